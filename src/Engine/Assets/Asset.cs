@@ -1,0 +1,27 @@
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>Something that was loaded and is shared: a texture, a sound, a template, a table of values.</summary>
+public abstract class Asset : EngineObject
+{
+    /// <summary>The path it was loaded by, without folder of its kind and extension; empty when made at run time.</summary>
+    public string Path { get; internal set; } = "";
+
+    /// <summary>Frees what the asset holds outside managed memory. It reads as null from then on.</summary>
+    internal void Release()
+    {
+        if (IsDestroyed)
+            return;
+        OnUnloaded();
+        IsDestroyed = true;
+    }
+
+    /// <summary>Members are filled in and everything it refers to is there.</summary>
+    protected internal virtual void OnLoaded() { }
+
+    protected internal virtual void OnUnloaded() { }
+}
+
+/// <summary>Values that designers write once and many objects share. Derive one class per kind of table.</summary>
+public abstract class DataAsset : Asset;

@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A piece of a texture with the size at which it is meant to be seen.</summary>
+public sealed class Sprite : Asset
+{
+    /// <summary>Art is drawn for a picture in which this many of its units make one unit of the world.</summary>
+    public const float UnitsPerWorldUnit = 100;
+
+    public required Texture Texture { get; init; }
+
+    /// <summary>Where in the texture, from 0 to 1, with y downwards as the texture's rows run.</summary>
+    public required Rect Area { get; init; }
+
+    /// <summary>The whole picture's size in art units, including the empty edge that packing cut away.</summary>
+    public required Vector2 Size { get; init; }
+
+    /// <summary>The part of the picture that is in the texture, in art units from its lower left corner.</summary>
+    public required Rect Visible { get; init; }
+
+    /// <summary>From 0, 0 at the lower left to 1, 1.</summary>
+    public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
+
+    /// <summary>Edges that keep their size when the picture is stretched: left, bottom, right, top, in art units.</summary>
+    public Vector4 Border { get; init; }
+
+    /// <summary>How many art units make one unit of the world for this picture.</summary>
+    public float PerWorldUnit { get; init; } = UnitsPerWorldUnit;
+}

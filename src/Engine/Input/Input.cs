@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>The player's hands, as components ask for them.</summary>
+public static class Input
+{
+    public static Vector2 Pointer => State.Pointer;
+
+    public static Vector2 PointerDelta => State.PointerDelta;
+
+    public static float Wheel => State.Wheel;
+
+    public static string Typed => State.Typed;
+
+    private static InputState State => World.Current.Input;
+
+    public static bool IsHeld(Key key) => State.IsHeld(key);
+
+    public static bool WasPressed(Key key) => State.WasPressed(key);
+
+    public static bool WasReleased(Key key) => State.WasReleased(key);
+
+    public static bool IsHeld(MouseButton button) => State.IsHeld(button);
+
+    public static bool WasPressed(MouseButton button) => State.WasPressed(button);
+
+    public static bool WasReleased(MouseButton button) => State.WasReleased(button);
+}

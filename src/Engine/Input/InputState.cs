@@ -1,0 +1,150 @@
+using System.Collections.Generic;
+using System.Numerics;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// What the player's hands do. The host, or a test in its place, reports events at any time; the game sees them from the
+/// next frame on, so that a tap shorter than a frame still counts as pressed and released.
+/// </summary>
+public sealed class InputState
+{
+    private readonly List<InputEvent> arrived = [];
+    private readonly ButtonSet keys = new();
+    private readonly ButtonSet buttons = new();
+    private readonly StringBuilder typed = new();
+
+    internal InputState() { }
+
+    /// <summary>In units of the game's picture, from its lower left corner.</summary>
+    public Vector2 Pointer { get; private set; }
+
+    /// <summary>How far the pointer came since the last frame.</summary>
+    public Vector2 PointerDelta { get; private set; }
+
+    /// <summary>Notches since the last frame; up is positive.</summary>
+    public float Wheel { get; private set; }
+
+    /// <summary>Text typed since the last frame, with the keyboard's own layout.</summary>
+    public string Typed { get; private set; } = "";
+
+    /// <summary>The finger on the screen: the left mouse button is one.</summary>
+    public bool IsTouching => IsHeld(MouseButton.Left);
+
+    public bool IsHeld(Key key) => keys.IsHeld((int)key);
+
+    public bool WasPressed(Key key) => keys.WasPressed((int)key);
+
+    public bool WasReleased(Key key) => keys.WasReleased((int)key);
+
+    public bool IsHeld(MouseButton button) => buttons.IsHeld((int)button);
+
+    public bool WasPressed(MouseButton button) => buttons.WasPressed((int)button);
+
+    public bool WasReleased(MouseButton button) => buttons.WasReleased((int)button);
+
+    public void Move(Vector2 position) => arrived.Add(new InputEvent(InputEventKind.Move, Position: position));
+
+    public void Press(MouseButton button) => arrived.Add(new InputEvent(InputEventKind.ButtonDown, (int)button));
+
+    public void Release(MouseButton button) => arrived.Add(new InputEvent(InputEventKind.ButtonUp, (int)button));
+
+    public void Press(Key key) => arrived.Add(new InputEvent(InputEventKind.KeyDown, (int)key));
+
+    public void Release(Key key) => arrived.Add(new InputEvent(InputEventKind.KeyUp, (int)key));
+
+    public void Type(string text) => arrived.Add(new InputEvent(InputEventKind.Text, Text: text));
+
+    public void Scroll(float notches) => arrived.Add(new InputEvent(InputEventKind.Wheel, Position: new Vector2(0, notches)));
+
+    internal void BeginFrame()
+    {
+        var before = Pointer;
+        foreach (var input in arrived)
+            Apply(input);
+        arrived.Clear();
+        PointerDelta = Pointer - before;
+        Typed = typed.Length == 0 ? "" : typed.ToString();
+    }
+
+    internal void EndFrame()
+    {
+        keys.EndFrame();
+        buttons.EndFrame();
+        typed.Clear();
+        Wheel = 0;
+    }
+
+    private void Apply(in InputEvent input)
+    {
+        switch (input.Kind)
+        {
+            case InputEventKind.Move:
+                Pointer = input.Position;
+                break;
+            case InputEventKind.Wheel:
+                Wheel += input.Position.Y;
+                break;
+            case InputEventKind.ButtonDown:
+                buttons.Press(input.Code);
+                break;
+            case InputEventKind.ButtonUp:
+                buttons.Release(input.Code);
+                break;
+            case InputEventKind.KeyDown:
+                keys.Press(input.Code);
+                break;
+            case InputEventKind.KeyUp:
+                keys.Release(input.Code);
+                break;
+            case InputEventKind.Text:
+                typed.Append(input.Text);
+                break;
+        }
+    }
+
+    private enum InputEventKind
+    {
+        Move,
+        Wheel,
+        ButtonDown,
+        ButtonUp,
+        KeyDown,
+        KeyUp,
+        Text,
+    }
+
+    private readonly record struct InputEvent(InputEventKind Kind, int Code = 0, Vector2 Position = default, string Text = "");
+
+    private sealed class ButtonSet
+    {
+        private readonly HashSet<int> held = [];
+        private readonly HashSet<int> pressed = [];
+        private readonly HashSet<int> released = [];
+
+        public bool IsHeld(int code) => held.Contains(code);
+
+        public bool WasPressed(int code) => pressed.Contains(code);
+
+        public bool WasReleased(int code) => released.Contains(code);
+
+        public void Press(int code)
+        {
+            if (held.Add(code))
+                pressed.Add(code);
+        }
+
+        public void Release(int code)
+        {
+            if (held.Remove(code))
+                released.Add(code);
+        }
+
+        public void EndFrame()
+        {
+            pressed.Clear();
+            released.Clear();
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>
+/// Brings components to life and to rest. Of a whole tree that becomes active, every component is created before the
+/// first one is enabled, so that an enabled hook finds its neighbours ready.
+/// </summary>
+internal static class Activation
+{
+    private static readonly Stack<List<Component>> Spare = new();
+
+    /// <summary>Call after anything that decides whether the object is in play has changed.</summary>
+    public static void Apply(SceneObject root)
+    {
+        var parent = root.Transform.ParentOrNull;
+        var active = root.Active && !ReferenceEquals(root.Scene, null)
+            && (ReferenceEquals(parent, null) || parent.SceneObject.ActiveInHierarchy);
+        if (active == root.ActiveInHierarchy)
+            return;
+
+        var affected = Spare.TryPop(out var spare) ? spare : [];
+        Mark(root, active, affected);
+        if (active)
+        {
+            foreach (var component in affected)
+                Create(component);
+            foreach (var component in affected)
+                Enable(component);
+        }
+        else
+        {
+            foreach (var component in affected)
+                Disable(component);
+
+            // A disabled hook may still use its routines; an object that it switched on again keeps them.
+            foreach (var component in affected)
+            {
+                if (!component.SceneObject.ActiveInHierarchy)
+                    RoutineRunner.StopAll(component);
+            }
+        }
+
+        affected.Clear();
+        Spare.Push(affected);
+    }
+
+    /// <summary>The first breath of a component that was added to an active object.</summary>
+    public static void Begin(Component component)
+    {
+        Create(component);
+        Enable(component);
+    }
+
+    /// <summary>Call after the component's own switch has changed on an active object.</summary>
+    public static void Refresh(Component component)
+    {
+        if (component.Enabled)
+            Begin(component);
+        else
+            Disable(component);
+    }
+
+    public static void Disable(Component component)
+    {
+        if (!component.IsRunning)
+            return;
+        component.IsRunning = false;
+        World.Current.Hooks.Remove(component);
+        try
+        {
+            component.OnDisabled();
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception, component);
+        }
+    }
+
+    private static void Mark(SceneObject node, bool active, List<Component> affected)
+    {
+        node.ActiveInHierarchy = active;
+        affected.AddRange(node.Components);
+        foreach (var child in node.Transform.Children)
+        {
+            if (child.SceneObject.Active)
+                Mark(child.SceneObject, active, affected);
+        }
+    }
+
+    private static void Create(Component component)
+    {
+        if (component.IsCreated || component.IsDestroyed || !component.SceneObject.ActiveInHierarchy)
+            return;
+        component.IsCreated = true;
+        try
+        {
+            component.OnCreated();
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception, component);
+        }
+    }
+
+    private static void Enable(Component component)
+    {
+        if (component.IsRunning || !component.IsActiveAndEnabled)
+            return;
+        component.IsRunning = true;
+        World.Current.Hooks.Add(component);
+        try
+        {
+            component.OnEnabled();
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception, component);
+        }
+    }
+}

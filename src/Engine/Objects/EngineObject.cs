@@ -1,0 +1,45 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine;
+
+/// <summary>
+/// Anything that can be destroyed while somebody still holds it. A destroyed object equals null, so test with
+/// <c>== null</c>: the operators that look at the bare reference (<c>?.</c>, <c>??</c>, <c>is null</c>) do not compile.
+/// </summary>
+public abstract class EngineObject
+{
+    private string name = "";
+
+    public virtual string Name
+    {
+        get => name;
+        set => name = value;
+    }
+
+    /// <summary>True from the moment the object is gone; an object that is only marked for removal still lives.</summary>
+    public bool IsDestroyed { get; internal set; }
+
+    public static bool operator ==(EngineObject? left, EngineObject? right) =>
+        ReferenceEquals(left, right) || (IsGone(left) && IsGone(right));
+
+    public static bool operator !=(EngineObject? left, EngineObject? right) => !(left == right);
+
+    /// <summary>The same test for a reference of an interface type, whose <c>== null</c> sees only the reference.</summary>
+    public static bool Exists([NotNullWhen(true)] object? candidate) =>
+        candidate is EngineObject engineObject ? !engineObject.IsDestroyed : !ReferenceEquals(candidate, null);
+
+    /// <summary>Removes a scene object, with all below it, or a single component, at the end of the frame or later.</summary>
+    public static void Destroy(EngineObject? target, float delay = 0) => Removal.Schedule(target, delay);
+
+    /// <summary>Removes it before the call returns. Whoever walks over the objects around it must expect that.</summary>
+    public static void DestroyNow(EngineObject? target) => Removal.Now(target);
+
+    public override bool Equals(object? other) => ReferenceEquals(this, other);
+
+    public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+
+    public override string ToString() => IsDestroyed ? $"destroyed {GetType().Name}" : $"{Name} ({GetType().Name})";
+
+    private static bool IsGone(EngineObject? candidate) =>
+        ReferenceEquals(candidate, null) || candidate.IsDestroyed;
+}

@@ -1,0 +1,314 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Where an object stands, relative to its parent. Siblings are drawn in their order, later ones on top.
+/// World values are computed when somebody asks and kept until something above moves.
+/// </summary>
+public class Transform : Component
+{
+    private readonly List<Transform> children = [];
+    private Transform? parent;
+    private Vector3 localPosition;
+    private Quaternion localRotation = Quaternion.Identity;
+    private Vector3 localScale = Vector3.One;
+    private Matrix4x4 localToWorld = Matrix4x4.Identity;
+
+    // While a node is marked, everything below it is marked too; marking can therefore stop at the first marked node.
+    private bool isOutdated = true;
+
+    public Transform? Parent
+    {
+        get => parent;
+        set => SetParent(value);
+    }
+
+    public ChildList Children => new(children);
+
+    public int ChildCount => children.Count;
+
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            if (localPosition == value)
+                return;
+            localPosition = value;
+            Outdate();
+            OnLocalPositionSet();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            localRotation = value;
+            Outdate();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            if (localScale == value)
+                return;
+            localScale = value;
+            Outdate();
+        }
+    }
+
+    /// <summary>Turn around the axis that points at the viewer, in degrees, counter-clockwise.</summary>
+    public float LocalAngle
+    {
+        get => 2 * MathF.Atan2(localRotation.Z, localRotation.W) * (180 / MathF.PI);
+        set => LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * (MathF.PI / 180));
+    }
+
+    public Vector3 Position
+    {
+        get => LocalToWorld.Translation;
+        set => LocalPosition = ReferenceEquals(parent, null) ? value : parent.InverseTransformPoint(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get => ReferenceEquals(parent, null) ? localRotation : parent.Rotation * localRotation;
+        set => LocalRotation = ReferenceEquals(parent, null) ? value : Quaternion.Inverse(parent.Rotation) * value;
+    }
+
+    /// <summary>The product of all scales up to the root; only a close value when turned parents are scaled unevenly.</summary>
+    public Vector3 WorldScale => ReferenceEquals(parent, null) ? localScale : parent.WorldScale * localScale;
+
+    public Matrix4x4 LocalToWorld
+    {
+        get
+        {
+            if (isOutdated)
+                Update();
+            return localToWorld;
+        }
+    }
+
+    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
+
+    public Transform Root
+    {
+        get
+        {
+            var node = this;
+            while (!ReferenceEquals(node.parent, null))
+                node = node.parent;
+            return node;
+        }
+    }
+
+    public int SiblingIndex
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            var siblings = Siblings;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            NotifyChildrenChanged(parent);
+        }
+    }
+
+    /// <summary>Grows whenever the world placement may have changed, so that others can keep what they derived from it.</summary>
+    internal uint Version { get; private set; }
+
+    internal Transform? ParentOrNull => parent;
+
+    private List<Transform> Siblings =>
+        !ReferenceEquals(parent, null) ? parent.children : SceneObject.Scene?.Roots ?? [this];
+
+    public Transform GetChild(int index) => children[index];
+
+    public void SetAsFirstSibling() => SiblingIndex = 0;
+
+    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+
+    /// <summary>Moves the object below another one, or to the top of its scene, at the end of the siblings there.</summary>
+    public void SetParent(Transform? newParent, bool keepWorldPlacement = true)
+    {
+        if (newParent == null)
+            newParent = null;
+        if (ReferenceEquals(newParent, parent))
+            return;
+        if (!ReferenceEquals(newParent, null) && newParent.IsChildOf(this))
+            throw new InvalidOperationException($"{Name} cannot become a child of {newParent.Name}, which is below it.");
+
+        var world = LocalToWorld;
+        var before = parent;
+        Siblings.Remove(this);
+        parent = newParent;
+        var scene = ReferenceEquals(newParent, null) ? SceneObject.Scene : newParent.SceneObject.Scene;
+        if (!ReferenceEquals(scene, SceneObject.Scene))
+            Scene.Assign(SceneObject, scene);
+        Siblings.Add(this);
+
+        Outdate();
+        if (keepWorldPlacement)
+            PlaceAt(world);
+        Activation.Apply(SceneObject);
+        NotifyChildrenChanged(before);
+        NotifyChildrenChanged(parent);
+        NotifyParentChanged();
+    }
+
+    public bool IsChildOf(Transform other)
+    {
+        for (var node = this; !ReferenceEquals(node, null); node = node.parent)
+        {
+            if (ReferenceEquals(node, other))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Follows names separated by slashes down the tree; inactive objects count.</summary>
+    public Transform? Find(string path)
+    {
+        var node = this;
+        foreach (var name in path.Split('/'))
+        {
+            Transform? next = null;
+            foreach (var child in node.children)
+            {
+                if (child.SceneObject.Name == name)
+                {
+                    next = child;
+                    break;
+                }
+            }
+
+            if (ReferenceEquals(next, null))
+                return null;
+            node = next;
+        }
+
+        return node;
+    }
+
+    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
+
+    public Vector3 InverseTransformPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
+
+    /// <summary>Lets a rectangle keep its own description of the place in step.</summary>
+    private protected virtual void OnLocalPositionSet() { }
+
+    internal void Outdate()
+    {
+        if (isOutdated)
+            return;
+        isOutdated = true;
+        Version++;
+        foreach (var child in children)
+            child.Outdate();
+    }
+
+    internal void HandOverTo(Transform successor)
+    {
+        successor.parent = parent;
+        successor.localPosition = localPosition;
+        successor.localRotation = localRotation;
+        successor.localScale = localScale;
+        successor.children.AddRange(children);
+        foreach (var child in children)
+            child.parent = successor;
+        var siblings = Siblings;
+        var index = siblings.IndexOf(this);
+        if (index >= 0)
+            siblings[index] = successor;
+        children.Clear();
+        parent = null;
+    }
+
+    /// <summary>Links a child of a detached tree, where nobody listens yet.</summary>
+    internal void Adopt(Transform child)
+    {
+        child.parent = this;
+        children.Add(child);
+        child.Outdate();
+    }
+
+    internal void Detach()
+    {
+        var before = parent;
+        Siblings.Remove(this);
+        parent = null;
+        NotifyChildrenChanged(before);
+    }
+
+    private static void NotifyChildrenChanged(Transform? node)
+    {
+        if (ReferenceEquals(node, null))
+            return;
+        foreach (var component in node.SceneObject.Components.ToArray())
+        {
+            if (component.Hooks.Hierarchy && component.IsCreated)
+                component.OnChildrenChanged();
+        }
+    }
+
+    private void NotifyParentChanged()
+    {
+        foreach (var component in SceneObject.Components.ToArray())
+        {
+            if (component.Hooks.Hierarchy && component.IsCreated)
+                component.OnParentChanged();
+        }
+
+        foreach (var child in Children)
+            child.NotifyParentChanged();
+    }
+
+    private void Update()
+    {
+        var local = Matrix4x4.CreateScale(localScale);
+        if (!localRotation.IsIdentity)
+            local *= Matrix4x4.CreateFromQuaternion(localRotation);
+        local.Translation = localPosition;
+        localToWorld = ReferenceEquals(parent, null) ? local : local * parent.LocalToWorld;
+        isOutdated = false;
+    }
+
+    private void PlaceAt(Matrix4x4 world)
+    {
+        var local = ReferenceEquals(parent, null) ? world : world * parent.WorldToLocal;
+        if (!Matrix4x4.Decompose(local, out var scale, out var rotation, out var position))
+            return;
+        localScale = scale;
+        localRotation = rotation;
+        Outdate();
+        LocalPosition = position;
+    }
+
+    /// <summary>The children as they are at each moment: adding behind the walker is safe.</summary>
+    public readonly struct ChildList(List<Transform> children)
+    {
+        public int Count => children.Count;
+
+        public Transform this[int index] => children[index];
+
+        public Enumerator GetEnumerator() => new(children);
+
+        public struct Enumerator(List<Transform> children)
+        {
+            private int index = -1;
+
+            public readonly Transform Current => children[index];
+
+            public bool MoveNext() => ++index < children.Count;
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using System;
+using System.IO;
+
+namespace Engine;
+
+/// <summary>
+/// What the world asks of the machine around it. This one has no window, no graphics and no sound, and is complete:
+/// everything runs on it. The desktop program overrides what a window can do better.
+/// </summary>
+public class Platform
+{
+    /// <summary>Where state is kept between runs.</summary>
+    public virtual string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "glimmerhold-" + Environment.ProcessId);
+
+    /// <summary>Where the built content packs lie.</summary>
+    public virtual string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    public virtual IGraphics Graphics { get; } = new NoGraphics();
+
+    public virtual string Clipboard { get; set; } = "";
+
+    /// <summary>The name of a cursor picture, or empty for the system's arrow.</summary>
+    public virtual string Cursor { get; set; } = "";
+
+    /// <summary>Shows a web page in the player's browser. Only http and https addresses are opened.</summary>
+    public bool OpenAddress(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri)
+            || (uri.Scheme != Uri.UriSchemeHttp && uri.Scheme != Uri.UriSchemeHttps))
+            return false;
+        return OpenBrowser(uri);
+    }
+
+    protected virtual bool OpenBrowser(Uri address) => false;
+}

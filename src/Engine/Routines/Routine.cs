@@ -1,0 +1,201 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+public enum RoutineStatus
+{
+    Running,
+    Ended,
+    Stopped,
+    Failed,
+}
+
+/// <summary>The handle of a running routine. Stopping it runs the <c>finally</c> blocks that it is inside of.</summary>
+public sealed class Routine
+{
+    private readonly Stack<IEnumerator<Wait>> callers = new();
+    private IEnumerator<Wait> steps;
+    private List<Routine>? waiters;
+    private Wait wait;
+    private double due;
+    private long yieldedIn;
+    private bool isStepping;
+
+    internal Routine(Component owner, IEnumerator<Wait> steps)
+    {
+        Owner = owner;
+        this.steps = steps;
+    }
+
+    public RoutineStatus Status { get; private set; }
+
+    /// <summary>What ended a failed routine.</summary>
+    public Exception? Exception { get; private set; }
+
+    public bool IsRunning => Status == RoutineStatus.Running;
+
+    internal Component Owner { get; }
+
+    internal bool WaitsForEndOfFrame => wait.Kind == WaitKind.EndOfFrame;
+
+    /// <summary>Ends the routine. It may stop itself; its current step then still runs to its next yield.</summary>
+    public void Stop()
+    {
+        if (!IsRunning)
+            return;
+        Status = RoutineStatus.Stopped;
+        if (!isStepping)
+            DisposeSteps();
+        waiters = null;
+    }
+
+    /// <summary>
+    /// Ends the routine but keeps its place: starting the returned steps goes on where this one stood,
+    /// without the rest of its last wait.
+    /// </summary>
+    public IEnumerator<Wait> Detach()
+    {
+        if (!IsRunning || isStepping)
+            throw new InvalidOperationException("Only a waiting routine can be taken off its component.");
+        Status = RoutineStatus.Stopped;
+        return callers.Count == 0 ? steps : Resume(steps, callers);
+    }
+
+    internal static Routine Refused(Component owner, IEnumerator<Wait> steps) =>
+        new(owner, steps) { Status = RoutineStatus.Stopped };
+
+    internal bool IsDue()
+    {
+        // Waits of this frame's own steps begin to count with the next frame.
+        if (yieldedIn == Time.Frame)
+            return false;
+        return wait.Kind switch
+        {
+            WaitKind.Frame => true,
+            WaitKind.Seconds => Time.Now >= due,
+            WaitKind.RealSeconds => Time.RealNow >= due,
+            WaitKind.Until => ((Func<bool>)wait.Target!)(),
+            WaitKind.While => !((Func<bool>)wait.Target!)(),
+            WaitKind.EndOfFrame => false,
+            _ => IsOver(wait),
+        };
+    }
+
+    /// <summary>Runs to the next wait that does not pass at once.</summary>
+    internal void Advance()
+    {
+        isStepping = true;
+        try
+        {
+            while (IsRunning)
+            {
+                if (steps.MoveNext())
+                {
+                    wait = steps.Current;
+                    if (wait.Kind == WaitKind.Steps)
+                    {
+                        callers.Push(steps);
+                        steps = (IEnumerator<Wait>)wait.Target!;
+                    }
+                    else if (!IsOver(wait))
+                    {
+                        BeginWait();
+                        return;
+                    }
+                }
+                else
+                {
+                    steps.Dispose();
+                    if (!callers.TryPop(out var caller))
+                    {
+                        Status = RoutineStatus.Ended;
+                        break;
+                    }
+
+                    steps = caller;
+                }
+            }
+        }
+        catch (Exception exception)
+        {
+            Fail(exception);
+        }
+        finally
+        {
+            isStepping = false;
+            if (Status is RoutineStatus.Stopped or RoutineStatus.Failed)
+                DisposeSteps();
+        }
+
+        ResumeWaiters();
+    }
+
+    internal void Fail(Exception exception)
+    {
+        Status = RoutineStatus.Failed;
+        Exception = exception;
+        EngineLog.Exception(exception, Owner);
+    }
+
+    private static bool IsOver(in Wait wait) => wait.Kind switch
+    {
+        WaitKind.Routine => !((Routine)wait.Target!).IsRunning,
+        WaitKind.Operation => ((IOperation)wait.Target!).IsDone,
+        WaitKind.Task => ((System.Threading.Tasks.Task)wait.Target!).IsCompleted,
+        _ => false,
+    };
+
+    private static IEnumerator<Wait> Resume(IEnumerator<Wait> innermost, Stack<IEnumerator<Wait>> callers)
+    {
+        yield return Wait.For(innermost);
+        while (callers.TryPop(out var caller))
+            yield return Wait.For(caller);
+    }
+
+    private void BeginWait()
+    {
+        yieldedIn = Time.Frame;
+        switch (wait.Kind)
+        {
+            case WaitKind.Seconds:
+                due = Time.Now + wait.Duration;
+                break;
+            case WaitKind.RealSeconds:
+                due = Time.RealNow + wait.Duration;
+                break;
+            case WaitKind.Routine:
+                var awaited = (Routine)wait.Target!;
+                (awaited.waiters ??= []).Add(this);
+                break;
+        }
+    }
+
+    /// <summary>Whoever waited for this one goes on in the same step. After a stop they notice at their next turn.</summary>
+    private void ResumeWaiters()
+    {
+        if (waiters == null || Status == RoutineStatus.Stopped)
+            return;
+        var resumed = waiters;
+        waiters = null;
+        foreach (var waiter in resumed)
+        {
+            if (waiter.IsRunning)
+                waiter.Advance();
+        }
+    }
+
+    private void DisposeSteps()
+    {
+        try
+        {
+            steps.Dispose();
+            while (callers.TryPop(out var caller))
+                caller.Dispose();
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception, Owner);
+        }
+    }
+}

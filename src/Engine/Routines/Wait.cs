@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.Threading.Tasks;
+
+namespace Engine;
+
+/// <summary>
+/// What a routine yields: when it wants to go on. Every wait lasts at least until the next frame, except one for
+/// something that has already ended, which goes on at once.
+/// </summary>
+public readonly struct Wait
+{
+    private Wait(WaitKind kind, double seconds = 0, object? target = null)
+    {
+        Kind = kind;
+        Duration = seconds;
+        Target = target;
+    }
+
+    /// <summary>The next frame.</summary>
+    public static Wait Frame => default;
+
+    /// <summary>After everything of this frame has moved and been laid out, right before it is drawn.</summary>
+    public static Wait EndOfFrame => new(WaitKind.EndOfFrame);
+
+    internal WaitKind Kind { get; }
+
+    internal double Duration { get; }
+
+    internal object? Target { get; }
+
+    /// <summary>Game time, which slows down and stops with <see cref="Time.Scale"/>.</summary>
+    public static Wait Seconds(double seconds) => new(WaitKind.Seconds, seconds);
+
+    public static Wait RealSeconds(double seconds) => new(WaitKind.RealSeconds, seconds);
+
+    public static Wait Until(Func<bool> condition) => new(WaitKind.Until, target: condition);
+
+    public static Wait While(Func<bool> condition) => new(WaitKind.While, target: condition);
+
+    /// <summary>Until the other routine is over, however it ended: its handle tells.</summary>
+    public static Wait For(Routine routine) => new(WaitKind.Routine, target: routine);
+
+    /// <summary>Runs the steps as part of this routine. If they throw, the whole routine fails.</summary>
+    public static Wait For(IEnumerator<Wait> steps) => new(WaitKind.Steps, target: steps);
+
+    public static Wait For(IOperation operation) => new(WaitKind.Operation, target: operation);
+
+    public static Wait For(Task task) => new(WaitKind.Task, target: task);
+}
+
+internal enum WaitKind : byte
+{
+    Frame,
+    EndOfFrame,
+    Seconds,
+    RealSeconds,
+    Until,
+    While,
+    Routine,
+    Steps,
+    Operation,
+    Task,
+}
+
+/// <summary>Work that goes on in the background and is polled: loads, downloads, uploads.</summary>
+public interface IOperation
+{
+    bool IsDone { get; }
+
+    /// <summary>From 0 to 1.</summary>
+    float Progress { get; }
+}

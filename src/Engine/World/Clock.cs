@@ -1,0 +1,38 @@
+using System;
+
+namespace Engine;
+
+internal sealed class Clock
+{
+    /// <summary>After a stall the game goes on where it was instead of jumping ahead.</summary>
+    public const float LongestStep = 0.1f;
+
+    private const float Smoothing = 0.2f;
+
+    public float Delta { get; private set; }
+
+    public float SmoothDelta { get; private set; }
+
+    public float UnscaledDelta { get; private set; }
+
+    public double Now { get; private set; }
+
+    public double UnscaledNow { get; private set; }
+
+    public double RealNow { get; private set; }
+
+    public long Frame { get; private set; }
+
+    public float Scale { get; set; } = 1;
+
+    public void Advance(float elapsed)
+    {
+        Frame++;
+        RealNow += elapsed;
+        UnscaledDelta = Math.Clamp(elapsed, 0, LongestStep);
+        UnscaledNow += UnscaledDelta;
+        Delta = UnscaledDelta * Scale;
+        Now += Delta;
+        SmoothDelta = Frame == 1 ? Delta : SmoothDelta + ((Delta - SmoothDelta) * Smoothing);
+    }
+}

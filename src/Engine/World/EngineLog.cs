@@ -1,0 +1,42 @@
+using System;
+
+namespace Engine;
+
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+    Exception,
+}
+
+public readonly record struct LogEntry(LogLevel Level, string Message, string StackTrace, EngineObject? Context);
+
+/// <summary>The one place where the engine and everything on it report. Safe from any thread.</summary>
+public static class EngineLog
+{
+    /// <summary>Raised before the writer goes on, on its own thread.</summary>
+    public static event Action<LogEntry>? Written;
+
+    /// <summary>Raised for the same entries on the main thread, at the start of the next frame.</summary>
+    public static event Action<LogEntry>? Delivered;
+
+    public static void Info(string message, EngineObject? context = null) =>
+        Write(new LogEntry(LogLevel.Info, message, "", context));
+
+    public static void Warning(string message, EngineObject? context = null) =>
+        Write(new LogEntry(LogLevel.Warning, message, "", context));
+
+    public static void Error(string message, EngineObject? context = null) =>
+        Write(new LogEntry(LogLevel.Error, message, Environment.StackTrace, context));
+
+    public static void Exception(Exception exception, EngineObject? context = null) =>
+        Write(new LogEntry(LogLevel.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.ToString(), context));
+
+    private static void Write(LogEntry entry)
+    {
+        Written?.Invoke(entry);
+        if (Delivered != null && World.IsRunning)
+            MainThread.Post(() => Delivered?.Invoke(entry));
+    }
+}

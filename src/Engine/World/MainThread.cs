@@ -1,0 +1,66 @@
+using System;
+using System.Collections.Concurrent;
+using System.Threading;
+
+namespace Engine;
+
+/// <summary>
+/// The way back to the thread on which the world runs. Posted work runs at the start of the next frame, in the order in
+/// which it was posted; an <c>await</c> on the main thread returns the same way.
+/// </summary>
+public sealed class MainThread : SynchronizationContext
+{
+    private readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> queue = new();
+    private readonly Thread thread = Thread.CurrentThread;
+
+    internal MainThread() { }
+
+    public static bool IsCurrent => World.Current.MainThread.thread == Thread.CurrentThread;
+
+    public static void Post(Action work) => World.Current.MainThread.Post(static state => ((Action)state!)(), work);
+
+    public override void Post(SendOrPostCallback work, object? state) => queue.Enqueue((work, state));
+
+    public override void Send(SendOrPostCallback work, object? state)
+    {
+        if (thread == Thread.CurrentThread)
+        {
+            work(state);
+            return;
+        }
+
+        using var done = new ManualResetEventSlim();
+        Post(
+            _ =>
+            {
+                try
+                {
+                    work(state);
+                }
+                finally
+                {
+                    done.Set();
+                }
+            },
+            null);
+        done.Wait();
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    internal void Drain()
+    {
+        // Work that posts more work gets its turn in the next frame, or one item could hold a frame for ever.
+        for (var count = queue.Count; count > 0 && queue.TryDequeue(out var item); count--)
+        {
+            try
+            {
+                item.Work(item.State);
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception);
+            }
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>The loaded scenes. New objects go to the active one; persistent objects stand in a scene that never goes.</summary>
+public sealed class SceneList
+{
+    private readonly List<Scene> scenes = [];
+    private readonly Scene persistent = new("Persistent");
+
+    internal SceneList()
+    {
+        Active = Create("Main");
+    }
+
+    public event Action<Scene>? Loaded;
+
+    public event Action<Scene>? Unloaded;
+
+    public Scene Active { get; set; }
+
+    public IReadOnlyList<Scene> All => scenes;
+
+    internal IEnumerable<Transform> Roots => scenes.Append(persistent).SelectMany(scene => scene.Roots);
+
+    /// <summary>An empty scene beside the others.</summary>
+    public Scene Create(string name)
+    {
+        var scene = new Scene(name);
+        scenes.Add(scene);
+        return scene;
+    }
+
+    public Scene? Find(string name) => scenes.Find(scene => scene.Name == name);
+
+    public void Unload(Scene scene)
+    {
+        if (!scenes.Remove(scene))
+            return;
+        Empty(scene);
+        if (ReferenceEquals(Active, scene))
+            Active = scenes.Count > 0 ? scenes[^1] : Create("Main");
+        Unloaded?.Invoke(scene);
+    }
+
+    /// <summary>Keeps a root object, with all below it, when its scene goes.</summary>
+    public void Persist(SceneObject root) => Move(root, persistent);
+
+    public void Move(SceneObject root, Scene scene)
+    {
+        if (root.Transform.Parent != null)
+            throw new InvalidOperationException($"{root.Name} has a parent; only root objects move between scenes.");
+        root.Scene?.Roots.Remove(root.Transform);
+        scene.Add(root);
+        Activation.Apply(root);
+    }
+
+    internal void Announce(Scene scene) => Loaded?.Invoke(scene);
+
+    internal void Clear()
+    {
+        foreach (var scene in scenes.ToArray())
+            Empty(scene);
+        Empty(persistent);
+        scenes.Clear();
+    }
+
+    private static void Empty(Scene scene)
+    {
+        while (scene.Roots.Count > 0)
+            Removal.Now(scene.Roots[^1].SceneObject);
+        scene.IsLoaded = false;
+    }
+}

@@ -1,0 +1,109 @@
+using System;
+using System.ComponentModel;
+using System.Threading;
+
+namespace Engine;
+
+/// <summary>
+/// Everything that runs: the scenes, the clocks, the input, the picture. A window steps it sixty times a second; a test
+/// steps it by hand. There is one at a time, and it belongs to the thread that made it.
+/// </summary>
+public sealed class World : IDisposable
+{
+    private static World? current;
+
+    private readonly SynchronizationContext? outerContext = SynchronizationContext.Current;
+
+    public World(Platform? platform = null)
+    {
+        if (current != null)
+            throw new InvalidOperationException("Dispose of the running world before you make another one.");
+        current = this;
+        Platform = platform ?? new Platform();
+        Scenes = new SceneList();
+        SynchronizationContext.SetSynchronizationContext(MainThread);
+    }
+
+    public static World Current => current ?? throw new InvalidOperationException("No world is running.");
+
+    public static bool IsRunning => current != null;
+
+    /// <summary>Whoever sets Cancel keeps the program open and may call <see cref="Quit"/> later.</summary>
+    public event EventHandler<CancelEventArgs>? Quitting;
+
+    public Platform Platform { get; }
+
+    public SceneList Scenes { get; }
+
+    public MainThread MainThread { get; } = new();
+
+    public RoutineRunner Routines { get; } = new();
+
+    public InputState Input { get; } = new();
+
+    /// <summary>The host leaves its loop and calls <see cref="Close"/> once this is set.</summary>
+    public bool HasQuit { get; private set; }
+
+    public bool HasFocus { get; private set; } = true;
+
+    internal Clock Clock { get; } = new();
+
+    internal HookLists Hooks { get; } = new();
+
+    internal RemovalQueue Removals { get; } = new();
+
+    /// <summary>Runs one whole frame. The order is the contract that all components build on.</summary>
+    public void Step(float elapsed = 1 / 60f)
+    {
+        Clock.Advance(elapsed);
+        Input.BeginFrame();
+        MainThread.Drain();
+        Hooks.RunStarted();
+        Hooks.RunFrame();
+        Routines.RunFrame();
+        Hooks.RunAnimate();
+        Hooks.RunLateFrame();
+        Routines.RunEndOfFrame();
+        Removals.Run();
+        Input.EndFrame();
+    }
+
+    public void SetFocus(bool hasFocus)
+    {
+        if (HasFocus == hasFocus)
+            return;
+        HasFocus = hasFocus;
+        Hooks.RunFocus(hasFocus);
+    }
+
+    public void SetPaused(bool isPaused) => Hooks.RunPause(isPaused);
+
+    /// <summary>Asks to end the program, as closing the window does.</summary>
+    public void Quit()
+    {
+        var question = new CancelEventArgs();
+        Quitting?.Invoke(this, question);
+        HasQuit = !question.Cancel;
+    }
+
+    /// <summary>
+    /// The way out: focus is lost, posted work and the saves that it asked for get their frame, then everybody hears
+    /// that it ends, and the scenes go.
+    /// </summary>
+    public void Close()
+    {
+        SetFocus(false);
+        Step(0);
+        Hooks.RunQuit();
+        Dispose();
+    }
+
+    public void Dispose()
+    {
+        if (!ReferenceEquals(current, this))
+            return;
+        Scenes.Clear();
+        SynchronizationContext.SetSynchronizationContext(outerContext);
+        current = null;
+    }
+}

@@ -1,0 +1,121 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine.Tests.Objects;
+
+public class LifecycleTests : WorldTest
+{
+    private static readonly List<string> Calls = [];
+
+    public LifecycleTests()
+    {
+        Calls.Clear();
+    }
+
+    [Fact]
+    public void HooksRunInOrderAndOnceEach()
+    {
+        var sceneObject = new SceneObject("a");
+        var witness = sceneObject.AddComponent<Witness>();
+        Assert.Equal("a created, a enabled", Taken());
+
+        Step();
+        Assert.Equal("a started, a frame, a late", Taken());
+
+        witness.Enabled = false;
+        Step();
+        witness.Enabled = true;
+        Assert.Equal("a disabled (component off), a enabled", Taken());
+
+        sceneObject.Active = false;
+        Assert.Equal("a disabled (object off)", Taken());
+
+        sceneObject.Active = true;
+        EngineObject.Destroy(sceneObject);
+        Assert.True(sceneObject != null);
+        Step();
+        Assert.Equal("a enabled, a frame, a late, a disabled (object off), a destroyed", Taken());
+        Assert.True(sceneObject == null);
+        Assert.True(witness == null);
+    }
+
+    [Fact]
+    public void AnInactiveObjectWaitsForItsFirstActivation()
+    {
+        var parent = new SceneObject("parent") { Active = false };
+        var child = new SceneObject("child", parent.Transform);
+        parent.AddComponent<Witness>();
+        child.AddComponent<Witness>();
+        Step();
+        Assert.Equal("", Taken());
+
+        // Everything below is created before the first component is enabled.
+        parent.Active = true;
+        Assert.Equal("parent created, child created, parent enabled, child enabled", Taken());
+    }
+
+    [Fact]
+    public void AHookThatThrowsIsReportedAndStopsNobodyElse()
+    {
+        new SceneObject("bad").AddComponent<Thrower>();
+        new SceneObject("good").AddComponent<Witness>();
+        Taken();
+        Step();
+        Assert.Equal("good started, good frame, good late", Taken());
+        Assert.Equal(["InvalidOperationException: no frame today"], TakeErrors());
+    }
+
+    [Fact]
+    public void RemovalsWaitForTheirDelayAndClosingTellsEverybody()
+    {
+        var late = new SceneObject("late");
+        late.AddComponent<Witness>();
+        EngineObject.Destroy(late, delay: 0.05f);
+        Step(2);
+        Assert.True(late != null);
+        Step(2);
+        Assert.True(late == null);
+        Taken();
+
+        new SceneObject("last").AddComponent<Witness>();
+        World.Close();
+        Assert.Equal(
+            "last created, last enabled, last focus False, last started, last frame, last late, last quit, last disabled (object off), last destroyed",
+            Taken());
+    }
+
+    private static string Taken()
+    {
+        var taken = string.Join(", ", Calls);
+        Calls.Clear();
+        return taken;
+    }
+
+    private sealed class Witness : Component
+    {
+        protected override void OnCreated() => Note("created");
+
+        protected override void OnEnabled() => Note("enabled");
+
+        protected override void OnStarted() => Note("started");
+
+        protected override void OnFrame() => Note("frame");
+
+        protected override void OnLateFrame() => Note("late");
+
+        protected override void OnDisabled() => Note(Enabled ? "disabled (object off)" : "disabled (component off)");
+
+        protected override void OnDestroyed() => Note("destroyed");
+
+        protected override void OnFocus(bool hasFocus) => Note("focus " + hasFocus);
+
+        protected override void OnQuit() => Note("quit");
+
+        private void Note(string what) => Calls.Add($"{Name} {what}");
+    }
+
+    private sealed class Thrower : Component
+    {
+        protected override void OnFrame() => throw new InvalidOperationException("no frame today");
+    }
+}

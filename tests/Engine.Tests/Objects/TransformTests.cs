@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Engine.Tests.Objects;
+
+public class TransformTests : WorldTest
+{
+    [Fact]
+    public void WorldPlacementFollowsTheParentsAndSurvivesANewOne()
+    {
+        var parent = new SceneObject("parent").Transform;
+        var child = new SceneObject("child", parent).Transform;
+        child.LocalPosition = new Vector3(1, 0, 0);
+        Assert.Equal(new Vector3(1, 0, 0), child.Position);
+
+        parent.LocalPosition = new Vector3(0, 5, 0);
+        parent.LocalAngle = 90;
+        parent.LocalScale = new Vector3(2, 2, 1);
+        Close(new Vector3(0, 7, 0), child.Position);
+
+        child.SetParent(null);
+        Close(new Vector3(0, 7, 0), child.LocalPosition);
+        Close(new Vector3(2, 2, 1), child.LocalScale);
+        Assert.Equal(90, child.LocalAngle, 0.01f);
+
+        child.Position = Vector3.Zero;
+        child.SetParent(parent);
+        Close(new Vector3(-2.5f, 0, 0), child.LocalPosition);
+    }
+
+    [Fact]
+    public void SiblingsKeepTheirOrderAndNobodyBecomesHisOwnGrandchild()
+    {
+        var parent = new SceneObject("parent").Transform;
+        foreach (var name in "abc")
+            _ = new SceneObject(name.ToString(), parent);
+        parent.GetChild(2).SetAsFirstSibling();
+        Assert.Equal("cab", string.Concat(parent.GetChild(0).Name, parent.GetChild(1).Name, parent.GetChild(2).Name));
+        Assert.Equal(2, parent.Find("b")!.SiblingIndex);
+        Assert.Throws<System.InvalidOperationException>(() => parent.SetParent(parent.GetChild(0)));
+    }
+
+    private static void Close(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"expected {expected}, got {actual}");
+}

@@ -1,0 +1,173 @@
+using System;
+using System.Collections.Generic;
+using System.Threading.Tasks;
+
+namespace Engine.Tests.Routines;
+
+public class RoutineTests : WorldTest
+{
+    private readonly List<string> log = [];
+    private readonly Host host;
+
+    public RoutineTests()
+    {
+        host = new SceneObject("host").AddComponent<Host>();
+    }
+
+    [Fact]
+    public void TheFirstStepRunsAtOnceAndAWaiterGoesOnInTheStepInWhichTheInnerEnds()
+    {
+        var inner = host.StartRoutine(Count("inner", 2));
+        host.StartRoutine(After(inner));
+        Assert.Equal(["inner 0"], log);
+        Step();
+        Step();
+        Assert.Equal(["inner 0", "inner 1", "inner done", "after Ended"], log);
+    }
+
+    [Fact]
+    public void WaitsLastAsLongAsTheySay()
+    {
+        var ready = false;
+        host.StartRoutine(Steps());
+        Step(30, 0.1f);
+        Assert.Equal(["0", "5", "7", "7 end"], log);
+        Assert.False(ready);
+        ready = true;
+        Step();
+        Assert.Equal("31", log[^1]);
+
+        IEnumerator<Wait> Steps()
+        {
+            log.Add($"{Time.Frame}");
+            yield return Wait.Seconds(0.45);
+            log.Add($"{Time.Frame}");
+            Time.Scale = 0;
+            yield return Wait.RealSeconds(0.15);
+            log.Add($"{Time.Frame}");
+            Time.Scale = 1;
+            yield return Wait.EndOfFrame;
+            log.Add($"{Time.Frame} end");
+            yield return Wait.Until(() => ready);
+            log.Add($"{Time.Frame}");
+        }
+    }
+
+    [Fact]
+    public void AStoppedRoutineGivesBackWhatItHolds()
+    {
+        var byHand = host.StartRoutine(Holding("by hand"));
+        host.StartRoutine(Holding("by object"));
+        host.Enabled = false;
+        Step();
+        Assert.Empty(log);
+
+        byHand.Stop();
+        Assert.Equal(["inner by hand released", "by hand released"], log);
+        host.SceneObject.Active = false;
+        Assert.Equal(4, log.Count);
+        Assert.Equal(RoutineStatus.Stopped, byHand.Status);
+
+        Assert.False(host.StartRoutine(Holding("refused")).IsRunning);
+        Assert.Single(TakeErrors());
+
+        IEnumerator<Wait> Holding(string name)
+        {
+            try
+            {
+                yield return Wait.For(Inner(name));
+            }
+            finally
+            {
+                log.Add(name + " released");
+            }
+        }
+
+        IEnumerator<Wait> Inner(string name)
+        {
+            try
+            {
+                yield return Wait.Seconds(1000);
+            }
+            finally
+            {
+                log.Add($"inner {name} released");
+            }
+        }
+    }
+
+    [Fact]
+    public void AFailureIsReportedOnceAndTheWaiterLearnsOfIt()
+    {
+        var failing = host.StartRoutine(Failing());
+        host.StartRoutine(After(failing));
+        Step();
+        Assert.Equal(["after Failed"], log);
+        Assert.Equal("broken", failing.Exception!.Message);
+        Assert.Equal(["InvalidOperationException: broken"], TakeErrors());
+
+        static IEnumerator<Wait> Failing()
+        {
+            yield return Wait.Frame;
+            throw new InvalidOperationException("broken");
+        }
+    }
+
+    [Fact]
+    public void DetachedStepsGoOnWhereTheyStoodEvenInsideAnInnerRoutine()
+    {
+        var routine = host.StartRoutine(Outer());
+        Step();
+        var rest = routine.Detach();
+        Step(5);
+        Assert.Equal(["inner 0", "inner 1"], log);
+
+        host.StartRoutine(rest);
+        Step(2);
+        Assert.Equal(["inner 0", "inner 1", "inner 2", "inner done", "outer done"], log);
+
+        IEnumerator<Wait> Outer()
+        {
+            yield return Wait.For(Count("inner", 3));
+            log.Add("outer done");
+        }
+    }
+
+    [Fact]
+    public void AwaitComesBackToTheMainThread()
+    {
+        var work = Work();
+        for (var i = 0; i < 1000 && !work.IsCompleted; i++)
+        {
+            Step();
+            System.Threading.Thread.Sleep(1);
+        }
+
+        Assert.True(work.IsCompletedSuccessfully && work.Result);
+
+        static async Task<bool> Work()
+        {
+            await Task.Run(() => { });
+            return MainThread.IsCurrent;
+        }
+    }
+
+    private IEnumerator<Wait> Count(string name, int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            log.Add($"{name} {i}");
+            yield return Wait.Frame;
+        }
+
+        log.Add(name + " done");
+    }
+
+    private IEnumerator<Wait> After(Routine other)
+    {
+        yield return Wait.For(other);
+        log.Add("after " + other.Status);
+    }
+
+    private sealed class Host : Component;
+}

@@ -1,0 +1,52 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+// One world runs at a time, and it belongs to its thread.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Engine.Tests;
+
+/// <summary>
+/// A world that the test steps by hand. Errors that the engine logs fail the test, unless it takes them from
+/// <see cref="TakeErrors"/>.
+/// </summary>
+public abstract class WorldTest : IDisposable
+{
+    private readonly List<string> errors = [];
+
+    protected WorldTest()
+    {
+        EngineLog.Written += Note;
+        World = new World();
+    }
+
+    protected World World { get; }
+
+    public virtual void Dispose()
+    {
+        World.Dispose();
+        EngineLog.Written -= Note;
+        Assert.Empty(errors);
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Step(int frames = 1, float elapsed = 1 / 60f)
+    {
+        for (var i = 0; i < frames; i++)
+            World.Step(elapsed);
+    }
+
+    protected List<string> TakeErrors()
+    {
+        var taken = errors.ToList();
+        errors.Clear();
+        return taken;
+    }
+
+    private void Note(LogEntry entry)
+    {
+        if (entry.Level >= LogLevel.Error)
+            errors.Add(entry.Message);
+    }
+}
