@@ -1,0 +1,34 @@
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>A value at a time; the ease leads on to the next key.</summary>
+public readonly record struct CurveKey(float Time, float Value, Ease Ease = Ease.Linear);
+
+/// <summary>A number that designers draw over time, or over anything else that grows.</summary>
+public sealed class Curve(params IEnumerable<CurveKey> keys)
+{
+    public static Curve Line => new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    /// <summary>In the order of their times.</summary>
+    public List<CurveKey> Keys { get; } = [.. keys];
+
+    public float Duration => Keys.Count == 0 ? 0 : Keys[^1].Time;
+
+    /// <summary>Before the first and after the last key the curve stays level; without keys it is 0.</summary>
+    public float Evaluate(float time)
+    {
+        if (Keys.Count == 0)
+            return 0;
+        var next = 0;
+        while (next < Keys.Count && Keys[next].Time <= time)
+            next++;
+        if (next == 0)
+            return Keys[0].Value;
+        var from = Keys[next - 1];
+        if (next == Keys.Count)
+            return from.Value;
+        var to = Keys[next];
+        return from.Value + ((to.Value - from.Value) * from.Ease.Apply((time - from.Time) / (to.Time - from.Time)));
+    }
+}
