@@ -1,0 +1,68 @@
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using SkiaSharp;
+
+namespace Studio.Art;
+
+/// <summary>A drawing as it goes into an atlas: cut down to what can be seen, with a rim around it.</summary>
+/// <param name="Key">Names the pixels.</param>
+/// <param name="Standalone">The wrap mode of a picture that stays outside the atlases whole; otherwise empty.</param>
+/// <param name="Facts">What the game has to know besides the place on the page, as the sheet has it.</param>
+/// <param name="Width">Of the part without its rim.</param>
+internal sealed record Cell(string Key, string Standalone, string Facts, int Width, int Height)
+{
+    /// <summary>Wide enough for textures drawn at a quarter of their size.</summary>
+    public const int Rim = 4;
+
+    /// <summary>Where the pixels begin in the file.</summary>
+    private const int Head = 512;
+
+    public static Cell Of(Source source, Cache cache)
+    {
+        string key = Cache.KeyOf("cell", source.Key);
+        using BinaryReader reader = new(File.OpenRead(cache.Keep(key, () => Make(source))));
+        return new Cell(key, reader.ReadString(), reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+    }
+
+    /// <summary>The pixels, with the rim of those that go into an atlas.</summary>
+    public Picture Load(Cache cache)
+    {
+        int rim = Standalone == "" ? Rim : 0;
+        byte[] file = File.ReadAllBytes(cache.Keep(Key, () => throw new FileNotFoundException(Key)));
+        return new Picture(Width + 2 * rim, Height + 2 * rim, file[Head..]);
+    }
+
+    private static byte[] Make(Source source)
+    {
+        Drawing drawing = new(source);
+        Picture picture = drawing.Render();
+        SKRectI part = picture.VisiblePart();
+        if (part.IsEmpty)
+            throw drawing.Empty();
+
+        // The edges of a stretched or wrapped picture stand for more than themselves.
+        if (drawing.Standalone != null || drawing.Border.Any(side => side > 0))
+            part = new(0, 0, picture.Width, picture.Height);
+        int rim = drawing.Standalone == null ? Rim : 0;
+        Picture cell = new(part.Width + 2 * rim, part.Height + 2 * rim);
+        cell.Paste(picture, part, rim, rim, rim);
+
+        using MemoryStream file = new();
+        using BinaryWriter writer = new(file);
+        writer.Write(drawing.Standalone ?? "");
+        float scale = drawing.Scale;
+        float[] facts =
+        [
+            part.Left / scale, drawing.Height - part.Bottom / scale, part.Width / scale, part.Height / scale,
+            drawing.Width, drawing.Height, .. drawing.Pivot, .. drawing.Border,
+        ];
+        writer.Write(string.Join(' ', facts.Select(fact => fact.ToString(CultureInfo.InvariantCulture))));
+        writer.Write(part.Width);
+        writer.Write(part.Height);
+        file.SetLength(Head);
+        file.Position = Head;
+        writer.Write(cell.Pixels);
+        return file.ToArray();
+    }
+}

@@ -1,0 +1,123 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Text.RegularExpressions;
+using System.Xml;
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Studio.Art;
+
+/// <summary>
+/// One SVG file: what its root says about the sprite, and its pixels. An SVG renderer passes over what it does not
+/// understand and leaves a hole in the picture, so the usual slips are looked for here.
+/// </summary>
+internal sealed partial class Drawing
+{
+    private static readonly string[] Marks = ["data-scale", "data-border", "data-pivot", "data-standalone"];
+    private static readonly char[] Blanks = [' ', ',', '\t', '\r', '\n'];
+
+    private readonly Source source;
+    private readonly XElement root;
+
+    public Drawing(Source source)
+    {
+        this.source = source;
+        try
+        {
+            root = XDocument.Parse(source.Text, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException broken)
+        {
+            throw new Mistake(source.File, broken.LineNumber, broken.LinePosition, broken.Message);
+        }
+        if (root.Name.LocalName != "svg")
+            throw At(root, "the root is not <svg>");
+        foreach (XAttribute attribute in root.Attributes())
+            if (attribute.Name.LocalName.StartsWith("data-", StringComparison.Ordinal) && !Marks.Contains(attribute.Name.LocalName))
+                throw At(attribute, $"{attribute.Name} is unknown; there are {string.Join(", ", Marks)}");
+        CheckElements();
+
+        Width = Numbers("width", 1, null)[0];
+        Height = Numbers("height", 1, null)[0];
+        Scale = Numbers("data-scale", 1, [1])[0];
+        Border = Numbers("data-border", 4, [0, 0, 0, 0]);
+        Pivot = Numbers("data-pivot", 2, [0.5f, 0.5f]);
+        Standalone = root.Attribute("data-standalone")?.Value;
+        if (Width <= 0 || Height <= 0 || Scale <= 0)
+            throw At(root, "width, height and data-scale must be above zero");
+        if (Border.Any(side => side < 0) || Border[0] + Border[2] > Width || Border[1] + Border[3] > Height)
+            throw At(root, "data-border (left bottom right top) does not fit into the picture");
+        if (Standalone is not (null or "repeat" or "clamp"))
+            throw At(root, "data-standalone is \"repeat\" or \"clamp\"");
+    }
+
+    /// <summary>In screen units.</summary>
+    public float Width { get; }
+    public float Height { get; }
+
+    /// <summary>Pixels for each screen unit.</summary>
+    public float Scale { get; }
+
+    /// <summary>Left, bottom, right and top edge that keep their size when the sprite is stretched, in screen units.</summary>
+    public float[] Border { get; }
+
+    /// <summary>As parts of the size, from the lower left.</summary>
+    public float[] Pivot { get; }
+
+    /// <summary>The wrap mode of a picture that needs a texture of its own.</summary>
+    public string? Standalone { get; }
+
+    public Picture Render()
+    {
+        using SKSvg svg = new();
+        SKPicture drawing = svg.FromSvg(source.Text) ?? throw At(root, "this cannot be drawn");
+        Picture picture = new((int)MathF.Ceiling(Width * Scale), (int)MathF.Ceiling(Height * Scale));
+        picture.Draw(canvas =>
+        {
+            canvas.Scale(Scale);
+            canvas.DrawPicture(drawing);
+        });
+        return picture;
+    }
+
+    public Mistake Empty() => At(root, "nothing can be seen in this picture");
+
+    private void CheckElements()
+    {
+        HashSet<string> names = root.DescendantsAndSelf().Attributes("id").Select(id => id.Value).ToHashSet();
+        foreach (XElement element in root.DescendantsAndSelf())
+        {
+            if (element.Name.LocalName is "text")
+                throw At(element, "draw letters as paths: other machines have other fonts");
+            foreach (XAttribute attribute in element.Attributes())
+            {
+                if (attribute.Name.LocalName == "href" && !attribute.Value.StartsWith('#'))
+                    throw At(attribute, "a picture cannot refer to other files");
+                foreach (Match reference in References().Matches(attribute.Value))
+                    if (attribute.Name.LocalName == "href" || reference.Value.StartsWith("url", StringComparison.Ordinal))
+                        if (!names.Contains(reference.Groups[1].Value))
+                            throw At(attribute, $"nothing here has the id \"{reference.Groups[1].Value}\"");
+            }
+        }
+    }
+
+    private float[] Numbers(string name, int count, float[]? otherwise)
+    {
+        XAttribute? attribute = root.Attribute(name);
+        if (attribute == null)
+            return otherwise ?? throw At(root, $"the root has no {name}");
+        string[] words = attribute.Value.Split(Blanks, StringSplitOptions.RemoveEmptyEntries);
+        float[] numbers = new float[count];
+        if (words.Length != count || !words.Select((word, i) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])).All(good => good))
+            throw At(attribute, $"{name} takes {count} plain number{(count == 1 ? "" : "s")}");
+        return numbers;
+    }
+
+    private Mistake At(IXmlLineInfo place, string text) => new(source.File, place.LineNumber, place.LinePosition, text);
+
+    [GeneratedRegex("""(?:url\(\s*['"]?|^)#([^'")\s]+)""")]
+    private static partial Regex References();
+}

@@ -1,0 +1,44 @@
+using System;
+using System.Collections.Generic;
+
+namespace Studio.Art;
+
+/// <summary>One atlas page while it fills from the top. Remembers how deep each stretch of its width is taken.</summary>
+internal sealed class Page
+{
+    public const int Size = 2048;
+    private readonly List<(int X, int Width, int Depth)> steps;
+
+    public Page() => steps = [(0, Size, 0)];
+    public Page(Page original) => steps = [.. original.steps];
+
+    /// <summary>Takes the highest free place for a rectangle, the leftmost of equals.</summary>
+    public bool TryPlace(int width, int height, out int x, out int y)
+    {
+        (int best, x, y) = (-1, 0, Size);
+        for (int i = 0; i < steps.Count; i++)
+            if (DepthBelow(i, width) is int depth && depth < y && depth + height <= Size)
+                (best, x, y) = (i, steps[i].X, depth);
+        if (best < 0)
+            return false;
+
+        steps.Insert(best, (x, width, y + height));
+        int end = x + width, next = best + 1;
+        while (next < steps.Count && steps[next].X + steps[next].Width <= end)
+            steps.RemoveAt(next);
+        if (next < steps.Count && steps[next].X < end)
+            steps[next] = (end, steps[next].X + steps[next].Width - end, steps[next].Depth);
+        return true;
+    }
+
+    /// <summary>How deep a rectangle would start whose left side stands at a step; none when it would stick out to the right.</summary>
+    private int? DepthBelow(int step, int width)
+    {
+        if (steps[step].X + width > Size)
+            return null;
+        int depth = 0;
+        for (int end = steps[step].X + width; step < steps.Count && steps[step].X < end; step++)
+            depth = Math.Max(depth, steps[step].Depth);
+        return depth;
+    }
+}

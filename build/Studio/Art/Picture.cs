@@ -1,0 +1,74 @@
+using System;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Studio.Art;
+
+/// <summary>Pixels in memory: red, green, blue and alpha, colours multiplied by alpha.</summary>
+internal sealed class Picture(int width, int height, byte[] pixels)
+{
+    public Picture(int width, int height) : this(width, height, new byte[width * height * 4]) { }
+
+    public int Width { get; } = width;
+    public int Height { get; } = height;
+    public byte[] Pixels { get; } = pixels;
+
+    public unsafe void Draw(Action<SKCanvas> draw)
+    {
+        fixed (byte* start = Pixels)
+        {
+            SKImageInfo form = new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            using SKSurface surface = SKSurface.Create(form, (nint)start, Width * 4);
+            draw(surface.Canvas);
+            surface.Flush();
+        }
+    }
+
+    /// <summary>The part that can be seen at all; soft shadows end in a wide rim of almost nothing.</summary>
+    public SKRectI VisiblePart()
+    {
+        const uint faintest = 2u << 24;
+        ReadOnlySpan<uint> all = MemoryMarshal.Cast<byte, uint>(Pixels);
+        SKRectI part = new(Width, Height, 0, 0);
+        for (int y = 0; y < Height; y++)
+        {
+            ReadOnlySpan<uint> row = all.Slice(y * Width, Width);
+            int first = 0, last = Width;
+            while (first < last && row[first] < faintest)
+                first++;
+            while (last > first && row[last - 1] < faintest)
+                last--;
+            if (first < last)
+                part = new(Math.Min(part.Left, first), Math.Min(part.Top, y), Math.Max(part.Right, last), y + 1);
+        }
+        return part.Right == 0 ? SKRectI.Empty : part;
+    }
+
+    /// <summary>
+    /// Copies a part to a place here, with <paramref name="rim"/> pixels more on all sides: those are what lies around
+    /// the part, or its edge pixels where the picture ends, so that smooth scaling never mixes in a neighbour.
+    /// </summary>
+    public void Paste(Picture from, SKRectI part, int x, int y, int rim)
+    {
+        ReadOnlySpan<uint> source = MemoryMarshal.Cast<byte, uint>(from.Pixels);
+        Span<uint> target = MemoryMarshal.Cast<byte, uint>(Pixels.AsSpan());
+        for (int down = -rim; down < part.Height + rim; down++)
+        {
+            ReadOnlySpan<uint> row = source.Slice(Math.Clamp(part.Top + down, 0, from.Height - 1) * from.Width, from.Width);
+            Span<uint> place = target.Slice((y + down) * Width + x - rim, part.Width + 2 * rim);
+            for (int right = -rim; right < part.Width + rim; right++)
+                place[right + rim] = row[Math.Clamp(part.Left + right, 0, from.Width - 1)];
+        }
+    }
+
+    /// <summary>The colours stay multiplied. One fixed row filter packs well enough and is undone at memory speed.</summary>
+    public unsafe byte[] ToPng()
+    {
+        fixed (byte* start = Pixels)
+        {
+            using SKPixmap map = new(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)start, Width * 4);
+            using SKData png = map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Up, 4))!;
+            return png.ToArray();
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Threading;
+
+namespace Studio;
+
+/// <summary>Turns the content folder into packs: `Studio CONTENT PACKS CACHE FONTS`.</summary>
+internal static class Program
+{
+    private static int Main(string[] arguments)
+    {
+        if (arguments.Length != 4)
+        {
+            Console.Error.WriteLine("Studio CONTENT PACKS CACHE FONTS (four folders)");
+            return 2;
+        }
+        Folders folders = new(arguments[0], arguments[1], arguments[2], arguments[3]);
+        Directory.CreateDirectory(folders.Packs);
+        Directory.CreateDirectory(folders.Cache);
+
+        using FileStream turn = WaitForTurn(Path.Combine(folders.Cache, "lock"));
+        if (Inputs.AreUnchanged(folders))
+            return 0;
+        try
+        {
+            new PackBuild(folders).Run();
+            Inputs.Remember(folders);
+            return 0;
+        }
+        catch (AggregateException failures)
+        {
+            foreach (Exception failure in failures.Flatten().InnerExceptions.OrderBy(one => one.Message, StringComparer.Ordinal))
+                Console.Error.WriteLine(failure is Mistake ? failure.Message : $"Studio : error CONTENT: {failure}");
+            return 1;
+        }
+    }
+
+    /// <summary>Two builds that were started side by side share the packs, so the second waits and then finds them done.</summary>
+    private static FileStream WaitForTurn(string file)
+    {
+        while (true)
+        {
+            try
+            {
+                return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException)
+            {
+                Thread.Sleep(50);
+            }
+        }
+    }
+}

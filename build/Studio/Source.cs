@@ -1,0 +1,23 @@
+using System;
+using System.IO;
+using System.Text;
+
+namespace Studio;
+
+/// <summary>One file that somebody made.</summary>
+/// <param name="file">Where it lies.</param>
+/// <param name="name">What the game calls it: its path inside the pack, with the ending.</param>
+internal sealed class Source(string file, string name)
+{
+    private readonly Lazy<byte[]> bytes = new(() => System.IO.File.ReadAllBytes(file));
+
+    public string File { get; } = file;
+    public string Name { get; } = name;
+
+    /// <summary>The name as content refers to it: without the kind's folder and without the ending.</summary>
+    public string Title { get; } = Path.ChangeExtension(name[(name.IndexOf('/') + 1)..], null);
+
+    public byte[] Bytes => bytes.Value;
+    public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+    public string Key => Cache.KeyOf(Bytes);
+}
