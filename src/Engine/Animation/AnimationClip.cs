@@ -1,0 +1,58 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>How members of an object, and of those below it, change over time, with calls at chosen moments.</summary>
+public sealed class AnimationClip : Asset
+{
+    /// <summary>In seconds.</summary>
+    public float Length { get; set; }
+
+    public bool Loop { get; set; }
+
+    public List<ClipTrack> Tracks { get; } = [];
+
+    /// <summary>In the order of their times; more may be added while the program runs.</summary>
+    public List<ClipEvent> Events { get; } = [];
+
+    /// <summary>Puts an object into the state that it has at a moment of the clip, without playing it.</summary>
+    public void Sample(SceneObject root, float time) => new ClipBinding(this, root).Apply(time);
+}
+
+/// <summary>One member of one component over time.</summary>
+public sealed class ClipTrack
+{
+    /// <summary>The path from the animated object down to the one that is changed; empty for itself.</summary>
+    public string Target { get; set; } = "";
+
+    /// <summary>The component's type; empty for members of the object, such as "Active".</summary>
+    public string Component { get; set; } = nameof(Transform);
+
+    /// <summary>A member that holds numbers, or a part of it: "LocalScale", "Color.A".</summary>
+    public string Member { get; set; } = "";
+
+    public List<ClipKey> Keys { get; } = [];
+
+    internal Vector4 Evaluate(float time)
+    {
+        var next = 0;
+        while (next < Keys.Count && Keys[next].Time <= time)
+            next++;
+        if (next == 0)
+            return Keys[0].Value;
+        var from = Keys[next - 1];
+        if (next == Keys.Count)
+            return from.Value;
+        var to = Keys[next];
+        return Vector4.Lerp(from.Value, to.Value, from.Ease.Apply((time - from.Time) / (to.Time - from.Time)));
+    }
+}
+
+/// <summary>Up to four numbers at a time: a vector's parts, or a colour's.</summary>
+public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Ease.Linear);
+
+/// <summary>Calls a public operation on the components of the animated object.</summary>
+/// <param name="Argument">None, a number, a text or an asset, as the operation takes it.</param>
+public sealed record ClipEvent(float Time, string Operation, object? Argument = null);

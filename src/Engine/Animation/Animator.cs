@@ -1,0 +1,177 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>
+/// Runs an <see cref="AnimatorGraph"/> on its object. Whoever waits for a state that is missing, or that has no clip,
+/// reads it as played through. An object that becomes active again starts afresh.
+/// </summary>
+public sealed class Animator : Component
+{
+    private readonly Dictionary<string, float> values = [];
+    private readonly HashSet<string> reported = [];
+    private RunningLayer[] layers = [];
+    private AnimatorGraph? graph;
+
+    public float Speed = 1;
+
+    /// <summary>Keeps running while game time stands still.</summary>
+    public bool IgnoresTimeScale;
+
+    public AnimatorGraph? Graph
+    {
+        get => graph;
+        set
+        {
+            if (ReferenceEquals(graph, value))
+                return;
+            var keepsStates = graph != null && value != null && layers.Length == value.Layers.Count;
+            graph = value;
+            if (keepsStates)
+            {
+                // An exchange of clips goes on in the same states.
+                foreach (var layer in layers)
+                    layer.Rebind();
+            }
+            else if (IsRunning)
+            {
+                Begin();
+            }
+        }
+    }
+
+    public IReadOnlyList<AnimatorParameter> Parameters => graph == null ? [] : graph.Parameters;
+
+    public int LayerCount => layers.Length;
+
+    public bool HasParameter(string name, ParameterType type)
+    {
+        foreach (var parameter in Parameters)
+        {
+            if (parameter.Type == type && parameter.Name == name)
+                return true;
+        }
+
+        return false;
+    }
+
+    public float GetFloat(string name) => values.GetValueOrDefault(name);
+
+    public int GetInteger(string name) => (int)MathF.Round(GetFloat(name));
+
+    public bool GetBool(string name) => GetFloat(name) != 0;
+
+    public void SetFloat(string name, float value) => Set(name, value);
+
+    public void SetInteger(string name, int value) => Set(name, value);
+
+    public void SetBool(string name, bool value) => Set(name, value ? 1 : 0);
+
+    public void SetTrigger(string name) => Set(name, 1);
+
+    public void ResetTrigger(string name) => Set(name, 0);
+
+    /// <summary>Goes to a state at once. Without a layer, to the first one that knows the state.</summary>
+    /// <param name="progress">How much of its clip has been played already.</param>
+    public bool Play(string state, int layer = -1, float progress = 0)
+    {
+        Prepare();
+        for (var i = Math.Max(layer, 0); i < (layer < 0 ? layers.Length : Math.Min(layer + 1, layers.Length)); i++)
+        {
+            if (layers[i].Find(state) is not { } found)
+                continue;
+            layers[i].Enter(found, 0, progress);
+            return true;
+        }
+
+        if (reported.Add(state))
+            EngineLog.Warning($"{Name} has no state {state} to play.", this);
+        foreach (var running in layers)
+            running.MarkMissing(state);
+        return false;
+    }
+
+    public AnimatorStateInfo CurrentState(int layer = 0) =>
+        layer < layers.Length ? layers[layer].Info : new AnimatorStateInfo("", 1, 0, false);
+
+    /// <summary>True while a state leads over into the next.</summary>
+    public bool IsInTransition(int layer = 0) => layer < layers.Length && layers[layer].IsBlending;
+
+    /// <summary>What the current states play.</summary>
+    public IEnumerable<AnimationClip> CurrentClips()
+    {
+        foreach (var layer in layers)
+        {
+            if (layer.Clip != null)
+                yield return layer.Clip;
+        }
+    }
+
+    /// <summary>Moves everything on by hand; the frame does it by itself.</summary>
+    public void Advance(float seconds)
+    {
+        Prepare();
+        foreach (var layer in layers)
+            layer.Advance(seconds * Speed);
+    }
+
+    protected internal override void OnEnabled() => Prepare();
+
+    protected internal override void OnDisabled()
+    {
+        if (SceneObject.ActiveInHierarchy)
+            return;
+        foreach (var layer in layers)
+            layer.Leave();
+        layers = [];
+        values.Clear();
+    }
+
+    protected internal override void OnAnimate() => Advance(IgnoresTimeScale ? Time.UnscaledDelta : Time.Delta);
+
+    internal bool Holds(in AnimatorCondition condition)
+    {
+        var value = GetFloat(condition.Parameter);
+        return condition.Comparison switch
+        {
+            Comparison.Is => value == condition.Value,
+            Comparison.IsNot => value != condition.Value,
+            Comparison.Above => value > condition.Value,
+            _ => value < condition.Value,
+        };
+    }
+
+    internal void Use(in AnimatorCondition condition)
+    {
+        if (HasParameter(condition.Parameter, ParameterType.Trigger))
+            values[condition.Parameter] = 0;
+    }
+
+    private void Set(string name, float value)
+    {
+        Prepare();
+        values[name] = value;
+    }
+
+    private void Prepare()
+    {
+        if (layers.Length == 0 && graph != null)
+            Begin();
+    }
+
+    private void Begin()
+    {
+        layers = [];
+        values.Clear();
+        if (graph == null)
+            return;
+        foreach (var parameter in graph.Parameters)
+            values[parameter.Name] = parameter.Default;
+        layers = new RunningLayer[graph.Layers.Count];
+        for (var i = 0; i < layers.Length; i++)
+            layers[i] = new RunningLayer(this, graph.Layers[i], i);
+        foreach (var layer in layers)
+            layer.Start();
+    }
+}

@@ -1,0 +1,99 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A clip tied to the members that it drives on one object.</summary>
+internal sealed class ClipBinding
+{
+    private readonly SceneObject root;
+    private readonly List<BoundTrack> tracks = [];
+    private Vector4[]? before;
+
+    public ClipBinding(AnimationClip clip, SceneObject root)
+    {
+        Clip = clip;
+        this.root = root;
+        foreach (var track in clip.Tracks)
+        {
+            if (track.Keys.Count > 0 && Bind(track) is { } bound)
+                tracks.Add(bound);
+        }
+    }
+
+    public AnimationClip Clip { get; }
+
+    /// <summary>Remembers the present state, so that <see cref="Apply"/> can lead over from it.</summary>
+    public void BeginBlend()
+    {
+        before ??= new Vector4[tracks.Count];
+        for (var i = 0; i < tracks.Count; i++)
+            before[i] = tracks[i].Exists ? tracks[i].Member.Get(tracks[i].Target) : default;
+    }
+
+    /// <param name="weight">Below 1 while the state before still shows through.</param>
+    public void Apply(float time, float weight = 1)
+    {
+        for (var i = 0; i < tracks.Count; i++)
+        {
+            var track = tracks[i];
+            if (!track.Exists)
+                continue;
+            var value = track.Track.Evaluate(time);
+            if (weight < 1 && before != null)
+                value = Vector4.Lerp(before[i], value, weight);
+            track.Member.Set(track.Target, value);
+        }
+    }
+
+    /// <summary>Calls what lies after one moment and not after the other.</summary>
+    public void Fire(float after, float until)
+    {
+        for (var i = 0; i < Clip.Events.Count; i++)
+        {
+            var clipEvent = Clip.Events[i];
+            if (clipEvent.Time > after && clipEvent.Time <= until)
+                OperationCall.Send(root, clipEvent.Operation, clipEvent.Argument);
+        }
+    }
+
+    private BoundTrack? Bind(ClipTrack track)
+    {
+        var place = track.Target.Length == 0 ? root.Transform : root.Transform.Find(track.Target);
+        if (place == null)
+            return Missing(track, $"no object {track.Target}");
+        EngineObject? target = track.Component.Length == 0 ? place.SceneObject : Component(place.SceneObject, track.Component);
+        if (target == null)
+            return Missing(track, $"no {track.Component} on {place.Name}");
+        var member = NumberMember.Of(target.GetType(), track.Member);
+        return member == null
+            ? Missing(track, $"{target.GetType().Name} has no number {track.Member}")
+            : new BoundTrack(track, target, member);
+    }
+
+    private BoundTrack? Missing(ClipTrack track, string reason)
+    {
+        EngineLog.Warning($"Clip {Clip.Name} cannot drive {track.Member} on {root.Name}: {reason}.", root);
+        return null;
+    }
+
+    private static Component? Component(SceneObject owner, string typeName)
+    {
+        foreach (var component in owner.Components)
+        {
+            for (var type = component.GetType(); type != typeof(Component) && type != null; type = type.BaseType)
+            {
+                if (type.Name == typeName)
+                    return component;
+            }
+        }
+
+        return null;
+    }
+
+    private sealed record BoundTrack(ClipTrack Track, EngineObject Target, NumberMember Member)
+    {
+        public bool Exists => !Target.IsDestroyed;
+    }
+}

@@ -1,0 +1,119 @@
+using System;
+using System.Collections.Concurrent;
+using System.Linq.Expressions;
+using System.Numerics;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>
+/// A member that animation can drive: a number, a switch, a vector or a colour, or one part of them such as
+/// "LocalPosition.Y". Whatever it is, it is moved as up to four numbers.
+/// </summary>
+internal sealed class NumberMember
+{
+    private const BindingFlags Visible =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.IgnoreCase;
+
+    private static readonly ConcurrentDictionary<(Type Owner, string Path), NumberMember?> Known = new();
+
+    private NumberMember(Func<object, Vector4> get, Action<object, Vector4> set)
+    {
+        Get = get;
+        Set = set;
+    }
+
+    public Func<object, Vector4> Get { get; }
+
+    public Action<object, Vector4> Set { get; }
+
+    /// <summary>Null when the type has no such member or it holds no numbers.</summary>
+    public static NumberMember? Of(Type owner, string path) =>
+        Known.GetOrAdd((owner, path), static key => Compile(key.Owner, key.Path));
+
+    private static NumberMember? Compile(Type owner, string path)
+    {
+        var target = Expression.Parameter(typeof(object));
+        var numbers = Expression.Parameter(typeof(Vector4));
+        var names = path.Split('.');
+        if (names.Length > 2 || Member(Expression.Convert(target, owner), names[0]) is not { } member)
+            return null;
+        var driven = names.Length == 1 ? member : Member(member, names[1]);
+        if (driven == null || Pack(driven) is not { } packed || Unpack(numbers, driven.Type) is not { } value)
+            return null;
+
+        return new NumberMember(
+            Expression.Lambda<Func<object, Vector4>>(packed, target).Compile(),
+            Expression.Lambda<Action<object, Vector4>>(Assign(member, names, value), target, numbers).Compile());
+    }
+
+    /// <summary>A part of a value cannot be set in place: take the whole, change it, put it back.</summary>
+    private static Expression Assign(Expression member, string[] names, Expression value)
+    {
+        if (names.Length == 1)
+            return Expression.Assign(member, value);
+        var whole = Expression.Variable(member.Type);
+        return Expression.Block(
+            [whole],
+            Expression.Assign(whole, member),
+            Expression.Assign(Member(whole, names[1])!, value),
+            Expression.Assign(member, whole));
+    }
+
+    private static Expression? Member(Expression owner, string name)
+    {
+        // Private members of a base class are not listed with those of the derived one.
+        for (var type = owner.Type; type != null; type = type.BaseType)
+        {
+            if (type.GetProperty(name, Visible) is { CanRead: true, CanWrite: true } property)
+                return Expression.Property(owner, property);
+            if (type.GetField(name, Visible) is { IsInitOnly: false } field)
+                return Expression.Field(owner, field);
+        }
+
+        return null;
+    }
+
+    private static Expression? Pack(Expression value)
+    {
+        var type = value.Type;
+        if (type == typeof(Vector4))
+            return value;
+        var zero = Expression.Constant(0f);
+        Expression[]? parts =
+            type == typeof(float) ? [value, zero, zero, zero]
+            : type == typeof(int) || type == typeof(double) ? [Expression.Convert(value, typeof(float)), zero, zero, zero]
+            : type == typeof(bool) ? [Expression.Condition(value, Expression.Constant(1f), zero), zero, zero, zero]
+            : type == typeof(Vector2) ? [Part("X"), Part("Y"), zero, zero]
+            : type == typeof(Vector3) ? [Part("X"), Part("Y"), Part("Z"), zero]
+            : type == typeof(Color) ? [Part("R"), Part("G"), Part("B"), Part("A")]
+            : null;
+        return parts == null ? null : Expression.New(Constructor(typeof(Vector4), 4), parts);
+
+        Expression Part(string name) => Expression.PropertyOrField(value, name);
+    }
+
+    private static Expression? Unpack(Expression numbers, Type type)
+    {
+        if (type == typeof(Vector4))
+            return numbers;
+        var x = Part("X");
+        return type == typeof(float) ? x
+            : type == typeof(double) ? Expression.Convert(x, type)
+            : type == typeof(int) ? Expression.Convert(Expression.Call(typeof(MathF), nameof(MathF.Round), null, x), type)
+            : type == typeof(bool) ? Expression.GreaterThanOrEqual(x, Expression.Constant(0.5f))
+            : type == typeof(Vector2) ? Expression.New(Constructor(type, 2), x, Part("Y"))
+            : type == typeof(Vector3) ? Expression.New(Constructor(type, 3), x, Part("Y"), Part("Z"))
+            : type == typeof(Color) ? Expression.New(Constructor(type, 4), x, Part("Y"), Part("Z"), Part("W"))
+            : null;
+
+        Expression Part(string name) => Expression.Field(numbers, name);
+    }
+
+    private static ConstructorInfo Constructor(Type type, int numbers)
+    {
+        var parameters = new Type[numbers];
+        Array.Fill(parameters, typeof(float));
+        return type.GetConstructor(parameters)!;
+    }
+}

@@ -1,0 +1,167 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>One layer of a graph as it runs on one animator.</summary>
+internal sealed class RunningLayer(Animator animator, AnimatorLayer layer, int index)
+{
+    private readonly Dictionary<AnimatorState, List<StateBehaviour>> behaviours = [];
+    private readonly Dictionary<AnimationClip, ClipBinding> bindings = [];
+    private AnimatorState? current;
+    private ClipBinding? binding;
+    private float time;
+    private float fired;
+    private float blend;
+    private float blended;
+    private string missing = "";
+
+    public AnimationClip? Clip => binding?.Clip;
+
+    public bool IsBlending => blended < blend;
+
+    public AnimatorStateInfo Info
+    {
+        get
+        {
+            var name = missing.Length > 0 ? missing : current?.Name ?? "";
+            var length = missing.Length > 0 || binding == null ? 0 : binding.Clip.Length;
+            return new AnimatorStateInfo(name, length > 0 ? time / length : 1, length, binding is { Clip.Loop: true });
+        }
+    }
+
+    public AnimatorState? Find(string name) => layer.States.Find(state => state.Name == name);
+
+    public void Start()
+    {
+        var start = layer.Start.Length > 0 ? Find(layer.Start) : null;
+        start ??= layer.States.Count > 0 ? layer.States[0] : null;
+        if (start != null)
+            Enter(start, 0, 0);
+    }
+
+    public void Enter(AnimatorState state, float blendTime, float progress)
+    {
+        Leave();
+        current = state;
+        missing = "";
+        Rebind();
+        blend = blendTime;
+        blended = 0;
+        if (blend > 0)
+            binding?.BeginBlend();
+        time = progress * (binding?.Clip.Length ?? 0);
+        fired = progress > 0 ? time : -1;
+        foreach (var behaviour in BehavioursOf(state))
+            behaviour.OnEnter(animator, Info, index);
+        if (ReferenceEquals(current, state) && blend == 0)
+            binding?.Apply(Position());
+    }
+
+    public void Leave()
+    {
+        if (current is not { } left)
+            return;
+        var info = Info;
+        current = null;
+        foreach (var behaviour in BehavioursOf(left))
+            behaviour.OnExit(animator, info, index);
+    }
+
+    public void Rebind()
+    {
+        binding = null;
+        if (current == null || animator.Graph == null)
+            return;
+        var clip = animator.Graph.ClipOf(current);
+        if (clip == null)
+            return;
+        if (!bindings.TryGetValue(clip, out binding))
+            bindings[clip] = binding = new ClipBinding(clip, animator.SceneObject);
+    }
+
+    /// <summary>Somebody asked for a state that is not there and will now wait for its end: it reads as reached and over.</summary>
+    public void MarkMissing(string state) => missing = state;
+
+    public void Advance(float seconds)
+    {
+        if (current is not { } state)
+            return;
+        if (binding is { } playing)
+        {
+            time += seconds * state.Speed;
+            blended += seconds;
+            playing.Apply(Position(), IsBlending ? blended / blend : 1);
+            Fire(playing);
+        }
+
+        if (!ReferenceEquals(current, state))
+            return;
+        foreach (var behaviour in BehavioursOf(state))
+            behaviour.OnUpdate(animator, Info, index);
+        if (ReferenceEquals(current, state))
+            FollowTransition(state);
+    }
+
+    private void FollowTransition(AnimatorState state)
+    {
+        foreach (var way in layer.FromAny)
+        {
+            if (way.To != state.Name && Follow(way))
+                return;
+        }
+
+        foreach (var way in state.Transitions)
+        {
+            if (Follow(way))
+                return;
+        }
+    }
+
+    private bool Follow(AnimatorTransition way)
+    {
+        var after = way.After < 0 && way.Conditions.Count == 0 ? 1 : way.After;
+        if (Info.Progress < after || Find(way.To) is not { } next)
+            return false;
+        foreach (var condition in way.Conditions)
+        {
+            if (!animator.Holds(condition))
+                return false;
+        }
+
+        foreach (var condition in way.Conditions)
+            animator.Use(condition);
+        Enter(next, way.Blend, 0);
+        return true;
+    }
+
+    private void Fire(ClipBinding playing)
+    {
+        var length = playing.Clip.Length;
+        var position = Position();
+        var from = fired;
+        fired = position;
+        if (playing.Clip.Loop && position < from)
+        {
+            playing.Fire(from, length);
+            from = -1;
+        }
+
+        playing.Fire(from, position);
+    }
+
+    private float Position()
+    {
+        if (binding is not { } playing)
+            return 0;
+        var length = playing.Clip.Length;
+        return playing.Clip.Loop && length > 0 ? time % length : Math.Clamp(time, 0, length);
+    }
+
+    private List<StateBehaviour> BehavioursOf(AnimatorState state)
+    {
+        if (!behaviours.TryGetValue(state, out var own))
+            behaviours[state] = own = state.Behaviours.ConvertAll(behaviour => behaviour.Copy());
+        return own;
+    }
+}

@@ -1,0 +1,159 @@
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine.Tests.Animation;
+
+public class AnimationTests : WorldTest
+{
+    private readonly SceneObject subject;
+    private readonly Listener listener;
+
+    public AnimationTests()
+    {
+        subject = new SceneObject("subject");
+        listener = subject.AddComponent<Listener>();
+    }
+
+    [Fact]
+    public void AClipDrivesAnyNumber()
+    {
+        Clip("height", 1, "Transform", "LocalPosition.Y", (0, 0), (1, 3)).Sample(subject, 0.5f);
+        Clip("private", 1, "Listener", "secret", (0, 0), (1, 4)).Sample(subject, 1);
+        Clip("property", 1, "Listener", "Count", (0, 0), (1, 5)).Sample(subject, 1);
+        Clip("colour", 1, "Listener", "Tint.G", (0, 0), (1, 1)).Sample(subject, 1);
+        Clip("object", 1, "", "Active", (0, 0)).Sample(subject, 1);
+        Assert.Equal(new Vector3(0, 1.5f, 0), subject.Transform.LocalPosition);
+        Assert.Equal((4f, 5, new Color(0, 1, 0), false), (listener.Secret, listener.Count, listener.Tint, subject.Active));
+    }
+
+    [Fact]
+    public void APlayerFiresEventsOnceAndEnds()
+    {
+        var clip = Clip("jump", 0.5f, "Transform", "LocalPosition", (0, 0), (0.5f, 10));
+        clip.Events.Add(new ClipEvent(0, "Note", "start"));
+        clip.Events.Add(new ClipEvent(0.5f, "Note", "end"));
+        var player = subject.AddComponent<ClipPlayer>();
+        player.AddClip(clip);
+
+        Assert.True(player.Play("jump"));
+        Step(3, 0.1f);
+        Assert.Equal(3 / 0.5f, subject.Transform.LocalPosition.X, 0.01f);
+        Step(2, 0.1f);
+        Assert.False(player.IsPlaying);
+        Assert.Equal(["start", "end"], listener.Notes);
+        Assert.Equal(10, subject.Transform.LocalPosition.X);
+
+        // A missing clip is over before it begins, so nobody waits for it.
+        Assert.False(player.Play("nothing"));
+        Assert.False(player.IsPlaying);
+        player["jump"]!.Position = 0;
+        Assert.Equal(0, subject.Transform.LocalPosition.X);
+    }
+
+    [Fact]
+    public void AnAnimatorFollowsItsGraph()
+    {
+        var animator = subject.AddComponent<Animator>();
+        animator.Graph = Graph();
+        Step(5, 0.1f);
+        Assert.Equal("idle", animator.CurrentState().Name);
+        Assert.Equal(["enter idle"], listener.Notes);
+
+        animator.SetTrigger("hit");
+        Step(1, 0.1f);
+        Assert.Equal("shake", animator.CurrentState().Name);
+        Assert.False(animator.GetBool("hit"));
+        Step(10, 0.1f);
+        Assert.Equal("idle", animator.CurrentState().Name);
+        Assert.Equal(["enter idle", "exit idle", "exit shake", "enter idle"], listener.Notes);
+
+        // Waiting for a state that nobody made must end at once.
+        animator.Play("missing");
+        Assert.Equal(("missing", 1f), (animator.CurrentState().Name, animator.CurrentState().Progress));
+
+        animator.SetFloat("speed", 5);
+        subject.Active = false;
+        subject.Active = true;
+        Assert.Equal(("idle", 1f), (animator.CurrentState().Name, animator.GetFloat("speed")));
+    }
+
+    [Fact]
+    public void AnOverrideExchangesClipsWithoutLeavingTheState()
+    {
+        var animator = subject.AddComponent<Animator>();
+        animator.Graph = Graph();
+        animator.Play("shake");
+        var exchanged = new AnimatorOverride(animator.Graph);
+        exchanged.Clips["shake"] = Clip("other", 0.5f, "Transform", "LocalPosition", (0, 7), (0.5f, 7));
+        animator.Graph = exchanged;
+        Step(1, 0.1f);
+        Assert.Equal("shake", animator.CurrentState().Name);
+        Assert.Equal(7, subject.Transform.LocalPosition.X);
+    }
+
+    private static AnimationClip Clip(string name, float length, string component, string member, params (float, float)[] keys)
+    {
+        var track = new ClipTrack { Component = component, Member = member };
+        foreach (var (time, value) in keys)
+            track.Keys.Add(new ClipKey(time, new Vector4(value, 0, 0, 0)));
+        return new AnimationClip { Name = name, Length = length, Tracks = { track } };
+    }
+
+    private static AnimatorGraph Graph() => new()
+    {
+        Parameters =
+        {
+            new AnimatorParameter { Name = "hit", Type = ParameterType.Trigger },
+            new AnimatorParameter { Name = "speed", Default = 1 },
+        },
+        Layers =
+        {
+            new AnimatorLayer
+            {
+                States =
+                {
+                    new AnimatorState
+                    {
+                        Name = "idle",
+                        Behaviours = { new Reporter() },
+                        Transitions = { new AnimatorTransition { To = "shake", Conditions = { new AnimatorCondition("hit") } } },
+                    },
+                    new AnimatorState
+                    {
+                        Name = "shake",
+                        Behaviours = { new Reporter { OnlyExit = true } },
+                        Clip = Clip("shake", 0.5f, "Transform", "LocalPosition", (0, 0), (0.5f, 1)),
+                        Transitions = { new AnimatorTransition { To = "idle" } },
+                    },
+                },
+            },
+        },
+    };
+
+    private sealed class Reporter : StateBehaviour
+    {
+        public bool OnlyExit { get; init; }
+
+        public override void OnEnter(Animator animator, AnimatorStateInfo state, int layer)
+        {
+            if (!OnlyExit)
+                animator.GetComponent<Listener>()!.Notes.Add("enter " + state.Name);
+        }
+
+        public override void OnExit(Animator animator, AnimatorStateInfo state, int layer) =>
+            animator.GetComponent<Listener>()!.Notes.Add("exit " + state.Name);
+    }
+
+    private sealed class Listener : Component
+    {
+        public readonly List<string> Notes = [];
+        public Color Tint = Color.Black;
+        private float secret;
+
+        public float Secret => secret;
+
+        public int Count { get; set; }
+
+        public void Note(string text) => Notes.Add(text);
+    }
+}
