@@ -25,6 +25,9 @@ public abstract class Component : EngineObject
 
     public Transform Transform => SceneObject.Transform;
 
+    /// <summary>The same for whatever lives on a screen.</summary>
+    public RectTransform RectTransform => SceneObject.RectTransform;
+
     /// <summary>A component goes by the name of its object.</summary>
     public override string Name
     {

@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>
 /// A named node of the scene tree that carries components. Created with <c>new</c> it stands in the active scene at
-/// once; a template's objects stand outside every scene and never run.
+/// once; a template's objects stand outside every scene and never run. Below a rectangle it is a rectangle too.
 /// </summary>
 public sealed class SceneObject : EngineObject
 {
@@ -14,7 +14,7 @@ public sealed class SceneObject : EngineObject
     private int layer;
 
     public SceneObject(string name, Transform? parent = null)
-        : this(new Transform(), name)
+        : this(parent is RectTransform ? new RectTransform() : new Transform(), name)
     {
         Scene = World.Current.Scenes.Active;
         Scene.Add(this);
@@ -32,6 +32,8 @@ public sealed class SceneObject : EngineObject
     }
 
     public Transform Transform { get; private set; }
+
+    public RectTransform RectTransform => (RectTransform)Transform;
 
     /// <summary>None for a template.</summary>
     public Scene? Scene { get; internal set; }

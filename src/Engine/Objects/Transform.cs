@@ -30,6 +30,7 @@ public class Transform : Component
 
     public int ChildCount => children.Count;
 
+    [ContentName("position")]
     public Vector3 LocalPosition
     {
         get => localPosition;
@@ -53,6 +54,7 @@ public class Transform : Component
         }
     }
 
+    [ContentName("scale")]
     public Vector3 LocalScale
     {
         get => localScale;
@@ -66,6 +68,7 @@ public class Transform : Component
     }
 
     /// <summary>Turn around the axis that points at the viewer, in degrees, counter-clockwise.</summary>
+    [ContentName("angle")]
     public float LocalAngle
     {
         get => 2 * MathF.Atan2(localRotation.Z, localRotation.W) * (180 / MathF.PI);
@@ -156,6 +159,7 @@ public class Transform : Component
         Siblings.Add(this);
 
         Outdate();
+        OnParentSet();
         if (keepWorldPlacement)
             PlaceAt(world);
         Activation.Apply(SceneObject);
@@ -206,6 +210,9 @@ public class Transform : Component
     /// <summary>Lets a rectangle keep its own description of the place in step.</summary>
     private protected virtual void OnLocalPositionSet() { }
 
+    /// <summary>Before anybody else hears of it.</summary>
+    private protected virtual void OnParentSet() { }
+
     internal void Outdate()
     {
         if (isOutdated)
@@ -223,14 +230,19 @@ public class Transform : Component
         successor.localRotation = localRotation;
         successor.localScale = localScale;
         successor.children.AddRange(children);
-        foreach (var child in children)
-            child.parent = successor;
         var siblings = Siblings;
         var index = siblings.IndexOf(this);
         if (index >= 0)
             siblings[index] = successor;
         children.Clear();
         parent = null;
+        successor.OnLocalPositionSet();
+        successor.OnParentSet();
+        foreach (var child in successor.children)
+        {
+            child.parent = successor;
+            child.OnParentSet();
+        }
     }
 
     /// <summary>Links a child of a detached tree, where nobody listens yet.</summary>
@@ -239,6 +251,7 @@ public class Transform : Component
         child.parent = this;
         children.Add(child);
         child.Outdate();
+        child.OnParentSet();
     }
 
     internal void Detach()
