@@ -41,6 +41,8 @@ public sealed class World : IDisposable
 
     public InputState Input { get; } = new();
 
+    public Mixer Sound { get; } = new();
+
     /// <summary>The host leaves its loop and calls <see cref="Close"/> once this is set.</summary>
     public bool HasQuit { get; private set; }
 
@@ -65,6 +67,7 @@ public sealed class World : IDisposable
         Hooks.RunLateFrame();
         Routines.RunEndOfFrame();
         Removals.Run();
+        Sound.Advance(elapsed);
         Input.EndFrame();
     }
 

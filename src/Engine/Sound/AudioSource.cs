@@ -1,0 +1,137 @@
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>Plays a clip of its own, and any number of others once, all with its volume. Falls silent with its object.</summary>
+public sealed class AudioSource : Component
+{
+    private readonly List<(Voice Voice, float Volume)> shots = [];
+    private Voice? main;
+    private float volume = 1;
+    private float pitch = 1;
+    private float pan;
+    private bool loops;
+    private bool isMuted;
+
+    public AudioClip? Clip { get; set; }
+
+    public bool PlayOnEnable { get; set; }
+
+    public float Volume
+    {
+        get => volume;
+        set
+        {
+            volume = value;
+            Tune();
+        }
+    }
+
+    public float Pitch
+    {
+        get => pitch;
+        set
+        {
+            pitch = value;
+            Tune();
+        }
+    }
+
+    /// <summary>From -1 on the left to 1 on the right.</summary>
+    public float Pan
+    {
+        get => pan;
+        set
+        {
+            pan = value;
+            Tune();
+        }
+    }
+
+    public bool Loops
+    {
+        get => loops;
+        set
+        {
+            loops = value;
+            Tune();
+        }
+    }
+
+    /// <summary>Goes on without being heard.</summary>
+    public bool IsMuted
+    {
+        get => isMuted;
+        set
+        {
+            isMuted = value;
+            Tune();
+        }
+    }
+
+    public bool IsPlaying => main is { IsPlaying: true, IsPaused: false };
+
+    /// <summary>Seconds into the clip.</summary>
+    public float Position
+    {
+        get => main?.Position ?? 0;
+        set
+        {
+            if (main != null)
+                main.Position = value;
+        }
+    }
+
+    private float Loudness => isMuted ? 0 : volume;
+
+    /// <summary>Starts the clip from its beginning, after a delay in seconds.</summary>
+    public void Play(float delay = 0)
+    {
+        main?.Stop();
+        main = Clip == null ? null : World.Current.Sound.Play(Clip, Loudness, pitch, pan, loops, delay);
+    }
+
+    /// <summary>Plays a clip over whatever else sounds here.</summary>
+    public void PlayOnce(AudioClip clip, float shotVolume = 1)
+    {
+        shots.RemoveAll(static shot => !shot.Voice.IsPlaying);
+        shots.Add((World.Current.Sound.Play(clip, Loudness * shotVolume, pitch, pan), shotVolume));
+    }
+
+    public void Stop()
+    {
+        main?.Stop();
+        main = null;
+        foreach (var (voice, _) in shots)
+            voice.Stop();
+        shots.Clear();
+    }
+
+    public void Pause() => SetPaused(true);
+
+    public void Resume() => SetPaused(false);
+
+    protected internal override void OnEnabled()
+    {
+        if (PlayOnEnable)
+            Play();
+    }
+
+    protected internal override void OnDisabled() => Stop();
+
+    private void SetPaused(bool isPaused)
+    {
+        if (main != null)
+            main.IsPaused = isPaused;
+        foreach (var (voice, _) in shots)
+            voice.IsPaused = isPaused;
+    }
+
+    private void Tune()
+    {
+        if (main != null)
+            (main.Volume, main.Pitch, main.Pan, main.Loops) = (Loudness, pitch, pan, loops);
+        foreach (var (voice, shotVolume) in shots)
+            (voice.Volume, voice.Pitch, voice.Pan) = (Loudness * shotVolume, pitch, pan);
+    }
+}

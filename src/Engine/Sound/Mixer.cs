@@ -1,0 +1,70 @@
+using System;
+using System.Collections.Generic;
+using System.Threading;
+
+namespace Engine;
+
+/// <summary>
+/// Puts all voices together. A sound device pulls buffers from its own thread; without one the voices still move on, so
+/// that whoever waits for a sound to end does not notice.
+/// </summary>
+public sealed class Mixer
+{
+    /// <summary>Louder samples than this are bent towards 1.</summary>
+    private const float Knee = 0.8f;
+
+    private readonly List<Voice> voices = [];
+    private readonly Lock gate = new();
+
+    internal Mixer() { }
+
+    /// <summary>Set by the host when a device pulls buffers.</summary>
+    public bool HasDevice { get; set; }
+
+    public float Volume { get; set; } = 1;
+
+    /// <summary>Holds every voice where it is.</summary>
+    public bool IsPaused { get; set; }
+
+    public Voice Play(
+        AudioClip clip, float volume = 1, float pitch = 1, float pan = 0, bool loops = false, double delay = 0)
+    {
+        var voice = new Voice(clip, volume, pitch, pan, loops, delay);
+        lock (gate)
+            voices.Add(voice);
+        return voice;
+    }
+
+    /// <summary>Fills a buffer of left and right samples from -1 to 1. Safe from any thread.</summary>
+    public void Fill(Span<float> buffer, int rate)
+    {
+        buffer.Clear();
+        if (IsPaused)
+            return;
+        lock (gate)
+        {
+            foreach (var voice in voices)
+                voice.Mix(buffer, rate, Volume);
+            voices.RemoveAll(static voice => !voice.IsPlaying);
+        }
+
+        // Many voices at once can add up to more than the device takes; bending the peaks is kinder than cutting them.
+        foreach (ref var sample in buffer)
+        {
+            if (MathF.Abs(sample) > Knee)
+                sample = MathF.CopySign(Knee + ((1 - Knee) * MathF.Tanh((MathF.Abs(sample) - Knee) / (1 - Knee))), sample);
+        }
+    }
+
+    internal void Advance(float seconds)
+    {
+        if (HasDevice || IsPaused)
+            return;
+        lock (gate)
+        {
+            foreach (var voice in voices)
+                voice.Advance(seconds);
+            voices.RemoveAll(static voice => !voice.IsPlaying);
+        }
+    }
+}

@@ -1,0 +1,72 @@
+using System;
+using System.Linq;
+
+namespace Engine.Tests.Sound;
+
+public class SoundTests : WorldTest
+{
+    private const int Rate = 1000;
+
+    [Fact]
+    public void AVoiceIsHeardWhereWhenAndAsLoudAsAsked()
+    {
+        World.Sound.Play(Steady(100), volume: 0.5f, pan: 1, delay: 0.01);
+        var heard = Listen(200);
+        Assert.Equal(0, heard.Left.Max());
+        Assert.Equal(10, Array.FindIndex(heard.Right, sample => sample > 0));
+        Assert.Equal(100, heard.Right.Count(sample => sample > 0.49f));
+        Assert.All(Listen(10).Right, sample => Assert.Equal(0, sample));
+    }
+
+    [Fact]
+    public void PitchShortensLoopsGoOnAndManyVoicesNeverExceedTheDevice()
+    {
+        World.Sound.Play(Steady(100), pitch: 2);
+        Assert.Equal(50, Listen(200).Left.Count(sample => sample > 0));
+
+        var looping = World.Sound.Play(Steady(100), loops: true);
+        World.Sound.Play(Steady(1000));
+        World.Sound.Play(Steady(1000));
+        var loud = Listen(1000).Left;
+        Assert.True(loud.Max() <= 1 && loud[^1] > 0.9f);
+        Assert.True(looping.IsPlaying);
+    }
+
+    [Fact]
+    public void AChangeNeverClicks()
+    {
+        var voice = World.Sound.Play(Steady(10000), volume: 0.5f);
+        Listen(100);
+        voice.Stop();
+        var heard = Listen(100).Left;
+        Assert.True(heard.Zip(heard.Skip(1)).All(pair => Math.Abs(pair.First - pair.Second) < 0.01f));
+        Assert.Equal(0, heard[^1], 0.01f);
+    }
+
+    [Fact]
+    public void WithoutADeviceSoundsStillEnd()
+    {
+        var source = new SceneObject("source").AddComponent<AudioSource>();
+        source.Clip = Steady(500);
+        source.Play();
+        Step(4, 0.1f);
+        Assert.True(source.IsPlaying);
+        Assert.Equal(0.4f, source.Position, 0.01f);
+        source.Pause();
+        Step(4, 0.1f);
+        source.Resume();
+        Assert.True(source.IsPlaying);
+        Step(2, 0.1f);
+        Assert.False(source.IsPlaying);
+    }
+
+    private static AudioClip Steady(int frames) =>
+        new(Enumerable.Repeat(short.MaxValue, frames).ToArray(), channels: 1, Rate);
+
+    private (float[] Left, float[] Right) Listen(int frames)
+    {
+        var buffer = new float[frames * 2];
+        World.Sound.Fill(buffer, Rate);
+        return (buffer.Where((_, i) => i % 2 == 0).ToArray(), buffer.Where((_, i) => i % 2 == 1).ToArray());
+    }
+}
