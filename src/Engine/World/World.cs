@@ -20,6 +20,7 @@ public sealed class World : IDisposable
             throw new InvalidOperationException("Dispose of the running world before you make another one.");
         current = this;
         Platform = platform ?? new Platform();
+        Preferences = new Preferences(Platform.DataFolder);
         Scenes = new SceneList();
         SynchronizationContext.SetSynchronizationContext(MainThread);
     }
@@ -32,6 +33,8 @@ public sealed class World : IDisposable
     public event EventHandler<CancelEventArgs>? Quitting;
 
     public Platform Platform { get; }
+
+    public Preferences Preferences { get; }
 
     public SceneList Scenes { get; }
 
@@ -98,6 +101,7 @@ public sealed class World : IDisposable
         SetFocus(false);
         Step(0);
         Hooks.RunQuit();
+        Preferences.Write();
         Dispose();
     }
 

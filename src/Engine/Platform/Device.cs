@@ -1,0 +1,63 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>Facts about the machine that the game runs on.</summary>
+public static class Device
+{
+    private const string IdKey = "device_id";
+
+    /// <summary>Made up once for this installation, so that it says nothing about the machine or its owner.</summary>
+    public static string Id
+    {
+        get
+        {
+            if (!Preferences.Has(IdKey))
+            {
+                Preferences.Set(IdKey, Guid.NewGuid().ToString());
+                Preferences.Save();
+            }
+
+            return Preferences.GetString(IdKey);
+        }
+    }
+
+    public static string Model => $"{SystemName} {RuntimeInformation.OSArchitecture}";
+
+    /// <summary>"Windows", "Mac" or "Linux".</summary>
+    public static string SystemName =>
+        OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "Mac" : "Linux";
+
+    public static string SystemVersion => RuntimeInformation.OSDescription;
+
+    /// <summary>In megabytes.</summary>
+    public static int Memory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>Two letters, as the system's owner chose it.</summary>
+    public static string Language
+    {
+        get
+        {
+            var setting = Environment.GetEnvironmentVariable("LANG") ?? CultureInfo.InstalledUICulture.Name;
+            return setting.Length >= 2 && char.IsAsciiLetter(setting[0]) && char.IsAsciiLetter(setting[1]) && setting != "C.UTF-8"
+                ? setting[..2].ToLowerInvariant()
+                : "en";
+        }
+    }
+
+    public static bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>Where state is kept, in bytes.</summary>
+    public static long FreeDiskSpace
+    {
+        get
+        {
+            Directory.CreateDirectory(World.Current.Platform.DataFolder);
+            return new DriveInfo(World.Current.Platform.DataFolder).AvailableFreeSpace;
+        }
+    }
+}

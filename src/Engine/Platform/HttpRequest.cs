@@ -1,0 +1,127 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Net.Http;
+using System.Net.Http.Headers;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Engine;
+
+/// <summary>
+/// One request, sent in the background. <see cref="Status"/> 0 means that no answer came, which is something else than an
+/// answer that says no. Routines wait for it like for any operation.
+/// </summary>
+public sealed class HttpRequest(string method, string address) : IOperation
+{
+    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    private readonly CancellationTokenSource cancellation = new();
+    private volatile bool isDone;
+
+    public string Method { get; } = method;
+
+    public string Address { get; } = address;
+
+    public Dictionary<string, string> Headers { get; } = [];
+
+    public byte[]? Body { get; init; }
+
+    /// <summary>How long to wait for the whole answer.</summary>
+    public TimeSpan TimeLimit { get; init; } = TimeSpan.FromSeconds(30);
+
+    /// <summary>Asks only for what follows this many bytes; a server that cannot do that answers with everything.</summary>
+    public long From { get; init; }
+
+    public bool IsDone => isDone;
+
+    public float Progress { get; private set; }
+
+    public int Status { get; private set; }
+
+    /// <summary>Why no answer came.</summary>
+    public string Error { get; private set; } = "";
+
+    public byte[] Answer { get; private set; } = [];
+
+    public Dictionary<string, string> AnswerHeaders { get; } = new(StringComparer.OrdinalIgnoreCase);
+
+    public bool HasTimedOut { get; private set; }
+
+    public bool IsSuccess => Status is >= 200 and < 300;
+
+    public HttpRequest Send()
+    {
+        // Off the main thread, whose frames must not wait for name look-ups and certificates.
+        _ = Task.Run(Run);
+        return this;
+    }
+
+    public void Cancel() => cancellation.Cancel();
+
+    private async Task Run()
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancellation.Token);
+        limit.CancelAfter(TimeLimit);
+        try
+        {
+            using var message = Message();
+            using var response = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, limit.Token)
+                .ConfigureAwait(false);
+            foreach (var (name, values) in response.Headers)
+                AnswerHeaders[name] = string.Join(", ", values);
+            foreach (var (name, values) in response.Content.Headers)
+                AnswerHeaders[name] = string.Join(", ", values);
+            Answer = await Read(response.Content, limit.Token).ConfigureAwait(false);
+            Status = (int)response.StatusCode;
+        }
+        catch (OperationCanceledException)
+        {
+            HasTimedOut = !cancellation.IsCancellationRequested;
+            Error = HasTimedOut ? "Timed out" : "Cancelled";
+        }
+        catch (Exception exception) when (exception is HttpRequestException or IOException or UriFormatException
+            or NotSupportedException or InvalidOperationException or FormatException)
+        {
+            Error = exception.InnerException?.Message ?? exception.Message;
+        }
+        finally
+        {
+            Progress = 1;
+            isDone = true;
+        }
+    }
+
+    private HttpRequestMessage Message()
+    {
+        var message = new HttpRequestMessage(new HttpMethod(Method), new Uri(Address));
+        if (Body != null)
+            message.Content = new ByteArrayContent(Body);
+        if (From > 0)
+            message.Headers.Range = new RangeHeaderValue(From, null);
+        foreach (var (name, value) in Headers)
+        {
+            // Some names belong to the body, and the library insists on it.
+            if (!message.Headers.TryAddWithoutValidation(name, value))
+                message.Content?.Headers.TryAddWithoutValidation(name, value);
+        }
+
+        return message;
+    }
+
+    private async Task<byte[]> Read(HttpContent content, CancellationToken limit)
+    {
+        var expected = content.Headers.ContentLength ?? 0;
+        using var source = await content.ReadAsStreamAsync(limit).ConfigureAwait(false);
+        using var answer = new MemoryStream();
+        var buffer = new byte[16 * 1024];
+        for (int count; (count = await source.ReadAsync(buffer, limit).ConfigureAwait(false)) > 0;)
+        {
+            answer.Write(buffer, 0, count);
+            if (expected > 0)
+                Progress = Math.Min(1, answer.Length / (float)expected);
+        }
+
+        return answer.ToArray();
+    }
+}

@@ -1,0 +1,85 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Text;
+using Newtonsoft.Json;
+
+namespace Engine;
+
+/// <summary>Small settings of this installation, by name. Written when somebody saves them, and when the program ends.</summary>
+public sealed class Preferences
+{
+    private readonly string file;
+    private readonly Dictionary<string, string> values;
+    private bool hasChanged;
+
+    internal Preferences(string folder)
+    {
+        file = Path.Combine(folder, "preferences.json");
+        values = Load(file);
+    }
+
+    private static Preferences Current => World.Current.Preferences;
+
+    public static bool Has(string key) => Current.values.ContainsKey(key);
+
+    public static string GetString(string key, string fallback = "") =>
+        Current.values.TryGetValue(key, out var value) ? value : fallback;
+
+    public static int GetInt(string key, int fallback = 0) =>
+        int.TryParse(GetString(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static float GetFloat(string key, float fallback = 0) =>
+        float.TryParse(GetString(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static void Set(string key, string value)
+    {
+        Current.values[key] = value;
+        Current.hasChanged = true;
+    }
+
+    public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
+
+    public static void Remove(string key) => Current.hasChanged |= Current.values.Remove(key);
+
+    public static void Clear()
+    {
+        Current.values.Clear();
+        Current.hasChanged = true;
+    }
+
+    public static void Save() => Current.Write();
+
+    internal void Write()
+    {
+        if (!hasChanged)
+            return;
+        try
+        {
+            SafeFile.Write(file, Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(values, Formatting.Indented)));
+            hasChanged = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Exception(exception);
+        }
+    }
+
+    private static Dictionary<string, string> Load(string file)
+    {
+        try
+        {
+            if (File.Exists(file))
+                return JsonConvert.DeserializeObject<Dictionary<string, string>>(File.ReadAllText(file)) ?? [];
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            EngineLog.Warning($"The preferences cannot be read and start afresh: {exception.Message}");
+        }
+
+        return [];
+    }
+}

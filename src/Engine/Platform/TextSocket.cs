@@ -1,0 +1,151 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Net.WebSockets;
+using System.Text;
+using System.Threading;
+using System.Threading.Channels;
+using System.Threading.Tasks;
+
+namespace Engine;
+
+/// <summary>
+/// A WebSocket that carries texts, compressed. Its events come from pool threads, one after another; whoever touches the
+/// game in them posts to <see cref="MainThread"/>.
+/// </summary>
+public sealed class TextSocket : IDisposable
+{
+    private const int LongestText = 16 * 1024 * 1024;
+
+    private readonly ClientWebSocket socket = new();
+    private readonly CancellationTokenSource ending = new();
+    private readonly Channel<(string Text, Action<bool>? Sent)> outgoing =
+        Channel.CreateUnbounded<(string, Action<bool>?)>(new UnboundedChannelOptions { SingleReader = true });
+
+    private int hasClosed;
+
+    public TextSocket()
+    {
+        // The texts carry no secrets beside outside input, so nothing can be guessed from their compressed length.
+        socket.Options.DangerousDeflateOptions = new WebSocketDeflateOptions();
+    }
+
+    public event Action? Opened;
+
+    public event Action<string>? Received;
+
+    public event Action<Exception>? Failed;
+
+    /// <summary>Raised once, whoever closed and however: the close code and the reason.</summary>
+    public event Action<int, string>? Closed;
+
+    public bool IsOpen => socket.State == WebSocketState.Open;
+
+    public void Open(Uri address, TimeSpan limit, IReadOnlyDictionary<string, string>? headers = null)
+    {
+        foreach (var (name, value) in headers ?? new Dictionary<string, string>())
+            socket.Options.SetRequestHeader(name, value);
+        _ = Task.Run(() => Run(address, limit));
+    }
+
+    /// <summary>Texts leave in the order in which they were given.</summary>
+    /// <param name="sent">Hears whether the text was handed to the connection.</param>
+    public bool Send(string text, Action<bool>? sent = null) => IsOpen && outgoing.Writer.TryWrite((text, sent));
+
+    public void Close(WebSocketCloseStatus status = WebSocketCloseStatus.NormalClosure, string reason = "") =>
+        _ = Task.Run(async () =>
+        {
+            try
+            {
+                if (socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
+                    await socket.CloseOutputAsync(status, reason, ending.Token).ConfigureAwait(false);
+                else
+                    Dispose();
+            }
+            catch (Exception exception) when (exception is WebSocketException or OperationCanceledException or ObjectDisposedException)
+            {
+                Dispose();
+            }
+        });
+
+    public void Dispose()
+    {
+        ending.Cancel();
+        socket.Dispose();
+        outgoing.Writer.TryComplete();
+    }
+
+    private async Task Run(Uri address, TimeSpan limit)
+    {
+        try
+        {
+            using (var connecting = CancellationTokenSource.CreateLinkedTokenSource(ending.Token))
+            {
+                connecting.CancelAfter(limit);
+                await socket.ConnectAsync(address, connecting.Token).ConfigureAwait(false);
+            }
+
+            Opened?.Invoke();
+            var sending = SendAll();
+            await ReceiveAll().ConfigureAwait(false);
+            outgoing.Writer.TryComplete();
+            await sending.ConfigureAwait(false);
+        }
+        catch (Exception exception) when (exception is WebSocketException or OperationCanceledException or IOException or ObjectDisposedException)
+        {
+            if (!ending.IsCancellationRequested)
+                Failed?.Invoke(exception);
+        }
+        finally
+        {
+            outgoing.Writer.TryComplete();
+            if (Interlocked.Exchange(ref hasClosed, 1) == 0)
+                Closed?.Invoke((int)(socket.CloseStatus ?? WebSocketCloseStatus.Empty), socket.CloseStatusDescription ?? "");
+        }
+    }
+
+    private async Task SendAll()
+    {
+        await foreach (var (text, sent) in outgoing.Reader.ReadAllAsync().ConfigureAwait(false))
+        {
+            var succeeded = false;
+            try
+            {
+                await socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, ending.Token)
+                    .ConfigureAwait(false);
+                succeeded = true;
+            }
+            catch (Exception exception) when (exception is WebSocketException or OperationCanceledException or ObjectDisposedException)
+            {
+                // The receiving side notices the broken connection and reports it.
+            }
+
+            sent?.Invoke(succeeded);
+        }
+    }
+
+    private async Task ReceiveAll()
+    {
+        var buffer = new byte[16 * 1024];
+        using var text = new MemoryStream();
+        while (true)
+        {
+            var part = await socket.ReceiveAsync(buffer, ending.Token).ConfigureAwait(false);
+            if (part.MessageType == WebSocketMessageType.Close)
+            {
+                if (socket.State == WebSocketState.CloseReceived)
+                    await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", ending.Token).ConfigureAwait(false);
+                return;
+            }
+
+            text.Write(buffer, 0, part.Count);
+            if (text.Length > LongestText)
+                throw new IOException("The other side sent a text that is too long.");
+            if (!part.EndOfMessage)
+                continue;
+            var received = Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length);
+            text.SetLength(0);
+            Received?.Invoke(received);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.IO;
+
+namespace Engine.Tests.Platform;
+
+public class PreferencesTests
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("preferences").FullName;
+
+    [Fact]
+    public void ValuesOutliveTheProgramAndABrokenFileDoesNotStopIt()
+    {
+        var world = Start();
+        Preferences.Set("level", 12);
+        Preferences.Set("volume", 0.25f);
+        Preferences.Set("name", "Ünal \"the\" gardener");
+        world.Close();
+
+        world = Start();
+        Assert.Equal((12, 0.25f, "Ünal \"the\" gardener"),
+            (Preferences.GetInt("level"), Preferences.GetFloat("volume"), Preferences.GetString("name")));
+        Assert.Equal(7, Preferences.GetInt("missing", 7));
+        world.Dispose();
+
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), "{ half");
+        world = Start();
+        Assert.False(Preferences.Has("level"));
+        world.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private World Start() => new(new Engine.Platform { DataFolder = folder });
+}
