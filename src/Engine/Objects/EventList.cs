@@ -1,0 +1,85 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>What follows when something happens: calls that designers bound, then listeners that code added.</summary>
+public sealed class EventList
+{
+    private Action? listeners;
+
+    public List<BoundCall> Calls { get; } = [];
+
+    public void AddListener(Action listener) => listeners += listener;
+
+    public void RemoveListener(Action listener) => listeners -= listener;
+
+    /// <summary>Forgets what code added; bound calls stay.</summary>
+    public void RemoveAllListeners() => listeners = null;
+
+    /// <summary>One that throws is reported and does not stop the others.</summary>
+    public void Invoke()
+    {
+        BoundCall.SendAll(Calls, null);
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception, listener.Target as EngineObject);
+            }
+        }
+    }
+}
+
+/// <summary>The same with a value. Bound calls without a constant of their own pass it on.</summary>
+public sealed class EventList<T>
+{
+    private Action<T>? listeners;
+
+    public List<BoundCall> Calls { get; } = [];
+
+    public void AddListener(Action<T> listener) => listeners += listener;
+
+    public void RemoveListener(Action<T> listener) => listeners -= listener;
+
+    /// <inheritdoc cref="EventList.RemoveAllListeners"/>
+    public void RemoveAllListeners() => listeners = null;
+
+    /// <inheritdoc cref="EventList.Invoke"/>
+    public void Invoke(T value)
+    {
+        if (Calls.Count > 0)
+            BoundCall.SendAll(Calls, value);
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(value);
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception, listener.Target as EngineObject);
+            }
+        }
+    }
+}
+
+/// <summary>An operation that content names, or a property that it sets.</summary>
+/// <param name="Target">A scene object or one of its components.</param>
+/// <param name="Argument">None passes on what the event brings.</param>
+public sealed record BoundCall(EngineObject? Target, string Operation, object? Argument = null)
+{
+    internal static void SendAll(List<BoundCall> calls, object? value)
+    {
+        for (var i = 0; i < calls.Count; i++)
+        {
+            var call = calls[i];
+            if (call.Target != null)
+                OperationCall.Invoke(call.Target, call.Operation, call.Argument ?? value);
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Calls operations that content names: by clips at a moment, by events of controls.</summary>
+internal static class OperationCall
+{
+    private static readonly ConcurrentDictionary<(Type Owner, string Operation, bool TakesArgument), MethodInfo?> Known = new();
+    private static readonly HashSet<(string Owner, string Operation)> Reported = [];
+
+    /// <summary>Calls the public operation on every component of the object that has it; nobody at all is reported once.</summary>
+    public static void Send(SceneObject receiver, string operation, object? argument)
+    {
+        var heard = false;
+        foreach (var component in receiver.Components.ToArray())
+        {
+            if (Find(component.GetType(), operation, argument) is not { } method)
+                continue;
+            heard = true;
+            Invoke(component, method, argument);
+        }
+
+        if (!heard && Reported.Add((receiver.Name, operation)))
+            EngineLog.Warning($"Nobody on {receiver.Name} has the operation {operation} that a clip calls.", receiver);
+    }
+
+    /// <summary>Calls it on this one object; a property is set.</summary>
+    public static void Invoke(EngineObject target, string operation, object? argument)
+    {
+        if (Find(target.GetType(), operation, argument) is { } method)
+            Invoke(target, method, argument);
+        else if (Reported.Add((target.Name, operation)))
+            EngineLog.Warning($"{target} has no operation {operation} that an event calls.", target);
+    }
+
+    private static void Invoke(EngineObject target, MethodInfo method, object? argument)
+    {
+        try
+        {
+            method.Invoke(target, Arguments(method, argument));
+        }
+        catch (TargetInvocationException exception)
+        {
+            EngineLog.Exception(exception.InnerException ?? exception, target);
+        }
+        catch (Exception exception) when (exception is FormatException or InvalidCastException or OverflowException or ArgumentException)
+        {
+            EngineLog.Error($"{target} cannot take {argument ?? "nothing"} for {method.Name}: {exception.Message}", target);
+        }
+    }
+
+    private static MethodInfo? Find(Type type, string operation, object? argument) =>
+        Known.GetOrAdd(
+            (type, operation, argument != null),
+            static key => Search(key.Owner, key.Operation, key.TakesArgument ? 1 : 0));
+
+    /// <summary>Of several with the name, the one that takes as many values as there are.</summary>
+    private static MethodInfo? Search(Type type, string operation, int arguments)
+    {
+        MethodInfo? found = null;
+        foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public))
+        {
+            if (method.Name != operation || method.GetParameters().Length > 1)
+                continue;
+            if (method.GetParameters().Length == arguments)
+                return method;
+            found = method;
+        }
+
+        return found ?? type.GetProperty(operation)?.GetSetMethod();
+    }
+
+    private static object?[] Arguments(MethodInfo method, object? argument)
+    {
+        var parameters = method.GetParameters();
+        if (parameters.Length == 0)
+            return [];
+        var type = parameters[0].ParameterType;
+        return argument == null || type.IsInstanceOfType(argument)
+            ? [argument]
+            : [type.IsEnum
+                ? Enum.Parse(type, argument.ToString()!, ignoreCase: true)
+                : Convert.ChangeType(argument, type, CultureInfo.InvariantCulture)];
+    }
+}

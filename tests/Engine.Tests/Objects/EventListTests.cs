@@ -1,0 +1,65 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine.Tests.Objects;
+
+public class EventListTests : WorldTest
+{
+    private readonly Receiver receiver;
+
+    public EventListTests()
+    {
+        receiver = new SceneObject("receiver").AddComponent<Receiver>();
+    }
+
+    [Fact]
+    public void BoundCallsComeFirstAndOneThatThrowsStopsNobody()
+    {
+        var clicked = new EventList();
+        clicked.Calls.Add(new BoundCall(receiver, "Fail"));
+        clicked.Calls.Add(new BoundCall(receiver, "Close"));
+        clicked.Calls.Add(new BoundCall(receiver, "Close", "now"));
+        clicked.Calls.Add(new BoundCall(receiver.SceneObject, "Active", false));
+        clicked.AddListener(receiver.Fail);
+        clicked.AddListener(receiver.Close);
+        clicked.Invoke();
+        Assert.Equal(["close", "close now", "close"], receiver.Heard);
+        Assert.False(receiver.SceneObject.Active);
+        Assert.Equal(2, TakeErrors().Count);
+
+        clicked.RemoveListener(receiver.Close);
+        EngineObject.DestroyNow(receiver);
+        clicked.Invoke();
+        Assert.Equal(3, receiver.Heard.Count);
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void AValueIsPassedOnUnlessTheCallHasItsOwn()
+    {
+        var changed = new EventList<float>();
+        changed.Calls.Add(new BoundCall(receiver, "Count"));
+        changed.Calls.Add(new BoundCall(receiver, "Count", "7"));
+        changed.Calls.Add(new BoundCall(receiver, "Count", "seven"));
+        changed.AddListener(value => receiver.Heard.Add($"{value}"));
+        changed.Invoke(3);
+        Assert.Equal(["count 3", "count 7", "3"], receiver.Heard);
+        Assert.Single(TakeErrors());
+    }
+
+    private sealed class Receiver : Component
+    {
+        public List<string> Heard { get; } = [];
+
+        public int Count
+        {
+            set => Heard.Add($"count {value}");
+        }
+
+        public void Close() => Heard.Add("close");
+
+        public void Close(string when) => Heard.Add("close " + when);
+
+        public void Fail() => throw new InvalidOperationException("no");
+    }
+}
