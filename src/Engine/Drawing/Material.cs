@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -11,33 +13,23 @@ public enum Blend
     Opaque,
 }
 
-/// <summary>GLSL source in two parts. The engine supplies inputs, the camera and the lights.</summary>
-public sealed class Shader(string vertex, string fragment) : Asset
-{
-    public string Vertex { get; } = vertex;
-
-    public string Fragment { get; } = fragment;
-
-    internal object? DeviceData { get; set; }
-}
-
 /// <summary>How triangles are coloured: a shader, its values and the way it mixes with the picture.</summary>
 public sealed class Material : Asset
 {
-    private readonly Dictionary<string, Vector4> values = [];
-    private readonly Dictionary<string, Texture> textures = [];
+    private readonly List<ShaderValue> values = [];
+    private readonly List<ShaderTexture> textures = [];
 
     /// <summary>None draws the texture times the vertex colour.</summary>
     public Shader? Shader { get; set; }
 
     public Blend Blend { get; set; }
 
-    public IReadOnlyDictionary<string, Vector4> Values => values;
+    public ReadOnlySpan<ShaderValue> Values => CollectionsMarshal.AsSpan(values);
 
-    public IReadOnlyDictionary<string, Texture> Textures => textures;
+    public ReadOnlySpan<ShaderTexture> Textures => CollectionsMarshal.AsSpan(textures);
 
     /// <summary>Grows with each change, so that the device sends only what is new.</summary>
-    internal int Version { get; private set; }
+    public int Version { get; private set; }
 
     public void Set(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
 
@@ -45,24 +37,61 @@ public sealed class Material : Asset
 
     public void Set(string name, Vector4 value)
     {
-        values[name] = value;
+        var index = values.FindIndex(known => known.Name == name);
+        if (index < 0)
+            values.Add(new ShaderValue(name, value));
+        else
+            values[index] = new ShaderValue(name, value);
         Version++;
     }
 
     public void Set(string name, Texture texture)
     {
-        textures[name] = texture;
+        var index = textures.FindIndex(known => known.Name == name);
+        if (index < 0)
+            textures.Add(new ShaderTexture(name, texture));
+        else
+            textures[index] = new ShaderTexture(name, texture);
         Version++;
+    }
+
+    /// <summary>Whether the shader takes a value or texture of this name.</summary>
+    public bool Takes(string name) => Shader != null && Shader.Inputs.ContainsKey(name);
+
+    /// <summary>What was set last, or nothing but zeros.</summary>
+    public Vector4 Get(string name)
+    {
+        foreach (var value in Values)
+        {
+            if (value.Name == name)
+                return value.Value;
+        }
+
+        return Vector4.Zero;
+    }
+
+    public Texture? GetTexture(string name)
+    {
+        foreach (var texture in Textures)
+        {
+            if (texture.Name == name)
+                return texture.Texture;
+        }
+
+        return null;
     }
 
     /// <summary>One of its own for a renderer that changes values which others must not see.</summary>
     public Material Copy()
     {
         var copy = new Material { Name = Name, Shader = Shader, Blend = Blend };
-        foreach (var (name, value) in values)
-            copy.Set(name, value);
-        foreach (var (name, texture) in textures)
-            copy.Set(name, texture);
+        copy.values.AddRange(values);
+        copy.textures.AddRange(textures);
         return copy;
     }
 }
+
+/// <summary>A number, colour or vector that a shader takes under its name; what it does not need is left at zero.</summary>
+public readonly record struct ShaderValue(string Name, Vector4 Value);
+
+public readonly record struct ShaderTexture(string Name, Texture Texture);

@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Engine;
@@ -9,14 +8,17 @@ namespace Engine;
 /// Collects the triangles of one camera's picture in drawing order. What follows each other with the same material,
 /// texture and clip becomes one command for the graphics card.
 /// </summary>
-public sealed class Painter
+public sealed partial class Painter
 {
-    private const int LargestBatch = ushort.MaxValue;
+    private const int LongestPage = ushort.MaxValue;
 
     private readonly List<Vertex> vertices = [];
     private readonly List<ushort> indices = [];
     private readonly List<DrawCommand> commands = [];
     private readonly Stack<Rect> clips = new();
+
+    // Indices are short, so they count from the start of a page, which many commands share.
+    private int page;
 
     public ReadOnlySpan<Vertex> Vertices => CollectionsMarshal.AsSpan(vertices);
 
@@ -37,34 +39,26 @@ public sealed class Painter
         mesh.Vertices[1] = b;
         mesh.Vertices[2] = c;
         mesh.Vertices[3] = d;
-        mesh.Triangle(0, 0, 1, 2);
-        mesh.Triangle(1, 0, 2, 3);
+        mesh.Quad(0, 0);
     }
+
+    public void Quad(Material? material, Texture? texture, in Quad quad) =>
+        Quad(material, texture, quad.A, quad.B, quad.C, quad.D);
 
     /// <summary>Room for a mesh, to be filled before anything else is drawn.</summary>
     public Mesh Add(Material? material, Texture? texture, int vertexCount, int indexCount)
     {
-        Rect? clip = clips.TryPeek(out var top) ? top : null;
-        var last = commands.Count - 1;
-        if (last < 0
-            || !ReferenceEquals(commands[last].Material, material)
-            || !ReferenceEquals(commands[last].Texture, texture)
-            || commands[last].Clip != clip
-            || vertices.Count - commands[last].FirstVertex + vertexCount > LargestBatch)
-        {
-            commands.Add(new DrawCommand(material, texture, clip, vertices.Count, indices.Count, 0));
-            last++;
-        }
-
         var firstVertex = vertices.Count;
         var firstIndex = indices.Count;
+        if (firstVertex - page + vertexCount > LongestPage)
+            page = firstVertex;
         CollectionsMarshal.SetCount(vertices, firstVertex + vertexCount);
         CollectionsMarshal.SetCount(indices, firstIndex + indexCount);
-        commands[last] = commands[last] with { IndexCount = commands[last].IndexCount + indexCount };
+        Extend(material, texture, firstIndex, indexCount);
         return new Mesh(
             CollectionsMarshal.AsSpan(vertices)[firstVertex..],
             CollectionsMarshal.AsSpan(indices)[firstIndex..],
-            firstVertex - commands[last].FirstVertex);
+            firstVertex - page);
     }
 
     internal void Clear()
@@ -73,6 +67,26 @@ public sealed class Painter
         indices.Clear();
         commands.Clear();
         clips.Clear();
+        page = 0;
+    }
+
+    private void Extend(Material? material, Texture? texture, int firstIndex, int indexCount)
+    {
+        Rect? clip = clips.TryPeek(out var top) ? top : null;
+        if (commands.Count > 0)
+        {
+            ref var last = ref CollectionsMarshal.AsSpan(commands)[^1];
+            if (ReferenceEquals(last.Material, material)
+                && ReferenceEquals(last.Texture, texture)
+                && last.FirstVertex == page
+                && last.Clip == clip)
+            {
+                last.IndexCount += indexCount;
+                return;
+            }
+        }
+
+        commands.Add(new DrawCommand(material, texture, clip, page, firstIndex, indexCount));
     }
 
     /// <summary>The room that <see cref="Add"/> made.</summary>
@@ -89,9 +103,16 @@ public sealed class Painter
             indices[(index * 3) + 1] = (ushort)(b + offset);
             indices[(index * 3) + 2] = (ushort)(c + offset);
         }
+
+        /// <summary>Sets quad number <paramref name="index"/>, two triangles, from four vertices that follow each other around it.</summary>
+        public void Quad(int index, int first)
+        {
+            Triangle(index * 2, first, first + 1, first + 2);
+            Triangle((index * 2) + 1, first, first + 2, first + 3);
+        }
     }
 }
 
 /// <summary>A run of triangles that the graphics card draws in one go. Indices count from the first vertex.</summary>
-public readonly record struct DrawCommand(
+public record struct DrawCommand(
     Material? Material, Texture? Texture, Rect? Clip, int FirstVertex, int FirstIndex, int IndexCount);

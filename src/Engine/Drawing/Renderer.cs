@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>
@@ -8,8 +6,20 @@ namespace Engine;
 /// </summary>
 public abstract class Renderer : Component
 {
+    private string sortingLayer = "Default";
+    private int layerIndex;
+    private int layersVersion = -1;
+
     /// <summary>One of the names in <see cref="SortingLayers"/>.</summary>
-    public string SortingLayer { get; set; } = "Default";
+    public string SortingLayer
+    {
+        get => sortingLayer;
+        set
+        {
+            sortingLayer = value;
+            layersVersion = -1;
+        }
+    }
 
     public int SortingOrder { get; set; }
 
@@ -18,6 +28,24 @@ public abstract class Renderer : Component
 
     /// <summary>The box around it in world space, for culling and for those who measure.</summary>
     public abstract Rect Bounds { get; }
+
+    /// <summary>It has a place in the list of renderers, though it may not be running any more.</summary>
+    internal bool IsListed { get; set; }
+
+    /// <summary>Layer and order in one number, the smaller the farther back.</summary>
+    internal long SortingPlace
+    {
+        get
+        {
+            if (layersVersion != SortingLayers.Version)
+            {
+                layersVersion = SortingLayers.Version;
+                layerIndex = SortingLayers.IndexOf(sortingLayer);
+            }
+
+            return ((long)layerIndex << 32) + SortingOrder;
+        }
+    }
 
     protected internal abstract void Draw(Painter painter);
 }

@@ -8,6 +8,9 @@ public static class SortingLayers
 {
     private static readonly List<string> Names = ["Default"];
 
+    /// <summary>Grows when names get other places, for those who remember one.</summary>
+    internal static int Version { get; private set; }
+
     /// <summary>Sets all layers, the farthest first.</summary>
     public static void Define(params ReadOnlySpan<string> fromBack)
     {
@@ -15,6 +18,7 @@ public static class SortingLayers
         Names.AddRange(fromBack);
         if (!Names.Contains("Default"))
             Names.Insert(0, "Default");
+        Version++;
     }
 
     /// <summary>An unknown name is drawn with the default layer.</summary>

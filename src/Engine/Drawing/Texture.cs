@@ -1,3 +1,5 @@
+using System;
+
 namespace Engine;
 
 public enum TextureWrap
@@ -13,13 +15,15 @@ public enum TextureFilter
 }
 
 /// <summary>A picture for the graphics card: rows from the top, four bytes a pixel, alpha multiplied in.</summary>
-public class Texture : Asset
+public partial class Texture : Asset
 {
+    private byte[]? pixels;
+
     public Texture(int width, int height, byte[]? pixels = null)
     {
         Width = width;
         Height = height;
-        Pixels = pixels;
+        this.pixels = pixels;
     }
 
     public int Width { get; }
@@ -30,16 +34,40 @@ public class Texture : Asset
 
     public TextureFilter Filter { get; set; }
 
-    /// <summary>The picture in ordinary memory, until it is handed to the graphics card and nobody wants to read it.</summary>
-    public byte[]? Pixels { get; internal set; }
-
     /// <summary>What the graphics device keeps for this texture.</summary>
-    internal object? DeviceData { get; set; }
+    public object? DeviceData { get; set; }
+
+    /// <summary>Hands the picture to the graphics card, once. Ordinary memory lets go of it; <see cref="Read"/> gets it back.</summary>
+    public byte[]? TakePixels()
+    {
+        var taken = pixels;
+        pixels = null;
+        return taken;
+    }
+
+    /// <summary>A copy of the picture. It comes from the graphics card, so not every frame.</summary>
+    public byte[] Read()
+    {
+        var copy = new byte[Width * Height * 4];
+        if (pixels != null)
+            pixels.CopyTo(copy, 0);
+        else
+            World.Current.Platform.Graphics.Read(this, copy);
+        return copy;
+    }
+
+    /// <summary>Replaces the whole picture.</summary>
+    public void Write(byte[] picture)
+    {
+        if (picture.Length != Width * Height * 4)
+            throw new ArgumentException($"{Width} x {Height} pixels need {Width * Height * 4} bytes, not {picture.Length}.", nameof(picture));
+        pixels = picture;
+    }
 
     protected internal override void OnUnloaded()
     {
         if (World.IsRunning)
             World.Current.Platform.Graphics.Free(this);
-        Pixels = null;
+        pixels = null;
     }
 }

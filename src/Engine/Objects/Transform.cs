@@ -128,6 +128,9 @@ public class Transform : Component
     /// <summary>Grows whenever the world placement may have changed, so that others can keep what they derived from it.</summary>
     internal uint Version { get; private set; }
 
+    /// <summary>The place in the tree, counted in drawing order; <see cref="SceneList.NumberTree"/> keeps it up to date.</summary>
+    internal int TreeNumber { get; set; }
+
     internal Transform? ParentOrNull => parent;
 
     private List<Transform> Siblings =>
@@ -234,6 +237,7 @@ public class Transform : Component
         var index = siblings.IndexOf(this);
         if (index >= 0)
             siblings[index] = successor;
+        successor.TreeNumber = TreeNumber;
         children.Clear();
         parent = null;
         successor.OnLocalPositionSet();
@@ -264,6 +268,7 @@ public class Transform : Component
 
     private static void NotifyChildrenChanged(Transform? node)
     {
+        World.Current.Scenes.HasChangedTree = true;
         if (ReferenceEquals(node, null))
             return;
         foreach (var component in node.SceneObject.Components.ToArray())

@@ -31,6 +31,10 @@ internal sealed class HookLists
             lateFrame.Add(component);
         if (hooks.Application)
             application.Add(component);
+        if (component is Renderer renderer)
+            World.Current.DrawingOrder.Add(renderer);
+        else if (component is Camera camera)
+            World.Current.Cameras.Add(camera);
     }
 
     public void Remove(Component component)
@@ -46,6 +50,8 @@ internal sealed class HookLists
             lateFrame.Remove(component);
         if (hooks.Application)
             application.Remove(component);
+        if (component is Camera camera)
+            World.Current.Cameras.Remove(camera);
     }
 
     public void RunStarted()

@@ -36,5 +36,6 @@ public sealed class Scene
     {
         Assign(root, this);
         Roots.Add(root.Transform);
+        World.Current.Scenes.HasChangedTree = true;
     }
 }

@@ -23,6 +23,9 @@ public sealed class SceneList
 
     public IReadOnlyList<Scene> All => scenes;
 
+    /// <summary>Objects came, went or moved to other places in the tree since it was numbered.</summary>
+    internal bool HasChangedTree { get; set; }
+
     internal IEnumerable<Transform> Roots => scenes.Append(persistent).SelectMany(scene => scene.Roots);
 
     /// <summary>An empty scene beside the others.</summary>
@@ -65,6 +68,24 @@ public sealed class SceneList
             Empty(scene);
         Empty(persistent);
         scenes.Clear();
+    }
+
+    /// <summary>Counts all objects in the order in which they are drawn, if anything has changed since.</summary>
+    internal void NumberTree()
+    {
+        if (!HasChangedTree)
+            return;
+        HasChangedTree = false;
+        var next = 0;
+        foreach (var root in Roots)
+            Number(root, ref next);
+
+        static void Number(Transform node, ref int next)
+        {
+            node.TreeNumber = next++;
+            foreach (var child in node.Children)
+                Number(child, ref next);
+        }
     }
 
     private static void Empty(Scene scene)

@@ -46,6 +46,8 @@ public sealed class World : IDisposable
 
     public Mixer Sound { get; } = new();
 
+    public ScreenState Screen { get; } = new();
+
     /// <summary>The host leaves its loop and calls <see cref="Close"/> once this is set.</summary>
     public bool HasQuit { get; private set; }
 
@@ -56,6 +58,10 @@ public sealed class World : IDisposable
     internal HookLists Hooks { get; } = new();
 
     internal RemovalQueue Removals { get; } = new();
+
+    internal CameraList Cameras { get; } = new();
+
+    internal DrawingOrder DrawingOrder { get; } = new();
 
     /// <summary>Runs one whole frame. The order is the contract that all components build on.</summary>
     public void Step(float elapsed = 1 / 60f)
@@ -69,6 +75,7 @@ public sealed class World : IDisposable
         Hooks.RunAnimate();
         Hooks.RunLateFrame();
         Routines.RunEndOfFrame();
+        Cameras.Draw();
         Removals.Run();
         Sound.Advance(elapsed);
         Input.EndFrame();

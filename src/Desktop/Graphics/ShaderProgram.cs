@@ -1,0 +1,136 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Text;
+using Engine;
+using Raylib_cs;
+
+namespace Desktop.Graphics;
+
+/// <summary>A shader as the graphics card runs it, between the engine's inputs and outputs.</summary>
+internal sealed unsafe class ShaderProgram
+{
+    public const string MainTexture = "_MainTex";
+
+    private const string VertexInputs = """
+        #version 330
+        layout(location = 0) in vec3 position;
+        layout(location = 1) in vec2 vertexUv;
+        layout(location = 2) in vec4 vertexColor;
+        layout(location = 3) in vec4 vertexSecond;
+        layout(location = 4) in vec2 vertexData;
+        uniform vec4 view[2];
+        out vec2 uv;
+        out vec4 color;
+        out vec4 second;
+        out vec2 data;
+        out vec3 world;
+        void place(vec3 where) {
+            uv = vertexUv;
+            color = vertexColor;
+            second = vertexSecond;
+            data = vertexData;
+            world = where;
+            gl_Position = vec4(dot(view[0], vec4(where, 1.0)), dot(view[1], vec4(where, 1.0)), 0.0, 1.0);
+        }
+        #line 1
+
+        """;
+
+    private const string FragmentInputs = """
+        #version 330
+        in vec2 uv;
+        in vec4 color;
+        in vec4 second;
+        in vec2 data;
+        in vec3 world;
+        uniform sampler2D _MainTex;
+        out vec4 result;
+        #line 1
+
+        """;
+
+    private const string PlainVertex = "void main() { place(position); }";
+
+    private const string PlainFragment = "void main() { result = texture(_MainTex, uv) * color; }";
+
+    private readonly Dictionary<string, int> places = [];
+    private readonly int view;
+    private Material? material;
+    private int materialVersion;
+
+    private ShaderProgram(uint id)
+    {
+        Id = id;
+        view = PlaceOf("view");
+        var first = 0;
+        Rlgl.EnableShader(id);
+        Rlgl.SetUniform(PlaceOf(MainTexture), &first, (int)ShaderUniformDataType.Int, 1);
+    }
+
+    public uint Id { get; }
+
+    /// <summary>None when the source has mistakes; those are in the log then.</summary>
+    public static ShaderProgram? Compile(string vertex, string fragment)
+    {
+        var vertexId = Compile(VertexInputs + (vertex == "" ? PlainVertex : vertex), 0x8B31);
+        var fragmentId = Compile(FragmentInputs + (fragment == "" ? PlainFragment : fragment), 0x8B30);
+        if (vertexId == 0 || fragmentId == 0)
+            return null;
+        var id = Rlgl.LoadShaderProgram(vertexId, fragmentId);
+        return id == 0 ? null : new ShaderProgram(id);
+
+        static uint Compile(string source, int kind)
+        {
+            fixed (byte* text = Encoding.UTF8.GetBytes(source + '\0'))
+                return Rlgl.CompileShader((sbyte*)text, kind);
+        }
+    }
+
+    /// <summary>Rows of the matrix that takes the world to the viewport; the third dimension only orders.</summary>
+    public void SetView(in Matrix4x4 matrix)
+    {
+        var rows = stackalloc Vector4[2];
+        rows[0] = new Vector4(matrix.M11, matrix.M21, matrix.M31, matrix.M41);
+        rows[1] = new Vector4(matrix.M12, matrix.M22, matrix.M32, matrix.M42);
+        Rlgl.SetUniform(view, rows, (int)ShaderUniformDataType.Vec4, 2);
+    }
+
+    /// <summary>Sets the values of a material, unless it has them still.</summary>
+    public void Take(Material source, Func<Texture, DeviceTexture> copyOf)
+    {
+        var slot = 0;
+        foreach (ref readonly var texture in source.Textures)
+        {
+            var place = PlaceOf(texture.Name);
+            if (place < 0 || texture.Name == MainTexture || texture.Texture == null)
+                continue;
+            slot++;
+            Rlgl.ActiveTextureSlot(slot);
+            Rlgl.EnableTexture(copyOf(texture.Texture).Id);
+            Rlgl.SetUniform(place, &slot, (int)ShaderUniformDataType.Int, 1);
+        }
+
+        if (ReferenceEquals(material, source) && materialVersion == source.Version)
+            return;
+        material = source;
+        materialVersion = source.Version;
+        foreach (ref readonly var value in source.Values)
+        {
+            var place = PlaceOf(value.Name);
+            var numbers = value.Value;
+            if (place >= 0 && source.Shader!.Inputs.TryGetValue(value.Name, out var count))
+                Rlgl.SetUniform(place, &numbers, (int)ShaderUniformDataType.Float + count - 1, 1);
+        }
+    }
+
+    private int PlaceOf(string name)
+    {
+        if (places.TryGetValue(name, out var place))
+            return place;
+        fixed (byte* text = Encoding.UTF8.GetBytes(name + '\0'))
+            place = Rlgl.GetLocationUniform(Id, (sbyte*)text);
+        places[name] = place;
+        return place;
+    }
+}

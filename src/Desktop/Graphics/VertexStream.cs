@@ -1,0 +1,78 @@
+using System;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine;
+using Raylib_cs;
+
+namespace Desktop.Graphics;
+
+/// <summary>Room on the graphics card for one pass's triangles. It grows to the largest pass and stays.</summary>
+internal sealed unsafe class VertexStream
+{
+    private const int Floats = 0x1406;
+    private const int Bytes = 0x1401;
+
+    private uint array;
+    private uint vertexBuffer;
+    private uint indexBuffer;
+    private int vertexRoom;
+    private int indexRoom;
+    private int firstVertex;
+
+    public void Fill(ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> indices)
+    {
+        if (vertices.Length > vertexRoom || indices.Length > indexRoom)
+            Grow((int)BitOperations.RoundUpToPowerOf2((uint)vertices.Length), (int)BitOperations.RoundUpToPowerOf2((uint)indices.Length));
+        Rlgl.EnableVertexArray(array);
+        fixed (Vertex* start = vertices)
+            Rlgl.UpdateVertexBuffer(vertexBuffer, start, vertices.Length * sizeof(Vertex), 0);
+        fixed (ushort* start = indices)
+            Rlgl.UpdateVertexBufferElements(indexBuffer, start, indices.Length * sizeof(ushort), 0);
+    }
+
+    public void Draw(in DrawCommand command)
+    {
+        if (command.FirstVertex != firstVertex)
+            PointTo(command.FirstVertex);
+        Rlgl.DrawVertexArrayElements(command.FirstIndex, command.IndexCount, null);
+    }
+
+    public void Free()
+    {
+        Rlgl.UnloadVertexArray(array);
+        Rlgl.UnloadVertexBuffer(vertexBuffer);
+        Rlgl.UnloadVertexBuffer(indexBuffer);
+    }
+
+    private void Grow(int vertices, int indices)
+    {
+        if (array != 0)
+            Free();
+        vertexRoom = Math.Max(vertexRoom, vertices);
+        indexRoom = Math.Max(indexRoom, indices);
+        array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(array);
+        vertexBuffer = Rlgl.LoadVertexBuffer(null, vertexRoom * sizeof(Vertex), true);
+        indexBuffer = Rlgl.LoadVertexBufferElement(null, indexRoom * sizeof(ushort), true);
+        PointTo(0);
+    }
+
+    /// <summary>Indices are short; for those that count from a later vertex the whole layout moves there.</summary>
+    private void PointTo(int first)
+    {
+        firstVertex = first;
+        Rlgl.EnableVertexBuffer(vertexBuffer);
+        Attribute(0, 3, Floats, nameof(Vertex.Position));
+        Attribute(1, 2, Floats, nameof(Vertex.Uv));
+        Attribute(2, 4, Bytes, nameof(Vertex.Color));
+        Attribute(3, 4, Bytes, nameof(Vertex.Second));
+        Attribute(4, 2, Floats, nameof(Vertex.Data));
+    }
+
+    private void Attribute(uint index, int count, int type, string field)
+    {
+        var offset = (firstVertex * sizeof(Vertex)) + (int)Marshal.OffsetOf<Vertex>(field);
+        Rlgl.SetVertexAttribute(index, count, type, type == Bytes, sizeof(Vertex), offset);
+        Rlgl.EnableVertexAttribute(index);
+    }
+}

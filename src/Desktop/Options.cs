@@ -1,0 +1,58 @@
+using System;
+using System.Globalization;
+
+namespace Desktop;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record Options
+{
+    public const string Help = """
+        --size WxH        the window's size
+        --scene NAME      open this scene alone
+        --template NAME   open this template alone
+        --shot FILE       save a picture of the window as PNG and end
+        --after N         ... after this many frames (60)
+        """;
+
+    /// <summary>None lets the window take what the monitor has room for.</summary>
+    public (int Width, int Height)? Size { get; init; }
+
+    public string Scene { get; init; } = "";
+
+    public string Template { get; init; } = "";
+
+    public string Shot { get; init; } = "";
+
+    public int ShotAfter { get; init; } = 60;
+
+    public static Options Read(string[] words)
+    {
+        var options = new Options();
+        for (var i = 0; i < words.Length; i += 2)
+        {
+            var value = i + 1 < words.Length ? words[i + 1] : throw new FormatException($"{words[i]} needs a value.\n{Help}");
+            options = words[i] switch
+            {
+                "--size" => options with { Size = ReadSize(value) },
+                "--scene" => options with { Scene = value },
+                "--template" => options with { Template = value },
+                "--shot" => options with { Shot = value },
+                "--after" => options with { ShotAfter = ReadNumber(value) },
+                _ => throw new FormatException($"{words[i]} is not known.\n{Help}"),
+            };
+        }
+
+        return options;
+    }
+
+    private static (int Width, int Height) ReadSize(string text)
+    {
+        var parts = text.Split('x');
+        return parts.Length == 2 ? (ReadNumber(parts[0]), ReadNumber(parts[1])) : throw new FormatException($"{text} is not a size like 540x960.");
+    }
+
+    private static int ReadNumber(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0
+            ? number
+            : throw new FormatException($"{text} is not a number above 0.");
+}

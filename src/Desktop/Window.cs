@@ -1,0 +1,72 @@
+using System;
+using System.Diagnostics;
+using System.Threading;
+using Engine;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>The program's window. One at a time.</summary>
+internal sealed class Window : IDisposable
+{
+    private const double FrameTime = 1 / 60.0;
+
+    private readonly Stopwatch clock = Stopwatch.StartNew();
+    private double lastFrame;
+
+    public Window(string title, (int Width, int Height)? size)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.HiddenWindow);
+        Raylib.InitWindow(size?.Width ?? 540, size?.Height ?? 960, title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window could be opened: is there a screen, and a driver for OpenGL 3.3?");
+
+        // Escape is the game's back key.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        if (size == null)
+            FitMonitor();
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+    }
+
+    public void Dispose() => Raylib.CloseWindow();
+
+    /// <summary>Shows the finished frame and waits for the next one's time. Returns how long the whole frame took.</summary>
+    public float Show(Action poll)
+    {
+        Raylib.SwapScreenBuffer();
+
+        // Between two polls only the last state of a button is known, so a quick tap would be lost if they were far apart.
+        do
+        {
+            Raylib.PollInputEvents();
+            poll();
+            var left = lastFrame + FrameTime - clock.Elapsed.TotalSeconds;
+            if (left > 0.002)
+                Thread.Sleep(1);
+            else if (left > 0)
+                Thread.Yield();
+        }
+        while (clock.Elapsed.TotalSeconds < lastFrame + FrameTime);
+
+        var now = clock.Elapsed.TotalSeconds;
+        var elapsed = now - lastFrame;
+        lastFrame = now;
+        return (float)elapsed;
+    }
+
+    /// <summary>Tells the screen how many pixels the window has.</summary>
+    public static void Measure(ScreenState screen) => screen.SetWindow(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    /// <summary>Most of the monitor's height, in the shape of the game's screen.</summary>
+    private static void FitMonitor()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var height = Raylib.GetMonitorHeight(monitor) * 85 / 100;
+        if (height < 320)
+            return;
+        var width = height * 9 / 16;
+        Raylib.SetWindowSize(width, height);
+        Raylib.SetWindowPosition((Raylib.GetMonitorWidth(monitor) - width) / 2, (Raylib.GetMonitorHeight(monitor) - height) / 2);
+    }
+}

@@ -1,0 +1,161 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Shows a part of the world on the screen or in a texture. It looks along its z axis, without perspective: of two things
+/// the one with the smaller z is nearer.
+/// </summary>
+public sealed class Camera : Component
+{
+    /// <summary>Half the height of a screen of 1920 art units.</summary>
+    public const float UsualSize = 5.6889f;
+
+    private static readonly Stack<Painter> Painters = new();
+
+    /// <summary>The one that the game is mostly seen through: tagged "MainCamera", or else the first on the screen.</summary>
+    public static Camera? Main
+    {
+        get
+        {
+            Camera? first = null;
+            foreach (var camera in World.Current.Cameras.All)
+            {
+                if (camera.SceneObject.Tag == "MainCamera")
+                    return camera;
+                if (ReferenceEquals(first, null) && camera.Target == null)
+                    first = camera;
+            }
+
+            return first;
+        }
+    }
+
+    /// <summary>The running cameras in the order in which they draw.</summary>
+    public static IReadOnlyList<Camera> All => World.Current.Cameras.All;
+
+    /// <summary>Cameras with higher numbers draw later, over the others.</summary>
+    public float Order { get; set; }
+
+    /// <summary>The part of the screen or texture that it fills, from 0 to 1, from the lower left corner.</summary>
+    public Rect Viewport { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>A bit for each layer of objects that it sees, as <see cref="Layers.Mask"/> makes them.</summary>
+    public int VisibleLayers { get; set; } = Layers.All;
+
+    /// <summary>Off, it draws over what is there.</summary>
+    public bool ClearsBackground { get; set; } = true;
+
+    public Color Background { get; set; } = Color.Black;
+
+    /// <summary>Half the height that it sees, in world units.</summary>
+    public float Size { get; set; } = UsualSize;
+
+    /// <summary>None draws on the screen.</summary>
+    public RenderTexture? Target { get; set; }
+
+    /// <summary>Width over height of what it sees.</summary>
+    public float Aspect => Viewport.Width * TargetSize.X / Math.Max(1e-6f, Viewport.Height * TargetSize.Y);
+
+    private Vector2 TargetSize => Target == null ? Screen.Size : new Vector2(Target.Width, Target.Height);
+
+    /// <summary>Draws once, now, also while the camera is off.</summary>
+    public void Render()
+    {
+        var view = WorldToClip();
+        var seen = VisibleArea();
+        var painter = Painters.TryPop(out var spare) ? spare : new Painter();
+        foreach (ref readonly var entry in World.Current.DrawingOrder.From(Forward))
+        {
+            var renderer = entry.Renderer;
+            if ((VisibleLayers & (1 << renderer.SceneObject.Layer)) == 0 || !renderer.Bounds.Overlaps(seen))
+                continue;
+            Draw(renderer, painter);
+        }
+
+        World.Current.Platform.Graphics.Draw(
+            new CameraPass(Target, Viewport, view, ClearsBackground ? Background : null), painter);
+        painter.Clear();
+        Painters.Push(painter);
+    }
+
+    /// <summary>From 0, 0 at the lower left of what it sees to 1, 1; z is the distance from the camera.</summary>
+    public Vector3 WorldToViewport(Vector3 world)
+    {
+        var clip = Vector3.Transform(world, WorldToClip());
+        return new Vector3((clip.X + 1) / 2, (clip.Y + 1) / 2, Vector3.Dot(world - Transform.Position, Forward));
+    }
+
+    public Vector3 ViewportToWorld(Vector3 viewport)
+    {
+        var (right, up) = (Right, Up);
+        return Transform.Position
+            + (right * (((viewport.X * 2) - 1) * Size * Aspect))
+            + (up * (((viewport.Y * 2) - 1) * Size))
+            + (Forward * viewport.Z);
+    }
+
+    /// <summary>In units of the game's screen, or pixels of the target texture, from the lower left corner.</summary>
+    public Vector3 WorldToScreen(Vector3 world)
+    {
+        var point = WorldToViewport(world);
+        var place = (Viewport.Min + (new Vector2(point.X, point.Y) * Viewport.Size)) * TargetSize;
+        return new Vector3(place, point.Z);
+    }
+
+    public Vector3 ScreenToWorld(Vector3 screen)
+    {
+        var place = ((new Vector2(screen.X, screen.Y) / TargetSize) - Viewport.Min) / Viewport.Size;
+        return ViewportToWorld(new Vector3(place, screen.Z));
+    }
+
+    /// <summary>The point of the world's ground plane, z 0, that lies below a point of the screen.</summary>
+    public Vector2 ScreenToWorld(Vector2 screen)
+    {
+        var world = ScreenToWorld(new Vector3(screen, 0));
+        return new Vector2(world.X, world.Y);
+    }
+
+    private Vector3 Forward => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, Transform.LocalToWorld));
+
+    private Vector3 Right => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitX, Transform.LocalToWorld));
+
+    private Vector3 Up => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, Transform.LocalToWorld));
+
+    private static void Draw(Renderer renderer, Painter painter)
+    {
+        try
+        {
+            renderer.Draw(painter);
+        }
+        catch (Exception exception)
+        {
+            // It would fail sixty times a second.
+            EngineLog.Exception(exception, renderer);
+            renderer.Enabled = false;
+        }
+    }
+
+    /// <summary>What can be seen lies in it. A tilted camera sees along a slope, so it leaves nothing out.</summary>
+    private Rect VisibleArea()
+    {
+        if (MathF.Abs(Forward.Z) < 0.9999f)
+            return new Rect(float.MinValue / 4, float.MinValue / 4, float.MaxValue / 2, float.MaxValue / 2);
+        var (right, up, position) = (Right * (Size * Aspect), Up * Size, Transform.Position);
+        var reach = new Vector2(MathF.Abs(right.X) + MathF.Abs(up.X), MathF.Abs(right.Y) + MathF.Abs(up.Y));
+        var center = new Vector2(position.X, position.Y);
+        return Rect.Between(center - reach, center + reach);
+    }
+
+    private Matrix4x4 WorldToClip()
+    {
+        var (right, up, position) = (Right / (Size * Aspect), Up / Size, Transform.Position);
+        return new Matrix4x4(
+            right.X, up.X, 0, 0,
+            right.Y, up.Y, 0, 0,
+            right.Z, up.Z, 0, 0,
+            -Vector3.Dot(right, position), -Vector3.Dot(up, position), 0, 1);
+    }
+}

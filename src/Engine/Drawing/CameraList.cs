@@ -1,0 +1,41 @@
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>The running cameras, those that draw first at the front.</summary>
+internal sealed class CameraList
+{
+    private readonly List<Camera> cameras = [];
+
+    public IReadOnlyList<Camera> All
+    {
+        get
+        {
+            Arrange();
+            return cameras;
+        }
+    }
+
+    public void Add(Camera camera) => cameras.Add(camera);
+
+    public void Remove(Camera camera) => cameras.Remove(camera);
+
+    public void Draw()
+    {
+        Arrange();
+
+        // What is drawn may switch cameras off.
+        for (var i = 0; i < cameras.Count; i++)
+            cameras[i].Render();
+    }
+
+    /// <summary>Those with equal numbers keep the order in which they came.</summary>
+    private void Arrange()
+    {
+        for (var i = 1; i < cameras.Count; i++)
+        {
+            for (var place = i; place > 0 && cameras[place - 1].Order > cameras[place].Order; place--)
+                (cameras[place - 1], cameras[place]) = (cameras[place], cameras[place - 1]);
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// The running renderers from back to front. Little changes from frame to frame, so each time one walk looks whether
+/// they still stand in order, and only strays are moved.
+/// </summary>
+internal sealed class DrawingOrder
+{
+    // Depths closer than this are equal: sums along different branches of the tree never meet exactly.
+    private const float DepthSteps = 1000;
+
+    private readonly List<Entry> entries = [];
+
+    public void Add(Renderer renderer)
+    {
+        if (renderer.IsListed)
+            return;
+        renderer.IsListed = true;
+        entries.Add(new Entry(renderer, 0, 0));
+    }
+
+    public ReadOnlySpan<Entry> From(Vector3 forward)
+    {
+        World.Current.Scenes.NumberTree();
+        var all = CollectionsMarshal.AsSpan(entries);
+        var count = 0;
+        var isOrdered = true;
+        foreach (ref var entry in all)
+        {
+            var renderer = entry.Renderer;
+            if (!renderer.IsRunning)
+            {
+                renderer.IsListed = false;
+                continue;
+            }
+
+            var transform = renderer.Transform;
+            var depth = (long)MathF.Round(Vector3.Dot(transform.Position, forward) * DepthSteps);
+            all[count] = new Entry(renderer, renderer.SortingPlace, (-depth << 32) + transform.TreeNumber);
+            if (count > 0 && isOrdered)
+                isOrdered = all[count - 1].CompareTo(all[count]) <= 0;
+            count++;
+        }
+
+        entries.RemoveRange(count, entries.Count - count);
+        all = all[..count];
+        if (!isOrdered && !MoveStrays(all))
+            all.Sort();
+        return all;
+    }
+
+    /// <summary>Gives up when so many stand wrong that sorting anew is faster.</summary>
+    private static bool MoveStrays(Span<Entry> all)
+    {
+        var movesLeft = all.Length * 4;
+        for (var i = 1; i < all.Length; i++)
+        {
+            var stray = all[i];
+            var place = i;
+            while (place > 0 && all[place - 1].CompareTo(stray) > 0)
+            {
+                all[place] = all[place - 1];
+                place--;
+            }
+
+            all[place] = stray;
+            movesLeft -= i - place;
+            if (movesLeft < 0)
+                return false;
+        }
+
+        return true;
+    }
+
+    internal readonly record struct Entry(Renderer Renderer, long Place, long Nearness) : IComparable<Entry>
+    {
+        public int CompareTo(Entry other)
+        {
+            var byPlace = Place.CompareTo(other.Place);
+            return byPlace != 0 ? byPlace : Nearness.CompareTo(other.Nearness);
+        }
+    }
+}

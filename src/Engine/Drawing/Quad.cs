@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>The four corners of a textured rectangle in the world, from the lower left, counter-clockwise.</summary>
+public readonly struct Quad
+{
+    public readonly Vertex A;
+    public readonly Vertex B;
+    public readonly Vertex C;
+    public readonly Vertex D;
+
+    /// <param name="area">In the space that <paramref name="place"/> takes to the world.</param>
+    /// <param name="texture">The part of the texture, from 0 to 1, with y downwards.</param>
+    /// <param name="place">From the rectangle's space to the world.</param>
+    /// <param name="color">As <see cref="Color.Packed"/> makes it.</param>
+    public Quad(Rect area, Rect texture, in Matrix4x4 place, uint color)
+    {
+        var across = new Vector3(place.M11, place.M12, place.M13) * area.Width;
+        var up = new Vector3(place.M21, place.M22, place.M23) * area.Height;
+        var corner = Vector3.Transform(new Vector3(area.X, area.Y, 0), place);
+        A = new Vertex(corner, new Vector2(texture.X, texture.Top), color);
+        B = new Vertex(corner + across, new Vector2(texture.Right, texture.Top), color);
+        C = new Vertex(corner + across + up, new Vector2(texture.Right, texture.Y), color);
+        D = new Vertex(corner + up, new Vector2(texture.X, texture.Y), color);
+    }
+
+    public Rect Bounds
+    {
+        get
+        {
+            var min = Vector3.Min(Vector3.Min(A.Position, B.Position), Vector3.Min(C.Position, D.Position));
+            var max = Vector3.Max(Vector3.Max(A.Position, B.Position), Vector3.Max(C.Position, D.Position));
+            return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>The game's screen as components see it: of a fixed size, however large the window is.</summary>
+public static class Screen
+{
+    public static int Width => World.Current.Screen.Width;
+
+    public static int Height => World.Current.Screen.Height;
+
+    public static Vector2 Size => new(Width, Height);
+}
+
+/// <summary>
+/// The picture in which everything is placed, and how the window shows it: as large as fits, in its own shape, with bars
+/// where the window's shape differs.
+/// </summary>
+public sealed class ScreenState
+{
+    private int ownWidth = 1080;
+    private int ownHeight = 1920;
+
+    internal ScreenState() { }
+
+    public int Width => FollowsWindow ? WindowWidth : ownWidth;
+
+    public int Height => FollowsWindow ? WindowHeight : ownHeight;
+
+    /// <summary>The screen takes the window's size instead of its own, for tools that need the room.</summary>
+    public bool FollowsWindow { get; set; }
+
+    public int WindowWidth { get; private set; } = 1080;
+
+    public int WindowHeight { get; private set; } = 1920;
+
+    /// <summary>The part of the window that shows the screen, in window pixels from the lower left corner.</summary>
+    public Rect Shown
+    {
+        get
+        {
+            var scale = Math.Min((float)WindowWidth / Width, (float)WindowHeight / Height);
+            var (width, height) = (MathF.Round(Width * scale), MathF.Round(Height * scale));
+            return new Rect(MathF.Floor((WindowWidth - width) / 2), MathF.Floor((WindowHeight - height) / 2), width, height);
+        }
+    }
+
+    public void Resize(int width, int height) => (ownWidth, ownHeight) = (Math.Max(1, width), Math.Max(1, height));
+
+    /// <summary>The host tells the window's size in pixels. A window that is folded away keeps its last one.</summary>
+    public void SetWindow(int width, int height)
+    {
+        if (width > 0 && height > 0)
+            (WindowWidth, WindowHeight) = (width, height);
+    }
+
+    /// <summary>A window pixel, counted from the upper left as windows do, in units of the screen. It may lie on a bar.</summary>
+    public Vector2 FromWindow(Vector2 pixel)
+    {
+        var shown = Shown;
+        return (new Vector2(pixel.X, WindowHeight - pixel.Y) - shown.Min) * new Vector2(Width, Height) / shown.Size;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Collections.Generic;
+using System.Text.RegularExpressions;
+
+namespace Engine;
+
+/// <summary>
+/// GLSL source in two parts. The engine supplies the inputs, so that most shaders are a fragment part with nothing but
+/// their own uniforms and a <c>main</c> that sets <c>result</c>.
+/// </summary>
+/// <remarks>
+/// The fragment part finds <c>uv</c>, <c>color</c>, <c>second</c>, <c>data</c> and <c>world</c>, the place in the world;
+/// <c>_MainTex</c> is the renderer's own texture unless the material sets one. Colours have alpha multiplied in.
+/// A vertex part, which may be empty, has a <c>main</c> that calls <c>place(position)</c> with the place it wants.
+/// </remarks>
+public sealed partial class Shader : Asset
+{
+    private readonly Dictionary<string, int> inputs = [];
+
+    public Shader(string vertex, string fragment)
+    {
+        Vertex = vertex;
+        Fragment = fragment;
+        foreach (Match input in Uniform().Matches(vertex + "\n" + fragment))
+            inputs[input.Groups["name"].Value] = input.Groups["count"] is { Success: true } count ? count.Value[0] - '0' : input.Groups["float"].Success ? 1 : 0;
+    }
+
+    public string Vertex { get; }
+
+    public string Fragment { get; }
+
+    /// <summary>What materials can set, and how many numbers each takes; textures take none.</summary>
+    public IReadOnlyDictionary<string, int> Inputs => inputs;
+
+    /// <summary>What the graphics device keeps for this shader.</summary>
+    public object? DeviceData { get; set; }
+
+    [GeneratedRegex(@"^\s*uniform\s+((?<float>float)|vec(?<count>[234])|sampler2D)\s+(?<name>\w+)", RegexOptions.Multiline | RegexOptions.ExplicitCapture)]
+    private static partial Regex Uniform();
+}

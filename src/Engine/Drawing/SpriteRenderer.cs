@@ -1,0 +1,157 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+public enum SpriteFill
+{
+    /// <summary>At the size that the sprite has.</summary>
+    Whole,
+
+    /// <summary>At a size of its own, with borders that do not stretch.</summary>
+    Sliced,
+
+    /// <summary>Repeated over a size of its own.</summary>
+    Tiled,
+}
+
+/// <summary>Shows a sprite in the world.</summary>
+public sealed class SpriteRenderer : Renderer
+{
+    private Sprite? sprite;
+    private Color color = Color.White;
+    private SpriteFill fill;
+    private Vector2 size;
+    private bool flipX;
+    private bool flipY;
+
+    // The corners of a whole sprite in the world, kept while nothing has changed.
+    private Quad quad;
+    private Rect bounds;
+    private uint transformVersion;
+    private bool isOutdated = true;
+
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            sprite = value;
+            isOutdated = true;
+        }
+    }
+
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            color = value;
+            isOutdated = true;
+        }
+    }
+
+    public bool FlipX
+    {
+        get => flipX;
+        set
+        {
+            flipX = value;
+            isOutdated = true;
+        }
+    }
+
+    public bool FlipY
+    {
+        get => flipY;
+        set
+        {
+            flipY = value;
+            isOutdated = true;
+        }
+    }
+
+    public SpriteFill Fill
+    {
+        get => fill;
+        set
+        {
+            fill = value;
+            isOutdated = true;
+        }
+    }
+
+    /// <summary>In world units, for all but whole sprites; zero takes the sprite's own size.</summary>
+    public Vector2 Size
+    {
+        get => size;
+        set
+        {
+            size = value;
+            isOutdated = true;
+        }
+    }
+
+    public override Rect Bounds
+    {
+        get
+        {
+            Update();
+            return bounds;
+        }
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (sprite == null)
+            return;
+        Update();
+        if (fill == SpriteFill.Whole)
+        {
+            painter.Quad(Material, sprite.Texture, quad);
+            return;
+        }
+
+        var place = Place();
+        if (fill == SpriteFill.Sliced)
+            painter.SlicedSprite(Material, sprite, Area(sprite), place, color.Packed(), 1 / sprite.PerWorldUnit);
+        else
+            painter.TiledSprite(Material, sprite, Area(sprite), place, color.Packed(), 1 / sprite.PerWorldUnit);
+    }
+
+    private void Update()
+    {
+        var place = Transform.LocalToWorld;
+        if (!isOutdated && transformVersion == Transform.Version)
+            return;
+        isOutdated = false;
+        transformVersion = Transform.Version;
+        place = Place();
+        if (sprite == null)
+        {
+            bounds = new Rect(place.M41, place.M42, 0, 0);
+            return;
+        }
+
+        var area = Area(sprite);
+        if (fill == SpriteFill.Whole)
+        {
+            var scale = 1 / sprite.PerWorldUnit;
+            area = Rect.Between(area.Min + (sprite.Visible.Min * scale), area.Min + (sprite.Visible.Max * scale));
+        }
+
+        quad = new Quad(area, sprite.Area, place, color.Packed());
+        bounds = quad.Bounds;
+    }
+
+    /// <summary>Flipping turns the picture over around its pivot.</summary>
+    private Matrix4x4 Place() => flipX || flipY
+        ? Matrix4x4.CreateScale(flipX ? -1 : 1, flipY ? -1 : 1, 1) * Transform.LocalToWorld
+        : Transform.LocalToWorld;
+
+    private Rect Area(Sprite shown)
+    {
+        var extent = fill == SpriteFill.Whole || size == Vector2.Zero ? shown.Size / shown.PerWorldUnit : size;
+        return Rect.Between(-shown.Pivot * extent, (Vector2.One - shown.Pivot) * extent);
+    }
+}

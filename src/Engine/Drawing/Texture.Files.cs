@@ -1,0 +1,68 @@
+using System;
+using System.IO;
+using StbImageSharp;
+using StbImageWriteSharp;
+
+namespace Engine;
+
+/// <summary>Pictures as files: what players and servers send, and what is kept for them.</summary>
+public partial class Texture
+{
+    /// <summary>Reads PNG, JPEG and what else is common. None when the bytes are no whole picture.</summary>
+    public static Texture? Decode(ReadOnlySpan<byte> file)
+    {
+        try
+        {
+            var image = ImageResult.FromMemory(file.ToArray(), StbImageSharp.ColorComponents.RedGreenBlueAlpha);
+            Multiply(image.Data);
+            return new Texture(image.Width, image.Height, image.Data);
+        }
+        catch (Exception exception) when (exception is InvalidOperationException or IndexOutOfRangeException or ArgumentException or IOException)
+        {
+            return null;
+        }
+    }
+
+    public byte[] ToPng()
+    {
+        using var file = new MemoryStream();
+        new ImageWriter().WritePng(ReadPlain(), Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, file);
+        return file.ToArray();
+    }
+
+    /// <param name="quality">From 1 to 100.</param>
+    public byte[] ToJpeg(int quality = 75)
+    {
+        using var file = new MemoryStream();
+        new ImageWriter().WriteJpg(ReadPlain(), Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, file, quality);
+        return file.ToArray();
+    }
+
+    private static void Multiply(byte[] pixels)
+    {
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3];
+            if (alpha == 255)
+                continue;
+            for (var channel = i; channel < i + 3; channel++)
+                pixels[channel] = (byte)(((pixels[channel] * alpha) + 127) / 255);
+        }
+    }
+
+    /// <summary>The picture as files have it, with colours that alpha has not darkened.</summary>
+    private byte[] ReadPlain()
+    {
+        var pixels = Read();
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3];
+            if (alpha is 0 or 255)
+                continue;
+            for (var channel = i; channel < i + 3; channel++)
+                pixels[channel] = (byte)Math.Min(255, ((pixels[channel] * 255) + (alpha / 2)) / alpha);
+        }
+
+        return pixels;
+    }
+}
