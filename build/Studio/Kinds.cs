@@ -10,16 +10,17 @@ internal interface IKind
 }
 
 /// <summary>The table of all kinds. To add one, write its class and name its folder here.</summary>
-internal static class Kinds
+internal sealed class Kinds(Folders folders)
 {
-    private static readonly Dictionary<string, IKind> ByFolder = new()
+    private readonly Dictionary<string, IKind> byFolder = new()
     {
         ["art"] = new Art.Sprites(),
+        ["fonts"] = new Fonts.DistanceFonts(folders.Fonts),
     };
 
-    private static readonly IKind Other = new Copies();
+    private readonly IKind other = new Copies();
 
-    public static IKind Of(string folder) => ByFolder.GetValueOrDefault(folder, Other);
+    public IKind Of(string folder) => byFolder.GetValueOrDefault(folder, other);
 
     /// <summary>Text goes into the pack as it was written; the game reads it and its checker judges it.</summary>
     private sealed class Copies : IKind

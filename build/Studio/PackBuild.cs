@@ -10,6 +10,7 @@ internal sealed class PackBuild(Folders folders)
 {
     private const string Bundles = "bundles";
     private readonly Cache cache = new(folders.Cache);
+    private readonly Kinds kinds = new(folders);
 
     /// <exception cref="AggregateException">All mistakes in the content, not just the first.</exception>
     public void Run()
@@ -31,7 +32,7 @@ internal sealed class PackBuild(Folders folders)
     {
         Entry[] entries = Directory.EnumerateDirectories(root)
             .Where(folder => root != folders.Content || Path.GetFileName(folder) != Bundles)
-            .AsParallel().SelectMany(folder => Kinds.Of(Path.GetFileName(folder)).Make(SourcesIn(root, folder), cache))
+            .AsParallel().SelectMany(folder => kinds.Of(Path.GetFileName(folder)).Make(SourcesIn(root, folder), cache))
             .OrderBy(entry => entry.Name, StringComparer.Ordinal).ToArray();
 
         // A pack that would come out the same keeps its time, so nobody copies it again.

@@ -6,18 +6,18 @@ namespace Studio.Art;
 /// <summary>One atlas page while it fills from the top. Remembers how deep each stretch of its width is taken.</summary>
 internal sealed class Page
 {
-    public const int Size = 2048;
+    private readonly int size;
     private readonly List<(int X, int Width, int Depth)> steps;
 
-    public Page() => steps = [(0, Size, 0)];
-    public Page(Page original) => steps = [.. original.steps];
+    public Page(int size) => (this.size, steps) = (size, [(0, size, 0)]);
+    public Page(Page original) => (size, steps) = (original.size, [.. original.steps]);
 
     /// <summary>Takes the highest free place for a rectangle, the leftmost of equals.</summary>
     public bool TryPlace(int width, int height, out int x, out int y)
     {
-        (int best, x, y) = (-1, 0, Size);
+        (int best, x, y) = (-1, 0, size);
         for (int i = 0; i < steps.Count; i++)
-            if (DepthBelow(i, width) is int depth && depth < y && depth + height <= Size)
+            if (DepthBelow(i, width) is int depth && depth < y && depth + height <= size)
                 (best, x, y) = (i, steps[i].X, depth);
         if (best < 0)
             return false;
@@ -34,7 +34,7 @@ internal sealed class Page
     /// <summary>How deep a rectangle would start whose left side stands at a step; none when it would stick out to the right.</summary>
     private int? DepthBelow(int step, int width)
     {
-        if (steps[step].X + width > Size)
+        if (steps[step].X + width > size)
             return null;
         int depth = 0;
         for (int end = steps[step].X + width; step < steps.Count && steps[step].X < end; step++)

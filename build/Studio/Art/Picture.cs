@@ -61,14 +61,6 @@ internal sealed class Picture(int width, int height, byte[] pixels)
         }
     }
 
-    /// <summary>The colours stay multiplied. One fixed row filter packs well enough and is undone at memory speed.</summary>
-    public unsafe byte[] ToPng()
-    {
-        fixed (byte* start = Pixels)
-        {
-            using SKPixmap map = new(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)start, Width * 4);
-            using SKData png = map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Up, 4))!;
-            return png.ToArray();
-        }
-    }
+    /// <summary>The colours stay multiplied.</summary>
+    public byte[] ToPng() => Png.Write(Width, Height, Pixels, SKColorType.Rgba8888);
 }

@@ -12,6 +12,8 @@ namespace Studio.Art;
 /// </summary>
 internal sealed class Sprites : IKind
 {
+    private const int PageSize = 2048;
+
     /// <summary>A sprite with its place on a page.</summary>
     private readonly record struct Placed(string Title, Cell Cell, int X, int Y);
 
@@ -64,12 +66,12 @@ internal sealed class Sprites : IKind
                 if (page < 0)
                 {
                     page = pages.Count;
-                    pages.Add((new Page(), []));
+                    pages.Add((new Page(PageSize), []));
                 }
                 int before = waiting.Count;
                 waiting = Fill(pages[page].Room, waiting, pages[page].Sprites);
                 if (waiting.Count == before)
-                    throw new AggregateException(new Mistake(waiting[0].Source.File, $"too big for an atlas page of {Page.Size} pixels; give it data-standalone"));
+                    throw new AggregateException(new Mistake(waiting[0].Source.File, $"too big for an atlas page of {PageSize} pixels; give it data-standalone"));
             }
         }
         return [.. pages.Select(page => page.Sprites)];

@@ -30,8 +30,8 @@ internal sealed unsafe class DeviceTexture
     {
         var pixels = source.TakePixels();
         fixed (byte* start = pixels)
-            Id = Rlgl.LoadTexture(start, source.Width, source.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        size = (long)source.Width * source.Height * 4;
+            Id = Rlgl.LoadTexture(start, source.Width, source.Height, FormOf(source), 1);
+        size = (long)source.Width * source.Height * source.BytesPerPixel;
         GC.AddMemoryPressure(size);
         if (source is RenderTexture)
         {
@@ -50,6 +50,9 @@ internal sealed unsafe class DeviceTexture
 
     /// <summary>Zero for textures that nobody can draw into.</summary>
     public uint Framebuffer { get; }
+
+    public static PixelFormat FormOf(Texture source) =>
+        source.BytesPerPixel == 1 ? PixelFormat.UncompressedGrayscale : PixelFormat.UncompressedR8G8B8A8;
 
     public static void FreeAbandoned()
     {
@@ -70,7 +73,7 @@ internal sealed unsafe class DeviceTexture
         if (source.TakePixels() is { } pixels)
         {
             fixed (byte* start = pixels)
-                Rlgl.UpdateTexture(Id, 0, 0, source.Width, source.Height, PixelFormat.UncompressedR8G8B8A8, start);
+                Rlgl.UpdateTexture(Id, 0, 0, source.Width, source.Height, FormOf(source), start);
         }
 
         if (wrap != source.Wrap)

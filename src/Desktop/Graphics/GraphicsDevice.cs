@@ -76,8 +76,8 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
 
     public void Read(Texture texture, Span<byte> pixels)
     {
-        var copy = Rlgl.ReadTexturePixels(CopyOf(texture).Id, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8);
-        new ReadOnlySpan<byte>(copy, texture.Width * texture.Height * 4).CopyTo(pixels);
+        var copy = Rlgl.ReadTexturePixels(CopyOf(texture).Id, texture.Width, texture.Height, DeviceTexture.FormOf(texture));
+        new ReadOnlySpan<byte>(copy, texture.Width * texture.Height * texture.BytesPerPixel).CopyTo(pixels);
         Raylib.MemFree(copy);
     }
 

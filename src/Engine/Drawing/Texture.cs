@@ -1,4 +1,5 @@
 using System;
+using System.Threading.Tasks;
 
 namespace Engine;
 
@@ -14,9 +15,13 @@ public enum TextureFilter
     Point,
 }
 
-/// <summary>A picture for the graphics card: rows from the top, four bytes a pixel, alpha multiplied in.</summary>
+/// <summary>
+/// A picture for the graphics card: rows from the top, four bytes a pixel, alpha multiplied in. Those of fonts have one
+/// byte a pixel, which shaders find in red.
+/// </summary>
 public partial class Texture : Asset
 {
+    private Task<byte[]>? coming;
     private byte[]? pixels;
 
     public Texture(int width, int height, byte[]? pixels = null)
@@ -26,9 +31,19 @@ public partial class Texture : Asset
         this.pixels = pixels;
     }
 
+    /// <summary>A picture that another thread still unpacks. Whoever needs its pixels first waits for them.</summary>
+    internal Texture(int width, int height, int bytesPerPixel, Task<byte[]> coming)
+        : this(width, height)
+    {
+        BytesPerPixel = bytesPerPixel;
+        this.coming = coming;
+    }
+
     public int Width { get; }
 
     public int Height { get; }
+
+    public int BytesPerPixel { get; } = 4;
 
     public TextureWrap Wrap { get; set; }
 
@@ -40,6 +55,7 @@ public partial class Texture : Asset
     /// <summary>Hands the picture to the graphics card, once. Ordinary memory lets go of it; <see cref="Read"/> gets it back.</summary>
     public byte[]? TakePixels()
     {
+        Receive();
         var taken = pixels;
         pixels = null;
         return taken;
@@ -48,7 +64,8 @@ public partial class Texture : Asset
     /// <summary>A copy of the picture. It comes from the graphics card, so not every frame.</summary>
     public byte[] Read()
     {
-        var copy = new byte[Width * Height * 4];
+        Receive();
+        var copy = new byte[Width * Height * BytesPerPixel];
         if (pixels != null)
             pixels.CopyTo(copy, 0);
         else
@@ -59,8 +76,10 @@ public partial class Texture : Asset
     /// <summary>Replaces the whole picture.</summary>
     public void Write(byte[] picture)
     {
-        if (picture.Length != Width * Height * 4)
-            throw new ArgumentException($"{Width} x {Height} pixels need {Width * Height * 4} bytes, not {picture.Length}.", nameof(picture));
+        var size = Width * Height * BytesPerPixel;
+        if (picture.Length != size)
+            throw new ArgumentException($"{Width} x {Height} pixels need {size} bytes, not {picture.Length}.", nameof(picture));
+        coming = null;
         pixels = picture;
     }
 
@@ -68,6 +87,14 @@ public partial class Texture : Asset
     {
         if (World.IsRunning)
             World.Current.Platform.Graphics.Free(this);
+        coming = null;
         pixels = null;
+    }
+
+    private void Receive()
+    {
+        if (coming != null)
+            pixels = coming.GetAwaiter().GetResult();
+        coming = null;
     }
 }

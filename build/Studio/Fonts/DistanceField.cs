@@ -1,0 +1,108 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Studio.Fonts;
+
+/// <summary>Turns an outline into distances: one byte a texel, half on the outline, more inside.</summary>
+internal static class DistanceField
+{
+    /// <summary>Curves become lines that leave them by less than any texel could tell.</summary>
+    private const int LinesPerCurve = 6;
+
+    /// <param name="outline">In texels, y downwards, with no parts that overlap.</param>
+    /// <param name="area">The texels to fill.</param>
+    /// <param name="reach">How many texels from the outline the distances still differ.</param>
+    public static byte[] Measure(SKPath outline, SKRectI area, float reach)
+    {
+        Lines[] lines = Lines.Of(LinesOf(outline));
+        byte[] field = new byte[area.Width * area.Height];
+        for (int y = 0; y < area.Height; y++)
+            for (int x = 0; x < area.Width; x++)
+                field[y * area.Width + x] = Level(area.Left + x + 0.5f, area.Top + y + 0.5f, lines, reach);
+        return field;
+    }
+
+    private static byte Level(float x, float y, Lines[] outline, float reach)
+    {
+        Vector<float> nearest = new(reach * reach);
+        Vector<int> inside = Vector<int>.Zero;
+        foreach (Lines lines in outline)
+        {
+            Vector<float> right = new Vector<float>(x) - lines.X, down = new Vector<float>(y) - lines.Y;
+            Vector<float> along = Vector.Clamp((right * lines.Right + down * lines.Down) / lines.Square, Vector<float>.Zero, Vector<float>.One);
+            Vector<float> offRight = right - lines.Right * along, offDown = down - lines.Down * along;
+            nearest = Vector.Min(nearest, offRight * offRight + offDown * offDown);
+
+            // Whoever looks to the right from inside crosses an odd number of lines.
+            Vector<int> spans = Vector.LessThan(down, Vector<float>.Zero) ^ Vector.LessThan(down, lines.Down);
+            inside ^= spans & (Vector.LessThan(right * lines.Down, lines.Right * down) ^ Vector.LessThan(lines.Down, Vector<float>.Zero));
+        }
+        float distance = reach * reach;
+        int crossed = 0;
+        for (int i = 0; i < Vector<float>.Count; i++)
+        {
+            distance = Math.Min(distance, nearest[i]);
+            crossed ^= inside[i];
+        }
+        return (byte)MathF.Round(127.5f + (crossed != 0 ? 127.5f : -127.5f) * MathF.Sqrt(distance) / reach);
+    }
+
+    /// <summary>As many lines as the processor handles at once: where they begin, how they run, and the squares of their lengths.</summary>
+    private readonly record struct Lines(Vector<float> X, Vector<float> Y, Vector<float> Right, Vector<float> Down, Vector<float> Square)
+    {
+        public static Lines[] Of(List<(Vector2 From, Vector2 To)> lines)
+        {
+            // Points on the outline fill up the last bundle; they are never nearer than the line they end.
+            while (lines.Count % Vector<float>.Count != 0)
+                lines.Add((lines[^1].To, lines[^1].To));
+            return [.. lines.Chunk(Vector<float>.Count).Select(part => new Lines(
+                Pick(part, line => line.From.X), Pick(part, line => line.From.Y),
+                Pick(part, line => line.To.X - line.From.X), Pick(part, line => line.To.Y - line.From.Y),
+                Pick(part, line => Math.Max(Vector2.DistanceSquared(line.From, line.To), 1e-9f))))];
+        }
+
+        private static Vector<float> Pick((Vector2 From, Vector2 To)[] part, Func<(Vector2 From, Vector2 To), float> number) =>
+            new([.. part.Select(number)]);
+    }
+
+    private static List<(Vector2, Vector2)> LinesOf(SKPath outline)
+    {
+        List<(Vector2, Vector2)> lines = [];
+        using SKPath.Iterator parts = outline.CreateIterator(forceClose: true);
+        SKPoint[] points = new SKPoint[4];
+        for (SKPathVerb verb; (verb = parts.Next(points)) != SKPathVerb.Done;)
+        {
+            int count = verb switch
+            {
+                SKPathVerb.Line => 1,
+                SKPathVerb.Quad or SKPathVerb.Conic or SKPathVerb.Cubic => LinesPerCurve,
+                _ => 0,
+            };
+            Vector2 from = points[0];
+            for (int i = 1; i <= count; i++)
+            {
+                Vector2 to = PointOn(verb, points, (float)i / count, parts.ConicWeight());
+                if (to != from)
+                    lines.Add((from, to));
+                from = to;
+            }
+        }
+        return lines;
+    }
+
+    private static Vector2 PointOn(SKPathVerb verb, SKPoint[] points, float t, float weight)
+    {
+        Vector2 a = points[0], b = points[1], c = points[2], d = points[3];
+        float s = 1 - t;
+        return verb switch
+        {
+            SKPathVerb.Line => b,
+            SKPathVerb.Quad => a * s * s + b * 2 * s * t + c * t * t,
+            SKPathVerb.Conic => (a * s * s + b * 2 * weight * s * t + c * t * t) / (s * s + 2 * weight * s * t + t * t),
+            _ => a * s * s * s + b * 3 * s * s * t + c * 3 * s * t * t + d * t * t * t,
+        };
+    }
+}

@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Text;
+using SkiaSharp;
+using Studio.Art;
+
+namespace Studio.Fonts;
+
+/// <summary>
+/// Turns each `.font` file, which names a font file, into a picture of distances and a text with the measures: in parts
+/// of the font size, only places in the picture are in pixels.
+/// </summary>
+internal sealed class DistanceFonts(string folder) : IKind
+{
+    /// <summary>Fine enough that corners stay sharp in the largest titles.</summary>
+    private const int TexelsPerSize = 96;
+
+    private const int PictureWidth = 4096;
+
+    /// <summary>An outline of an eighth of the font size, and room for its soft edge.</summary>
+    private const float Reach = 0.16f;
+
+    public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache) =>
+        Work.Each(sources, source => Make(source, cache)).SelectMany(entries => entries);
+
+    private Entry[] Make(Source source, Cache cache)
+    {
+        string file = Path.Combine(folder, source.Text.Trim());
+        if (!File.Exists(file))
+            throw new Mistake(source.File, $"the font package has no file \"{source.Text.Trim()}\"");
+        string font = Cache.KeyOf(File.ReadAllBytes(file)), measures = Cache.KeyOf("measures", font), picture = Cache.KeyOf("picture", font);
+
+        Lazy<(string Measures, byte[] Picture)> made = new(() => Make(file));
+        return
+        [
+            new Entry($"fonts/{source.Title}", cache.Keep(measures, () => Encoding.UTF8.GetBytes(made.Value.Measures)), measures),
+            new Entry($"fonts/{source.Title}.png", cache.Keep(picture, () => made.Value.Picture), picture),
+        ];
+    }
+
+    private static (string Measures, byte[] Picture) Make(string file)
+    {
+        using SKTypeface typeface = SKTypeface.FromFile(file);
+        using SKFont font = new(typeface, TexelsPerSize) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        int[] codes = [.. Characters.All.Where(code => font.ContainsGlyph(code))];
+        Letter[] letters = [.. Work.Each(codes, code => Letter.Of(code, font, Reach * TexelsPerSize)), .. Arrows.Draw(font, Reach * TexelsPerSize)];
+
+        SKFontMetrics metrics = font.Metrics;
+        StringBuilder text = new();
+        byte[] picture = new byte[PictureWidth * PictureWidth];
+        int height = 0;
+        Page page = new(PictureWidth);
+        foreach (Letter letter in letters.OrderByDescending(letter => letter.Box.Height).ThenByDescending(letter => letter.Box.Width))
+        {
+            SKRectI box = letter.Box;
+            if (!page.TryPlace(box.Width, box.Height, out int x, out int y))
+                throw new InvalidOperationException($"{Path.GetFileName(file)} has more letters than fit on a page");
+            for (int row = 0; row < box.Height; row++)
+                letter.Field.AsSpan(row * box.Width, box.Width).CopyTo(picture.AsSpan((y + row) * PictureWidth + x));
+            height = Math.Max(height, y + box.Height);
+            text.Append(Line("letter", letter.Code, Sizes(letter.Advance),
+                Sizes(box.Left), Sizes(-box.Bottom), Sizes(box.Width), Sizes(box.Height), x, y, box.Width, box.Height));
+        }
+        string head = Line($"{PictureWidth} {height}", Reach, Sizes(-metrics.Ascent), Sizes(metrics.Descent), Sizes(font.Spacing));
+        return (head + text + Kerning.Describe(file, codes), Png.Write(PictureWidth, height, picture, SKColorType.Gray8));
+    }
+
+    private static string Line(string word, params float[] numbers) =>
+        $"{word} {string.Join(' ', numbers.Select(number => number.ToString(CultureInfo.InvariantCulture)))}\n";
+
+    private static float Sizes(float texels) => MathF.Round(texels / TexelsPerSize, 5);
+}

@@ -1,0 +1,86 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using HarfBuzzSharp;
+
+namespace Studio.Fonts;
+
+/// <summary>
+/// How much letters move together, found by setting every pair of them. Letters that behave alike, as E and É do, form
+/// groups, so that a few numbers say it all.
+/// </summary>
+internal static class Kerning
+{
+    /// <summary>Less than this part of the font size cannot be seen.</summary>
+    private const float Least = 0.004f;
+
+    /// <summary>Combining marks and ligatures would melt pairs into one letter.</summary>
+    private static readonly Feature[] Plain = [.. new[] { "liga", "clig", "ccmp", "locl", "mark", "mkmk" }.Select(name => new Feature(Tag.Parse(name), 0))];
+
+    /// <summary>Lines of `left LETTERS` and `right LETTERS`, one for each group, then of `pair LEFT RIGHT MOVE` with the groups' numbers.</summary>
+    public static string Describe(string file, int[] letters)
+    {
+        using Blob blob = Blob.FromFile(file);
+        using Face face = new(blob, 0);
+        using Font font = new(face);
+        font.SetFunctionsOpenType();
+        font.SetScale(face.UnitsPerEm, face.UnitsPerEm);
+        int least = (int)(face.UnitsPerEm * Least);
+
+        int[][] moves = [.. letters.Select(left => Row(font, left, letters).Select(move => Math.Abs(move) < least ? 0 : move).ToArray())];
+        int[][] rows = Group(moves, out int[] lefts);
+        int[][] columns = Group([.. letters.Select((_, right) => rows.Select(row => row[right]).ToArray())], out int[] rights);
+
+        StringBuilder text = new();
+        Append("left", lefts);
+        Append("right", rights);
+        for (int right = 0; right < columns.Length; right++)
+            for (int left = 0; left < rows.Length; left++)
+                if (columns[right][left] != 0)
+                    text.Append($"pair {left} {right} {columns[right][left] / (float)face.UnitsPerEm:0.####}\n");
+        return text.ToString();
+
+        void Append(string side, int[] groups)
+        {
+            foreach (var group in letters.Index().GroupBy(letter => groups[letter.Index], letter => letter.Item))
+                text.Append($"{side} {string.Join(' ', group)}\n");
+        }
+    }
+
+    private static int[] Row(Font font, int left, int[] letters)
+    {
+        using HarfBuzzSharp.Buffer pairs = new() { ContentType = ContentType.Unicode };
+        for (int i = 0; i < letters.Length; i++)
+        {
+            pairs.Add(left, 2 * i);
+            pairs.Add(letters[i], 2 * i + 1);
+        }
+        pairs.GuessSegmentProperties();
+        font.Shape(pairs, Plain);
+        if (pairs.Length != 2 * letters.Length)
+            throw new InvalidOperationException($"letter {left:X4} melts with another");
+        font.TryGetGlyph(left, out uint glyph);
+        int advance = font.GetHorizontalGlyphAdvance(glyph);
+        GlyphPosition[] positions = pairs.GlyphPositions;
+        return [.. letters.Select((_, i) => positions[2 * i].XAdvance - advance)];
+    }
+
+    /// <summary>Finds equal rows. Gives each once, and for every one of them its number.</summary>
+    private static int[][] Group(int[][] rows, out int[] numbers)
+    {
+        Dictionary<string, int> known = [];
+        List<int[]> distinct = [];
+        numbers = new int[rows.Length];
+        for (int i = 0; i < rows.Length; i++)
+        {
+            string key = string.Join(' ', rows[i]);
+            if (!known.TryGetValue(key, out numbers[i]))
+            {
+                known.Add(key, numbers[i] = distinct.Count);
+                distinct.Add(rows[i]);
+            }
+        }
+        return [.. distinct];
+    }
+}

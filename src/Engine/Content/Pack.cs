@@ -1,0 +1,152 @@
+using System;
+using System.Buffers.Binary;
+using System.Collections.Generic;
+using System.IO;
+using System.IO.Compression;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// A file full of content: an ordinary zip file, from disk or from memory. The file is open only while something is
+/// read, so it can be replaced or deleted at any time; what is asked for afterwards fails with a
+/// <see cref="ContentException"/>. Safe from any thread.
+/// </summary>
+public sealed class Pack
+{
+    /// <summary>Nothing that we load comes near it, and a forged size must not eat the memory.</summary>
+    private const int LargestEntry = 1 << 28;
+
+    private const int EndSize = 22;
+    private const int RecordSize = 46;
+    private const int HeaderSize = 30;
+    private const int LongestComment = ushort.MaxValue;
+
+    private readonly Dictionary<string, Entry> entries = new(StringComparer.Ordinal);
+    private readonly string file;
+    private readonly byte[]? bytes;
+
+    private Pack(string name, string file, byte[]? bytes)
+    {
+        Name = name;
+        this.file = file;
+        this.bytes = bytes;
+        Use(ReadDirectory);
+    }
+
+    private readonly record struct Entry(long Header, int PackedSize, int Size, bool IsPacked);
+
+    public string Name { get; }
+
+    public IReadOnlyCollection<string> Entries => entries.Keys;
+
+    public static Pack Open(string file) => new(Path.GetFileName(file), file, null);
+
+    public static Pack Open(string name, byte[] bytes) => new(name, "", bytes);
+
+    public bool Contains(string entry) => entries.ContainsKey(entry);
+
+    public byte[] Read(string entry)
+    {
+        if (!entries.TryGetValue(entry, out var place))
+            throw Broken($"has no \"{entry}\"");
+        var content = new byte[place.Size];
+        Use(stream =>
+        {
+            Span<byte> header = stackalloc byte[HeaderSize];
+            stream.Position = place.Header;
+            stream.ReadExactly(header);
+            if (BinaryPrimitives.ReadUInt32LittleEndian(header) != 0x04034b50)
+                throw Broken($"\"{entry}\" is not where the directory says");
+            stream.Position += BinaryPrimitives.ReadUInt16LittleEndian(header[26..]) + BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
+            if (!place.IsPacked)
+            {
+                stream.ReadExactly(content);
+                return;
+            }
+
+            using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
+            unpacked.ReadExactly(content);
+        });
+        return content;
+    }
+
+    public string ReadText(string entry) => Encoding.UTF8.GetString(Read(entry)).TrimStart('\uFEFF');
+
+    private void Use(Action<Stream> read)
+    {
+        try
+        {
+            using Stream stream = bytes == null
+                ? new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1)
+                : new MemoryStream(bytes, writable: false);
+            read(stream);
+        }
+        catch (EndOfStreamException cause)
+        {
+            throw Broken("is cut short", cause);
+        }
+        catch (Exception cause) when (cause is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            throw Broken(cause.Message, cause);
+        }
+    }
+
+    /// <summary>The list of entries stands at the end of a zip file, behind it only its own place and size, and a comment.</summary>
+    private void ReadDirectory(Stream stream)
+    {
+        var tail = new byte[(int)Math.Min(stream.Length, EndSize + LongestComment)];
+        stream.Position = stream.Length - tail.Length;
+        stream.ReadExactly(tail);
+        var end = tail.AsSpan().LastIndexOf("PK\x05\x06"u8);
+        if (end < 0 || end + EndSize > tail.Length)
+            throw Broken("is not a pack, or is cut short");
+
+        int count = BinaryPrimitives.ReadUInt16LittleEndian(tail.AsSpan(end + 10));
+        var size = BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end + 12));
+        var start = BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end + 16));
+        if (start + (long)size > stream.Length)
+            throw Broken("is cut short");
+        var directory = new byte[size];
+        stream.Position = start;
+        stream.ReadExactly(directory);
+
+        ReadOnlySpan<byte> rest = directory;
+        for (; count > 0; count--)
+        {
+            if (rest.Length < RecordSize || BinaryPrimitives.ReadUInt32LittleEndian(rest) != 0x02014b50)
+                throw Broken("has a broken directory");
+            int nameLength = BinaryPrimitives.ReadUInt16LittleEndian(rest[28..]);
+            var recordLength = RecordSize + nameLength
+                + BinaryPrimitives.ReadUInt16LittleEndian(rest[30..]) + BinaryPrimitives.ReadUInt16LittleEndian(rest[32..]);
+            if (rest.Length < recordLength)
+                throw Broken("has a broken directory");
+            Add(Encoding.UTF8.GetString(rest.Slice(RecordSize, nameLength)), rest, stream.Length);
+            rest = rest[recordLength..];
+        }
+    }
+
+    private void Add(string name, ReadOnlySpan<byte> record, long fileSize)
+    {
+        if (name.EndsWith('/'))
+            return;
+        if (name.Length == 0 || name.StartsWith('/') || name.Contains('\\') || name.Contains(':') || Array.IndexOf(name.Split('/'), "..") >= 0)
+            throw Broken($"has an entry with the forbidden name \"{name}\"");
+
+        int flags = BinaryPrimitives.ReadUInt16LittleEndian(record[8..]);
+        int method = BinaryPrimitives.ReadUInt16LittleEndian(record[10..]);
+        var packedSize = BinaryPrimitives.ReadUInt32LittleEndian(record[20..]);
+        var size = BinaryPrimitives.ReadUInt32LittleEndian(record[24..]);
+        var header = BinaryPrimitives.ReadUInt32LittleEndian(record[42..]);
+        if ((flags & 1) != 0 || method is not (0 or 8))
+            throw Broken($"\"{name}\" is packed in a way that is not read here");
+        if (size > LargestEntry || (method == 0 && packedSize != size))
+            throw Broken($"\"{name}\" has an impossible size");
+        if (header + (long)HeaderSize + packedSize > fileSize)
+            throw Broken("is cut short");
+        if (!entries.TryAdd(name, new Entry(header, (int)packedSize, (int)size, method == 8)))
+            throw Broken($"has \"{name}\" twice");
+    }
+
+    private ContentException Broken(string fault, Exception? cause = null) => new(Name, fault, cause);
+}

@@ -1,0 +1,36 @@
+using System;
+using System.IO;
+using System.Threading.Tasks;
+
+namespace Engine;
+
+/// <summary>Textures from a pack. Their pixels are unpacked by other threads while the game goes on.</summary>
+internal static class PackedPicture
+{
+    public static Texture Open(Pack pack, string entry, int width, int height, int bytesPerPixel = 4)
+    {
+        if (!pack.Contains(entry) || width is < 1 or > Png.LargestSide || height is < 1 or > Png.LargestSide)
+            throw new ContentException(pack.Name, $"has no usable \"{entry}\"");
+        return new Texture(width, height, bytesPerPixel, Task.Run(() => Unpack(pack, entry, width, height, bytesPerPixel)));
+    }
+
+    private static byte[] Unpack(Pack pack, string entry, int width, int height, int bytesPerPixel)
+    {
+        try
+        {
+            var pixels = Png.Read(pack.Read(entry), out var realWidth, out var realHeight);
+            if ((realWidth, realHeight, pixels.Length) != (width, height, width * height * bytesPerPixel))
+                throw new InvalidDataException("the picture is not of the size that its list says");
+            return pixels;
+        }
+        catch (Exception fault) when (fault is ContentException or InvalidDataException or EndOfStreamException)
+        {
+            // Nobody waits here who could do better, and a bright hole in the picture is easily found.
+            EngineLog.Error(fault is ContentException ? fault.Message : $"{pack.Name}: \"{entry}\": {fault.Message}");
+            var standIn = new byte[width * height * bytesPerPixel];
+            for (var i = 0; i < standIn.Length; i++)
+                standIn[i] = (byte)(i % 4 == 1 ? 0 : 255);
+            return standIn;
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using System;
+using System.Buffers.Binary;
+using System.IO;
+using System.IO.Compression;
+using System.Text;
+
+namespace Engine.Tests.Content;
+
+public class PackTests
+{
+    private const string Text = "Lanterns, lanterns, lanterns, lanterns.";
+
+    [Theory]
+    [InlineData(CompressionLevel.NoCompression)]
+    [InlineData(CompressionLevel.Optimal)]
+    public void A_pack_is_read_from_disk_without_being_kept_open(CompressionLevel level)
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllBytes(file, Zip(level, "texts/a.texts", "empty"));
+        var pack = Pack.Open(file);
+
+        Assert.Equal(Text, pack.ReadText("texts/a.texts"));
+        Assert.False(pack.Contains("texts/b.texts"));
+
+        File.Delete(file);
+        var fault = Assert.Throws<ContentException>(() => pack.ReadText("texts/a.texts"));
+        Assert.Contains(Path.GetFileName(file), fault.Message);
+    }
+
+    [Fact]
+    public void A_pack_that_is_cut_short_anywhere_is_refused_with_its_name()
+    {
+        var whole = Zip(CompressionLevel.Optimal, "a", "b");
+        for (var length = 0; length < whole.Length; length++)
+            AssertRefused(whole[..length]);
+    }
+
+    [Theory]
+    [InlineData("../a")]
+    [InlineData("a/../../b")]
+    [InlineData("/a")]
+    [InlineData("C:a")]
+    [InlineData("a\\b")]
+    public void Names_that_could_lead_out_of_a_folder_are_refused(string name) => AssertRefused(Zip(CompressionLevel.Optimal, name));
+
+    [Fact]
+    public void Forged_sizes_and_places_are_refused()
+    {
+        // Offsets of the directory's record: packed size, size, and where the entry begins.
+        foreach (var field in new[] { 20, 24, 42 })
+            foreach (var forged in new uint[] { uint.MaxValue, int.MaxValue, 100_000 })
+            {
+                var pack = Zip(CompressionLevel.Optimal, "a");
+                var record = pack.AsSpan().IndexOf("PK\x01\x02"u8);
+                BinaryPrimitives.WriteUInt32LittleEndian(pack.AsSpan(record + field), forged);
+                AssertRefused(pack);
+            }
+    }
+
+    private static void AssertRefused(byte[] bytes)
+    {
+        var fault = Assert.Throws<ContentException>(() =>
+        {
+            var pack = Pack.Open("shop.pack", bytes);
+            foreach (var entry in pack.Entries)
+                pack.Read(entry);
+        });
+        Assert.StartsWith("shop.pack", fault.Message);
+    }
+
+    private static byte[] Zip(CompressionLevel level, params string[] names)
+    {
+        using var file = new MemoryStream();
+        using (var zip = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
+            foreach (var name in names)
+                using (var entry = zip.CreateEntry(name, level).Open())
+                    entry.Write(Encoding.UTF8.GetBytes(Text));
+        return file.ToArray();
+    }
+}

@@ -1,0 +1,102 @@
+using System;
+using System.IO;
+using System.Linq;
+using Engine;
+
+namespace Studio.Tests;
+
+/// <summary>Builds small content folders and looks at them with the game's own readers.</summary>
+public sealed class BuildTests : IDisposable
+{
+    private readonly string home = Directory.CreateTempSubdirectory("studio-").FullName;
+
+    public void Dispose() => Directory.Delete(home, recursive: true);
+
+    [Fact]
+    public void Sprites_keep_their_size_though_empty_edges_are_cut_away()
+    {
+        Write("art/ui/dot.svg", Svg("""<rect x="20" y="10" width="30" height="40" fill="#FF0000"/>"""));
+        Write("art/ui/frame.svg", Svg("""<rect x="20" y="10" width="30" height="40"/>""", "data-border='1 2 3 4' data-scale='2' data-pivot='0 1'"));
+        Write("art/sky.svg", Svg("""<rect width="100" height="50" fill="#0000FF" fill-opacity=".5"/>""", "data-standalone='repeat'"));
+        var sheet = new SpriteSheet(Build());
+
+        var dot = sheet.Read("ui/dot")!;
+        Assert.Equal((100, 50), (dot.Size.X, dot.Size.Y));
+        Assert.Equal(new Rect(20, 0, 30, 40), dot.Visible);
+        Assert.Equal([255, 0, 0, 255], PixelAt(dot, 0, 0));
+        Assert.Equal([0, 0, 0, 0], PixelAt(dot, -1, -1));
+
+        var frame = sheet.Read("ui/frame")!;
+        Assert.Equal(new Rect(0, 0, 100, 50), frame.Visible);
+        Assert.Equal(new System.Numerics.Vector4(1, 2, 3, 4), frame.Border);
+        Assert.Equal(200, frame.Area.Width * frame.Texture.Width, 0.01);
+        Assert.Same(dot.Texture, frame.Texture);
+
+        var sky = sheet.ReadTexture("sky")!;
+        Assert.Equal((100, 50, TextureWrap.Repeat), (sky.Width, sky.Height, sky.Wrap));
+        Assert.Equal([0, 0, 128, 128], sky.Read()[..4]);
+    }
+
+    [Theory]
+    [InlineData("<svg", 1, "")]
+    [InlineData("<svg width='1' height='1'>\n<rect fill='url(#sun)'/></svg>", 2, "\"sun\"")]
+    [InlineData("<svg width='1' height='1'>\n\n<text>A</text></svg>", 3, "paths")]
+    [InlineData("<svg width='1' height='1' data-boder='1 1 1 1'><path/></svg>", 1, "data-boder")]
+    [InlineData("<svg width='9' height='9' data-border='5 0 5 0'><path/></svg>", 1, "data-border")]
+    [InlineData("<svg width='1' height='1'><path/></svg>", 1, "nothing can be seen")]
+    public void A_faulty_drawing_is_named_with_its_line(string drawing, int line, string reason)
+    {
+        Write("art/good.svg", Svg("<path d='M0 0h9v9z'/>"));
+        Write("art/bad.svg", drawing.Replace("<svg ", "<svg xmlns='http://www.w3.org/2000/svg' "));
+        var failures = Assert.Throws<AggregateException>(() => Build());
+        var message = Assert.Single(failures.Flatten().InnerExceptions).Message;
+        Assert.StartsWith($"{Path.Combine(home, "content", "art", "bad.svg")}({line},", message);
+        Assert.Contains("): error ", message);
+        Assert.Contains(reason, message);
+    }
+
+    [Fact]
+    public void Each_bundle_is_a_pack_that_follows_its_folder()
+    {
+        Write("data/a.data", "one");
+        Write("bundles/shop/data/b.data", "two");
+        Write("bundles/old/data/c.data", "three");
+        Assert.Equal(["data/a.data"], Build().Entries);
+        Assert.Equal("two", Build("shop").ReadText("data/b.data"));
+
+        Directory.Delete(Path.Combine(home, "content", "bundles", "old"), recursive: true);
+        Write("bundles/shop/data/b.data", "four");
+        var before = File.GetLastWriteTimeUtc(Packed("core"));
+        Assert.Equal("four", Build("shop").ReadText("data/b.data"));
+        Assert.False(File.Exists(Packed("old")));
+        Assert.Equal(before, File.GetLastWriteTimeUtc(Packed("core")));
+    }
+
+    private static string Svg(string shapes, string marks = "") =>
+        $"<svg xmlns='http://www.w3.org/2000/svg' width='100' height='50' {marks}>{shapes}</svg>";
+
+    private static byte[] PixelAt(Sprite sprite, int right, int down)
+    {
+        var x = (int)MathF.Round(sprite.Area.X * sprite.Texture.Width) + right;
+        var y = (int)MathF.Round(sprite.Area.Y * sprite.Texture.Height) + down;
+        return [.. sprite.Texture.Read().Skip(((y * sprite.Texture.Width) + x) * 4).Take(4)];
+    }
+
+    private void Write(string name, string text)
+    {
+        var file = Path.Combine(home, "content", name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+
+    private Pack Build(string pack = "core")
+    {
+        Folders folders = new(Path.Combine(home, "content"), Path.Combine(home, "packs"), Path.Combine(home, "cache"), home);
+        Directory.CreateDirectory(folders.Packs);
+        Directory.CreateDirectory(folders.Cache);
+        new PackBuild(folders).Run();
+        return Pack.Open(Packed(pack));
+    }
+
+    private string Packed(string pack) => Path.Combine(home, "packs", pack + ".pack");
+}
