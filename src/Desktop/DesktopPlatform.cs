@@ -1,3 +1,7 @@
+using System;
+using System.ComponentModel;
+using System.Diagnostics;
+using System.IO;
 using Desktop.Graphics;
 using Engine;
 using Raylib_cs;
@@ -7,11 +11,28 @@ namespace Desktop;
 /// <summary>The machine as a program with a window has it.</summary>
 internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
 {
+    public override string DataFolder { get; init; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold");
+
     public override IGraphics Graphics => graphics;
 
     public override string Clipboard
     {
         get => Raylib.GetClipboardText_();
         set => Raylib.SetClipboardText(value);
+    }
+
+    protected override bool OpenBrowser(Uri address)
+    {
+        try
+        {
+            using var browser = Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception exception) when (exception is Win32Exception or InvalidOperationException)
+        {
+            EngineLog.Warning($"No browser opens {address}: {exception.Message}");
+            return false;
+        }
     }
 }

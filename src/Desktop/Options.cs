@@ -12,6 +12,7 @@ internal sealed record Options
         --template NAME   open this template alone
         --shot FILE       save a picture of the window as PNG and end
         --after N         ... after this many frames (60)
+        --data FOLDER     keep what is saved there
         """;
 
     /// <summary>None lets the window take what the monitor has room for.</summary>
@@ -25,8 +26,13 @@ internal sealed record Options
 
     public int ShotAfter { get; init; } = 60;
 
+    /// <summary>Empty for the player's own.</summary>
+    public string DataFolder { get; init; } = "";
+
     public static Options Read(string[] words)
     {
+        if (words is ["--help" or "-h"])
+            throw new FormatException(Help);
         var options = new Options();
         for (var i = 0; i < words.Length; i += 2)
         {
@@ -38,6 +44,7 @@ internal sealed record Options
                 "--template" => options with { Template = value },
                 "--shot" => options with { Shot = value },
                 "--after" => options with { ShotAfter = ReadNumber(value) },
+                "--data" => options with { DataFolder = value },
                 _ => throw new FormatException($"{words[i]} is not known.\n{Help}"),
             };
         }

@@ -1,7 +1,5 @@
 using System;
-using System.IO;
 using System.Numerics;
-using Desktop.Graphics;
 using Engine;
 
 namespace Desktop;
@@ -10,48 +8,17 @@ internal static class Program
 {
     private static int Main(string[] words)
     {
-        Options options;
+        EngineLog.Written += static entry => Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
         try
         {
-            options = Options.Read(words);
+            Host.Run(Options.Read(words), _ => FirstLight.Open());
+            return 0;
         }
         catch (FormatException mistake)
         {
             Console.Error.WriteLine(mistake.Message);
             return 2;
         }
-
-        EngineLog.Written += static entry => Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
-        using var window = new Window("Glimmerhold", options.Size);
-        using var graphics = new GraphicsDevice();
-        Run(window, graphics, options);
-        return 0;
-    }
-
-    private static void Run(Window window, GraphicsDevice graphics, Options options)
-    {
-        var world = new World(new DesktopPlatform(graphics));
-        Window.Measure(world.Screen);
-        FirstLight.Open();
-        var elapsed = 0f;
-        while (!world.HasQuit)
-        {
-            Window.Measure(world.Screen);
-            graphics.Begin(world.Screen);
-            world.Step(elapsed);
-            graphics.End(world.Screen);
-            if (options.Shot != "" && Time.Frame >= options.ShotAfter)
-            {
-                File.WriteAllBytes(options.Shot, graphics.ReadWindow(world.Screen).ToPng());
-                break;
-            }
-
-            elapsed = window.Show(() => { });
-            if (Raylib_cs.Raylib.WindowShouldClose())
-                world.Quit();
-        }
-
-        world.Close();
     }
 }
 

@@ -1,5 +1,7 @@
 using System;
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Threading;
 using Engine;
 using Raylib_cs;
@@ -7,7 +9,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>The program's window. One at a time.</summary>
-internal sealed class Window : IDisposable
+internal sealed unsafe class Window : IDisposable
 {
     private const double FrameTime = 1 / 60.0;
 
@@ -17,6 +19,7 @@ internal sealed class Window : IDisposable
     public Window(string title, (int Width, int Height)? size)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&Report);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.HiddenWindow);
         Raylib.InitWindow(size?.Width ?? 540, size?.Height ?? 960, title);
         if (!Raylib.IsWindowReady())
@@ -29,17 +32,25 @@ internal sealed class Window : IDisposable
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
 
+    /// <summary>Pixels for each unit in which the system counts the window's size and the mouse's place.</summary>
+    public static float PixelsPerUnit => (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
+
+    /// <summary>The player has asked to close it since it was last shown.</summary>
+    public bool WantsToClose { get; private set; }
+
     public void Dispose() => Raylib.CloseWindow();
 
     /// <summary>Shows the finished frame and waits for the next one's time. Returns how long the whole frame took.</summary>
     public float Show(Action poll)
     {
         Raylib.SwapScreenBuffer();
+        WantsToClose = false;
 
         // Between two polls only the last state of a button is known, so a quick tap would be lost if they were far apart.
         do
         {
             Raylib.PollInputEvents();
+            WantsToClose |= Raylib.WindowShouldClose();
             poll();
             var left = lastFrame + FrameTime - clock.Elapsed.TotalSeconds;
             if (left > 0.002)
@@ -69,4 +80,8 @@ internal sealed class Window : IDisposable
         Raylib.SetWindowSize(width, height);
         Raylib.SetWindowPosition((Raylib.GetMonitorWidth(monitor) - width) / 2, (Raylib.GetMonitorHeight(monitor) - height) / 2);
     }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Report(int level, sbyte* text, sbyte* values) =>
+        EngineLog.Warning(Logging.GetLogMessage((nint)text, (nint)values).Trim());
 }

@@ -1,0 +1,102 @@
+using System;
+using System.Runtime.InteropServices;
+
+namespace Desktop.Tests;
+
+/// <summary>Moves the mouse, clicks and types through the screen's server, as a person would, and presses the window's close button.</summary>
+public sealed unsafe partial class Hand : IDisposable
+{
+    private readonly nint display;
+
+    public Hand(string name)
+    {
+        display = XOpenDisplay(name);
+        Assert.NotEqual(0, display);
+    }
+
+    public void Dispose() => _ = XCloseDisplay(display);
+
+    /// <summary>Window units from the window's upper left corner.</summary>
+    public void Click(int x, int y)
+    {
+        _ = XTranslateCoordinates(display, FindWindow(), XDefaultRootWindow(display), x, y, out var left, out var top, out _);
+        _ = XTestFakeMotionEvent(display, -1, left, top, 0);
+        _ = XTestFakeButtonEvent(display, 1, 1, 0);
+        _ = XTestFakeButtonEvent(display, 1, 0, 30);
+        _ = XFlush(display);
+    }
+
+    /// <param name="key">A letter, or the system's name of another key.</param>
+    public void Type(string key)
+    {
+        var code = XKeysymToKeycode(display, XStringToKeysym(key));
+        _ = XTestFakeKeyEvent(display, code, 1, 0);
+        _ = XTestFakeKeyEvent(display, code, 0, 30);
+        _ = XFlush(display);
+    }
+
+    public void CloseWindow()
+    {
+        var window = FindWindow();
+        var message = stackalloc nint[24];
+        message[0] = 33;
+        message[4] = window;
+        message[5] = XInternAtom(display, "WM_PROTOCOLS", 0);
+        message[6] = 32;
+        message[7] = XInternAtom(display, "WM_DELETE_WINDOW", 0);
+        _ = XSendEvent(display, window, 0, 0, message);
+        _ = XFlush(display);
+    }
+
+    /// <summary>Nobody else is on the screen, so the newest window is the game's.</summary>
+    private nint FindWindow()
+    {
+        Assert.NotEqual(0, XQueryTree(display, XDefaultRootWindow(display), out _, out _, out var children, out var count));
+        Assert.NotEqual(0u, count);
+        var newest = children[count - 1];
+        _ = XFree(children);
+        return newest;
+    }
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XOpenDisplay(string name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out uint count);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XTranslateCoordinates(nint display, nint from, nint to, int x, int y, out int left, out int top, out nint child);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFree(void* data);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFlush(nint display);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSendEvent(nint display, nint window, int propagates, nint mask, void* message);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XStringToKeysym(string name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial byte XKeysymToKeycode(nint display, nint symbol);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeButtonEvent(nint display, uint button, int isPressed, nuint delay);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeKeyEvent(nint display, uint code, int isPressed, nuint delay);
+}

@@ -1,0 +1,64 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Runtime.InteropServices;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Desktop.Tests;
+
+/// <summary>
+/// A screen for the tests' windows. Linux gets a virtual one where it can, so that nobody's real mouse is moved.
+/// </summary>
+public sealed class TestScreen : IDisposable
+{
+    private readonly Process? server;
+
+    public TestScreen()
+    {
+        if (!IsVirtual)
+            return;
+
+        // The server picks a free number itself and tells it through a pipe.
+        server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x1024x24 -nolisten tcp")
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        })!;
+        _ = server.StandardError.ReadToEndAsync();
+        var display = ":" + server.StandardOutput.ReadLine();
+
+        // The window library asks the C library, which does not see what .NET sets.
+        _ = SetVariable("DISPLAY", display, 1);
+        Hand = new Hand(display);
+    }
+
+    public static bool IsVirtual { get; } = OperatingSystem.IsLinux() && Array.Exists(
+        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':'), static folder => File.Exists(Path.Combine(folder, "Xvfb")));
+
+    /// <summary>None on a real screen.</summary>
+    public Hand? Hand { get; }
+
+    public void Dispose()
+    {
+        if (server == null)
+            return;
+        Hand?.Dispose();
+        server.Kill();
+        server.WaitForExit();
+        server.Dispose();
+    }
+
+    [DllImport("libc", EntryPoint = "setenv")]
+    private static extern int SetVariable(string name, string value, int overwrite);
+}
+
+/// <summary>A test that moves the mouse, which it only does on a screen of its own.</summary>
+public sealed class HandsOnFactAttribute : FactAttribute
+{
+    public HandsOnFactAttribute()
+    {
+        if (!TestScreen.IsVirtual)
+            Skip = "Needs a virtual screen; ./test installs one where it may.";
+    }
+}
