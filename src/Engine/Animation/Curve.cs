@@ -8,6 +8,8 @@ public readonly record struct CurveKey(float Time, float Value, Ease Ease = Ease
 /// <summary>A number that designers draw over time, or over anything else that grows.</summary>
 public sealed class Curve(params IEnumerable<CurveKey> keys)
 {
+    public Curve() : this([]) { }
+
     public static Curve Line => new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     /// <summary>In the order of their times.</summary>

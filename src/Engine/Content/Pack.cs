@@ -12,7 +12,7 @@ namespace Engine;
 /// read, so it can be replaced or deleted at any time; what is asked for afterwards fails with a
 /// <see cref="ContentException"/>. Safe from any thread.
 /// </summary>
-public sealed class Pack
+public sealed class Pack : IContentFiles
 {
     /// <summary>Nothing that we load comes near it, and a forged size must not eat the memory.</summary>
     private const int LargestEntry = 1 << 28;

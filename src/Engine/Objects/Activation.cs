@@ -24,10 +24,7 @@ internal static class Activation
         Mark(root, active, affected);
         if (active)
         {
-            foreach (var component in affected)
-                Create(component);
-            foreach (var component in affected)
-                Enable(component);
+            Begin(affected);
         }
         else
         {
@@ -44,6 +41,19 @@ internal static class Activation
 
         affected.Clear();
         Spare.Push(affected);
+    }
+
+    /// <summary>The same for all objects of a new scene together, so that they find each other ready too.</summary>
+    public static void Begin(Scene scene)
+    {
+        List<Component> affected = [];
+        foreach (var root in scene.Roots)
+        {
+            if (root.SceneObject.Active)
+                Mark(root.SceneObject, true, affected);
+        }
+
+        Begin(affected);
     }
 
     /// <summary>The first breath of a component that was added to an active object.</summary>
@@ -76,6 +86,14 @@ internal static class Activation
         {
             EngineLog.Exception(exception, component);
         }
+    }
+
+    private static void Begin(List<Component> components)
+    {
+        foreach (var component in components)
+            Create(component);
+        foreach (var component in components)
+            Enable(component);
     }
 
     private static void Mark(SceneObject node, bool active, List<Component> affected)

@@ -29,6 +29,7 @@ public abstract class Component : EngineObject
     public RectTransform RectTransform => SceneObject.RectTransform;
 
     /// <summary>A component goes by the name of its object.</summary>
+    [Runtime]
     public override string Name
     {
         get => ReferenceEquals(SceneObject, null) ? "" : SceneObject.Name;

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
 
 namespace Engine;
 
@@ -27,6 +28,18 @@ public abstract class EngineObject
     /// <summary>The same test for a reference of an interface type, whose <c>== null</c> sees only the reference.</summary>
     public static bool Exists([NotNullWhen(true)] object? candidate) =>
         candidate is EngineObject engineObject ? !engineObject.IsDestroyed : !ReferenceEquals(candidate, null);
+
+    /// <summary>
+    /// Copies a template or a living object with all below it; for a component, the object that carries it. The copy
+    /// stands below the parent as the original's own placement says, is named after the original, and has been created
+    /// and enabled when the call returns. A data asset gets a copy of its own.
+    /// </summary>
+    public static T Instantiate<T>(T original, Transform? parent = null) where T : EngineObject =>
+        (T)Copies.Place(original, parent, null);
+
+    /// <summary>The same at a place in the world.</summary>
+    public static T Instantiate<T>(T original, Vector3 position, Quaternion rotation, Transform? parent = null) where T : EngineObject =>
+        (T)Copies.Place(original, parent, (position, rotation));
 
     /// <summary>Removes a scene object, with all below it, or a single component, at the end of the frame or later.</summary>
     public static void Destroy(EngineObject? target, float delay = 0) => Removal.Schedule(target, delay);

@@ -18,7 +18,7 @@ internal static class OperationCall
         var heard = false;
         foreach (var component in receiver.Components.ToArray())
         {
-            if (Find(component.GetType(), operation, argument) is not { } method)
+            if (Find(component.GetType(), operation, argument != null) is not { } method)
                 continue;
             heard = true;
             Invoke(component, method, argument);
@@ -31,7 +31,7 @@ internal static class OperationCall
     /// <summary>Calls it on this one object; a property is set.</summary>
     public static void Invoke(EngineObject target, string operation, object? argument)
     {
-        if (Find(target.GetType(), operation, argument) is { } method)
+        if (Find(target.GetType(), operation, argument != null) is { } method)
             Invoke(target, method, argument);
         else if (Reported.Add((target.Name, operation)))
             EngineLog.Warning($"{target} has no operation {operation} that an event calls.", target);
@@ -53,12 +53,12 @@ internal static class OperationCall
         }
     }
 
-    private static MethodInfo? Find(Type type, string operation, object? argument) =>
+    /// <summary>Of several operations with the name, the one that takes as many values as there are.</summary>
+    public static MethodInfo? Find(Type type, string operation, bool takesArgument) =>
         Known.GetOrAdd(
-            (type, operation, argument != null),
+            (type, operation, takesArgument),
             static key => Search(key.Owner, key.Operation, key.TakesArgument ? 1 : 0));
 
-    /// <summary>Of several with the name, the one that takes as many values as there are.</summary>
     private static MethodInfo? Search(Type type, string operation, int arguments)
     {
         MethodInfo? found = null;

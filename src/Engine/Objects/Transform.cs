@@ -20,6 +20,7 @@ public class Transform : Component
     // While a node is marked, everything below it is marked too; marking can therefore stop at the first marked node.
     private bool isOutdated = true;
 
+    [Runtime]
     public Transform? Parent
     {
         get => parent;
@@ -44,6 +45,7 @@ public class Transform : Component
         }
     }
 
+    [ContentName("rotation")]
     public Quaternion LocalRotation
     {
         get => localRotation;
@@ -75,12 +77,14 @@ public class Transform : Component
         set => LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * (MathF.PI / 180));
     }
 
+    [Runtime]
     public Vector3 Position
     {
         get => LocalToWorld.Translation;
         set => LocalPosition = ReferenceEquals(parent, null) ? value : parent.InverseTransformPoint(value);
     }
 
+    [Runtime]
     public Quaternion Rotation
     {
         get => ReferenceEquals(parent, null) ? localRotation : parent.Rotation * localRotation;
@@ -113,6 +117,7 @@ public class Transform : Component
         }
     }
 
+    [Runtime]
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);
@@ -256,6 +261,29 @@ public class Transform : Component
         children.Add(child);
         child.Outdate();
         child.OnParentSet();
+    }
+
+    /// <summary>Brings a detached tree into play, with its placement read as a local one unless it gets one in the world.</summary>
+    internal void Enter(Transform? newParent, (Vector3 Position, Quaternion Rotation)? place)
+    {
+        if (ReferenceEquals(newParent, null))
+        {
+            World.Current.Scenes.Active.Add(SceneObject);
+        }
+        else
+        {
+            newParent.Adopt(this);
+            Scene.Assign(SceneObject, newParent.SceneObject.Scene);
+        }
+
+        if (place is var (position, rotation))
+        {
+            Rotation = rotation;
+            Position = position;
+        }
+
+        Activation.Apply(SceneObject);
+        NotifyChildrenChanged(newParent);
     }
 
     internal void Detach()

@@ -36,6 +36,23 @@ public sealed class SceneList
         return scene;
     }
 
+    /// <summary>
+    /// Loads a scene beside the others, or in their place. Its objects have been created and enabled when the call
+    /// returns. Null, after a report, when there is none.
+    /// </summary>
+    public Scene? Load(string path, bool replace = false)
+    {
+        if (World.Current.Assets.FindScene(path) is not { } builder)
+            return null;
+        builder.Read();
+        builder.Build(TimeSpan.MaxValue);
+        return Enter(path, builder, replace);
+    }
+
+    /// <summary>The same in the background; when it comes into play can be held back.</summary>
+    public SceneLoad LoadAsync(string path, bool replace = false) =>
+        new(World.Current.Assets.FindScene(path), builder => Enter(path, builder, replace));
+
     public Scene? Find(string name) => scenes.Find(scene => scene.Name == name);
 
     public void Unload(Scene scene)
@@ -59,8 +76,6 @@ public sealed class SceneList
         scene.Add(root);
         Activation.Apply(root);
     }
-
-    internal void Announce(Scene scene) => Loaded?.Invoke(scene);
 
     internal void Clear()
     {
@@ -86,6 +101,21 @@ public sealed class SceneList
             foreach (var child in node.Children)
                 Number(child, ref next);
         }
+    }
+
+    private Scene Enter(string path, SceneBuilder builder, bool replaces)
+    {
+        var before = replaces ? scenes.ToArray() : [];
+        var scene = Create(path[(path.LastIndexOf('/') + 1)..]);
+        if (replaces)
+            Active = scene;
+        foreach (var old in before)
+            Unload(old);
+        foreach (var root in builder.Roots)
+            scene.Add(root);
+        Activation.Begin(scene);
+        Loaded?.Invoke(scene);
+        return scene;
     }
 
     private static void Empty(Scene scene)

@@ -21,6 +21,7 @@ public sealed class World : IDisposable
         current = this;
         Platform = platform ?? new Platform();
         Preferences = new Preferences(Platform.DataFolder);
+        Assets = new AssetLibrary(Platform.ContentFolder);
         Scenes = new SceneList();
         SynchronizationContext.SetSynchronizationContext(MainThread);
     }
@@ -52,6 +53,8 @@ public sealed class World : IDisposable
     public bool HasQuit { get; private set; }
 
     public bool HasFocus { get; private set; } = true;
+
+    internal AssetLibrary Assets { get; }
 
     internal Clock Clock { get; } = new();
 

@@ -1,0 +1,126 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// A set of content files and the assets that were made from them, each once. Files are opened only while they are read.
+/// Capitals make no difference in paths.
+/// </summary>
+public sealed class AssetBundle : EngineObject
+{
+    private readonly IContentFiles files;
+    private readonly Dictionary<string, string> entries = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<IAssetLoader, Dictionary<string, EngineObject?>> loaded = [];
+    private readonly ConcurrentDictionary<(IAssetLoader, string), Lazy<object?>> read = new();
+
+    internal AssetBundle(IContentFiles files, AssetLibrary library)
+    {
+        this.files = files;
+        Library = library;
+        Name = System.IO.Path.GetFileNameWithoutExtension(files.Name);
+        foreach (var entry in files.Entries)
+            entries[entry] = entry;
+    }
+
+    /// <summary>The paths of its files, as they lie in the pack.</summary>
+    public IReadOnlyCollection<string> Entries => entries.Keys;
+
+    internal AssetLibrary Library { get; }
+
+    /// <summary>Opens a pack, whose ending may be left out, or a plain folder. Null when there is none.</summary>
+    /// <exception cref="ContentException">The file is no pack, or is broken.</exception>
+    public static AssetBundle? Open(string file) => World.Current.Assets.Open(file);
+
+    /// <exception cref="ContentException">The bytes are no pack, or are broken.</exception>
+    public static AssetBundle Open(string name, byte[] bytes) => World.Current.Assets.Open(Pack.Open(name, bytes));
+
+    /// <summary>The result is null when there is no such file, or when it is broken, which is reported.</summary>
+    public static LoadOperation<AssetBundle> OpenAsync(string file) => World.Current.Assets.OpenAsync(file);
+
+    /// <summary>Null when the bundle has no such asset, or when it is of another type.</summary>
+    public T? Load<T>(string path) where T : class => Load(typeof(T), path) as T;
+
+    public object? Load(Type type, string path) => Library.Queue.Complete(() => Find(type, path));
+
+    public LoadOperation<T> LoadAsync<T>(string path) where T : class =>
+        new(() => Prepare(AssetKinds.Of(typeof(T)), path), () => Load<T>(path));
+
+    /// <summary>
+    /// Closes the bundle. Its assets stay with those who hold them, or go with it and read as null from then on.
+    /// </summary>
+    public void Unload(bool withAssets = false)
+    {
+        Library.Close(this);
+        if (withAssets)
+        {
+            foreach (var asset in Loaded())
+                DestroyNow(asset);
+        }
+
+        loaded.Clear();
+        IsDestroyed = true;
+    }
+
+    /// <summary>Whether it has a file of that whole path.</summary>
+    public bool Contains(string entry) => entries.ContainsKey(entry);
+
+    /// <summary>The bytes of a file by its whole path; null when there is none.</summary>
+    public byte[]? ReadBytes(string entry) => entries.TryGetValue(entry, out var exact) ? files.Read(exact) : null;
+
+    internal List<ContentLine>? ReadLines(string entry) =>
+        ReadBytes(entry) is { } bytes ? ContentLine.Parse($"{files.Name}/{entries[entry]}", Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF')) : null;
+
+    /// <summary>Reads ahead on any thread.</summary>
+    internal void Prepare(IAssetLoader loader, string path) => _ = Reading(loader, path).Value;
+
+    internal object? Find(Type type, string path)
+    {
+        var asset = Find(AssetKinds.Of(type), path);
+        return asset is SceneObject template && !type.IsInstanceOfType(asset) ? template.GetComponent(type)
+            : type.IsInstanceOfType(asset) ? asset : null;
+    }
+
+    internal IEnumerable<EngineObject> Loaded() => loaded.Values.SelectMany(kind => kind.Values).Where(asset => asset != null)!;
+
+    private EngineObject? Find(IAssetLoader loader, string path)
+    {
+        if (!loaded.TryGetValue(loader, out var known))
+            loaded[loader] = known = new Dictionary<string, EngineObject?>(StringComparer.OrdinalIgnoreCase);
+        if (known.TryGetValue(path, out var asset) && (ReferenceEquals(asset, null) || !asset.IsDestroyed))
+            return asset;
+
+        try
+        {
+            if (Reading(loader, path).Value is not { } ready)
+                return null;
+            asset = loader.Make(this, path, ready);
+        }
+        catch (Exception exception)
+        {
+            Library.Report(exception as ContentException ?? new ContentException($"{files.Name}/{path}", exception.Message, exception));
+            asset = loader.StandIn(path);
+        }
+        finally
+        {
+            read.TryRemove((loader, path), out _);
+        }
+
+        known[path] = asset;
+        if (asset is Asset made)
+        {
+            made.Path = path;
+            if (made.Name.Length == 0)
+                made.Name = path[(path.LastIndexOf('/') + 1)..];
+            Library.Queue.Announce(made);
+        }
+
+        return asset;
+    }
+
+    private Lazy<object?> Reading(IAssetLoader loader, string path) =>
+        read.GetOrAdd((loader, path), _ => new Lazy<object?>(() => loader.Read(this, path)));
+}

@@ -1,0 +1,127 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>All content that the world can reach: the core, which is always there, and the bundles that are open now.</summary>
+internal sealed class AssetLibrary(string contentFolder)
+{
+    private readonly List<AssetBundle> bundles = [];
+    private List<AssetBundle>? core;
+
+    public LoadQueue Queue { get; } = new();
+
+    public TextTable Texts { get; } = new();
+
+    /// <summary>Set while somebody wants to know of every fault instead of playing on.</summary>
+    public ContentCheck? Check { get; set; }
+
+    public IReadOnlyList<AssetBundle> Bundles => bundles;
+
+    /// <summary>Opened when somebody asks for the first asset. Earlier ones hide what later ones have too.</summary>
+    public List<AssetBundle> Core => core ??= OpenCore();
+
+    public void Report(ContentException fault)
+    {
+        if (Check != null)
+            Check.Add(fault);
+        else
+            EngineLog.Error(fault.Message);
+    }
+
+    public AssetBundle? Open(string file)
+    {
+        var files = FilesAt(file) ?? FilesAt(file + ".pack");
+        if (files != null)
+            return Open(files);
+        EngineLog.Warning($"There is no bundle {file}.");
+        return null;
+    }
+
+    public LoadOperation<AssetBundle> OpenAsync(string file)
+    {
+        var files = new Lazy<IContentFiles?>(() => FilesAt(file) ?? FilesAt(file + ".pack"));
+        return new LoadOperation<AssetBundle>(() => _ = files.Value, () => files.Value == null ? Open(file) : Open(files.Value));
+    }
+
+    public AssetBundle Open(IContentFiles files)
+    {
+        var bundle = new AssetBundle(files, this);
+        bundles.Add(bundle);
+        Texts.Forget();
+        return bundle;
+    }
+
+    public void Close(AssetBundle bundle)
+    {
+        bundles.Remove(bundle);
+        Texts.Forget();
+    }
+
+    public object? Find(Type type, string path) => Queue.Complete(() => FindIn(Core, type, path));
+
+    /// <summary>What a file means by a path: an asset beside it, in the core, or in any open bundle.</summary>
+    public object? Resolve(AssetBundle from, Type type, string path, ContentLine line)
+    {
+        if (FindIn(From(from), type, path) is { } found)
+            return found;
+        Report(line.Fault($"there is no {type.Name} {path}"));
+        var standIn = AssetKinds.Of(type).StandIn(path);
+        return type.IsInstanceOfType(standIn) ? standIn : null;
+    }
+
+    /// <summary>All files in a folder, with the bundles that have them; the core comes last.</summary>
+    public IEnumerable<(AssetBundle Bundle, string Entry)> FilesIn(string folder) =>
+        from bundle in bundles.Concat(Core)
+        from entry in bundle.Entries
+        where entry.StartsWith(folder, StringComparison.OrdinalIgnoreCase)
+        select (bundle, entry);
+
+    public SceneBuilder? FindScene(string path)
+    {
+        var entry = $"scenes/{path}.scene";
+        foreach (var bundle in Core.Concat(bundles))
+        {
+            if (bundle.Contains(entry))
+                return new SceneBuilder(this, bundle, entry);
+        }
+
+        EngineLog.Error($"There is no scene {path}.");
+        return null;
+    }
+
+    public (AssetBundle Bundle, ContentLine Root)? FindTemplate(AssetBundle from, string path)
+    {
+        foreach (var bundle in From(from))
+        {
+            if (bundle.ReadLines($"templates/{path}.template") is { } lines)
+                return (bundle, TemplateLoader.RootOf(lines, bundle, path));
+        }
+
+        return null;
+    }
+
+    private static object? FindIn(IEnumerable<AssetBundle> bundles, Type type, string path)
+    {
+        foreach (var bundle in bundles)
+        {
+            if (bundle.Find(type, path) is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    private static IContentFiles? FilesAt(string path) =>
+        File.Exists(path) ? Pack.Open(path) : Directory.Exists(path) ? new ContentFolder(path) : null;
+
+    private IEnumerable<AssetBundle> From(AssetBundle bundle) => bundles.Prepend(bundle).Concat(Core).Distinct();
+
+    private List<AssetBundle> OpenCore()
+    {
+        var files = FilesAt(Path.Combine(contentFolder, "core.pack")) ?? FilesAt(contentFolder);
+        return files == null ? [] : [new AssetBundle(files, this)];
+    }
+}

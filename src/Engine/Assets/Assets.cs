@@ -1,0 +1,35 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// Whatever was made for the game, by its path without the folder of its kind and without ending. Each asset is loaded
+/// once and shared; what nobody uses goes with <see cref="FreeUnused"/>.
+/// </summary>
+public static class Assets
+{
+    /// <summary>The bundles that are open besides the core.</summary>
+    public static IReadOnlyList<AssetBundle> Bundles => Library.Bundles;
+
+    private static AssetLibrary Library => World.Current.Assets;
+
+    /// <summary>Null when there is no such asset. For a component's type, the component on the template of that path.</summary>
+    public static T? Load<T>(string path) where T : class => Library.Find(typeof(T), path) as T;
+
+    public static object? Load(Type type, string path) => Library.Find(type, path);
+
+    public static LoadOperation<T> LoadAsync<T>(string path) where T : class
+    {
+        var core = Library.Core;
+        return new LoadOperation<T>(() => core.ForEach(bundle => bundle.Prepare(AssetKinds.Of(typeof(T)), path)), () => Load<T>(path));
+    }
+
+    /// <summary>Everything of a kind that is in memory, from the core and from all open bundles.</summary>
+    public static IEnumerable<T> Loaded<T>() where T : class =>
+        Library.Core.Concat(Library.Bundles).SelectMany(bundle => bundle.Loaded()).OfType<T>();
+
+    /// <summary>Puts a pack or a plain folder before the core: what it has hides what lies there under the same path.</summary>
+    public static void Add(IContentFiles files) => Library.Core.Insert(0, new AssetBundle(files, Library));
+}

@@ -1,0 +1,130 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// What was copied so far, and what became of it. What inside an original refers to another part of it refers to the
+/// copy's own part; everything else, assets above all, is shared.
+/// </summary>
+internal sealed class Copies
+{
+    private static readonly Stack<Copies> Spare = new();
+
+    private readonly Dictionary<object, object> made = new(ReferenceEqualityComparer.Instance);
+    private readonly List<(Component From, Component To)> components = [];
+
+    /// <summary>Copies an object into the running world.</summary>
+    /// <param name="place">Where it goes in the world; the original's own placement below its parent when missing.</param>
+    public static EngineObject Place(EngineObject original, Transform? parent, (Vector3 Position, Quaternion Rotation)? place)
+    {
+        if (original == null)
+            throw new ArgumentNullException(nameof(original), "What should be copied is missing or was destroyed.");
+        if (original is DataAsset data)
+            return CopyOf(data);
+
+        // The constructor of a component may copy something itself.
+        var copies = Spare.TryPop(out var spare) ? spare : new Copies();
+        var tree = copies.OfTree(original switch
+        {
+            SceneObject sceneObject => sceneObject,
+            Component component => component.SceneObject,
+            _ => throw new ArgumentException($"{original} is shared, not copied."),
+        });
+        var copy = (EngineObject)copies.made[original];
+        copies.made.Clear();
+        copies.components.Clear();
+        Spare.Push(copies);
+
+        tree.Name += "(Clone)";
+        tree.Transform.Enter(parent == null ? null : parent, place);
+        return copy;
+    }
+
+    /// <summary>What stands in the copy for a value of the original.</summary>
+    public object? Of(object? value)
+    {
+        if (value == null)
+            return null;
+        if (made.TryGetValue(value, out var copy))
+            return copy;
+        var type = ContentType.Of(value.GetType());
+        return type.Kind switch
+        {
+            ContentKind.List => OfList((IList)value, type),
+            ContentKind.Record => OfRecord(value, type),
+            _ => value,
+        };
+    }
+
+    private static DataAsset CopyOf(DataAsset original)
+    {
+        var copy = (DataAsset)new Copies().OfRecord(original, ContentType.Of(original.GetType()));
+        copy.Name = original.Name + "(Clone)";
+        copy.OnLoaded();
+        return copy;
+    }
+
+    private object OfRecord(object original, ContentType type)
+    {
+        var copy = type.Create();
+        made[original] = copy;
+        type.Copy(original, copy, this);
+        return copy;
+    }
+
+    private IList OfList(IList original, ContentType type)
+    {
+        if (original is Array array)
+        {
+            var copy = (Array)array.Clone();
+            for (var i = 0; i < copy.Length; i++)
+                copy.SetValue(Of(copy.GetValue(i)), i);
+            return copy;
+        }
+
+        var list = (IList)type.Create();
+        foreach (var item in original)
+            list.Add(Of(item));
+        return list;
+    }
+
+    /// <summary>All objects and components first, then their members, so that none refers to one that is not there yet.</summary>
+    private SceneObject OfTree(SceneObject original)
+    {
+        var copy = Build(original);
+        foreach (var (from, to) in components)
+            ContentType.Of(from.GetType()).Copy(from, to, this);
+        return copy;
+    }
+
+    private SceneObject Build(SceneObject original)
+    {
+        var transform = (Transform)Make(original.Transform);
+        var copy = SceneObject.Detached(original.Name, transform);
+        copy.Tag = original.Tag;
+        copy.Layer = original.Layer;
+        copy.Active = original.Active;
+        made[original] = copy;
+
+        foreach (var component in original.Components)
+        {
+            if (!ReferenceEquals(component, original.Transform))
+                copy.Add(Make(component));
+        }
+
+        foreach (var child in original.Transform.Children)
+            transform.Adopt(Build(child.SceneObject).Transform);
+        return copy;
+    }
+
+    private Component Make(Component original)
+    {
+        var copy = (Component)Activator.CreateInstance(original.GetType(), nonPublic: true)!;
+        made[original] = copy;
+        components.Add((original, copy));
+        return copy;
+    }
+}

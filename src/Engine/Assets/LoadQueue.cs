@@ -1,0 +1,60 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>
+/// What is still to be done for assets that exist already: members to be filled in, then hooks to be called. Because
+/// nothing is filled in before it exists, assets may refer to each other in circles.
+/// </summary>
+internal sealed class LoadQueue
+{
+    private readonly Queue<Action> work = new();
+    private readonly Stack<Asset> waiting = new();
+    private int depth;
+
+    public void Add(Action step) => work.Enqueue(step);
+
+    /// <summary>The asset hears that it is loaded when everything that it refers to is there.</summary>
+    public void Announce(Asset asset) => waiting.Push(asset);
+
+    public void Complete(Action step) => Complete(() =>
+    {
+        step();
+        return true;
+    });
+
+    /// <summary>Runs a load to its end, with all that it asks for on the way.</summary>
+    public T Complete<T>(Func<T> load)
+    {
+        depth++;
+        try
+        {
+            return load();
+        }
+        finally
+        {
+            // What the members ask for belongs to this load. A hook begins loads of its own and finds them complete.
+            while (depth == 1 && work.TryDequeue(out var step))
+                step();
+            depth--;
+            if (depth == 0)
+                CallHooks();
+        }
+    }
+
+    private void CallHooks()
+    {
+        while (waiting.TryPop(out var asset))
+        {
+            try
+            {
+                asset.OnLoaded();
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception, asset);
+            }
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>Tables of values. The file begins with the name of the table's type.</summary>
+internal sealed class DataLoader : IAssetLoader
+{
+    public object? Read(AssetBundle bundle, string path) => bundle.ReadLines($"data/{path}.data");
+
+    public EngineObject Make(AssetBundle bundle, string path, object read)
+    {
+        if (read is not List<ContentLine> { Count: > 0 } lines)
+            throw new ContentException($"{bundle.Name}/data/{path}.data", "the file is empty");
+        if (lines.Count > 1)
+            throw lines[1].Fault("a data file holds one table; indent what belongs to it");
+        var asset = (DataAsset)ContentType.Of(ContentTypes.Find(lines[0], typeof(DataAsset))).Create();
+        var scope = new ContentScope(bundle, lines[0].File);
+        bundle.Library.Queue.Add(() => new ValueReader(bundle.Library, scope).Fill(asset, lines[0]));
+        return asset;
+    }
+
+    /// <summary>Nobody could use a table of another type.</summary>
+    public EngineObject? StandIn(string path) => null;
+}

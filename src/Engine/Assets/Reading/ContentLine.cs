@@ -1,0 +1,97 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>
+/// One line of a content file and the lines that are indented below it. It holds only names and texts: what they mean
+/// is up to whoever reads them.
+/// </summary>
+public sealed class ContentLine
+{
+    private const int Indent = 2;
+
+    private ContentLine(string file, int number, string text)
+    {
+        File = file;
+        Number = number;
+        (Name, Value) = Words.SplitFirst(text);
+    }
+
+    public string File { get; }
+
+    public int Number { get; }
+
+    /// <summary>The first word; a dash for an item of a list.</summary>
+    public string Name { get; }
+
+    /// <summary>The rest of the line, as it was written.</summary>
+    public string Value { get; }
+
+    public List<ContentLine> Below { get; private init; } = [];
+
+    /// <exception cref="ContentException">The lines do not stand in steps of two spaces.</exception>
+    public static List<ContentLine> Parse(string file, string text)
+    {
+        List<ContentLine> roots = [];
+        Stack<List<ContentLine>> open = new([roots]);
+        var number = 0;
+        foreach (var raw in text.AsSpan().EnumerateLines())
+        {
+            number++;
+            var content = Words.WithoutComment(raw).TrimEnd();
+            var start = content.IndexOfAnyExcept(' ');
+            if (start < 0)
+                continue;
+            if (content[start] == '\t')
+                throw new ContentException($"{file}:{number}", "indent with spaces, two for each step");
+            if (start % Indent != 0 || start / Indent >= open.Count)
+                throw new ContentException($"{file}:{number}", "indent by two spaces more than the line that this one belongs to");
+
+            while (open.Count > (start / Indent) + 1)
+                open.Pop();
+            var line = new ContentLine(file, number, content[start..].ToString());
+            open.Peek().Add(line);
+            open.Push(line.Below);
+        }
+
+        return roots;
+    }
+
+    /// <summary>The items of a list, whether it stands in brackets or line by line.</summary>
+    public IEnumerable<ContentLine> Items()
+    {
+        if (Value.Length > 0)
+        {
+            foreach (var item in Words.Inside(Value, '[', ']') ?? throw Fault("write a list as [one, two], or its items below, each after a dash"))
+                yield return new ContentLine(File, Number, "- " + item);
+        }
+
+        foreach (var line in Below)
+            yield return line.Name == "-" ? line : throw line.Fault("an item of a list begins with a dash");
+    }
+
+    /// <summary>The members of a record, whether they stand in braces, below, or begin behind the dash of an item.</summary>
+    public IEnumerable<ContentLine> Members()
+    {
+        if (Words.Inside(Value, '{', '}') is { } members)
+        {
+            foreach (var member in members)
+                yield return new ContentLine(File, Number, member);
+        }
+        else if (Value.Length > 0)
+        {
+            yield return new ContentLine(File, Number, Value);
+        }
+
+        foreach (var line in Below)
+            yield return line;
+    }
+
+    /// <summary>The same line with another value.</summary>
+    public ContentLine With(string value) => new(File, Number, "- " + value) { Below = Below };
+
+    public ContentException Fault(string fault) => new($"{File}:{Number}", fault);
+
+    public override string ToString() => $"{Name} {Value}";
+}

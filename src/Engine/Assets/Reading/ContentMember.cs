@@ -1,0 +1,73 @@
+using System;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// <summary>
+/// A field or property that content sets by name. A property with rules of its own is set through them; a copy of the
+/// object takes over the field behind it, and none of the rules run.
+/// </summary>
+internal sealed class ContentMember
+{
+    private readonly PropertyInfo? property;
+
+    private ContentMember(MemberInfo member, Type type, FieldInfo? field, PropertyInfo? property)
+    {
+        Type = type;
+        Field = field;
+        this.property = property;
+        Name = member.GetCustomAttribute<ContentNameAttribute>()?.Name ?? member.Name;
+        IsRequired = member.IsDefined(typeof(RequiredAttribute));
+        IsTextKey = member.IsDefined(typeof(TextKeyAttribute));
+    }
+
+    public string Name { get; }
+
+    public Type Type { get; }
+
+    /// <summary>Where the value lies; null when the property only changes what other members hold.</summary>
+    public FieldInfo? Field { get; }
+
+    public bool IsRequired { get; }
+
+    public bool IsTextKey { get; }
+
+    /// <summary>Null for a field that content does not set.</summary>
+    public static ContentMember? Of(FieldInfo field) =>
+        IsOpen(field, field.FieldType, field.IsPublic && !field.IsInitOnly) ? new ContentMember(field, field.FieldType, field, null) : null;
+
+    /// <summary>Null for a property that content does not set.</summary>
+    public static ContentMember? Of(PropertyInfo property, FieldInfo[] fields)
+    {
+        var type = property.PropertyType;
+        var field = Array.Find(fields, field => field.FieldType == type && IsBehind(field.Name, property.Name));
+        var setter = property.SetMethod;
+
+        // A list or a record that nobody can exchange is still there to be filled.
+        var canFill = field != null && ContentType.Of(type).Kind is ContentKind.List or ContentKind.Record;
+        var isPublic = property.GetMethod is { IsPublic: true } && (setter?.IsPublic ?? canFill);
+        if (property.GetIndexParameters().Length > 0 || !IsOpen(property, type, isPublic))
+            return null;
+        var hasRules = setter != null && !setter.IsDefined(typeof(CompilerGeneratedAttribute));
+        return hasRules || field != null ? new ContentMember(property, type, field, hasRules ? property : null) : null;
+    }
+
+    public object? Get(object owner) => Field != null ? Field.GetValue(owner) : property!.CanRead ? property.GetValue(owner) : null;
+
+    public void Set(object owner, object? value)
+    {
+        if (property != null)
+            property.SetValue(owner, value);
+        else
+            Field!.SetValue(owner, value);
+    }
+
+    private static bool IsOpen(MemberInfo member, Type type, bool isPublic) =>
+        (isPublic || member.IsDefined(typeof(ContentAttribute)))
+        && !member.IsDefined(typeof(RuntimeAttribute))
+        && ContentType.Of(type).Kind != ContentKind.None;
+
+    private static bool IsBehind(string field, string property) =>
+        field == $"<{property}>k__BackingField" || field.TrimStart('_').Equals(property, StringComparison.OrdinalIgnoreCase);
+}

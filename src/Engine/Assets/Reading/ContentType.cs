@@ -1,0 +1,147 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// <summary>How content and copies treat the values of a type.</summary>
+internal enum ContentKind
+{
+    /// <summary>Belongs to the running program alone.</summary>
+    None,
+
+    /// <summary>A text, or a value without references inside.</summary>
+    Plain,
+
+    /// <summary>An engine object; whatever has an interface may be one.</summary>
+    Reference,
+    List,
+
+    /// <summary>Holds values for its owner, and is copied with it.</summary>
+    Record,
+
+    /// <summary>Declared as object; each value tells.</summary>
+    Any,
+}
+
+/// <summary>What content can say about a type, and what copies of its objects take over.</summary>
+internal sealed class ContentType
+{
+    private const BindingFlags Own =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly Dictionary<Type, ContentType> Known = [];
+
+    private readonly Type type;
+    private readonly ConstructorInfo? constructor;
+    private readonly Dictionary<string, ContentMember> byName = new(StringComparer.OrdinalIgnoreCase);
+    private List<ContentMember>? members;
+    private Action<object, object, Copies>? copy;
+
+    private ContentType(Type type)
+    {
+        this.type = type;
+        Item = type.IsArray ? type.GetElementType()
+            : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
+            : null;
+        constructor = ConstructorOf(type);
+        Kind = KindOf(type);
+    }
+
+    public ContentKind Kind { get; }
+
+    /// <summary>What a list or an array holds.</summary>
+    public Type? Item { get; }
+
+    /// <summary>Small values need no names: their parts stand one after the other.</summary>
+    public bool IsWrittenInOrder => type.IsValueType || constructor is { } own && own.GetParameters().Length > 0;
+
+    /// <summary>In the order in which the code declares them, those of base types first.</summary>
+    public IReadOnlyList<ContentMember> Members => members ??= FindMembers();
+
+    public static ContentType Of(Type type) => Known.TryGetValue(type, out var known) ? known : Known[type] = new ContentType(type);
+
+    /// <summary>Capitals and a leading underscore make no difference.</summary>
+    public ContentMember? Find(string name) => Members.Count == 0 ? null : byName.GetValueOrDefault(name);
+
+    /// <summary>A new object with the values that the code gives it.</summary>
+    public object Create()
+    {
+        if (constructor == null || constructor.GetParameters().Length == 0)
+            return Activator.CreateInstance(type, nonPublic: true)!;
+        return constructor.Invoke(Array.ConvertAll(
+            constructor.GetParameters(),
+            parameter => parameter.HasDefaultValue ? parameter.DefaultValue
+                : parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null));
+    }
+
+    /// <summary>Copies all members. What refers to a copied object refers to its copy from then on.</summary>
+    public void Copy(object from, object to, Copies copies) => (copy ??= CopyCode.Compile(type, Members))(from, to, copies);
+
+    /// <summary>The plain constructor, or that of a record with values that may be left out.</summary>
+    private static ConstructorInfo? ConstructorOf(Type type)
+    {
+        var constructors = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+        return Array.Find(constructors, constructor => constructor.GetParameters().Length == 0)
+            ?? Array.Find(constructors, constructor => constructor.GetParameters()[^1].HasDefaultValue);
+    }
+
+    private ContentKind KindOf(Type type)
+    {
+        if (type == typeof(string))
+            return ContentKind.Plain;
+        if (type == typeof(object))
+            return ContentKind.Any;
+        if (type.IsAssignableTo(typeof(EngineObject)))
+            return ContentKind.Reference;
+        if (Item != null)
+            return Of(Item).Kind == ContentKind.None ? ContentKind.None : ContentKind.List;
+        if (type.IsValueType)
+            return HoldsReferences(type) ? ContentKind.Record : ContentKind.Plain;
+        if (type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true || type.IsAssignableTo(typeof(Delegate)))
+            return ContentKind.None;
+        if (type.IsInterface)
+            return ContentKind.Reference;
+        return !type.IsAssignableTo(typeof(IEnumerable)) && (type.IsAbstract || constructor != null)
+            ? ContentKind.Record
+            : ContentKind.None;
+    }
+
+    private static bool HoldsReferences(Type type) =>
+        !type.IsPrimitive && !type.IsEnum
+        && (bool)typeof(RuntimeHelpers).GetMethod(nameof(RuntimeHelpers.IsReferenceOrContainsReferences))!
+            .MakeGenericMethod(type).Invoke(null, null)!;
+
+    private List<ContentMember> FindMembers()
+    {
+        List<ContentMember> found = [];
+        Stack<Type> parts = [];
+        for (var part = type; part != null && part != typeof(EngineObject) && part != typeof(object); part = part.BaseType)
+            parts.Push(part);
+        foreach (var part in parts)
+            AddMembersOf(part, found);
+
+        // A derived type may use a name of its base for something that suits it better.
+        foreach (var member in found)
+            byName[member.Name.TrimStart('_')] = member;
+        return found;
+    }
+
+    private static void AddMembersOf(Type part, List<ContentMember> found)
+    {
+        var fields = part.GetFields(Own);
+        foreach (var property in part.GetProperties(Own))
+        {
+            if (ContentMember.Of(property, fields) is { } member)
+                found.Add(member);
+        }
+
+        foreach (var field in fields)
+        {
+            if (!found.Exists(member => member.Field == field) && ContentMember.Of(field) is { } member)
+                found.Add(member);
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>
+/// Builds the objects of templates and scenes. First come all objects with their components, then the members are filled
+/// in, so that every line can refer to everything else.
+/// </summary>
+internal sealed class ObjectReader(AssetLibrary library)
+{
+    /// <summary>What fills in the members, to be run in this order when all objects are there.</summary>
+    public Queue<Action> Members { get; } = new();
+
+    /// <summary>Null, after a report, for a line that makes no object.</summary>
+    public SceneObject? Read(ContentLine line, SceneObject? parent, ContentScope scope)
+    {
+        try
+        {
+            return line.Name switch
+            {
+                "object" => ReadObject(line, parent, scope),
+                "use" => ReadCopy(line, parent, scope),
+                _ => throw line.Fault($"\"{line.Name}\" stands where an object or the use of a template should"),
+            };
+        }
+        catch (ContentException fault)
+        {
+            library.Report(fault);
+            return null;
+        }
+    }
+
+    private SceneObject ReadObject(ContentLine line, SceneObject? parent, ContentScope scope)
+    {
+        if (line.Value.Length == 0)
+            throw line.Fault("the object has no name");
+        var isOnScreen = parent != null && parent.Transform is RectTransform;
+        var made = SceneObject.Detached(Words.Unquote(line.Value), isOnScreen ? new RectTransform() : null);
+        Place(made, parent, scope);
+        ReadBody(made, line, scope);
+        return made;
+    }
+
+    /// <summary>The template's own lines are read again in this place; what stands below the use then changes the result.</summary>
+    private SceneObject ReadCopy(ContentLine line, SceneObject? parent, ContentScope scope)
+    {
+        var (path, name) = Words.SplitFirst(line.Value);
+        var (bundle, root) = library.FindTemplate(scope.Bundle, path) ?? throw line.Fault($"there is no template {path}");
+        if (scope.IsInside(root.File))
+            throw line.Fault($"the template {path} would contain itself");
+
+        var inner = new ContentScope(bundle, root.File, scope);
+        var made = Read(root, parent, inner);
+        if (made == null)
+            throw line.Fault($"the template {path} is broken");
+        inner.Root = (made, made.Name);
+        if (name.StartsWith("as ", StringComparison.Ordinal))
+            made.Name = Words.Unquote(name[3..].Trim());
+        scope.Objects.Add(made);
+        ReadBody(made, line, scope);
+        return made;
+    }
+
+    private static void Place(SceneObject made, SceneObject? parent, ContentScope scope)
+    {
+        if (parent != null)
+            parent.Transform.Adopt(made.Transform);
+        scope.Objects.Add(made);
+    }
+
+    private void ReadBody(SceneObject owner, ContentLine body, ContentScope scope)
+    {
+        HashSet<Component> mentioned = [];
+        foreach (var line in body.Below)
+        {
+            try
+            {
+                ReadPart(owner, line, scope, mentioned);
+            }
+            catch (ContentException fault)
+            {
+                library.Report(fault);
+            }
+        }
+    }
+
+    private void ReadPart(SceneObject owner, ContentLine line, ContentScope scope, HashSet<Component> mentioned)
+    {
+        switch (line.Name)
+        {
+            case "object" or "use":
+                Read(line, owner, scope);
+                break;
+            case "at":
+                var inner = owner.Transform.Find(line.Value);
+                ReadBody(inner == null ? throw line.Fault($"{owner.Name} has no {line.Value} below it") : inner.SceneObject, line, scope);
+                break;
+            case "tag":
+                owner.Tag = Words.Unquote(line.Value);
+                break;
+            case "layer":
+                owner.Layer = Layers.Of(Words.Unquote(line.Value));
+                break;
+            case "active":
+                owner.Active = ValueReader.YesOrNo(line);
+                break;
+            default:
+                var component = FindOrAdd(owner, line, mentioned);
+                Members.Enqueue(() => new ValueReader(library, scope, owner).Fill(component, line));
+                break;
+        }
+    }
+
+    /// <summary>Each mention of a type means the next component of it; when there is no further one, it is added.</summary>
+    private static Component FindOrAdd(SceneObject owner, ContentLine line, HashSet<Component> mentioned)
+    {
+        var type = ContentTypes.Find(line, typeof(Component));
+        foreach (var present in owner.Components)
+        {
+            var isMeant = present.GetType() == type || (type == typeof(Transform) && present is Transform);
+            if (isMeant && mentioned.Add(present))
+                return present;
+        }
+
+        var added = owner.AddComponent(type);
+        mentioned.Add(added);
+        return added;
+    }
+}

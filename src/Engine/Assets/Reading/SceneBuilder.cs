@@ -1,0 +1,60 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+
+namespace Engine;
+
+/// <summary>Builds the objects of a scene, as many at a time as there is time for. They stand outside every scene.</summary>
+internal sealed class SceneBuilder(AssetLibrary library, AssetBundle bundle, string entry)
+{
+    private readonly ObjectReader reader = new(library);
+    private List<ContentLine> lines = [];
+    private ContentScope? scope;
+    private int built;
+    private int members;
+
+    public List<SceneObject> Roots { get; } = [];
+
+    /// <summary>From 0 to 1.</summary>
+    public float Progress =>
+        built < lines.Count || scope == null ? 0.5f * built / Math.Max(1, lines.Count)
+        : 1 - (0.5f * reader.Members.Count / Math.Max(1, members));
+
+    /// <summary>On any thread, before anything is built.</summary>
+    public void Read()
+    {
+        try
+        {
+            lines = bundle.ReadLines(entry)!;
+        }
+        catch (ContentException fault)
+        {
+            library.Report(fault);
+        }
+    }
+
+    /// <summary>True when everything is there.</summary>
+    public bool Build(TimeSpan budget)
+    {
+        var start = Stopwatch.GetTimestamp();
+        scope ??= new ContentScope(bundle, entry);
+        while (built < lines.Count)
+        {
+            if (Stopwatch.GetElapsedTime(start) > budget)
+                return false;
+            var root = reader.Read(lines[built++], null, scope);
+            if (root != null)
+                Roots.Add(root);
+            members = reader.Members.Count;
+        }
+
+        while (reader.Members.TryDequeue(out var fill))
+        {
+            library.Queue.Complete(fill);
+            if (Stopwatch.GetElapsedTime(start) > budget)
+                break;
+        }
+
+        return reader.Members.Count == 0;
+    }
+}

@@ -1,0 +1,63 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// The texts of the running world: one dictionary for each language that somebody asked for. A language has one file,
+/// or a folder of files, of its name.
+/// </summary>
+internal sealed class TextTable
+{
+    private const string Folder = "texts/";
+    private const string Fallback = "English";
+
+    private readonly Dictionary<string, Dictionary<string, string>> languages = new(StringComparer.OrdinalIgnoreCase);
+
+    public event Action? Changing;
+
+    public event Action? Changed;
+
+    public string Language { get; set; } = Fallback;
+
+    public List<Func<string, string?>> Sources { get; } = [];
+
+    public IReadOnlyCollection<string> Languages =>
+        [.. World.Current.Assets.FilesIn(Folder).Select(file => LanguageOf(file.Entry)).Distinct(StringComparer.OrdinalIgnoreCase)];
+
+    public string? Find(string key) => In(Language).GetValueOrDefault(key) ?? In(Fallback).GetValueOrDefault(key);
+
+    /// <summary>Other bundles are open now, with texts of their own.</summary>
+    public void Forget() => languages.Clear();
+
+    public void RaiseChanging() => Changing?.Invoke();
+
+    public void RaiseChanged() => Changed?.Invoke();
+
+    private static string LanguageOf(string entry) => entry[Folder.Length..].Split('/', '.')[0];
+
+    private Dictionary<string, string> In(string language)
+    {
+        if (languages.TryGetValue(language, out var texts))
+            return texts;
+        languages[language] = texts = [];
+        var library = World.Current.Assets;
+        foreach (var (bundle, entry) in library.FilesIn(Folder))
+        {
+            if (!LanguageOf(entry).Equals(language, StringComparison.OrdinalIgnoreCase))
+                continue;
+            try
+            {
+                foreach (var line in bundle.ReadLines(entry)!)
+                    texts.TryAdd(line.Name, Words.Unquote(line.Value));
+            }
+            catch (ContentException fault)
+            {
+                library.Report(fault);
+            }
+        }
+
+        return texts;
+    }
+}

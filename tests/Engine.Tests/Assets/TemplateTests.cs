@@ -1,0 +1,151 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+
+namespace Engine.Tests.Assets;
+
+public class TemplateTests : ContentTest
+{
+    private const string Button = """
+        object Button
+          layer UI
+          RectTransform
+            size 200 100
+          Part
+            target @Label
+            word go
+          object Label
+            Part
+              target @Button
+              position 1 2
+        """;
+
+    [Fact]
+    public void ATemplateCanBeReadButNeverRuns()
+    {
+        Write(("templates/ui/Button.template", Button));
+        var template = Engine.Assets.Load<SceneObject>("ui/Button")!;
+        Step();
+        var part = template.GetComponent<Part>()!;
+        Assert.Equal(("Button", "UI", "go", ""), (template.Name, Layers.NameOf(template.Layer), part.Word, part.Life));
+        Assert.Same(template.Transform.Find("Label")!.SceneObject, part.Target);
+        Assert.Same(part, ((Part)Engine.Assets.Load(typeof(Part), "UI/button")!));
+        Assert.Null(Find.Object("Button", includeInactive: true));
+        Assert.IsType<RectTransform>(template.Transform.GetChild(0));
+    }
+
+    [Fact]
+    public void AUsedTemplateKeepsItsReferencesInsideAndTakesChanges()
+    {
+        Write(
+            ("templates/ui/Button.template", Button),
+            ("templates/Panel.template", """
+                object Panel
+                  RectTransform
+                  use ui/Button as Close
+                    RectTransform
+                      position 0 -300
+                    at Label
+                      Part
+                        word close
+                      Part
+                        word second
+                    Part
+                      calls
+                        - @Panel.Active no
+                        - @.:Part.Hear "now"
+                        - @Open/Label:Part.Hear
+                    object Extra
+                  use ui/Button as Open
+                  Part
+                    target @Close/Label
+                    others [@Open, @Close]
+                """));
+        var panel = Engine.Assets.Load<SceneObject>("Panel")!;
+        var close = panel.Transform.Find("Close")!.SceneObject;
+        var open = panel.Transform.Find("Open")!.SceneObject;
+        Assert.Equal((new Vector2(0, -300), new Vector2(200, 100)), (close.RectTransform.AnchoredPosition, close.RectTransform.SizeDelta));
+        Assert.Equal(["close", "second"], close.Transform.Find("Label")!.SceneObject.GetComponents<Part>().Select(part => part.Word));
+        Assert.Same(close.Transform.Find("Label")!.SceneObject, close.GetComponent<Part>()!.Target);
+        Assert.Same(open.Transform.Find("Label")!.SceneObject, open.GetComponent<Part>()!.Target);
+        Assert.Same(close.Transform.Find("Label")!.SceneObject, panel.GetComponent<Part>()!.Target);
+        Assert.Equal([open, close], panel.GetComponent<Part>()!.Others);
+        Assert.NotNull(close.Transform.Find("Extra"));
+
+        var living = EngineObject.Instantiate(panel);
+        living.Transform.Find("Close")!.GetComponent<Part>()!.Calls.Invoke();
+        Assert.Equal((false, true), (living.Active, panel.Active));
+        Assert.Equal("now", living.Transform.Find("Close")!.GetComponent<Part>()!.Word);
+    }
+
+    [Fact]
+    public void BrokenTemplatesAreReportedWithTheirPlaceAndSeen()
+    {
+        Write(
+            ("templates/A.template", "object A\n  use B\n  Part\n    others [C]\n"),
+            ("templates/B.template", "object B\n  use A\n  Partt\n  Part\n    word works\n  at Nowhere\n"),
+            ("templates/Empty.template", ""),
+            ("templates/Variant.template", "use A as Other\n"));
+        var template = Engine.Assets.Load<SceneObject>("A")!;
+        Assert.Equal(
+            [
+                "core/templates/B.template:2: the template A would contain itself",
+                "core/templates/B.template:3: there is no component Partt",
+                "core/templates/B.template:6: B has no Nowhere below it",
+                "core/templates/A.template:4: there is no SceneObject C",
+            ],
+            TakeErrors());
+        Assert.Equal("works", template.Transform.Find("B")!.GetComponent<Part>()!.Word);
+        Assert.NotNull(template.GetComponent<Part>()!.Others[0].GetComponent<MissingMark>());
+
+        Assert.NotNull(Engine.Assets.Load<SceneObject>("Empty")!.GetComponent<MissingMark>());
+        Assert.Equal(["core/templates/Empty.template: the template is empty"], TakeErrors());
+        Assert.Null(Engine.Assets.Load<SceneObject>("None"));
+    }
+
+    [Theory]
+    [InlineData("target @Twin", "there are 2 objects Twin here; write more of the path")]
+    [InlineData("target @None", "there is no object None here")]
+    [InlineData("rect @Left", "Left has no RectTransform")]
+    [InlineData("calls [@Left:Part.Jump]", "Part has no operation Jump")]
+    [InlineData("calls [@Left:Part.Rest 3]", "Rest takes no value")]
+    [InlineData("calls [Left.Jump]", "write a call as @Object:Component.Operation")]
+    public void AReferenceThatLeadsNowhereIsReported(string line, string fault)
+    {
+        Write(("templates/A.template", $"""
+            object A
+              Part
+                {line}
+              object Left
+                Part
+                object Twin
+              object Right
+                object Twin
+            """));
+        Engine.Assets.Load<SceneObject>("A");
+        Assert.Equal(["core/templates/A.template:3: " + fault], TakeErrors());
+    }
+}
+
+public sealed class Part : Component
+{
+    [Required] private string word = "";
+
+    public SceneObject? Target;
+    public RectTransform? Rect;
+    public List<SceneObject> Others = [];
+    public Vector3 Position;
+    public EventList Calls { get; } = new();
+
+    public string Word => word;
+
+    [Runtime] public string Life { get; set; } = "";
+
+    public void Hear(string what) => word = what;
+
+    public void Rest() { }
+
+    protected override void OnCreated() => Life += "created ";
+
+    protected override void OnEnabled() => Life += "enabled ";
+}
