@@ -37,6 +37,18 @@ public abstract class WorldTest : IDisposable
             World.Step(elapsed);
     }
 
+    /// <summary>Steps on while other threads work.</summary>
+    protected void StepUntil(Func<bool> condition)
+    {
+        for (var i = 0; i < 2000 && !condition(); i++)
+        {
+            Step();
+            System.Threading.Thread.Sleep(1);
+        }
+
+        Assert.True(condition(), "it did not happen in time");
+    }
+
     protected List<string> TakeErrors()
     {
         var taken = errors.ToList();

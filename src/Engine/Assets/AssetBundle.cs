@@ -31,6 +31,9 @@ public sealed class AssetBundle : EngineObject
 
     internal AssetLibrary Library { get; }
 
+    /// <summary>Null for a plain folder.</summary>
+    internal Pack? Pack => files as Pack;
+
     /// <summary>Opens a pack, whose ending may be left out, or a plain folder. Null when there is none.</summary>
     /// <exception cref="ContentException">The file is no pack, or is broken.</exception>
     public static AssetBundle? Open(string file) => World.Current.Assets.Open(file);

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -15,7 +17,13 @@ internal static class AssetKinds
         [typeof(AnimationClip)] = new MemberLoader<AnimationClip>(".clip"),
         [typeof(AnimatorGraph)] = new MemberLoader<AnimatorGraph>(".machine"),
         [typeof(FileAsset)] = new FileLoader(),
+        [typeof(Sprite)] = new PackLoader("art", (pack, path) => SheetOf(pack).Read(path), MissingSprite),
+        [typeof(Texture)] = new PackLoader("art", (pack, path) => SheetOf(pack).ReadTexture(path), () => MissingSprite().Texture),
+        [typeof(AudioClip)] = new PackLoader("sounds", SoundFile.Read, () => new AudioClip([0], 1, 8000)),
+        [typeof(Font)] = new PackLoader("fonts", FontFile.Read, MissingFont),
     };
+
+    private static readonly ConditionalWeakTable<Pack, SpriteSheet> Sheets = [];
 
     /// <summary>Components are found on their templates, and so is whatever an interface stands for.</summary>
     public static IAssetLoader Of(Type type)
@@ -30,4 +38,26 @@ internal static class AssetKinds
 
         throw new ArgumentException($"{type.Name} is no kind of asset.");
     }
+
+    private static SpriteSheet SheetOf(Pack pack) => Sheets.GetValue(pack, static pack => new SpriteSheet(pack));
+
+    /// <summary>Has no letters; those of its fallbacks would still be shown.</summary>
+    private static Font MissingFont() => new()
+    {
+        Texture = new Texture(1, 1),
+        Reach = 0.1f,
+        Ascent = 1,
+        Descent = 0,
+        LineHeight = 1,
+        Glyphs = new Dictionary<int, Glyph>(),
+    };
+
+    /// <summary>A glaring square, so that nobody overlooks it.</summary>
+    private static Sprite MissingSprite() => new()
+    {
+        Texture = new Texture(1, 1, [255, 0, 255, 255]),
+        Area = new Rect(0, 0, 1, 1),
+        Size = new Vector2(Sprite.UnitsPerWorldUnit),
+        Visible = new Rect(0, 0, Sprite.UnitsPerWorldUnit, Sprite.UnitsPerWorldUnit),
+    };
 }

@@ -219,7 +219,7 @@ public class Transform : Component
     private protected virtual void OnLocalPositionSet() { }
 
     /// <summary>Before anybody else hears of it.</summary>
-    private protected virtual void OnParentSet() { }
+    internal virtual void OnParentSet() { }
 
     internal void Outdate()
     {

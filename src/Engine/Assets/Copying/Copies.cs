@@ -100,10 +100,17 @@ internal sealed class Copies
         return copy;
     }
 
-    private SceneObject Build(SceneObject original)
+    private SceneObject Build(SceneObject original, Transform? parent = null)
     {
+        // A rectangle works out its size when it gets its parent, so it must know its own measures by then.
         var transform = (Transform)Make(original.Transform);
+        ContentType.Of(transform.GetType()).Copy(original.Transform, transform, this);
         var copy = SceneObject.Detached(original.Name, transform);
+        if (ReferenceEquals(parent, null))
+            transform.OnParentSet();
+        else
+            parent.Adopt(transform);
+
         copy.Tag = original.Tag;
         copy.Layer = original.Layer;
         copy.Active = original.Active;
@@ -111,12 +118,15 @@ internal sealed class Copies
 
         foreach (var component in original.Components)
         {
-            if (!ReferenceEquals(component, original.Transform))
-                copy.Add(Make(component));
+            if (ReferenceEquals(component, original.Transform))
+                continue;
+            var own = Make(component);
+            components.Add((component, own));
+            copy.Add(own);
         }
 
         foreach (var child in original.Transform.Children)
-            transform.Adopt(Build(child.SceneObject).Transform);
+            Build(child.SceneObject, transform);
         return copy;
     }
 
@@ -124,7 +134,6 @@ internal sealed class Copies
     {
         var copy = (Component)Activator.CreateInstance(original.GetType(), nonPublic: true)!;
         made[original] = copy;
-        components.Add((original, copy));
         return copy;
     }
 }

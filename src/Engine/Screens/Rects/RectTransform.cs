@@ -163,7 +163,7 @@ public sealed class RectTransform : Transform
             anchoredPosition = new Vector2(LocalPosition.X, LocalPosition.Y) - AnchorPoint();
     }
 
-    private protected override void OnParentSet() => Fit();
+    internal override void OnParentSet() => Fit();
 
     private void SetOffsets(Vector2 min, Vector2 max)
     {

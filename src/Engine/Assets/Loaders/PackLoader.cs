@@ -1,0 +1,23 @@
+using System;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// Kinds that the content build has turned into files of its own. A plain folder has only what they are made from, which
+/// is enough for a check.
+/// </summary>
+internal sealed class PackLoader(string folder, Func<Pack, string, Asset?> read, Func<Asset> standIn) : IAssetLoader
+{
+    public object? Read(AssetBundle bundle, string path)
+    {
+        if (bundle.Pack != null || bundle.Library.Check == null)
+            return bundle.Pack == null ? null : read(bundle.Pack, path);
+        var source = $"{folder}/{path}.";
+        return bundle.Entries.Any(entry => entry.StartsWith(source, StringComparison.OrdinalIgnoreCase)) ? standIn() : null;
+    }
+
+    public EngineObject Make(AssetBundle bundle, string path, object read) => (Asset)read;
+
+    public EngineObject? StandIn(string path) => standIn();
+}

@@ -1,0 +1,57 @@
+using System.Linq;
+
+namespace Engine.Tests.Assets;
+
+public class SceneTests : ContentTest
+{
+    private const string Two = """
+        object First
+          Part
+            target @Second/Inner
+        object Second
+          object Inner
+            Part
+        """;
+
+    [Fact]
+    public void ASceneComesInAtOnceBesideTheOthersOrInTheirPlace()
+    {
+        Write(("scenes/Game.scene", Two), ("scenes/Map.scene", "object Map\n"));
+        var main = World.Scenes.Active;
+        var kept = new SceneObject("kept");
+        var game = World.Scenes.Load("Game")!;
+        Assert.Same(game, World.Scenes.Find("Game"));
+        Assert.Same(main, World.Scenes.Active);
+        var part = Find.Object("First")!.GetComponent<Part>()!;
+        Assert.Equal(("created enabled ", "Inner"), (part.Life, part.Target!.Name));
+
+        World.Scenes.Load("Map", replace: true);
+        Assert.Equal(["Map"], World.Scenes.All.Select(scene => scene.Name));
+        Assert.Equal("Map", World.Scenes.Active.Name);
+        Assert.True(kept == null && part == null);
+
+        Assert.Null(World.Scenes.Load("Nowhere"));
+        Assert.Equal(["There is no scene Nowhere."], TakeErrors());
+    }
+
+    [Fact]
+    public void ASceneThatIsHeldBackWaitsReadyAtNineTenths()
+    {
+        Write(("scenes/Game.scene", Two));
+        var load = World.Scenes.LoadAsync("Game");
+        load.AllowsActivation = false;
+        Assert.Equal(0, load.Progress);
+        StepUntil(() => load.Progress >= 0.9f);
+        Step(5);
+        Assert.Equal((false, 0.9f), (load.IsDone, load.Progress));
+        Assert.Null(Find.Object("First", includeInactive: true));
+
+        load.AllowsActivation = true;
+        Step();
+        Assert.Equal((true, 1f), (load.IsDone, load.Progress));
+        Assert.Equal("created enabled ", Find.Object("First")!.GetComponent<Part>()!.Life);
+
+        Assert.True(World.Scenes.LoadAsync("Nowhere").IsDone);
+        Assert.Single(TakeErrors());
+    }
+}
