@@ -18,6 +18,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     private readonly ShaderProgram plain;
     private readonly ShaderProgram broken;
     private readonly Texture white = new(1, 1, [255, 255, 255, 255]);
+    private readonly Texture black = new(1, 1, [0, 0, 0, 255]);
     private RenderTexture? picture;
     private int nextStream;
 
@@ -179,6 +180,8 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
                 Rlgl.EnableTexture(CopyOf(Shown(material, texture)).Id);
             }
 
+            if (command.Lit != null)
+                program!.SetLight(command.Lit, black, CopyOf);
             isFirst = false;
             if (command.Clip != clip)
             {

@@ -12,6 +12,9 @@ internal sealed unsafe class ShaderProgram
 {
     public const string MainTexture = "_MainTex";
 
+    private const int MostLamps = 4;
+    private const int LightMapSlot = 8;
+
     private const string VertexInputs = """
         #version 330
         layout(location = 0) in vec3 position;
@@ -45,7 +48,19 @@ internal sealed unsafe class ShaderProgram
         in vec2 data;
         in vec3 world;
         uniform sampler2D _MainTex;
+        uniform vec4 ambient[3];
+        uniform vec4 lampDirections[4];
+        uniform vec4 lampColors[4];
+        uniform vec4 lightMapArea;
+        uniform sampler2D lightMap;
         out vec4 result;
+        vec3 light(vec3 normal) {
+            vec3 sum = mix(ambient[1].rgb, normal.y > 0.0 ? ambient[0].rgb : ambient[2].rgb, abs(normal.y));
+            for (int i = 0; i < 4; i++)
+                sum += lampColors[i].rgb * max(dot(normal, lampDirections[i].xyz), 0.0);
+            vec2 place = data * lightMapArea.xy + lightMapArea.zw;
+            return sum + texture(lightMap, vec2(place.x, 1.0 - place.y)).rgb;
+        }
         #line 1
 
         """;
@@ -94,6 +109,42 @@ internal sealed unsafe class ShaderProgram
         rows[0] = new Vector4(matrix.M11, matrix.M21, matrix.M31, matrix.M41);
         rows[1] = new Vector4(matrix.M12, matrix.M22, matrix.M32, matrix.M42);
         Rlgl.SetUniform(view, rows, (int)ShaderUniformDataType.Vec4, 2);
+    }
+
+    /// <summary>Sets the light that falls on a renderer. Without a light map the shader adds <paramref name="darkness"/>.</summary>
+    public void SetLight(Renderer renderer, Texture darkness, Func<Texture, DeviceTexture> copyOf)
+    {
+        var colors = stackalloc Vector4[MostLamps];
+        colors[0] = Numbers(Lighting.Sky);
+        colors[1] = Numbers(Lighting.IsGradient ? Lighting.Horizon : Lighting.Sky);
+        colors[2] = Numbers(Lighting.IsGradient ? Lighting.Ground : Lighting.Sky);
+        Rlgl.SetUniform(PlaceOf("ambient"), colors, (int)ShaderUniformDataType.Vec4, 3);
+
+        var directions = stackalloc Vector4[MostLamps];
+        var count = 0;
+        for (var i = 0; i < Lighting.Lights.Count && count < MostLamps; i++)
+        {
+            var lamp = Lighting.Lights[i];
+            if ((lamp.LitLayers & (1 << renderer.SceneObject.Layer)) == 0)
+                continue;
+            directions[count] = new Vector4(-lamp.Transform.Forward, 0);
+            colors[count++] = Numbers(lamp.Color) * lamp.Intensity;
+        }
+
+        for (; count < MostLamps; count++)
+            colors[count] = Vector4.Zero;
+        Rlgl.SetUniform(PlaceOf("lampDirections"), directions, (int)ShaderUniformDataType.Vec4, MostLamps);
+        Rlgl.SetUniform(PlaceOf("lampColors"), colors, (int)ShaderUniformDataType.Vec4, MostLamps);
+
+        var hasMap = renderer.LightMap >= 0 && renderer.LightMap < Lighting.LightMaps.Count;
+        var area = renderer.LightMapArea;
+        Rlgl.SetUniform(PlaceOf("lightMapArea"), &area, (int)ShaderUniformDataType.Vec4, 1);
+        var slot = LightMapSlot;
+        Rlgl.ActiveTextureSlot(slot);
+        Rlgl.EnableTexture(copyOf(hasMap ? Lighting.LightMaps[renderer.LightMap] : darkness).Id);
+        Rlgl.SetUniform(PlaceOf("lightMap"), &slot, (int)ShaderUniformDataType.Int, 1);
+
+        static Vector4 Numbers(Color color) => new(color.R, color.G, color.B, color.A);
     }
 
     /// <summary>Sets the values of a material, unless it has them still.</summary>

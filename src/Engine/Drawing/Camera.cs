@@ -56,6 +56,9 @@ public sealed class Camera : Component
     /// <summary>None draws on the screen.</summary>
     public RenderTexture? Target { get; set; }
 
+    /// <summary>Draws everything with this material instead of its own, to see how often each place is painted.</summary>
+    public Material? Override { get; set; }
+
     /// <summary>Width over height of what it sees.</summary>
     public float Aspect => Viewport.Width * TargetSize.X / Math.Max(1e-6f, Viewport.Height * TargetSize.Y);
 
@@ -67,7 +70,8 @@ public sealed class Camera : Component
         var view = WorldToClip();
         var seen = VisibleArea();
         var painter = Painters.TryPop(out var spare) ? spare : new Painter();
-        foreach (ref readonly var entry in World.Current.DrawingOrder.From(Forward))
+        painter.Override = Override;
+        foreach (ref readonly var entry in World.Current.DrawingOrder.From(Transform.Forward))
         {
             var renderer = entry.Renderer;
             if ((VisibleLayers & (1 << renderer.SceneObject.Layer)) == 0 || !renderer.Bounds.Overlaps(seen))
@@ -85,16 +89,16 @@ public sealed class Camera : Component
     public Vector3 WorldToViewport(Vector3 world)
     {
         var clip = Vector3.Transform(world, WorldToClip());
-        return new Vector3((clip.X + 1) / 2, (clip.Y + 1) / 2, Vector3.Dot(world - Transform.Position, Forward));
+        return new Vector3((clip.X + 1) / 2, (clip.Y + 1) / 2, Vector3.Dot(world - Transform.Position, Transform.Forward));
     }
 
     public Vector3 ViewportToWorld(Vector3 viewport)
     {
-        var (right, up) = (Right, Up);
+        var (right, up) = (Transform.Right, Transform.Up);
         return Transform.Position
             + (right * (((viewport.X * 2) - 1) * Size * Aspect))
             + (up * (((viewport.Y * 2) - 1) * Size))
-            + (Forward * viewport.Z);
+            + (Transform.Forward * viewport.Z);
     }
 
     /// <summary>In units of the game's screen, or pixels of the target texture, from the lower left corner.</summary>
@@ -118,14 +122,9 @@ public sealed class Camera : Component
         return new Vector2(world.X, world.Y);
     }
 
-    private Vector3 Forward => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, Transform.LocalToWorld));
-
-    private Vector3 Right => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitX, Transform.LocalToWorld));
-
-    private Vector3 Up => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, Transform.LocalToWorld));
-
     private static void Draw(Renderer renderer, Painter painter)
     {
+        painter.Renderer = renderer;
         try
         {
             renderer.Draw(painter);
@@ -141,9 +140,9 @@ public sealed class Camera : Component
     /// <summary>What can be seen lies in it. A tilted camera sees along a slope, so it leaves nothing out.</summary>
     private Rect VisibleArea()
     {
-        if (MathF.Abs(Forward.Z) < 0.9999f)
+        if (MathF.Abs(Transform.Forward.Z) < 0.9999f)
             return new Rect(float.MinValue / 4, float.MinValue / 4, float.MaxValue / 2, float.MaxValue / 2);
-        var (right, up, position) = (Right * (Size * Aspect), Up * Size, Transform.Position);
+        var (right, up, position) = (Transform.Right * (Size * Aspect), Transform.Up * Size, Transform.Position);
         var reach = new Vector2(MathF.Abs(right.X) + MathF.Abs(up.X), MathF.Abs(right.Y) + MathF.Abs(up.Y));
         var center = new Vector2(position.X, position.Y);
         return Rect.Between(center - reach, center + reach);
@@ -151,7 +150,7 @@ public sealed class Camera : Component
 
     private Matrix4x4 WorldToClip()
     {
-        var (right, up, position) = (Right / (Size * Aspect), Up / Size, Transform.Position);
+        var (right, up, position) = (Transform.Right / (Size * Aspect), Transform.Up / Size, Transform.Position);
         return new Matrix4x4(
             right.X, up.X, 0, 0,
             right.Y, up.Y, 0, 0,

@@ -18,6 +18,7 @@ public sealed partial class Painter
             sprite,
             new Rect(area.X + (visible.X * scale.X), area.Y + (visible.Y * scale.Y), visible.Width * scale.X, visible.Height * scale.Y),
             visible,
+            area,
             place,
             color);
     }
@@ -44,6 +45,7 @@ public sealed partial class Painter
                     sprite,
                     Rect.Between(new Vector2(toX[x], toY[y]), new Vector2(toX[x + 1], toY[y + 1])),
                     Rect.Between(new Vector2(fromX[x], fromY[y]), new Vector2(fromX[x + 1], fromY[y + 1])),
+                    area,
                     place,
                     color);
             }
@@ -69,7 +71,7 @@ public sealed partial class Painter
                 var corner = area.Min + (tile * new Vector2(column, row));
                 var seen = new Rect(0, 0, (area.Right - corner.X) / scale, (area.Top - corner.Y) / scale).Intersect(sprite.Visible);
                 if (seen.Width > 0 && seen.Height > 0)
-                    Patch(material, sprite, Rect.Between(corner + (seen.Min * scale), corner + (seen.Max * scale)), seen, place, color);
+                    Patch(material, sprite, Rect.Between(corner + (seen.Min * scale), corner + (seen.Max * scale)), seen, area, place, color);
             }
         }
     }
@@ -94,8 +96,8 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>Draws a part of the picture, given in art units, into a rectangle.</summary>
-    private void Patch(Material? material, Sprite sprite, Rect target, Rect part, in Matrix4x4 place, uint color)
+    /// <summary>Draws a part of the picture, given in art units, into a rectangle of the whole area.</summary>
+    private void Patch(Material? material, Sprite sprite, Rect target, Rect part, Rect whole, in Matrix4x4 place, uint color)
     {
         var visible = sprite.Visible;
         if (visible.Width <= 0 || visible.Height <= 0)
@@ -106,6 +108,7 @@ public sealed partial class Painter
         var low = area.Top - (area.Height * (part.Y - visible.Y) / visible.Height);
         var high = area.Top - (area.Height * (part.Top - visible.Y) / visible.Height);
 
-        Quad(material, sprite.Texture, new Quad(target, Rect.Between(new Vector2(left, high), new Vector2(right, low)), place, color));
+        var within = Rect.Between((target.Min - whole.Min) / whole.Size, (target.Max - whole.Min) / whole.Size);
+        Quad(material, sprite.Texture, new Quad(target, Rect.Between(new Vector2(left, high), new Vector2(right, low)), place, color, within));
     }
 }

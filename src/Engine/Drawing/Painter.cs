@@ -26,6 +26,12 @@ public sealed partial class Painter
 
     public ReadOnlySpan<DrawCommand> Commands => CollectionsMarshal.AsSpan(commands);
 
+    /// <summary>Takes the place of every material.</summary>
+    internal Material? Override { get; set; }
+
+    /// <summary>The one that is drawing, for shaders that depend on the light where it is.</summary>
+    internal Renderer? Renderer { get; set; }
+
     /// <summary>Everything until the matching <see cref="PopClip"/> is cut to the rectangle, which is in world space.</summary>
     public void PushClip(Rect world) => clips.Push(clips.TryPeek(out var outer) ? outer.Intersect(world) : world);
 
@@ -68,16 +74,22 @@ public sealed partial class Painter
         commands.Clear();
         clips.Clear();
         page = 0;
+        Renderer = null;
+        Override = null;
     }
 
     private void Extend(Material? material, Texture? texture, int firstIndex, int indexCount)
     {
+        if (Override != null)
+            material = Override;
         Rect? clip = clips.TryPeek(out var top) ? top : null;
+        var lit = material != null && material.Shader != null && material.Shader.IsLit ? Renderer : null;
         if (commands.Count > 0)
         {
             ref var last = ref CollectionsMarshal.AsSpan(commands)[^1];
             if (ReferenceEquals(last.Material, material)
                 && ReferenceEquals(last.Texture, texture)
+                && ReferenceEquals(last.Lit, lit)
                 && last.FirstVertex == page
                 && last.Clip == clip)
             {
@@ -86,7 +98,7 @@ public sealed partial class Painter
             }
         }
 
-        commands.Add(new DrawCommand(material, texture, clip, page, firstIndex, indexCount));
+        commands.Add(new DrawCommand(material, texture, clip, lit, page, firstIndex, indexCount));
     }
 
     /// <summary>The room that <see cref="Add"/> made.</summary>
@@ -114,5 +126,6 @@ public sealed partial class Painter
 }
 
 /// <summary>A run of triangles that the graphics card draws in one go. Indices count from the first vertex.</summary>
+/// <param name="Lit">Whose light the material's shader asks for, if it does.</param>
 public record struct DrawCommand(
-    Material? Material, Texture? Texture, Rect? Clip, int FirstVertex, int FirstIndex, int IndexCount);
+    Material? Material, Texture? Texture, Rect? Clip, Renderer? Lit, int FirstVertex, int FirstIndex, int IndexCount);

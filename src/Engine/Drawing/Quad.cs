@@ -14,15 +14,21 @@ public readonly struct Quad
     /// <param name="texture">The part of the texture, from 0 to 1, with y downwards.</param>
     /// <param name="place">From the rectangle's space to the world.</param>
     /// <param name="color">As <see cref="Color.Packed"/> makes it.</param>
-    public Quad(Rect area, Rect texture, in Matrix4x4 place, uint color)
+    /// <param name="within">Which part of the whole picture this is, from 0 to 1; shaders find it as data.</param>
+    public Quad(Rect area, Rect texture, in Matrix4x4 place, uint color, Rect within)
     {
         var across = new Vector3(place.M11, place.M12, place.M13) * area.Width;
         var up = new Vector3(place.M21, place.M22, place.M23) * area.Height;
         var corner = Vector3.Transform(new Vector3(area.X, area.Y, 0), place);
-        A = new Vertex(corner, new Vector2(texture.X, texture.Top), color);
-        B = new Vertex(corner + across, new Vector2(texture.Right, texture.Top), color);
-        C = new Vertex(corner + across + up, new Vector2(texture.Right, texture.Y), color);
-        D = new Vertex(corner + up, new Vector2(texture.X, texture.Y), color);
+        A = new Vertex(corner, new Vector2(texture.X, texture.Top), color, 0, new Vector2(within.X, within.Y));
+        B = new Vertex(corner + across, new Vector2(texture.Right, texture.Top), color, 0, new Vector2(within.Right, within.Y));
+        C = new Vertex(corner + across + up, new Vector2(texture.Right, texture.Y), color, 0, new Vector2(within.Right, within.Top));
+        D = new Vertex(corner + up, new Vector2(texture.X, texture.Y), color, 0, new Vector2(within.X, within.Top));
+    }
+
+    public Quad(Rect area, Rect texture, in Matrix4x4 place, uint color)
+        : this(area, texture, place, color, new Rect(0, 0, 1, 1))
+    {
     }
 
     public Rect Bounds

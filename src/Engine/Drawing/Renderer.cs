@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>
@@ -25,6 +27,12 @@ public abstract class Renderer : Component
 
     /// <summary>None draws plain textures.</summary>
     public Material? Material { get; set; }
+
+    /// <summary>The number of its picture in <see cref="Lighting.LightMaps"/>; -1 for none.</summary>
+    public int LightMap { get; set; } = -1;
+
+    /// <summary>The part of the light map that lies on it: width and height, then the corner, from 0 to 1.</summary>
+    public Vector4 LightMapArea { get; set; } = new(1, 1, 0, 0);
 
     /// <summary>The box around it in world space, for culling and for those who measure.</summary>
     public abstract Rect Bounds { get; }

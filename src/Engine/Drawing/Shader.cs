@@ -8,8 +8,10 @@ namespace Engine;
 /// their own uniforms and a <c>main</c> that sets <c>result</c>.
 /// </summary>
 /// <remarks>
-/// The fragment part finds <c>uv</c>, <c>color</c>, <c>second</c>, <c>data</c> and <c>world</c>, the place in the world;
-/// <c>_MainTex</c> is the renderer's own texture unless the material sets one. Colours have alpha multiplied in.
+/// The fragment part finds <c>uv</c>, <c>color</c>, <c>second</c>, <c>data</c>, which goes from 0, 0 at the lower left of a
+/// sprite to 1, 1, and <c>world</c>, the place in the world. <c>_MainTex</c> is the renderer's own texture unless the
+/// material sets one. Colours have alpha multiplied in. <c>light(normal)</c> is the light that falls on a surface; the
+/// viewer is at negative z.
 /// A vertex part, which may be empty, has a <c>main</c> that calls <c>place(position)</c> with the place it wants.
 /// </remarks>
 public sealed partial class Shader : Asset
@@ -22,6 +24,7 @@ public sealed partial class Shader : Asset
         Fragment = fragment;
         foreach (Match input in Uniform().Matches(vertex + "\n" + fragment))
             inputs[input.Groups["name"].Value] = input.Groups["count"] is { Success: true } count ? count.Value[0] - '0' : input.Groups["float"].Success ? 1 : 0;
+        IsLit = LightCall().IsMatch(fragment);
     }
 
     public string Vertex { get; }
@@ -31,9 +34,15 @@ public sealed partial class Shader : Asset
     /// <summary>What materials can set, and how many numbers each takes; textures take none.</summary>
     public IReadOnlyDictionary<string, int> Inputs => inputs;
 
+    /// <summary>It asks for the light on what it colours, which costs a draw call for each renderer.</summary>
+    public bool IsLit { get; }
+
     /// <summary>What the graphics device keeps for this shader.</summary>
     public object? DeviceData { get; set; }
 
     [GeneratedRegex(@"^\s*uniform\s+((?<float>float)|vec(?<count>[234])|sampler2D)\s+(?<name>\w+)", RegexOptions.Multiline | RegexOptions.ExplicitCapture)]
     private static partial Regex Uniform();
+
+    [GeneratedRegex(@"\blight\s*\(")]
+    private static partial Regex LightCall();
 }

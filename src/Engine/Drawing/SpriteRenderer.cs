@@ -134,13 +134,14 @@ public sealed class SpriteRenderer : Renderer
         }
 
         var area = Area(sprite);
+        var within = new Rect(0, 0, 1, 1);
         if (fill == SpriteFill.Whole)
         {
-            var scale = 1 / sprite.PerWorldUnit;
-            area = Rect.Between(area.Min + (sprite.Visible.Min * scale), area.Min + (sprite.Visible.Max * scale));
+            within = Rect.Between(sprite.Visible.Min / sprite.Size, sprite.Visible.Max / sprite.Size);
+            area = Rect.Between(area.Min + (within.Min * area.Size), area.Min + (within.Max * area.Size));
         }
 
-        quad = new Quad(area, sprite.Area, place, color.Packed());
+        quad = new Quad(area, sprite.Area, place, color.Packed(), within);
         bounds = quad.Bounds;
     }
 

@@ -106,6 +106,13 @@ public class Transform : Component
 
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
 
+    /// <summary>Where the object's z axis points in the world, one unit long. Cameras look along it.</summary>
+    public Vector3 Forward => Axis(Vector3.UnitZ);
+
+    public Vector3 Right => Axis(Vector3.UnitX);
+
+    public Vector3 Up => Axis(Vector3.UnitY);
+
     public Transform Root
     {
         get
@@ -316,6 +323,13 @@ public class Transform : Component
 
         foreach (var child in Children)
             child.NotifyParentChanged();
+    }
+
+    private Vector3 Axis(Vector3 local)
+    {
+        var world = Vector3.TransformNormal(local, LocalToWorld);
+        var length = world.Length();
+        return length > 0 ? world / length : Vector3.Transform(local, Rotation);
     }
 
     private void Update()

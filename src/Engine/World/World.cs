@@ -62,6 +62,8 @@ public sealed class World : IDisposable
 
     internal RemovalQueue Removals { get; } = new();
 
+    internal LightingState Lighting { get; } = new();
+
     internal CameraList Cameras { get; } = new();
 
     internal DrawingOrder DrawingOrder { get; } = new();
