@@ -10,7 +10,7 @@ namespace Desktop;
 internal static class Host
 {
     /// <param name="open">Fills the world before its first frame.</param>
-    public static void Run(Options options, Action<World> open)
+    public static void Run(Options options, Action open)
     {
         using var window = new Window("Glimmerhold", options.Size);
         using var graphics = new GraphicsDevice();
@@ -20,7 +20,7 @@ internal static class Host
         var hands = new PlayerHands(world);
 
         Window.Measure(world.Screen);
-        open(world);
+        open();
         for (var elapsed = 0f; !world.HasQuit; elapsed = window.Show(hands.Look))
         {
             Window.Measure(world.Screen);

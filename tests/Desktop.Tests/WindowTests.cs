@@ -14,7 +14,7 @@ public sealed class WindowTests(TestScreen screen) : IClassFixture<TestScreen>
         var diary = new List<string>();
         Host.Run(
             new Options { Size = (540, 960), DataFolder = Path.Combine(Path.GetTempPath(), "glimmerhold-window-tests") },
-            _ =>
+            () =>
             {
                 var witness = new SceneObject("Witness").AddComponent<Witness>();
                 witness.Diary = diary;

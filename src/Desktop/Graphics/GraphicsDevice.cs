@@ -265,7 +265,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
             return known;
         var program = ShaderProgram.Compile(shader.Vertex, shader.Fragment);
         if (program == null)
-            EngineLog.Error($"Shader {shader.Name} does not compile; what uses it shows a checkered pattern.", shader);
+            EngineLog.Error($"Shader {(shader.Path == "" ? shader.Name : shader.Path)} does not compile; what uses it shows a checkered pattern.", shader);
         shader.DeviceData = program ?? broken;
         return (ShaderProgram)shader.DeviceData;
     }

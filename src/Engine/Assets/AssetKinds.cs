@@ -14,8 +14,10 @@ internal static class AssetKinds
     {
         [typeof(SceneObject)] = Templates,
         [typeof(DataAsset)] = new DataLoader(),
-        [typeof(AnimationClip)] = new MemberLoader<AnimationClip>(".clip"),
-        [typeof(AnimatorGraph)] = new MemberLoader<AnimatorGraph>(".machine"),
+        [typeof(AnimationClip)] = new MemberLoader<AnimationClip>("clips", ".clip"),
+        [typeof(AnimatorGraph)] = new MemberLoader<AnimatorGraph>("clips", ".machine"),
+        [typeof(Material)] = new MemberLoader<Material>("materials", ".material"),
+        [typeof(Shader)] = new ShaderLoader(),
         [typeof(FileAsset)] = new FileLoader(),
         [typeof(Sprite)] = new PackLoader("art", (pack, path) => SheetOf(pack).Read(path), MissingSprite),
         [typeof(Texture)] = new PackLoader("art", (pack, path) => SheetOf(pack).ReadTexture(path), () => MissingSprite().Texture),

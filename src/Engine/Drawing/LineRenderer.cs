@@ -5,7 +5,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>A line through points, with a texture if it has one.</summary>
+/// <summary>A line through points, with a picture stretched along it if it has one.</summary>
 public sealed class LineRenderer : Renderer
 {
     private readonly List<RibbonPoint> ribbon = [];
@@ -13,7 +13,7 @@ public sealed class LineRenderer : Renderer
     /// <summary>In the object's own space. Add and move them at will.</summary>
     public List<Vector3> Points { get; } = [];
 
-    public Texture? Texture { get; set; }
+    public Sprite? Sprite { get; set; }
 
     public float StartWidth { get; set; } = 0.1f;
 
@@ -23,7 +23,7 @@ public sealed class LineRenderer : Renderer
 
     public Color EndColor { get; set; } = Color.White;
 
-    /// <summary>How many times the texture is seen along the line.</summary>
+    /// <summary>How many times the picture is seen along the line; more than once only if its texture repeats.</summary>
     public float Repeats { get; set; } = 1;
 
     /// <summary>The last point leads back to the first.</summary>
@@ -61,6 +61,6 @@ public sealed class LineRenderer : Renderer
                 along * Repeats));
         }
 
-        painter.Ribbon(Material, Texture, CollectionsMarshal.AsSpan(ribbon));
+        painter.Ribbon(Material, Sprite, CollectionsMarshal.AsSpan(ribbon));
     }
 }

@@ -16,7 +16,10 @@ public enum Blend
 /// <summary>How triangles are coloured: a shader, its values and the way it mixes with the picture.</summary>
 public sealed class Material : Asset
 {
+    [Content]
     private readonly List<ShaderValue> values = [];
+
+    [Content]
     private readonly List<ShaderTexture> textures = [];
 
     /// <summary>None draws the texture times the vertex colour.</summary>
@@ -24,8 +27,10 @@ public sealed class Material : Asset
 
     public Blend Blend { get; set; }
 
+    [Runtime]
     public ReadOnlySpan<ShaderValue> Values => CollectionsMarshal.AsSpan(values);
 
+    [Runtime]
     public ReadOnlySpan<ShaderTexture> Textures => CollectionsMarshal.AsSpan(textures);
 
     /// <summary>Grows with each change, so that the device sends only what is new.</summary>

@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>One place along a ribbon.</summary>
 /// <param name="Color">As <see cref="Color.Packed"/> makes it.</param>
-/// <param name="Along">Where in the texture, whose top runs along the ribbon's left side.</param>
+/// <param name="Along">Where in the picture, from 0 at its left side to 1; its top runs along the ribbon's left.</param>
 public readonly record struct RibbonPoint(Vector3 Position, float Width, uint Color, float Along);
 
 public sealed partial class Painter
@@ -14,11 +14,12 @@ public sealed partial class Painter
     private const float LongestMiter = 2;
 
     /// <summary>A band that faces the viewer and follows the points.</summary>
-    public void Ribbon(Material? material, Texture? texture, ReadOnlySpan<RibbonPoint> points)
+    public void Ribbon(Material? material, Sprite? sprite, ReadOnlySpan<RibbonPoint> points)
     {
         if (points.Length < 2)
             return;
-        var mesh = Add(material, texture, points.Length * 2, (points.Length - 1) * 6);
+        var picture = sprite == null ? new Rect(0, 0, 1, 1) : sprite.Area;
+        var mesh = Add(material, sprite == null ? null : sprite.Texture, points.Length * 2, (points.Length - 1) * 6);
         var before = Vector2.Zero;
         for (var i = 0; i < points.Length; i++)
         {
@@ -33,8 +34,9 @@ public sealed partial class Painter
             middle = middle.LengthSquared() < 1e-6f ? after : Vector2.Normalize(middle);
             var miter = Math.Min(LongestMiter, 1 / Math.Max(0.01f, Vector2.Dot(middle, after)));
             var side = new Vector3(-middle.Y, middle.X, 0) * (point.Width / 2 * miter);
-            mesh.Vertices[i * 2] = new Vertex(point.Position - side, new Vector2(point.Along, 1), point.Color);
-            mesh.Vertices[(i * 2) + 1] = new Vertex(point.Position + side, new Vector2(point.Along, 0), point.Color);
+            var along = picture.X + (point.Along * picture.Width);
+            mesh.Vertices[i * 2] = new Vertex(point.Position - side, new Vector2(along, picture.Top), point.Color);
+            mesh.Vertices[(i * 2) + 1] = new Vertex(point.Position + side, new Vector2(along, picture.Y), point.Color);
             if (i > 0)
             {
                 mesh.Triangle((i - 1) * 2, (i * 2) - 2, i * 2, (i * 2) + 1);

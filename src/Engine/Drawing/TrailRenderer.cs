@@ -5,13 +5,13 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The way that the object has come, fading behind it.</summary>
+/// <summary>The way that the object has come, fading behind it. The right end of its picture is at the object.</summary>
 public sealed class TrailRenderer : Renderer
 {
     private readonly List<(Vector3 Place, double Time)> way = [];
     private readonly List<RibbonPoint> ribbon = [];
 
-    public Texture? Texture { get; set; }
+    public Sprite? Sprite { get; set; }
 
     /// <summary>Seconds until a part of the trail is gone.</summary>
     public float Life { get; set; } = 0.5f;
@@ -72,9 +72,9 @@ public sealed class TrailRenderer : Renderer
                 way[i].Place,
                 StartWidth + ((EndWidth - StartWidth) * age),
                 Color.Lerp(StartColor, EndColor, age).Packed(),
-                age));
+                1 - age));
         }
 
-        painter.Ribbon(Material, Texture, CollectionsMarshal.AsSpan(ribbon));
+        painter.Ribbon(Material, Sprite, CollectionsMarshal.AsSpan(ribbon));
     }
 }

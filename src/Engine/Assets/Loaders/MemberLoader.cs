@@ -3,10 +3,10 @@ using System.Collections.Generic;
 namespace Engine;
 
 /// <summary>Files whose ending says what they hold, so that their lines are the members of that type.</summary>
-internal sealed class MemberLoader<T>(string ending) : IAssetLoader
+internal sealed class MemberLoader<T>(string folder, string ending) : IAssetLoader
     where T : Asset, new()
 {
-    public object? Read(AssetBundle bundle, string path) => bundle.ReadLines($"clips/{path}{ending}");
+    public object? Read(AssetBundle bundle, string path) => bundle.ReadLines($"{folder}/{path}{ending}");
 
     public EngineObject Make(AssetBundle bundle, string path, object read)
     {

@@ -1,0 +1,30 @@
+using Engine;
+
+namespace Desktop;
+
+/// <summary>What the program begins with: the game, or one scene or template alone, to look at it.</summary>
+internal static class FirstScene
+{
+    private const string Game = "boot";
+
+    public static void Open(Options options)
+    {
+        if (options.Template != "")
+            Show(options.Template);
+        else
+            World.Current.Scenes.Load(options.Scene == "" ? Game : options.Scene, replace: true);
+    }
+
+    private static void Show(string path)
+    {
+        var template = Assets.Load<SceneObject>(path);
+        if (template == null)
+        {
+            EngineLog.Error($"There is no template {path}.");
+            return;
+        }
+
+        World.Current.Scenes.Load("gallery/stage", replace: true);
+        EngineObject.Instantiate(template);
+    }
+}
