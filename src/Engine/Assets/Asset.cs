@@ -1,10 +1,18 @@
-using System.Collections.Generic;
+using System;
 
 namespace Engine;
 
 /// <summary>Something that was loaded and is shared: a texture, a sound, a template, a table of values.</summary>
 public abstract class Asset : EngineObject
 {
+    private readonly MainThread? home = World.IsRunning ? World.Current.MainThread : null;
+
+    /// <summary>Garbage is found by a thread of its own, but what the asset holds is freed where everything else happens.</summary>
+    ~Asset()
+    {
+        home?.Post(_ => Release(), null);
+    }
+
     /// <summary>The path it was loaded by, without folder of its kind and extension; empty when made at run time.</summary>
     public string Path { get; internal set; } = "";
 
@@ -14,7 +22,14 @@ public abstract class Asset : EngineObject
         if (IsDestroyed)
             return;
         OnUnloaded();
+        Abandon();
+    }
+
+    /// <summary>Lets it go without the hook, as one that was never in use.</summary>
+    internal void Abandon()
+    {
         IsDestroyed = true;
+        GC.SuppressFinalize(this);
     }
 
     /// <summary>Members are filled in and everything it refers to is there.</summary>

@@ -29,6 +29,9 @@ public sealed class AssetBundle : EngineObject
     /// <summary>The paths of its files, as they lie in the pack.</summary>
     public IReadOnlyCollection<string> Entries => entries.Keys;
 
+    /// <summary>Where it lies, for messages.</summary>
+    internal string Place => files.Name;
+
     internal AssetLibrary Library { get; }
 
     /// <summary>Null for a plain folder.</summary>
@@ -89,10 +92,42 @@ public sealed class AssetBundle : EngineObject
 
     internal IEnumerable<EngineObject> Loaded() => loaded.Values.SelectMany(kind => kind.Values).Where(asset => asset != null)!;
 
-    private EngineObject? Find(IAssetLoader loader, string path)
+    /// <summary>Lets go of all assets, and tells how to find those that somebody else holds.</summary>
+    internal List<LooseAsset> HoldLoosely()
+    {
+        List<LooseAsset> assets = [];
+        foreach (var (loader, known) in loaded)
+        {
+            foreach (var (path, asset) in known)
+            {
+                if (asset != null)
+                    assets.Add(new LooseAsset(loader, path, new WeakReference<EngineObject>(asset)));
+            }
+        }
+
+        loaded.Clear();
+        return assets;
+    }
+
+    internal void TakeUp(List<LooseAsset> assets)
+    {
+        foreach (var (loader, path, place) in assets)
+        {
+            if (place.TryGetTarget(out var asset))
+                KnownTo(loader)[path] = asset;
+        }
+    }
+
+    private Dictionary<string, EngineObject?> KnownTo(IAssetLoader loader)
     {
         if (!loaded.TryGetValue(loader, out var known))
             loaded[loader] = known = new Dictionary<string, EngineObject?>(StringComparer.OrdinalIgnoreCase);
+        return known;
+    }
+
+    private EngineObject? Find(IAssetLoader loader, string path)
+    {
+        var known = KnownTo(loader);
         if (known.TryGetValue(path, out var asset) && (ReferenceEquals(asset, null) || !asset.IsDestroyed))
             return asset;
 
@@ -118,7 +153,8 @@ public sealed class AssetBundle : EngineObject
             made.Path = path;
             if (made.Name.Length == 0)
                 made.Name = path[(path.LastIndexOf('/') + 1)..];
-            Library.Queue.Announce(made);
+            if (Library.Check == null)
+                Library.Queue.Announce(made);
         }
 
         return asset;
@@ -127,3 +163,6 @@ public sealed class AssetBundle : EngineObject
     private Lazy<object?> Reading(IAssetLoader loader, string path) =>
         read.GetOrAdd((loader, path), _ => new Lazy<object?>(() => loader.Read(this, path)));
 }
+
+/// <summary>An asset that is there only while somebody uses it.</summary>
+internal readonly record struct LooseAsset(IAssetLoader Loader, string Path, WeakReference<EngineObject> Place);

@@ -2,18 +2,26 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
 /// <summary>All content that the world can reach: the core, which is always there, and the bundles that are open now.</summary>
-internal sealed class AssetLibrary(string contentFolder)
+internal sealed class AssetLibrary
 {
+    private readonly string contentFolder;
     private readonly List<AssetBundle> bundles = [];
     private List<AssetBundle>? core;
 
+    public AssetLibrary(string contentFolder)
+    {
+        this.contentFolder = contentFolder;
+        Texts = new TextTable(this);
+    }
+
     public LoadQueue Queue { get; } = new();
 
-    public TextTable Texts { get; } = new();
+    public TextTable Texts { get; }
 
     /// <summary>Set while somebody wants to know of every fault instead of playing on.</summary>
     public ContentCheck? Check { get; set; }
@@ -22,6 +30,31 @@ internal sealed class AssetLibrary(string contentFolder)
 
     /// <summary>Opened when somebody asks for the first asset. Earlier ones hide what later ones have too.</summary>
     public List<AssetBundle> Core => core ??= OpenCore();
+
+    /// <summary>
+    /// The garbage collector knows who uses what: for a moment nothing here holds an asset, and those that are still
+    /// there afterwards are taken up again.
+    /// </summary>
+    public void FreeUnused()
+    {
+        var held = HoldLoosely();
+        GC.Collect();
+        foreach (var (bundle, assets) in held)
+            bundle.TakeUp(assets);
+    }
+
+    public void Clear()
+    {
+        foreach (var bundle in Core.Concat(bundles).ToArray())
+            bundle.Unload(withAssets: true);
+    }
+
+    /// <summary>Forgets everything without a word to the assets, which never knew that they were loaded.</summary>
+    public void Abandon()
+    {
+        foreach (var asset in Core.Concat(bundles).SelectMany(bundle => bundle.Loaded()).OfType<Asset>())
+            asset.Abandon();
+    }
 
     public void Report(ContentException fault)
     {
@@ -102,6 +135,11 @@ internal sealed class AssetLibrary(string contentFolder)
 
         return null;
     }
+
+    // A method of its own, or the caller's stack would still hold the assets.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private List<(AssetBundle Bundle, List<LooseAsset> Assets)> HoldLoosely() =>
+        Core.Concat(bundles).Select(bundle => (bundle, bundle.HoldLoosely())).ToList();
 
     private static object? FindIn(IEnumerable<AssetBundle> bundles, Type type, string path)
     {

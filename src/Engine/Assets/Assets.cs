@@ -30,6 +30,12 @@ public static class Assets
     public static IEnumerable<T> Loaded<T>() where T : class =>
         Library.Core.Concat(Library.Bundles).SelectMany(bundle => bundle.Loaded()).OfType<T>();
 
+    /// <summary>
+    /// Forgets the assets that nobody refers to any more. It looks through the whole memory, so call it between two
+    /// screens and not while something moves.
+    /// </summary>
+    public static void FreeUnused() => Library.FreeUnused();
+
     /// <summary>Puts a pack or a plain folder before the core: what it has hides what lies there under the same path.</summary>
     public static void Add(IContentFiles files) => Library.Core.Insert(0, new AssetBundle(files, Library));
 }

@@ -1,24 +1,117 @@
 using System;
 using System.Collections;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 
 namespace Engine;
 
 /// <summary>
-/// Reads everything in a content folder as the game would, and names the place of every fault: unknown types and
-/// members, missing assets and texts, and required members that nobody set.
+/// Reads a whole content folder as the game would, and names the place of every fault: unknown types and members,
+/// missing objects, assets and texts, and required members that nobody set. Nothing that it reads ever runs.
 /// </summary>
 public sealed class ContentCheck
 {
-    private readonly List<string> faults = [];
+    private readonly HashSet<(string File, int Line, string Message)> faults = [];
     private readonly List<(object Owner, ContentLine Line)> filled = [];
+    private readonly List<(string Key, ContentLine Line)> textKeys = [];
 
     private ContentCheck() { }
 
-    internal void Add(ContentException fault) => faults.Add(fault.Message);
+    /// <summary>Gives one line for each fault. A world must be there, because components may expect one.</summary>
+    public static IReadOnlyList<string> Run(string folder)
+    {
+        var check = new ContentCheck();
+        var library = new AssetLibrary(folder) { Check = check };
+        var bundles = Path.Combine(folder, "bundles");
+        if (Directory.Exists(bundles))
+        {
+            foreach (var bundle in Directory.EnumerateDirectories(bundles))
+                library.Open(bundle);
+        }
+
+        foreach (var bundle in library.Core.Concat(library.Bundles))
+        {
+            foreach (var entry in bundle.Entries)
+                check.Read(library, bundle, entry);
+        }
+
+        check.FindUnset();
+        check.FindMissingTexts(library.Texts);
+        library.Abandon();
+        return [.. check.faults.Order().Select(fault => fault.Message)];
+    }
+
+    /// <summary>What is wrong in a template is found again wherever it is used, but told once.</summary>
+    internal void Add(ContentException fault)
+    {
+        var colon = fault.Place.LastIndexOf(':');
+        var hasLine = int.TryParse(fault.Place.AsSpan(colon + 1), out var line);
+        faults.Add((hasLine ? fault.Place[..colon] : fault.Place, line, fault.Message));
+    }
 
     internal void Add(object owner, ContentLine line) => filled.Add((owner, line));
 
-    internal void AddTextKey(string? key, ContentLine line) { }
+    internal void AddTextKey(string? key, ContentLine line)
+    {
+        if (!string.IsNullOrEmpty(key))
+            textKeys.Add((key, line));
+    }
+
+    private static bool IsUnset(object? value) => value switch
+    {
+        null => true,
+        string text => text.Length == 0,
+        ICollection list => list.Count == 0,
+        _ => !EngineObject.Exists(value),
+    };
+
+    private void Read(AssetLibrary library, AssetBundle bundle, string entry)
+    {
+        var folder = entry[..(entry.IndexOf('/') + 1)];
+        var path = Path.ChangeExtension(entry[folder.Length..], null);
+        Type? kind = (folder + Path.GetExtension(entry)) switch
+        {
+            "templates/.template" => typeof(SceneObject),
+            "data/.data" => typeof(DataAsset),
+            "clips/.clip" => typeof(AnimationClip),
+            "clips/.machine" => typeof(AnimatorGraph),
+            _ => null,
+        };
+        if (kind != null)
+        {
+            library.Queue.Complete(() => bundle.Find(kind, path));
+        }
+        else if (folder == "scenes/")
+        {
+            var scene = new SceneBuilder(library, bundle, entry);
+            scene.Read();
+            scene.Build(TimeSpan.MaxValue);
+        }
+        else if (folder is "templates/" or "data/" or "clips/")
+        {
+            Add(new ContentException($"{bundle.Place}/{entry}", "nobody reads a file with this ending here"));
+        }
+    }
+
+    private void FindUnset()
+    {
+        foreach (var (owner, line) in filled)
+        {
+            foreach (var member in ContentType.Of(owner.GetType()).Members)
+            {
+                if (member.IsRequired && IsUnset(member.Get(owner)))
+                    Add(line.Fault($"{owner.GetType().Name} needs a {member.Name}"));
+            }
+        }
+    }
+
+    private void FindMissingTexts(TextTable texts)
+    {
+        foreach (var (key, line) in textKeys)
+        {
+            if (texts.Find(key) == null)
+                Add(line.Fault($"there is no text {key}"));
+        }
+    }
 }

@@ -122,6 +122,7 @@ public sealed class World : IDisposable
         if (!ReferenceEquals(current, this))
             return;
         Scenes.Clear();
+        Assets.Clear();
         SynchronizationContext.SetSynchronizationContext(outerContext);
         current = null;
     }

@@ -8,7 +8,7 @@ namespace Engine;
 /// The texts of the running world: one dictionary for each language that somebody asked for. A language has one file,
 /// or a folder of files, of its name.
 /// </summary>
-internal sealed class TextTable
+internal sealed class TextTable(AssetLibrary library)
 {
     private const string Folder = "texts/";
     private const string Fallback = "English";
@@ -24,7 +24,7 @@ internal sealed class TextTable
     public List<Func<string, string?>> Sources { get; } = [];
 
     public IReadOnlyCollection<string> Languages =>
-        [.. World.Current.Assets.FilesIn(Folder).Select(file => LanguageOf(file.Entry)).Distinct(StringComparer.OrdinalIgnoreCase)];
+        [.. library.FilesIn(Folder).Select(file => LanguageOf(file.Entry)).Distinct(StringComparer.OrdinalIgnoreCase)];
 
     public string? Find(string key) => In(Language).GetValueOrDefault(key) ?? In(Fallback).GetValueOrDefault(key);
 
@@ -42,7 +42,6 @@ internal sealed class TextTable
         if (languages.TryGetValue(language, out var texts))
             return texts;
         languages[language] = texts = [];
-        var library = World.Current.Assets;
         foreach (var (bundle, entry) in library.FilesIn(Folder))
         {
             if (!LanguageOf(entry).Equals(language, StringComparison.OrdinalIgnoreCase))

@@ -1,0 +1,59 @@
+using System.IO;
+
+namespace Engine.Tests.Assets;
+
+public class CheckTests : ContentTest
+{
+    [Fact]
+    public void EveryFaultInAFolderIsNamedWithItsPlaceAndNothingRuns()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        Write("art/ui/panel.svg", "");
+        Write("texts/English.texts", "known \"Known\"\n");
+        Write("templates/Good.template", "object Good\n  Signed\n    sprite ui/panel\n    key known\n    sound none\n");
+        Write("templates/Bad.template", "object Bad\n  Signed\n    sprite ui/panl\n    key unknown\n    sound pop\n  Signed\n  Sined\n");
+        Write("templates/note.txt", "");
+        Write("data/Loud.data", "Loud\n  volume high\n");
+        Write("scenes/Main.scene", "use Good\n  Signed\n    sprit none\nuse Bat\n");
+        Write("bundles/night/templates/Owl.template", "object Owl\n  Signed\n    sprite ui/panel\n    key known\nobject Two\n");
+        var faults = ContentCheck.Run(folder);
+        Assert.Equal(
+            [
+                $"{folder}/bundles/night/templates/Owl.template:5: a template holds one object; put this one below the first",
+                $"{folder}/data/Loud.data:2: \"high\" is no number",
+                $"{folder}/scenes/Main.scene:3: Signed has no member sprit",
+                $"{folder}/scenes/Main.scene:4: there is no template Bat",
+                $"{folder}/templates/Bad.template:3: there is no Sprite ui/panl",
+                $"{folder}/templates/Bad.template:4: there is no text unknown",
+                $"{folder}/templates/Bad.template:5: there is no AudioClip pop",
+                $"{folder}/templates/Bad.template:6: Signed needs a Key",
+                $"{folder}/templates/Bad.template:6: Signed needs a Sprite",
+                $"{folder}/templates/Bad.template:7: there is no component Sined",
+                $"{folder}/templates/note.txt: nobody reads a file with this ending here",
+            ],
+            faults);
+        Directory.Delete(folder, recursive: true);
+
+        void Write(string entry, string text)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, entry))!);
+            File.WriteAllText(Path.Combine(folder, entry), text);
+        }
+    }
+
+    private sealed class Signed : Component
+    {
+        [Required] public Sprite Sprite;
+        [Required, TextKey] public string Key;
+        public AudioClip? Sound;
+    }
+
+    private sealed class Loud : DataAsset
+    {
+        public float Volume;
+
+        protected override void OnLoaded() => throw new System.InvalidOperationException("too loud");
+
+        protected override void OnUnloaded() => throw new System.InvalidOperationException("still too loud");
+    }
+}
