@@ -86,8 +86,8 @@ internal sealed class Copies
         }
 
         var list = (IList)type.Create();
-        foreach (var item in original)
-            list.Add(Of(item));
+        for (var i = 0; i < original.Count; i++)
+            list.Add(Of(original[i]));
         return list;
     }
 

@@ -35,7 +35,8 @@ internal sealed class ContentType
     private static readonly Dictionary<Type, ContentType> Known = [];
 
     private readonly Type type;
-    private readonly ConstructorInfo? constructor;
+    private readonly ConstructorInvoker? constructor;
+    private readonly object?[] defaults = [];
     private readonly Dictionary<string, ContentMember> byName = new(StringComparer.OrdinalIgnoreCase);
     private List<ContentMember>? members;
     private Action<object, object, Copies>? copy;
@@ -46,17 +47,26 @@ internal sealed class ContentType
         Item = type.IsArray ? type.GetElementType()
             : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
             : null;
-        constructor = ConstructorOf(type);
+        CanCreate = type.IsValueType;
+        if (ConstructorOf(type) is { } found)
+        {
+            CanCreate = true;
+            defaults = Array.ConvertAll(found.GetParameters(), DefaultOf);
+            constructor = defaults.Length > 0 ? ConstructorInvoker.Create(found) : null;
+        }
+
         Kind = KindOf(type);
     }
 
     public ContentKind Kind { get; }
 
+    private bool CanCreate { get; }
+
     /// <summary>What a list or an array holds.</summary>
     public Type? Item { get; }
 
     /// <summary>Small values need no names: their parts stand one after the other.</summary>
-    public bool IsWrittenInOrder => type.IsValueType || constructor is { } own && own.GetParameters().Length > 0;
+    public bool IsWrittenInOrder => type.IsValueType || constructor != null;
 
     /// <summary>In the order in which the code declares them, those of base types first.</summary>
     public IReadOnlyList<ContentMember> Members => members ??= FindMembers();
@@ -67,15 +77,8 @@ internal sealed class ContentType
     public ContentMember? Find(string name) => Members.Count == 0 ? null : byName.GetValueOrDefault(name);
 
     /// <summary>A new object with the values that the code gives it.</summary>
-    public object Create()
-    {
-        if (constructor == null || constructor.GetParameters().Length == 0)
-            return Activator.CreateInstance(type, nonPublic: true)!;
-        return constructor.Invoke(Array.ConvertAll(
-            constructor.GetParameters(),
-            parameter => parameter.HasDefaultValue ? parameter.DefaultValue
-                : parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null));
-    }
+    public object Create() =>
+        constructor == null ? Activator.CreateInstance(type, nonPublic: true)! : constructor.Invoke(defaults.AsSpan());
 
     /// <summary>Copies all members. What refers to a copied object refers to its copy from then on.</summary>
     public void Copy(object from, object to, Copies copies) => (copy ??= CopyCode.Compile(type, Members))(from, to, copies);
@@ -87,6 +90,11 @@ internal sealed class ContentType
         return Array.Find(constructors, constructor => constructor.GetParameters().Length == 0)
             ?? Array.Find(constructors, constructor => constructor.GetParameters()[^1].HasDefaultValue);
     }
+
+    private static object? DefaultOf(ParameterInfo parameter) =>
+        parameter.HasDefaultValue ? parameter.DefaultValue
+        : parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType)
+        : null;
 
     private ContentKind KindOf(Type type)
     {
@@ -104,7 +112,7 @@ internal sealed class ContentType
             return ContentKind.None;
         if (type.IsInterface)
             return ContentKind.Reference;
-        return !type.IsAssignableTo(typeof(IEnumerable)) && (type.IsAbstract || constructor != null)
+        return !type.IsAssignableTo(typeof(IEnumerable)) && (type.IsAbstract || CanCreate)
             ? ContentKind.Record
             : ContentKind.None;
     }

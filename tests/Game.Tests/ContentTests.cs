@@ -1,0 +1,25 @@
+using System;
+using System.IO;
+using System.Reflection;
+using Engine;
+
+namespace Game.Tests;
+
+public class ContentTests
+{
+    [Fact]
+    public void AllContentIsInOrder()
+    {
+        ContentTypes.Add(Assembly.Load("Game"));
+        using var world = new World();
+        Assert.Empty(ContentCheck.Run(ContentFolder()));
+    }
+
+    private static string ContentFolder()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "Glimmerhold.slnx")))
+            folder = folder.Parent!;
+        return Path.Combine(folder.FullName, "content");
+    }
+}
