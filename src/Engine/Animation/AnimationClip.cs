@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>How members of an object, and of those below it, change over time, with calls at chosen moments.</summary>
 public sealed class AnimationClip : Asset
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>In seconds. Clips from content that do not say end with their last key.</summary>
     public float Length { get; set; }
 
     public bool Loop { get; set; }
@@ -19,6 +19,17 @@ public sealed class AnimationClip : Asset
 
     /// <summary>Puts an object into the state that it has at a moment of the clip, without playing it.</summary>
     public void Sample(SceneObject root, float time) => new ClipBinding(this, root).Apply(time);
+
+    protected internal override void OnLoaded()
+    {
+        if (Length > 0)
+            return;
+        foreach (var track in Tracks)
+        {
+            if (track.Keys.Count > 0)
+                Length = MathF.Max(Length, track.Keys[^1].Time);
+        }
+    }
 }
 
 /// <summary>One member of one component over time.</summary>

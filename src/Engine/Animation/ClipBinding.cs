@@ -17,8 +17,12 @@ internal sealed class ClipBinding
         this.root = root;
         foreach (var track in clip.Tracks)
         {
-            if (track.Keys.Count > 0 && Bind(track) is { } bound)
+            if (track.Keys.Count == 0)
+                continue;
+            if (Bind(track, root, out var fault) is { } bound)
                 tracks.Add(bound);
+            else
+                EngineLog.Warning($"Clip {clip.Name} cannot drive {track.Member} on {root.Name}: {fault}.", root);
         }
     }
 
@@ -58,24 +62,27 @@ internal sealed class ClipBinding
         }
     }
 
-    private BoundTrack? Bind(ClipTrack track)
+    /// <summary>Null when the object has nothing that the track could drive; the fault says why.</summary>
+    internal static BoundTrack? Bind(ClipTrack track, SceneObject root, out string fault)
     {
+        fault = "";
         var place = track.Target.Length == 0 ? root.Transform : root.Transform.Find(track.Target);
         if (place == null)
-            return Missing(track, $"no object {track.Target}");
+        {
+            fault = $"there is no object {track.Target}";
+            return null;
+        }
+
         EngineObject? target = track.Component.Length == 0 ? place.SceneObject : Component(place.SceneObject, track.Component);
         if (target == null)
-            return Missing(track, $"no {track.Component} on {place.Name}");
-        var member = NumberMember.Of(target.GetType(), track.Member);
-        return member == null
-            ? Missing(track, $"{target.GetType().Name} has no number {track.Member}")
-            : new BoundTrack(track, target, member);
-    }
+        {
+            fault = $"there is no {track.Component} on {place.Name}";
+            return null;
+        }
 
-    private BoundTrack? Missing(ClipTrack track, string reason)
-    {
-        EngineLog.Warning($"Clip {Clip.Name} cannot drive {track.Member} on {root.Name}: {reason}.", root);
-        return null;
+        var member = NumberMember.Of(target.GetType(), track.Member);
+        fault = member == null ? $"{target.GetType().Name} has no number {track.Member}" : "";
+        return member == null ? null : new BoundTrack(track, target, member);
     }
 
     private static Component? Component(SceneObject owner, string typeName)
@@ -92,7 +99,7 @@ internal sealed class ClipBinding
         return null;
     }
 
-    private sealed record BoundTrack(ClipTrack Track, EngineObject Target, NumberMember Member)
+    internal sealed record BoundTrack(ClipTrack Track, EngineObject Target, NumberMember Member)
     {
         public bool Exists => !Target.IsDestroyed;
     }

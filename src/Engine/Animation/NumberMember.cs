@@ -62,6 +62,9 @@ internal sealed class NumberMember
 
     private static Expression? Member(Expression owner, string name)
     {
+        // Clips use the same names as everything else that designers write.
+        name = ContentType.Of(owner.Type).Find(name)?.CodeName ?? name;
+
         // Private members of a base class are not listed with those of the derived one.
         for (var type = owner.Type; type != null; type = type.BaseType)
         {

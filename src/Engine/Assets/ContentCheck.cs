@@ -37,6 +37,7 @@ public sealed class ContentCheck
         }
 
         check.FindUnset();
+        check.FindIdleTracks();
         check.FindMissingTexts(library.Texts);
         library.Abandon();
         return [.. check.faults.Order().Select(fault => fault.Message)];
@@ -102,6 +103,31 @@ public sealed class ContentCheck
             {
                 if (member.IsRequired && IsUnset(member.Get(owner)))
                     Add(line.Fault($"{owner.GetType().Name} needs a {member.Name}"));
+            }
+        }
+    }
+
+    /// <summary>Clips name what they drive, and find it only on the objects that play them.</summary>
+    private void FindIdleTracks()
+    {
+        foreach (var (owner, line) in filled)
+        {
+            IEnumerable<AnimationClip?> clips = owner switch
+            {
+                ClipPlayer player => player.Clips,
+                Animator animator when animator.Graph != null =>
+                    animator.Graph.Layers.SelectMany(layer => layer.States).Select(state => state.Clip),
+                _ => [],
+            };
+            foreach (var clip in clips)
+            {
+                if (clip == null)
+                    continue;
+                foreach (var track in clip.Tracks)
+                {
+                    if (ClipBinding.Bind(track, ((Component)owner).SceneObject, out var fault) == null)
+                        Add(line.Fault($"{clip.Name} cannot drive {track.Member}: {fault}"));
+                }
             }
         }
     }

@@ -64,14 +64,14 @@ internal static class OperationCall
         MethodInfo? found = null;
         foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public))
         {
-            if (method.Name != operation || method.GetParameters().Length > 1)
+            if (!method.Name.Equals(operation, StringComparison.OrdinalIgnoreCase) || method.GetParameters().Length > 1)
                 continue;
             if (method.GetParameters().Length == arguments)
                 return method;
             found = method;
         }
 
-        return found ?? type.GetProperty(operation)?.GetSetMethod();
+        return found ?? type.GetProperty(operation, BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase)?.GetSetMethod();
     }
 
     private static object?[] Arguments(MethodInfo method, object? argument)
@@ -80,10 +80,12 @@ internal static class OperationCall
         if (parameters.Length == 0)
             return [];
         var type = parameters[0].ParameterType;
-        return argument == null || type.IsInstanceOfType(argument)
-            ? [argument]
-            : [type.IsEnum
-                ? Enum.Parse(type, argument.ToString()!, ignoreCase: true)
-                : Convert.ChangeType(argument, type, CultureInfo.InvariantCulture)];
+        if (argument == null || type.IsInstanceOfType(argument))
+            return [argument];
+        if (argument is string path && type.IsAssignableTo(typeof(EngineObject)))
+            return [Assets.Load(type, path)];
+        return [type.IsEnum
+            ? Enum.Parse(type, argument.ToString()!, ignoreCase: true)
+            : Convert.ChangeType(argument, type, CultureInfo.InvariantCulture)];
     }
 }

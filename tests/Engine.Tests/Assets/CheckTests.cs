@@ -14,6 +14,8 @@ public class CheckTests : ContentTest
         Write("templates/Bad.template", "object Bad\n  Signed\n    sprite ui/panl\n    key unknown\n    sound pop\n  Signed\n  Sined\n");
         Write("templates/note.txt", "");
         Write("data/Loud.data", "Loud\n  volume high\n");
+        Write("clips/nod.clip", "tracks\n  - @Head:Transform.angle [0 0]\n  - @.:Transform.angel [0 0]\n");
+        Write("templates/Doll.template", "object Doll\n  ClipPlayer\n    clips [nod]\n");
         Write("scenes/Main.scene", "use Good\n  Signed\n    sprit none\nuse Bat\n");
         Write("bundles/night/templates/Owl.template", "object Owl\n  Signed\n    sprite ui/panel\n    key known\nobject Two\n");
         var faults = ContentCheck.Run(folder);
@@ -29,6 +31,8 @@ public class CheckTests : ContentTest
                 $"{folder}/templates/Bad.template:6: Signed needs a Key",
                 $"{folder}/templates/Bad.template:6: Signed needs a Sprite",
                 $"{folder}/templates/Bad.template:7: there is no component Sined",
+                $"{folder}/templates/Doll.template:2: nod cannot drive angel: Transform has no number angel",
+                $"{folder}/templates/Doll.template:2: nod cannot drive angle: there is no object Head",
                 $"{folder}/templates/note.txt: nobody reads a file with this ending here",
             ],
             faults);

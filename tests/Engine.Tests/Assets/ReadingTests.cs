@@ -28,6 +28,9 @@ public class ReadingTests : ContentTest
                 - { kind Gold, count 3 }
                 - kind Wand
                   names [a, "b, c"]
+                - inner
+                    kind Deep
+                  count 5
               deep { kind Nested, inner { kind Inner, count 9 } }
               shape
                 - Round
@@ -46,7 +49,8 @@ public class ReadingTests : ContentTest
         Assert.Equal(1, Vector3.Transform(Vector3.UnitX, all.Turn).Y, 0.001f);
         Assert.Equal((7, 4), (all.Maybe, all.Hidden));
         Assert.Equal([1, 2, 3], all.Steps);
-        Assert.Equal(["Gold 3 ", "Wand 1 a|b, c"], all.Rewards.Select(reward => reward.ToString()));
+        Assert.Equal(["Gold 3 ", "Wand 1 a|b, c", " 5 "], all.Rewards.Select(reward => reward.ToString()));
+        Assert.Equal("Deep", all.Rewards[2].Inner!.Kind);
         Assert.Equal((1, 9), (all.Deep.Count, all.Deep.Inner!.Count));
         Assert.Equal((2f, 4f), (((Round)all.Shape[0]).Radius, ((Square)all.Shape[1]).Edge));
         Assert.Equal([new CurveKey(0, 1, Ease.Out), new CurveKey(0.5f, 2)], all.Curve.Keys);
@@ -64,12 +68,14 @@ public class ReadingTests : ContentTest
     [InlineData("shape [Triangle]", "there is no Shape Triangle")]
     [InlineData("shape [Everything]", "there is no Shape Everything")]
     [InlineData("rewards [{ count x }]", "\"x\" is no whole number")]
-    public void AFaultNamesItsLineAndTheRestIsRead(string line, string fault)
+    [InlineData("number 3\n    and 4", "nothing belongs below this value", 4)]
+    [InlineData("shape\n    - Round\n        radius 2", "indent by two spaces less", 5)]
+    public void AFaultNamesItsLineAndTheRestIsRead(string line, string fault, int number = 3)
     {
         Write(("data/all.data", $"Everything\n  word before\n  {line}\n  hidden 4\n"));
         var all = Engine.Assets.Load<Everything>("all")!;
         Assert.Equal(("before", 4), (all.Word, all.Hidden));
-        Assert.Equal([$"core/data/all.data:3: {fault}"], TakeErrors());
+        Assert.Equal([$"core/data/all.data:{number}: {fault}"], TakeErrors());
     }
 
     [Theory]

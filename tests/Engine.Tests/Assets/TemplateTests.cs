@@ -54,6 +54,7 @@ public class TemplateTests : ContentTest
                       calls
                         - @Panel.Active no
                         - @.:Part.Hear "now"
+                        - @.tag clicked
                         - @Open/Label:Part.Hear
                     object Extra
                   use ui/Button as Open
@@ -76,6 +77,7 @@ public class TemplateTests : ContentTest
         living.Transform.Find("Close")!.GetComponent<Part>()!.Calls.Invoke();
         Assert.Equal((false, true), (living.Active, panel.Active));
         Assert.Equal("now", living.Transform.Find("Close")!.GetComponent<Part>()!.Word);
+        Assert.Equal("clicked", living.Transform.Find("Close")!.SceneObject.Tag);
     }
 
     [Fact]

@@ -11,11 +11,16 @@ public sealed class ContentLine
 {
     private const int Indent = 2;
 
+    // Behind the dash of an item its first member may stand, with lines of its own below it.
+    private readonly ContentLine? first;
+
     private ContentLine(string file, int number, string text)
     {
         File = file;
         Number = number;
         (Name, Value) = Words.SplitFirst(text);
+        if (Name == "-" && Value.Length > 0)
+            first = new ContentLine(file, number, Value);
     }
 
     public string File { get; }
@@ -53,6 +58,8 @@ public sealed class ContentLine
             var line = new ContentLine(file, number, content[start..].ToString());
             open.Peek().Add(line);
             open.Push(line.Below);
+            if (line.first != null)
+                open.Push(line.first.Below);
         }
 
         return roots;
@@ -81,7 +88,7 @@ public sealed class ContentLine
         }
         else if (Value.Length > 0)
         {
-            yield return new ContentLine(File, Number, Value);
+            yield return first ?? new ContentLine(File, Number, Value);
         }
 
         foreach (var line in Below)
@@ -89,7 +96,14 @@ public sealed class ContentLine
     }
 
     /// <summary>The same line with another value.</summary>
-    public ContentLine With(string value) => new(File, Number, "- " + value) { Below = Below };
+    public ContentLine With(string value) =>
+        first is { Below: [{ } tooDeep, ..] }
+            ? throw tooDeep.Fault("indent by two spaces less")
+            : new ContentLine(File, Number, "- " + value) { Below = Below };
+
+    /// <summary>To be called by readers of a value that fits on one line, or what stands below would be overlooked.</summary>
+    public ContentLine Only() =>
+        (Below.Count > 0 ? Below : first?.Below) is [{ } extra, ..] ? throw extra.Fault("nothing belongs below this value") : this;
 
     public ContentException Fault(string fault) => new($"{File}:{Number}", fault);
 

@@ -17,12 +17,15 @@ internal sealed class ContentMember
         Type = type;
         Field = field;
         this.property = property;
+        CodeName = member.Name;
         Name = member.GetCustomAttribute<ContentNameAttribute>()?.Name ?? member.Name;
         IsRequired = member.IsDefined(typeof(RequiredAttribute));
         IsTextKey = member.IsDefined(typeof(TextKeyAttribute));
     }
 
     public string Name { get; }
+
+    public string CodeName { get; }
 
     public Type Type { get; }
 

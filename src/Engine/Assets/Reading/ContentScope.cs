@@ -22,7 +22,7 @@ internal sealed class ContentScope(AssetBundle bundle, string file, ContentScope
     /// <summary>Finds an object by the end of its path; "." is the one that asks.</summary>
     public SceneObject Find(string path, SceneObject? self, ContentLine line)
     {
-        if (path == "." && self != null)
+        if (path is "." or "" && self != null)
             return self;
         var names = path.Split('/');
         var found = Objects.FindAll(candidate => EndsWith(candidate.Transform, names));

@@ -102,6 +102,8 @@ internal sealed class ContentType
             return ContentKind.Plain;
         if (type == typeof(object))
             return ContentKind.Any;
+        if (type.IsByRefLike || type.IsPointer)
+            return ContentKind.None;
         if (type.IsAssignableTo(typeof(EngineObject)))
             return ContentKind.Reference;
         if (Item != null)

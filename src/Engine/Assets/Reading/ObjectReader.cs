@@ -64,9 +64,21 @@ internal sealed class ObjectReader(AssetLibrary library)
 
     private static void Place(SceneObject made, SceneObject? parent, ContentScope scope)
     {
-        if (parent != null)
-            parent.Transform.Adopt(made.Transform);
         scope.Objects.Add(made);
+        if (parent == null)
+            return;
+        made.Layer = parent.Layer;
+        parent.Transform.Adopt(made.Transform);
+    }
+
+    /// <summary>Everything below goes along, unless it has another layer of its own.</summary>
+    private static void SetLayer(SceneObject owner, int before, int layer)
+    {
+        if (owner.Layer != before)
+            return;
+        owner.Layer = layer;
+        foreach (var child in owner.Transform.Children)
+            SetLayer(child.SceneObject, before, layer);
     }
 
     private void ReadBody(SceneObject owner, ContentLine body, ContentScope scope)
@@ -97,10 +109,10 @@ internal sealed class ObjectReader(AssetLibrary library)
                 ReadBody(inner == null ? throw line.Fault($"{owner.Name} has no {line.Value} below it") : inner.SceneObject, line, scope);
                 break;
             case "tag":
-                owner.Tag = Words.Unquote(line.Value);
+                owner.Tag = Words.Unquote(line.Only().Value);
                 break;
             case "layer":
-                owner.Layer = Layers.Of(Words.Unquote(line.Value));
+                SetLayer(owner, owner.Layer, Layers.Of(Words.Unquote(line.Only().Value)));
                 break;
             case "active":
                 owner.Active = ValueReader.YesOrNo(line);

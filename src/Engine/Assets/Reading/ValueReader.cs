@@ -10,7 +10,7 @@ namespace Engine;
 /// <summary>Turns what stands in a line into a value of the type that its member wants.</summary>
 internal sealed class ValueReader(AssetLibrary library, ContentScope scope, SceneObject? self = null)
 {
-    public static bool YesOrNo(ContentLine line) => line.Value switch
+    public static bool YesOrNo(ContentLine line) => line.Only().Value switch
     {
         "yes" => true,
         "no" => false,
@@ -57,8 +57,12 @@ internal sealed class ValueReader(AssetLibrary library, ContentScope scope, Scen
         if (Nullable.GetUnderlyingType(type) is { } inner)
             return line.Value == "none" ? null : Read(inner, line, present);
         if (type == typeof(BoundCall))
-            return ReadCall(line);
+            return ReadCall(line.Only());
+        if (type == typeof(ClipTrack) && line.Value.StartsWith('@'))
+            return ReadTrack(line);
         var content = ContentType.Of(type);
+        if (content.Kind is not (ContentKind.List or ContentKind.Record) && line.Value.Length > 0)
+            line.Only();
         return content.Kind switch
         {
             ContentKind.Plain => ReadPlain(type, line, present),
@@ -142,7 +146,7 @@ internal sealed class ValueReader(AssetLibrary library, ContentScope scope, Scen
         var content = ContentType.Of(type);
         var record = present() is { } value && value.GetType() == type ? value : content.Create();
         if (content.IsWrittenInOrder && line.Value.Length > 0 && !line.Value.StartsWith('{'))
-            ReadParts(record, line);
+            ReadParts(record, line.Only());
         else if (content.Members is [{ } only] && ContentType.Of(only.Type).Item != null && (line.Value.StartsWith('[') || line.Below is [{ Name: "-" }, ..]))
             only.Set(record, Read(only.Type, line, () => null));
         else
@@ -169,6 +173,13 @@ internal sealed class ValueReader(AssetLibrary library, ContentScope scope, Scen
         {
             var member = members[read];
             var part = ContentType.Of(member.Type);
+            if (member.Type == typeof(Vector4) && words.Peek().StartsWith('#') && Color.TryParse(words.Peek(), out var color))
+            {
+                words.Dequeue();
+                member.Set(record, new Vector4(color.R, color.G, color.B, color.A));
+                continue;
+            }
+
             if (part.IsWrittenInOrder && TextForm.Of(member.Type) == null)
             {
                 var inner = part.Create();
@@ -179,7 +190,7 @@ internal sealed class ValueReader(AssetLibrary library, ContentScope scope, Scen
 
             // Behind the numbers of a vector, the next part of the value around it may follow.
             if (isAllNumbers && read > 0 && TextForm.Of(number)!.Parse(words.Peek()) == null)
-                return;
+                break;
             member.Set(record, Read(member.Type, line.With(words.Dequeue()), () => null));
         }
 
@@ -219,5 +230,23 @@ internal sealed class ValueReader(AssetLibrary library, ContentScope scope, Scen
         return method.GetParameters() is [{ ParameterType: var type }]
             ? new BoundCall(target, operation, Read(type, line.With(value), () => null))
             : throw line.Fault($"{operation} takes no value");
+    }
+
+    /// <summary>The names are looked up when the clip is tied to an object, and may lead anywhere below it.</summary>
+    private ClipTrack ReadTrack(ContentLine line)
+    {
+        var (place, keys) = Words.SplitFirst(line.Value[1..]);
+        var colon = place.IndexOf(':');
+        var dot = colon < 0 ? place.LastIndexOf('.') : place.IndexOf('.', colon);
+        if (dot < 0)
+            throw line.Fault("write a track as @Object:Component.member and its keys");
+        var track = new ClipTrack
+        {
+            Target = place[..(colon < 0 ? dot : colon)].TrimEnd('.'),
+            Component = colon < 0 ? "" : place[(colon + 1)..dot],
+            Member = place[(dot + 1)..],
+        };
+        track.Keys.AddRange((List<ClipKey>)ReadList(typeof(List<ClipKey>), typeof(ClipKey), line.With(keys)));
+        return track;
     }
 }

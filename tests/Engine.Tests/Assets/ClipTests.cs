@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Engine.Tests.Assets;
+
+public class ClipTests : ContentTest
+{
+    [Fact]
+    public void AClipDrivesWhatItsTracksName()
+    {
+        Write(("clips/ui/appear.clip", """
+            tracks
+              - @.:Transform.scale [0 0.8 Back, 0.5 1]
+              - @.active [0 1]
+              - @Face:SpriteRenderer.color
+                - 0 #FF000000
+                - 0.5 #FF0000
+              - @Face:Transform.position.y [0 0, 1 4]
+            events
+              - 0.25 Hear "half"
+            """));
+        var clip = Engine.Assets.Load<AnimationClip>("ui/appear")!;
+        Assert.Equal((1f, new ClipEvent(0.25f, "Hear", "half")), (clip.Length, clip.Events[0]));
+
+        var root = new SceneObject("root");
+        var face = new SceneObject("Face", root.Transform).AddComponent<SpriteRenderer>();
+        clip.Sample(root, 0.5f);
+        Assert.Equal((Vector3.One, 2f, new Color(1, 0, 0)), (root.Transform.LocalScale, face.Transform.LocalPosition.Y, face.Color));
+        clip.Sample(root, 0);
+        Assert.Equal((new Vector3(0.8f), new Color(1, 0, 0, 0)), (root.Transform.LocalScale, face.Color));
+    }
+
+    [Fact]
+    public void AMachineIsReadWithItsStatesAndWays()
+    {
+        Write(("clips/idle.clip", ""), ("clips/door.machine", """
+            parameters
+              - name open
+                type Bool
+            layers
+              - states
+                  - name Closed
+                    clip idle
+                    behaviours
+                      - Greeter
+                        word hello
+                    transitions
+                      - to Open
+                        conditions [open, speed Above 2]
+                        blend 0.2
+                  - name Open
+            """));
+        var closed = Engine.Assets.Load<AnimatorGraph>("door")!.Layers[0].States[0];
+        Assert.Equal(("idle", "hello"), (closed.Clip!.Name, ((Greeter)closed.Behaviours[0]).Word));
+        Assert.Equal(
+            [new AnimatorCondition("open"), new AnimatorCondition("speed", Comparison.Above, 2)],
+            closed.Transitions[0].Conditions);
+    }
+
+    private sealed class Greeter : StateBehaviour
+    {
+        public string Word = "";
+    }
+}
