@@ -1,0 +1,67 @@
+using System;
+
+namespace SharedCore;
+
+/// <summary>The name of an event without arguments.</summary>
+public readonly record struct EventKey(string Name)
+{
+    public static implicit operator string(EventKey key) => key.Name;
+
+    public void AddListener(Action handler) => Messenger.AddListener(Name, handler);
+
+    public void RemoveListener(Action handler) => Messenger.RemoveListener(Name, handler);
+
+    public void Broadcast() => Messenger.Broadcast(Name);
+}
+
+/// <summary>
+/// The name of an event together with what it carries. Each area keeps its keys in one file, so that nobody can broadcast
+/// something else than the listeners expect.
+/// </summary>
+public readonly record struct EventKey<T>(string Name)
+{
+    public static implicit operator string(EventKey<T> key) => key.Name;
+
+    public void AddListener(Action<T> handler) => Messenger.AddListener(Name, handler);
+
+    public void RemoveListener(Action<T> handler) => Messenger.RemoveListener(Name, handler);
+
+    public void Broadcast(T argument) => Messenger.Broadcast(Name, argument);
+}
+
+/// <inheritdoc cref="EventKey{T}"/>
+public readonly record struct EventKey<T1, T2>(string Name)
+{
+    public static implicit operator string(EventKey<T1, T2> key) => key.Name;
+
+    public void AddListener(Action<T1, T2> handler) => Messenger.AddListener(Name, handler);
+
+    public void RemoveListener(Action<T1, T2> handler) => Messenger.RemoveListener(Name, handler);
+
+    public void Broadcast(T1 first, T2 second) => Messenger.Broadcast(Name, first, second);
+}
+
+/// <inheritdoc cref="EventKey{T}"/>
+public readonly record struct EventKey<T1, T2, T3>(string Name)
+{
+    public static implicit operator string(EventKey<T1, T2, T3> key) => key.Name;
+
+    public void AddListener(Action<T1, T2, T3> handler) => Messenger.AddListener(Name, handler);
+
+    public void RemoveListener(Action<T1, T2, T3> handler) => Messenger.RemoveListener(Name, handler);
+
+    public void Broadcast(T1 first, T2 second, T3 third) => Messenger.Broadcast(Name, first, second, third);
+}
+
+/// <inheritdoc cref="EventKey{T}"/>
+public readonly record struct EventKey<T1, T2, T3, T4>(string Name)
+{
+    public static implicit operator string(EventKey<T1, T2, T3, T4> key) => key.Name;
+
+    public void AddListener(Action<T1, T2, T3, T4> handler) => Messenger.AddListener(Name, handler);
+
+    public void RemoveListener(Action<T1, T2, T3, T4> handler) => Messenger.RemoveListener(Name, handler);
+
+    public void Broadcast(T1 first, T2 second, T3 third, T4 fourth) =>
+        Messenger.Broadcast(Name, first, second, third, fourth);
+}

@@ -1,0 +1,37 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Runs one callback, once.</summary>
+public class ActionFlowOperation : FlowOperationBase
+{
+    private readonly Action? _action;
+
+    public ActionFlowOperation(Action? action, int priority = 0, string? operationName = null)
+    {
+        _action = action;
+        Priority = priority;
+        OperationName = operationName;
+    }
+
+    public override bool UpdateOperation(float deltaTime)
+    {
+        if (Holds(out var stillRunning))
+            return stillRunning;
+        if (_action == null)
+        {
+            EngineLog.Error("_action == null");
+            IsActive = false;
+            return false;
+        }
+
+        if (IsStarted)
+            return IsActive;
+        IsActive = true;
+        _action();
+        Progress += deltaTime;
+        IsActive = false;
+        return false;
+    }
+}

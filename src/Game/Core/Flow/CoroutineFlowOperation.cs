@@ -1,0 +1,67 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Runs a routine on a component and is done when the routine is, whether it ended, failed or could not start: nothing
+/// that can no longer move may hold the queue.
+/// </summary>
+public class CoroutineFlowOperation : FlowOperationBase
+{
+    private readonly IEnumerator<Wait>? _coroutine;
+    private readonly Component? _coroutineOwner;
+    private Routine? running;
+
+    public CoroutineFlowOperation(IEnumerator<Wait>? coroutine, Component? coroutineOwner)
+        : this(coroutine, 0, null, coroutineOwner)
+    {
+    }
+
+    public CoroutineFlowOperation(IEnumerator<Wait>? coroutine, int priority, Component? coroutineOwner)
+        : this(coroutine, priority, null, coroutineOwner)
+    {
+    }
+
+    public CoroutineFlowOperation(IEnumerator<Wait>? coroutine, int priority, string? operationName, Component? coroutineOwner)
+    {
+        _coroutine = coroutine;
+        _coroutineOwner = coroutineOwner;
+        Priority = priority;
+        OperationName = operationName;
+    }
+
+    public override bool UpdateOperation(float deltaTime)
+    {
+        if (Holds(out var stillRunning))
+            return stillRunning;
+        if (_coroutine != null && !IsStarted)
+        {
+            IsActive = true;
+            Progress += deltaTime;
+
+            // A routine that ends at once is reported in the next update, like any other.
+            if (running != null)
+                return true;
+        }
+
+        if (running is not { IsRunning: true })
+            IsActive = false;
+        return IsActive;
+    }
+
+    protected override void OnOperationStarted()
+    {
+        base.OnOperationStarted();
+        if (_coroutineOwner != null && _coroutineOwner.IsActiveAndEnabled)
+        {
+            running = _coroutineOwner.StartRoutine(_coroutine!);
+            return;
+        }
+
+        OnOperationCanceled();
+        EngineLog.Error(
+            $"[FlowOperationBase] CoroutineFlowOperation({_coroutine}) could not be started because the "
+            + $"_coroutineOwner({_coroutineOwner}) is null or disabled. Calling CancelOperation()");
+    }
+}

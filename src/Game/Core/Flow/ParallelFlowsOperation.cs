@@ -1,0 +1,39 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Several operations side by side, done with the last of them.</summary>
+public class ParallelFlowsOperation : FlowOperationBase
+{
+    private readonly List<FlowOperationBase> _operations;
+
+    public ParallelFlowsOperation(IEnumerable<FlowOperationBase> operations, string? operationName = null)
+    {
+        _operations = [.. operations];
+        Priority = _operations.Count > 0 ? _operations[0].Priority : 0;
+        OperationName = operationName
+            ?? nameof(ParallelFlowsOperation) + string.Concat(_operations.Select(operation => " , " + operation.OperationName));
+    }
+
+    public override bool UpdateOperation(float deltaTime)
+    {
+        if (Holds(out var stillRunning))
+            return stillRunning;
+        for (var i = _operations.Count - 1; i >= 0; i--)
+        {
+            if (_operations[i] == null)
+                EngineLog.Error("Found null operation in ParallelGroupedOperation");
+            else if (_operations[i].UpdateOperation(deltaTime))
+                continue;
+            _operations.RemoveAt(i);
+        }
+
+        IsActive = _operations.Count > 0;
+        Progress += deltaTime;
+        return IsActive;
+    }
+
+    public override string ToString() => base.ToString() + string.Concat(_operations.Select(operation => operation + "\n"));
+}

@@ -1,0 +1,75 @@
+using System;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>A component of which there is one. It registers itself when it is created; a second one is refused.</summary>
+public abstract class MonoService<T> : Component where T : MonoService<T>, new()
+{
+    private static T? _cachedInstance;
+
+    /// <summary>Keeps the log quiet when the service is meant to go.</summary>
+    public bool IntentionalDestroy;
+
+    public static T Instance
+    {
+        get
+        {
+            if (_cachedInstance == null)
+                _cachedInstance = ServiceLocator.Get<T>();
+            return _cachedInstance;
+        }
+    }
+
+    protected static bool ApplicationQuitting { get; private set; }
+
+    public static bool HasInstance() => ServiceLocator.Has<T>();
+
+    /// <summary>Creates the service where no scene brought one.</summary>
+    public static void ForceInitialize()
+    {
+        RefuseSecond();
+        new SceneObject(typeof(T).Name).AddComponent<T>();
+    }
+
+    /// <summary>The same from a template that carries it.</summary>
+    public static void ForceInitialize(string resource)
+    {
+        RefuseSecond();
+        var template = Assets.Load<SceneObject>(resource);
+        if (template == null || Instantiate(template).GetComponent<T>() == null)
+            throw new Exception($"Failed to get service of type: {typeof(T).FullName} During Resource Load at Path: {resource}");
+    }
+
+    protected override void OnCreated()
+    {
+        if (_cachedInstance != null)
+        {
+            Log.Error($"Second instance of {GetType().FullName} tried to register itself as the One True Instance!");
+            Destroy(this);
+            return;
+        }
+
+        // A new world begins a new life for the type.
+        ApplicationQuitting = false;
+        _cachedInstance = (T)this;
+        ServiceLocator.Add(_cachedInstance);
+    }
+
+    protected override void OnDestroyed()
+    {
+        _cachedInstance = null;
+        if (!ApplicationQuitting && !IntentionalDestroy)
+            Log.Error($"Destroyed Service of Type: [{GetType().Name}]");
+        ServiceLocator.Remove(this);
+    }
+
+    protected override void OnQuit() => ApplicationQuitting = true;
+
+    private static void RefuseSecond()
+    {
+        if (ServiceLocator.Has<T>())
+            throw new Exception("No need to ForceInitialize, Instance Already Present: " + typeof(T).FullName);
+    }
+}

@@ -1,0 +1,21 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Runs the routines of code that is no component itself.</summary>
+public class CoroutineExecutor : Component
+{
+    private static CoroutineExecutor? instance;
+
+    public static CoroutineExecutor Instance
+    {
+        get
+        {
+            if (instance != null)
+                return instance;
+            var home = new SceneObject("_CoroutineExecutor");
+            World.Current.Scenes.Persist(home);
+            return instance = home.AddComponent<CoroutineExecutor>();
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Where the game's own code reports. An error leaves a trail for the crash reporter first and then goes to the engine's
+/// log, from which the reporter picks it up.
+/// </summary>
+public static class Log
+{
+    public static void Error(string message)
+    {
+        // Without this operation and its caller, whose name the message carries already.
+        CrashReporter.Log(new StackTrace(skipFrames: 2, fNeedFileInfo: true).ToString());
+        EngineLog.Error(message);
+    }
+
+    /// <summary>The arguments go to the trail, one a line; the message is not filled in with them.</summary>
+    public static void Error(string message, params object?[]? args)
+    {
+        for (var i = 0; i < (args?.Length ?? 0); i++)
+            CrashReporter.Log(string.Create(CultureInfo.InvariantCulture, $"{i}: {args![i]}"));
+        Error(message);
+    }
+
+    public static void Error(string prefix, string message) => Error(prefix + message);
+
+    public static void ErrorException(string message, params object?[] args) =>
+        Error(string.Format(CultureInfo.InvariantCulture, message, args));
+
+    public static void Warning(string message) => EngineLog.Warning(message);
+
+    public static void Message(string message) => EngineLog.Info(message);
+}
+
+/// <summary>The trail that explains a crash: the last lines that were written before it.</summary>
+public static class CrashReporter
+{
+    private const int LongestTrail = 200;
+
+    private static readonly Queue<string> Lines = new();
+
+    /// <summary>Safe from any thread.</summary>
+    public static IReadOnlyList<string> Trail
+    {
+        get
+        {
+            lock (Lines)
+                return Lines.ToArray();
+        }
+    }
+
+    public static void Log(string line)
+    {
+        lock (Lines)
+        {
+            Lines.Enqueue(line);
+            if (Lines.Count > LongestTrail)
+                Lines.Dequeue();
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Core;
+
+public class FlowOperationTests : GameTest
+{
+    private readonly List<string> calls = [];
+
+    [Fact]
+    public void AChainOfActionsRunsThroughInOneUpdate()
+    {
+        var chain = new SequencialFlowsOperation([Action("a"), Action("b")]).Then(Action("c"));
+        Assert.False(chain.UpdateOperation(1));
+        Assert.Equal(["a", "b", "c"], calls);
+    }
+
+    [Fact]
+    public void AGroupIsDoneWithItsLastMemberAndAPausedOneHolds()
+    {
+        var slow = new TaskFlowOperation(new Task(new BlockForSeconds(2)), "slow", 3);
+        var group = new ParallelFlowsOperation([slow, Action("quick")]);
+        Assert.Equal(("ParallelFlowsOperation , slow , quick", 3), (group.OperationName, group.Priority));
+        group.OnFinished += () => calls.Add("finished");
+        Assert.True(group.UpdateOperation(1));
+        group.Pause();
+        Assert.True(group.UpdateOperation(10));
+        group.Resume();
+        Assert.False(group.UpdateOperation(1));
+        Assert.Equal(["quick", "finished"], calls);
+    }
+
+    [Fact]
+    public void ARoutineThatCannotStartOrDiesHoldsNobody()
+    {
+        var host = new SceneObject("host").AddComponent<CoroutineExecutor>();
+        var dying = new CoroutineFlowOperation(Dying(), host);
+        dying.OnFinished += () => calls.Add("finished");
+        Assert.True(dying.UpdateOperation(1));
+        Step();
+        Assert.False(dying.UpdateOperation(1));
+        Assert.Equal(["finished"], calls);
+
+        host.Enabled = false;
+        var refused = new CoroutineFlowOperation(Dying(), host);
+        Assert.False(refused.UpdateOperation(1));
+        Assert.True(refused.IsCanceled && refused.IsFinished);
+        Assert.Equal(2, TakeErrors().Count);
+
+        static IEnumerator<Wait> Dying()
+        {
+            yield return Wait.Frame;
+            throw new System.InvalidOperationException("broken");
+        }
+    }
+
+    private ActionFlowOperation Action(string name) => new(() => calls.Add(name), 0, name);
+}

@@ -1,0 +1,45 @@
+using System;
+using Engine;
+
+namespace Game.Tests.Core;
+
+public class ServiceTests : GameTest
+{
+    [Fact]
+    public void ASecondServiceIsRefusedAndTheFirstServesOn()
+    {
+        Assert.Throws<Exception>(() => Bell.Instance);
+        var first = new SceneObject("first").AddComponent<Bell>();
+        var second = new SceneObject("second").AddComponent<Bell>();
+        Assert.Same(first, Bell.Instance);
+        Step();
+        Assert.True(second == null);
+        Assert.Same(first, Bell.Instance);
+        Assert.Equal(2, TakeErrors().Count);
+        Assert.Throws<Exception>(Bell.ForceInitialize);
+        World.Close();
+        Assert.False(Bell.HasInstance());
+    }
+
+    [Fact]
+    public void ASingletonIsFoundOrMadeAndNeverChosenAmongTwo()
+    {
+        var made = Gate.Instance;
+        Assert.Equal(typeof(Gate).FullName, made.Name);
+        Assert.Single(TakeErrors());
+        EngineObject.DestroyNow(made.SceneObject);
+        Assert.False(Gate.HasInstance());
+
+        var gates = new SceneObject("gates");
+        gates.AddComponent<Gate>();
+        gates.AddComponent<Gate>();
+        EngineObject.DestroyNow(gates.AddComponent<Gate>());
+        Assert.Throws<Exception>(() => Gate.Instance);
+        Assert.Single(TakeErrors());
+        Assert.True(Gate.HasInstance());
+    }
+
+    private sealed class Bell : MonoService<Bell>;
+
+    private sealed class Gate : MonoSingleton<Gate>;
+}
