@@ -1,13 +1,15 @@
-using Engine.Tests;
+using Engine;
+using Engine.Tests.Assets;
 using SharedCore;
 
 namespace Game.Tests;
 
-/// <summary>A world on which the game's own statics begin afresh.</summary>
-public abstract class GameTest : WorldTest
+/// <summary>A world on which the game's own statics begin afresh, with whatever content the test writes.</summary>
+public abstract class GameTest : ContentTest
 {
     protected GameTest()
     {
+        ContentTypes.Add(typeof(Glimmerhold).Assembly);
         Messenger.Cleanup();
     }
 }

@@ -50,6 +50,12 @@ public class CoroutineFlowOperation : FlowOperationBase
         return IsActive;
     }
 
+    public override void Abort()
+    {
+        running?.Stop();
+        base.Abort();
+    }
+
     protected override void OnOperationStarted()
     {
         base.OnOperationStarted();

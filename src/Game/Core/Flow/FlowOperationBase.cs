@@ -59,6 +59,13 @@ public abstract class FlowOperationBase
 
     public void CancelOperation() => OnOperationCanceled();
 
+    /// <summary>Cancels and ends the operation wherever it stands.</summary>
+    public virtual void Abort()
+    {
+        OnOperationCanceled();
+        IsActive = false;
+    }
+
     public override string ToString() => string.Create(
         CultureInfo.InvariantCulture,
         $"\tOperationsName: {OperationName}\n\tProgress: {Progress}\n\tPriority: {Priority}\n\tIs active: {IsActive}\n"

@@ -35,5 +35,13 @@ public class ParallelFlowsOperation : FlowOperationBase
         return IsActive;
     }
 
+    public override void Abort()
+    {
+        foreach (var operation in _operations)
+            operation.Abort();
+        _operations.Clear();
+        base.Abort();
+    }
+
     public override string ToString() => base.ToString() + string.Concat(_operations.Select(operation => operation + "\n"));
 }

@@ -43,5 +43,13 @@ public class SequencialFlowsOperation : FlowOperationBase
         return false;
     }
 
+    public override void Abort()
+    {
+        _operations.Clear();
+        _currentOperation?.Abort();
+        _currentOperation = null;
+        base.Abort();
+    }
+
     public override string ToString() => base.ToString() + string.Concat(_operations.Select(operation => operation + "\n"));
 }

@@ -35,4 +35,10 @@ public class TaskFlowOperation : FlowOperationBase
         Progress += deltaTime;
         return IsActive;
     }
+
+    public override void Abort()
+    {
+        _task?.cancel();
+        base.Abort();
+    }
 }

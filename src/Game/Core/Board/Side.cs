@@ -1,0 +1,15 @@
+namespace Tessary.Utils;
+
+/// <summary>The eight ways out of a cell. Up is +y, right is +x.</summary>
+public enum Side
+{
+    Null,
+    Top,
+    Bottom,
+    Right,
+    Left,
+    TopRight,
+    TopLeft,
+    BottomRight,
+    BottomLeft,
+}

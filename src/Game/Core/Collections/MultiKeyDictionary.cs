@@ -1,0 +1,64 @@
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>A dictionary whose entries can be reached by a second name each.</summary>
+public class MultiKeyDictionary<T, V> where T : notnull
+{
+    private readonly Dictionary<T, V> _mainDictionary = [];
+    private readonly Dictionary<T, T> _secondaryDictionary = [];
+
+    public int Count => _mainDictionary.Count;
+
+    public T[] Keys => _mainDictionary.Keys.Union(_secondaryDictionary.Keys).ToArray();
+
+    public IReadOnlyCollection<V> Values => _mainDictionary.Values;
+
+    public V this[T key]
+    {
+        get => _mainDictionary[Resolve(key)];
+        set => _mainDictionary[Resolve(key)] = value;
+    }
+
+    public void Add(T key, V value) => _mainDictionary.Add(key, value);
+
+    public void Add(T key, T? secondaryKey, V value)
+    {
+        Add(key, value);
+        if (secondaryKey != null)
+            _secondaryDictionary.Add(secondaryKey, key);
+    }
+
+    public T? GetPrimaryKey(T key) =>
+        _mainDictionary.ContainsKey(key) ? key : _secondaryDictionary.GetValueOrDefault(key);
+
+    public bool ContainsKey(T key) => _mainDictionary.ContainsKey(key) || _secondaryDictionary.ContainsKey(key);
+
+    public bool TryGetValue(T key, [MaybeNullWhen(false)] out V value) => _mainDictionary.TryGetValue(Resolve(key), out value);
+
+    /// <summary>Removes the entry whichever of its names is given.</summary>
+    public void Remove(T key)
+    {
+        var primary = Resolve(key);
+        foreach (var (alias, target) in _secondaryDictionary)
+        {
+            if (!EqualityComparer<T>.Default.Equals(target, primary))
+                continue;
+            _secondaryDictionary.Remove(alias);
+            break;
+        }
+
+        _mainDictionary.Remove(primary);
+    }
+
+    public void Clear()
+    {
+        _mainDictionary.Clear();
+        _secondaryDictionary.Clear();
+    }
+
+    private T Resolve(T key) =>
+        !_mainDictionary.ContainsKey(key) && _secondaryDictionary.TryGetValue(key, out var primary) ? primary : key;
+}

@@ -1,0 +1,53 @@
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace SharedCore;
+
+/// <summary>
+/// Values grouped by a key of which the smallest is served first. One at a time the latest of a group comes first; a whole
+/// group comes in the order in which it was filled.
+/// </summary>
+public class PriorityQueue<P, V> : IEnumerable<V> where P : notnull
+{
+    private readonly SortedDictionary<P, List<V>> _priorityQueues = [];
+
+    public void Enqueue(P priority, V value)
+    {
+        if (!_priorityQueues.TryGetValue(priority, out var group))
+            _priorityQueues[priority] = group = [];
+        group.Add(value);
+    }
+
+    public V Dequeue()
+    {
+        var (priority, group) = _priorityQueues.First();
+        var value = group[^1];
+        group.RemoveAt(group.Count - 1);
+        if (group.Count == 0)
+            _priorityQueues.Remove(priority);
+        return value;
+    }
+
+    public List<V> DequeueGroup()
+    {
+        var (priority, group) = _priorityQueues.First();
+        _priorityQueues.Remove(priority);
+        return group;
+    }
+
+    public List<V>? GetQueue(P priority) => _priorityQueues.GetValueOrDefault(priority);
+
+    public bool IsEmpty() => _priorityQueues.Count == 0;
+
+    public bool Any() => !IsEmpty();
+
+    public int Count() => _priorityQueues.Values.Sum(group => group.Count);
+
+    public void Clear() => _priorityQueues.Clear();
+
+    /// <summary>Walks the values as they are now, so that the queue may change meanwhile.</summary>
+    public IEnumerator<V> GetEnumerator() => _priorityQueues.Values.SelectMany(group => group).ToList().GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

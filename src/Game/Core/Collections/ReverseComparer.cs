@@ -1,0 +1,9 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>For lists that begin with the greatest.</summary>
+public class ReverseComparer<T> : IComparer<T>
+{
+    public int Compare(T? x, T? y) => Comparer<T>.Default.Compare(y, x);
+}

@@ -1,0 +1,41 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A flow queue for screens that run one of their own.</summary>
+public abstract class FlowQueueBaseComponent : Component
+{
+    public abstract FlowQueueOperatorBase GetOperator();
+
+    public void AddOperation(FlowOperationBase operation) => GetOperator().AddOperation(operation);
+
+    protected override void OnFrame() => GetOperator().ManualUpdate(Time.Delta);
+}
+
+public class FlowQueueParallelComponent : FlowQueueBaseComponent
+{
+    private readonly FlowQueueOperatorParallel _operator = new();
+
+    public override FlowQueueOperatorBase GetOperator() => _operator;
+}
+
+public class FlowQueueSequentalComponent : FlowQueueBaseComponent
+{
+    private readonly FlowQueueOperatorSequential _operator = new();
+
+    public override FlowQueueOperatorBase GetOperator() => _operator;
+}
+
+/// <summary>Hands out an operation for such a queue; derive one for each kind.</summary>
+public class BaseOperationProviderComponent : Component
+{
+    public int OperationPriority;
+
+    public virtual FlowOperationBase GetOperation => new CoroutineFlowOperation(DummyOperation(), OperationPriority, this);
+
+    private static IEnumerator<Wait> DummyOperation()
+    {
+        yield return Wait.Frame;
+    }
+}

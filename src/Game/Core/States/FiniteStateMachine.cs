@@ -1,0 +1,189 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Game;
+
+namespace SharedCore.FiniteStateMachine;
+
+/// <summary>
+/// The screens of the game and the ways between them. A change is a sequence of tasks that runs over many frames; while
+/// it runs, further requests are refused.
+/// </summary>
+public class FiniteStateMachine : RuntimeScriptableObject
+{
+    public const string StateTransitionBegun = "StateTransitionBegun";
+
+    private readonly Task _transitionsRootTask = new();
+    private readonly Task _pendingTasks = new();
+
+    [Required]
+    private State _initialState;
+
+    [Content]
+    private List<FsmStateInfo> _states = [];
+
+    private FsmStateInfo? _currentInfo;
+    private bool _isInit;
+
+    /// <summary>Hears the ids of the old and the new state in the middle of a transition.</summary>
+    [Runtime]
+    public Action<Guid, Guid>? OnStateChange;
+
+    public State? CurrentState => _currentInfo?.State;
+
+    /// <summary>Where the transition in progress leads.</summary>
+    public State? NextState { get; private set; }
+
+    public bool TransitionInProgress => !_transitionsRootTask.finished();
+
+    protected virtual string _logPrefix => $"[FSM:{Name}({(CurrentState == null ? "null" : CurrentState.Name)})] ";
+
+    public void ManualUpdate(float deltaTime)
+    {
+        if (TransitionInProgress)
+            _transitionsRootTask.update(deltaTime);
+        else if (!_pendingTasks.empty())
+            _pendingTasks.update(deltaTime);
+        else if (CurrentState != null)
+            CurrentState.ManualUpdate(deltaTime);
+    }
+
+    /// <summary>False when the change is not possible now; it is then forgotten, not queued.</summary>
+    public bool RequestTransitionToState(State? to, Action? success = null, Action<Exception>? fail = null)
+    {
+        if (!IsPossible(to, out var target, out var transition))
+            return false;
+
+        var current = CurrentState;
+        NextState = to;
+        transition.Init();
+        List<Task> sequence = [.. transition.Begin(to!, current)];
+        sequence.Add(new Task("StateTransitionBegun Broadcast", (_, _) =>
+        {
+            Messenger.Broadcast(StateTransitionBegun, CurrentState, to, transition);
+            return true;
+        }));
+        if (to != current)
+        {
+            if (current != null)
+                sequence.AddRange(current.ExitState(to!));
+            sequence.Add(new Task("Fire state change event", (_, _) => FireStateChange(to!)));
+            sequence.AddRange(to!.EnterState(current));
+        }
+        else if (current!.Reenter() is { Count: > 0 } reentry)
+        {
+            sequence.AddRange(reentry);
+        }
+        else
+        {
+            FsmLogError("Missing reentry sequence!");
+        }
+
+        sequence.AddRange(transition.End(to!, current));
+        Queue(sequence, target, success, fail);
+        return true;
+    }
+
+    public void InitTaskViewer(RootTask viewer, Task rootTask) => viewer.task = rootTask;
+
+    protected override void OnGameStart()
+    {
+        base.OnGameStart();
+        if (_isInit)
+            return;
+        _currentInfo = _states.Find(info => info.State == _initialState);
+        foreach (var info in _states)
+            info.State.Init();
+        _isInit = true;
+    }
+
+    protected void FsmLogError(string msg) => Log.Error(_logPrefix + msg);
+
+    private bool IsPossible(State? to, out FsmStateInfo target, out Transition transition)
+    {
+        target = null!;
+        transition = null!;
+        if (to == null)
+            return Refuse("Trying go to null state");
+        if (!_isInit)
+            return Refuse("IsInit = false!");
+        if (TransitionInProgress)
+            return false;
+        if (_states.Find(info => info.State == to) is not { } listed)
+            return Refuse($"Missing state: {to.Name}");
+        var current = CurrentState;
+        if (current != null && !(to == current ? current.IsReenterAllowed : current.IsExitAllowed && to.IsEnterAllowed))
+            return false;
+
+        target = listed;
+        var way = _currentInfo?.GetTransitionToState(to);
+        if (way == null)
+        {
+            return Refuse(_currentInfo?.HasTransitionToState(to) == true
+                ? $"Has transition, but don't have Transition object assigned to state : {to.Name}"
+                : $"Missing transition to state: {to.Name}");
+        }
+
+        transition = way;
+        return true;
+    }
+
+    private bool Refuse(string reason)
+    {
+        FsmLogError(reason);
+        return false;
+    }
+
+    private void Queue(List<Task> sequence, FsmStateInfo target, Action? success, Action<Exception>? fail)
+    {
+        var hasFailed = false;
+        _transitionsRootTask.onException += Report;
+        foreach (var task in sequence)
+            _transitionsRootTask.then(task);
+        _transitionsRootTask.then("OnTransitionCompleted", (_, _) =>
+        {
+            _currentInfo = target;
+            try
+            {
+                success?.Invoke();
+                if (target.State.IsRecoveryExitScheduled)
+                {
+                    foreach (var task in target.State.RecoveryExitState())
+                        _pendingTasks.then(task);
+                }
+            }
+            finally
+            {
+                _transitionsRootTask.onException -= Report;
+                NextState = null;
+            }
+
+            return true;
+        });
+
+        void Report(Task task, Exception exception)
+        {
+            // A body that throws in every frame is one failure, not sixty a second.
+            if (hasFailed)
+                return;
+            hasFailed = true;
+            EngineLog.Error($"Exception during transition sequence to state: {target.State}, {exception}");
+            fail?.Invoke(exception);
+        }
+    }
+
+    private bool FireStateChange(State to)
+    {
+        try
+        {
+            if (CurrentState != null)
+                OnStateChange?.Invoke(CurrentState.Data.UniqueId, to.Data.UniqueId);
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"Error in OnStageChanged event. {exception.Message}");
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,155 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
+namespace Game.Tests.Core;
+
+public class FiniteStateMachineTests : GameTest
+{
+    private const string States = """
+        FiniteStateMachine
+          initialState map
+          states
+            - State map
+              transitionTo
+                - { To level, Transition fade }
+                - { To map, Transition fade }
+                - To shop
+            - State level
+              transitionTo
+                - { To map, Transition fade }
+            - State shop
+        """;
+
+    private static readonly List<string> Calls = [];
+
+    private readonly FiniteStateMachine machine;
+    private readonly State map;
+    private readonly State level;
+
+    public FiniteStateMachineTests()
+    {
+        Calls.Clear();
+        var files = new List<(string, string)> { ("data/flow.data", States), ("data/fade.data", "Fade") };
+        foreach (var name in new[] { "map", "level", "shop" })
+        {
+            files.Add(($"data/{name}.data", $"Screen\n  data {name}Id"));
+            files.Add(($"data/{name}Id.data", $"StateData\n  uniqueId {System.Guid.NewGuid()}"));
+        }
+
+        Write([.. files]);
+        machine = Assets.Load<FiniteStateMachine>("flow")!;
+        map = Assets.Load<State>("map")!;
+        level = Assets.Load<State>("level")!;
+        new SceneObject("root").AddComponent<Glimmerhold>();
+        Run(frames: 1);
+    }
+
+    [Fact]
+    public void AChangeRunsItsRoutinesInOrderAndRefusesOthersMeanwhile()
+    {
+        Assert.Equal(map, machine.CurrentState);
+        Assert.True(machine.RequestTransitionToState(level, () => Calls.Add($"success, still refused: {!machine.RequestTransitionToState(map)}")));
+        Assert.False(machine.RequestTransitionToState(map));
+        Run(frames: 20);
+        Assert.Equal(
+            ["fade out", "leave map", "enter level", "fade in", "success, still refused: True", "update level"],
+            Calls.GetRange(0, 6));
+
+        Calls.Clear();
+        Glimmerhold.AndroidBackButtonPressed.Broadcast();
+        Assert.Equal(["back in level"], Calls);
+        Assert.True(machine.RequestTransitionToState(map));
+        Run(frames: 20);
+        Assert.Equal(map, machine.CurrentState);
+    }
+
+    [Fact]
+    public void AWayThatDoesNotExistIsNamed()
+    {
+        Assert.False(machine.RequestTransitionToState(Assets.Load<State>("shop")));
+        Assert.Equal(["[FSM:flow(map)] Has transition, but don't have Transition object assigned to state : shop"], TakeErrors());
+        Assert.False(machine.RequestTransitionToState(null));
+        Assert.Equal(["[FSM:flow(map)] Trying go to null state"], TakeErrors());
+    }
+
+    [Fact]
+    public void AFailureOnTheWayIsToldOnceAndTheWayGoesOn()
+    {
+        ((Screen)level).Fails = true;
+        var failures = 0;
+        machine.RequestTransitionToState(level, null, _ => failures++);
+        Run(frames: 20);
+        Assert.Equal((1, level), (failures, machine.CurrentState));
+        Assert.Equal(2, TakeErrors().Count);
+        Assert.True(machine.RequestTransitionToState(map));
+    }
+
+    [Fact]
+    public void AStateThatCannotStayIsLeftAgain()
+    {
+        GameFlowAssistant.OnStateChangeRequested.AddListener((to, _) => machine.RequestTransitionToState(to));
+        ((Screen)level).Fallback = map;
+        machine.RequestTransitionToState(level, () => Calls.Add("arrived"));
+        Run(frames: 40);
+        Assert.Equal(map, machine.CurrentState);
+        Assert.DoesNotContain("update level", Calls);
+        Glimmerhold.AndroidBackButtonPressed.Broadcast();
+        Assert.Equal("back in map", Calls[^1]);
+    }
+
+    private void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            Step();
+            machine.ManualUpdate(Time.Delta);
+        }
+    }
+
+    private sealed class Screen : CoroutineState
+    {
+        [Runtime]
+        public bool Fails;
+
+        [Runtime]
+        public State? Fallback;
+
+        public override void ManualUpdate(float deltaTime) => Calls.Add("update " + Name);
+
+        public override void OnAndroidBackButtonPressed() => Calls.Add("back in " + Name);
+
+        protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+        {
+            yield return Wait.Frame;
+            if (Fails)
+                throw new System.InvalidOperationException("no way in");
+            if (Fallback != null)
+                ScheduleRecoveryExit(Fallback);
+            Calls.Add("enter " + Name);
+        }
+
+        protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+        {
+            Calls.Add("leave " + Name);
+            yield return Wait.Frame;
+        }
+    }
+
+    private sealed class Fade : CoroutineTransition
+    {
+        protected override Component _coroutineOwner => Glimmerhold.Instance;
+
+        protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+        {
+            Calls.Add("fade out");
+            yield return Wait.Seconds(0.05);
+        }
+
+        protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+        {
+            Calls.Add("fade in");
+            yield return Wait.Seconds(0.05);
+        }
+    }
+}
