@@ -159,6 +159,7 @@ public sealed class SceneObject : EngineObject
 
     internal void Add(Component component)
     {
+        component.SceneObject = this;
         if (component is Transform transform)
         {
             Transform.HandOverTo(transform);
@@ -171,7 +172,6 @@ public sealed class SceneObject : EngineObject
             components.Add(component);
         }
 
-        component.SceneObject = this;
         if (ActiveInHierarchy)
             Activation.Begin(component);
     }

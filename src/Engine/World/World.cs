@@ -60,6 +60,8 @@ public sealed class World : IDisposable
 
     internal HookLists Hooks { get; } = new();
 
+    internal LayoutQueue Layout { get; } = new();
+
     internal RemovalQueue Removals { get; } = new();
 
     internal LightingState Lighting { get; } = new();
@@ -79,6 +81,7 @@ public sealed class World : IDisposable
         Routines.RunFrame();
         Hooks.RunAnimate();
         Hooks.RunLateFrame();
+        Layout.Run();
         Routines.RunEndOfFrame();
         Cameras.Draw();
         Removals.Run();

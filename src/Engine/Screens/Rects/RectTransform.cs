@@ -123,6 +123,9 @@ public sealed class RectTransform : Transform
         }
     }
 
+    /// <summary>It waits for the frame's layout.</summary>
+    internal bool IsLayoutMarked { get; set; }
+
     /// <summary>Lower left, upper left, upper right, lower right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
@@ -156,6 +159,10 @@ public sealed class RectTransform : Transform
         anchoredPosition[axis] = isFar ? -inset - (length * (1 - pivot[axis])) : inset + (length * pivot[axis]);
         Fit();
     }
+
+    protected internal override void OnEnabled() => World.Current.Layout.NoteMember(this);
+
+    protected internal override void OnDisabled() => World.Current.Layout.NoteMember(this);
 
     private protected override void OnLocalPositionSet()
     {
@@ -199,5 +206,8 @@ public sealed class RectTransform : Transform
             if (child is RectTransform rect)
                 rect.Fit();
         }
+
+        if (!ReferenceEquals(SceneObject, null) && SceneObject.ActiveInHierarchy)
+            World.Current.Layout.NoteResized(this);
     }
 }

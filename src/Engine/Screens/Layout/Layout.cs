@@ -1,0 +1,59 @@
+using System;
+
+namespace Engine;
+
+/// <summary>
+/// Sizes and places rectangles by what they contain. It runs once a frame, after everything has moved, and only where
+/// something has changed.
+/// </summary>
+public static class Layout
+{
+    private static LayoutQueue Queue => World.Current.Layout;
+
+    /// <summary>Has the rectangle laid out in this frame, together with the groups around it.</summary>
+    public static void Mark(RectTransform rect) => Queue.Mark(rect);
+
+    /// <summary>Lays out the rectangle and everything below it before the call returns.</summary>
+    public static void RebuildNow(RectTransform rect) => Queue.Rebuild(rect);
+
+    /// <summary>Does at once what this frame's layout would do, for those who need its result now.</summary>
+    public static void RunNow() => Queue.Run();
+
+    public static void Join(ILayoutStep step) => Queue.Join(step);
+
+    /// <summary>The combined opinion of all that stands on one object.</summary>
+    public static LayoutWish Wish(RectTransform rect, Axis axis)
+    {
+        var (min, preferred, flexible) = LayoutWish.None;
+        var (minRank, preferredRank, flexibleRank) = (int.MinValue, int.MinValue, int.MinValue);
+        foreach (var component in rect.SceneObject.Components)
+        {
+            if (component is not ILayoutElement element || !component.Enabled)
+                continue;
+            var wish = element.Wish(axis);
+            var rank = element.LayoutPriority;
+            Take(wish.Min, rank, ref min, ref minRank);
+            Take(wish.Preferred, rank, ref preferred, ref preferredRank);
+            Take(wish.Flexible, rank, ref flexible, ref flexibleRank);
+        }
+
+        return new LayoutWish(min, preferred, flexible);
+    }
+
+    /// <summary>The size that it takes when there is room; its present size when nothing on it has an opinion.</summary>
+    public static float PreferredSize(RectTransform rect, Axis axis)
+    {
+        var wish = Wish(rect, axis);
+        var wanted = Math.Max(wish.Min, wish.Preferred);
+        return wanted < 0 ? rect.Rect.Size[(int)axis] : wanted;
+    }
+
+    /// <summary>Among equals the larger wish counts.</summary>
+    private static void Take(float value, int rank, ref float best, ref int bestRank)
+    {
+        if (value < 0 || rank < bestRank || (rank == bestRank && value <= best))
+            return;
+        best = value;
+        bestRank = rank;
+    }
+}

@@ -1,0 +1,158 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>What waits for the frame's layout.</summary>
+internal sealed class LayoutQueue
+{
+    /// <summary>Groups inside groups settle in two or three rounds; what still moves then goes on in the next frame.</summary>
+    private const int MostRounds = 8;
+
+    private readonly List<RectTransform> marked = [];
+    private readonly List<ILayoutStep> steps = [];
+    private readonly List<ILayoutStep> taken = [];
+    private RectTransform? current;
+    private bool isRunning;
+
+    public void Mark(RectTransform rect)
+    {
+        if (!rect.SceneObject.ActiveInHierarchy)
+            return;
+        while (rect.ParentOrNull is RectTransform parent && IsGroup(parent))
+            rect = parent;
+
+        // What the layout itself moves is where it belongs.
+        if (rect.IsLayoutMarked || ReferenceEquals(rect, current))
+            return;
+        rect.IsLayoutMarked = true;
+        marked.Add(rect);
+    }
+
+    public void Join(ILayoutStep step)
+    {
+        if (!steps.Contains(step))
+            steps.Add(step);
+    }
+
+    /// <summary>A rectangle has another size now: its content and its neighbours may have to move.</summary>
+    public void NoteResized(RectTransform rect)
+    {
+        if (IsController(rect) || (rect.ParentOrNull is RectTransform parent && IsGroup(parent)))
+            Mark(rect);
+    }
+
+    /// <summary>A rectangle came or went.</summary>
+    public void NoteMember(RectTransform rect)
+    {
+        if (rect.ParentOrNull is RectTransform parent && IsGroup(parent))
+            Mark(parent);
+    }
+
+    public void Run()
+    {
+        if (isRunning || (marked.Count == 0 && steps.Count == 0))
+            return;
+        isRunning = true;
+        taken.AddRange(steps);
+        steps.Clear();
+        foreach (var step in taken)
+            Guard(step, static step => step.BeforeLayout());
+
+        for (var round = 0; round < MostRounds && marked.Count > 0; round++)
+        {
+            var count = marked.Count;
+            for (var i = 0; i < count; i++)
+            {
+                var rect = marked[i];
+                rect.IsLayoutMarked = false;
+                if (!rect.IsDestroyed && rect.SceneObject.ActiveInHierarchy)
+                    Rebuild(rect);
+            }
+
+            marked.RemoveRange(0, count);
+        }
+
+        foreach (var step in taken)
+            Guard(step, static step => step.AfterLayout());
+        taken.Clear();
+        isRunning = false;
+    }
+
+    public void Rebuild(RectTransform rect)
+    {
+        var outer = current;
+        current = rect;
+        Arrange(rect, Axis.Horizontal);
+        Arrange(rect, Axis.Vertical);
+        current = outer;
+    }
+
+    private static void Arrange(RectTransform rect, Axis axis)
+    {
+        // Its own size comes first, then what it contains.
+        var isController = false;
+        for (var groups = 0; groups < 2; groups++)
+        {
+            for (var i = 0; i < rect.SceneObject.Components.Count; i++)
+            {
+                var component = rect.SceneObject.Components[i];
+                if (component is not ILayoutController controller || !component.Enabled || controller is ILayoutGroup != (groups == 1))
+                    continue;
+                isController = true;
+                try
+                {
+                    controller.Arrange(axis);
+                }
+                catch (Exception exception)
+                {
+                    EngineLog.Exception(exception, component);
+                }
+            }
+        }
+
+        if (!isController)
+            return;
+        foreach (var child in rect.Children)
+        {
+            if (child is RectTransform childRect && child.SceneObject.Active)
+                Arrange(childRect, axis);
+        }
+    }
+
+    private static void Guard(ILayoutStep step, Action<ILayoutStep> action)
+    {
+        if (!EngineObject.Exists(step))
+            return;
+        try
+        {
+            action(step);
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception, step as EngineObject);
+        }
+    }
+
+    private static bool IsGroup(RectTransform rect)
+    {
+        foreach (var component in rect.SceneObject.Components)
+        {
+            if (component is ILayoutGroup && component.Enabled)
+                return true;
+        }
+
+        return false;
+    }
+
+    private static bool IsController(RectTransform rect)
+    {
+        foreach (var component in rect.SceneObject.Components)
+        {
+            if (component is ILayoutController && component.Enabled)
+                return true;
+        }
+
+        return false;
+    }
+}
