@@ -1,4 +1,5 @@
 using Engine;
+using SharedCore;
 
 namespace Desktop;
 
@@ -9,6 +10,7 @@ internal static class FirstScene
 
     public static void Open(Options options)
     {
+        ContentTypes.Add(typeof(RootTask).Assembly);
         if (options.Template != "")
             Show(options.Template);
         else

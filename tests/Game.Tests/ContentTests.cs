@@ -1,6 +1,5 @@
 using System;
 using System.IO;
-using System.Reflection;
 using Engine;
 
 namespace Game.Tests;
@@ -10,7 +9,7 @@ public class ContentTests
     [Fact]
     public void AllContentIsInOrder()
     {
-        ContentTypes.Add(Assembly.Load("Game"));
+        ContentTypes.Add(typeof(SharedCore.RootTask).Assembly);
         using var world = new World();
         Assert.Empty(ContentCheck.Run(ContentFolder()));
     }

@@ -1,4 +1,6 @@
 using System;
+using System.Security.Cryptography;
+using System.Text;
 
 namespace Engine;
 
@@ -39,4 +41,13 @@ public abstract class Asset : EngineObject
 }
 
 /// <summary>Values that designers write once and many objects share. Derive one class per kind of table.</summary>
-public abstract class DataAsset : Asset;
+public abstract class DataAsset : Asset
+{
+    /// <summary>
+    /// Tells one table from all others, in every run. It follows from the path; content that moves a table and wants to
+    /// keep its identity writes an `id`.
+    /// </summary>
+    [Content] public Guid Id { get; internal set; }
+
+    internal void Identify() => Id = new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(Path.ToLowerInvariant())).AsSpan(0, 16));
+}

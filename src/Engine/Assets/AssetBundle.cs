@@ -151,6 +151,8 @@ public sealed class AssetBundle : EngineObject
         if (asset is Asset made)
         {
             made.Path = path;
+            if (made is DataAsset table)
+                table.Identify();
             if (made.Name.Length == 0)
                 made.Name = path[(path.LastIndexOf('/') + 1)..];
             if (Library.Check == null)

@@ -42,8 +42,8 @@ public sealed class Camera : Component
     /// <summary>The part of the screen or texture that it fills, from 0 to 1, from the lower left corner.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>A bit for each layer of objects that it sees, as <see cref="Layers.Mask"/> makes them.</summary>
-    public int VisibleLayers { get; set; } = Layers.All;
+    /// <summary>Of which objects it sees.</summary>
+    public LayerMask VisibleLayers { get; set; } = LayerMask.All;
 
     /// <summary>Off, it draws over what is there.</summary>
     public bool ClearsBackground { get; set; } = true;

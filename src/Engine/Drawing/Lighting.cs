@@ -61,8 +61,8 @@ public sealed class Light : Component
 
     public float Intensity { get; set; } = 1;
 
-    /// <summary>A bit for each layer of objects that it reaches, as <see cref="Layers.Mask"/> makes them.</summary>
-    public int LitLayers { get; set; } = Layers.All;
+    /// <summary>Of which objects it reaches.</summary>
+    public LayerMask LitLayers { get; set; } = LayerMask.All;
 
     protected internal override void OnEnabled() => World.Current.Lighting.Lights.Add(this);
 

@@ -6,8 +6,6 @@ namespace Engine;
 /// <summary>Names for the 32 groups by which cameras and lights choose what they see.</summary>
 public static class Layers
 {
-    public const int All = -1;
-
     private static readonly List<string> Names = ["Default"];
 
     /// <summary>The number of a layer; a name that is new takes the next free one.</summary>
@@ -24,7 +22,7 @@ public static class Layers
 
     public static string NameOf(int layer) => Names[layer];
 
-    public static int Mask(params ReadOnlySpan<string> names)
+    public static LayerMask Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0;
         foreach (var name in names)

@@ -17,6 +17,7 @@ public class ReadingTests : ContentTest
               word plain
               sentence "two\nlines # and a \"quote\""
               choice second
+              seen Default, UI
               sides Left, Top
               place 1 2         # z keeps its value
               all 5
@@ -46,6 +47,7 @@ public class ReadingTests : ContentTest
         Assert.Equal((Choice.Second, Sides.Left | Sides.Top), (all.Choice, all.Sides));
         Assert.Equal((new Vector3(1, 2, 9), new Vector2(5, 5)), (all.Place, all.All));
         Assert.Equal(new Color(1, 0, 0, 128 / 255f), all.Tint);
+        Assert.Equal(Layers.Mask("UI", "Default"), all.Seen);
         Assert.Equal(1, Vector3.Transform(Vector3.UnitX, all.Turn).Y, 0.001f);
         Assert.Equal((7, 4), (all.Maybe, all.Hidden));
         Assert.Equal([1, 2, 3], all.Steps);
@@ -97,12 +99,13 @@ public class ReadingTests : ContentTest
     {
         Write(
             ("data/a.data", "Node\n  next b\n"),
-            ("data/b.data", "Node\n  next a\n  others [a, b, c]\n"));
+            ("data/b.data", "Node\n  id 0f8fad5b-d9cb-469f-a165-70867728950e\n  next a\n  others [a, b, c]\n"));
         var a = Engine.Assets.Load<Node>("a")!;
         Assert.Same(a, a.Next.Next);
         Assert.Equal([a, a.Next, null], a.Next.Others);
+        Assert.Equal(("1281", "0f8f"), (a.Id.ToString()[..4], a.Next.Id.ToString()[..4]));
         Assert.Equal(("b a b", "a b a"), (a.Heard, a.Next.Heard));
-        Assert.Equal(["core/data/b.data:3: there is no Node c"], TakeErrors());
+        Assert.Equal(["core/data/b.data:4: there is no Node c"], TakeErrors());
     }
 }
 
@@ -131,6 +134,7 @@ public sealed class Everything : DataAsset
     public string Sentence { get; set; } = "";
     public Choice Choice;
     public Sides Sides;
+    public LayerMask Seen;
     public Vector3 Place = new(9, 9, 9);
     public Vector2 All;
     public Color Tint;
