@@ -15,6 +15,7 @@ internal sealed class Kinds(Folders folders)
     private readonly Dictionary<string, IKind> byFolder = new()
     {
         ["art"] = new Art.Sprites(),
+        ["sounds"] = new Sounds.Recipes(),
         ["fonts"] = new Fonts.DistanceFonts(folders.Fonts),
     };
 

@@ -13,8 +13,10 @@ internal sealed class PackLoader(string folder, Func<Pack, string, Asset?> read,
     {
         if (bundle.Pack != null || bundle.Library.Check == null)
             return bundle.Pack == null ? null : read(bundle.Pack, path);
-        var source = $"{folder}/{path}.";
-        return bundle.Entries.Any(entry => entry.StartsWith(source, StringComparison.OrdinalIgnoreCase)) ? standIn() : null;
+
+        // One recipe can give several versions of a sound, and numbers them from the second on.
+        string[] sources = [$"{folder}/{path}.", $"{folder}/{path.TrimEnd([.. "0123456789"]).TrimEnd('-')}."];
+        return bundle.Entries.Any(entry => Array.Exists(sources, source => entry.StartsWith(source, StringComparison.OrdinalIgnoreCase))) ? standIn() : null;
     }
 
     public EngineObject Make(AssetBundle bundle, string path, object read) => (Asset)read;

@@ -1,17 +1,12 @@
 using System;
-using System.IO;
 using System.Linq;
+using System.Numerics;
 using Engine;
 
 namespace Studio.Tests;
 
-/// <summary>Builds small content folders and looks at them with the game's own readers.</summary>
-public sealed class BuildTests : IDisposable
+public sealed class ArtTests : BuildTest
 {
-    private readonly string home = Directory.CreateTempSubdirectory("studio-").FullName;
-
-    public void Dispose() => Directory.Delete(home, recursive: true);
-
     [Fact]
     public void Sprites_keep_their_size_though_empty_edges_are_cut_away()
     {
@@ -28,7 +23,7 @@ public sealed class BuildTests : IDisposable
 
         var frame = sheet.Read("ui/frame")!;
         Assert.Equal(new Rect(0, 0, 100, 50), frame.Visible);
-        Assert.Equal(new System.Numerics.Vector4(1, 2, 3, 4), frame.Border);
+        Assert.Equal(new Vector4(1, 2, 3, 4), frame.Border);
         Assert.Equal(200, frame.Area.Width * frame.Texture.Width, 0.01);
         Assert.Same(dot.Texture, frame.Texture);
 
@@ -48,28 +43,7 @@ public sealed class BuildTests : IDisposable
     {
         Write("art/good.svg", Svg("<path d='M0 0h9v9z'/>"));
         Write("art/bad.svg", drawing.Replace("<svg ", "<svg xmlns='http://www.w3.org/2000/svg' "));
-        var failures = Assert.Throws<AggregateException>(() => Build());
-        var message = Assert.Single(failures.Flatten().InnerExceptions).Message;
-        Assert.StartsWith($"{Path.Combine(home, "content", "art", "bad.svg")}({line},", message);
-        Assert.Contains("): error ", message);
-        Assert.Contains(reason, message);
-    }
-
-    [Fact]
-    public void Each_bundle_is_a_pack_that_follows_its_folder()
-    {
-        Write("data/a.data", "one");
-        Write("bundles/shop/data/b.data", "two");
-        Write("bundles/old/data/c.data", "three");
-        Assert.Equal(["data/a.data"], Build().Entries);
-        Assert.Equal("two", Build("shop").ReadText("data/b.data"));
-
-        Directory.Delete(Path.Combine(home, "content", "bundles", "old"), recursive: true);
-        Write("bundles/shop/data/b.data", "four");
-        var before = File.GetLastWriteTimeUtc(Packed("core"));
-        Assert.Equal("four", Build("shop").ReadText("data/b.data"));
-        Assert.False(File.Exists(Packed("old")));
-        Assert.Equal(before, File.GetLastWriteTimeUtc(Packed("core")));
+        AssertMistake("art/bad.svg", line, reason);
     }
 
     private static string Svg(string shapes, string marks = "") =>
@@ -81,22 +55,4 @@ public sealed class BuildTests : IDisposable
         var y = (int)MathF.Round(sprite.Area.Y * sprite.Texture.Height) + down;
         return [.. sprite.Texture.Read().Skip(((y * sprite.Texture.Width) + x) * 4).Take(4)];
     }
-
-    private void Write(string name, string text)
-    {
-        var file = Path.Combine(home, "content", name);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, text);
-    }
-
-    private Pack Build(string pack = "core")
-    {
-        Folders folders = new(Path.Combine(home, "content"), Path.Combine(home, "packs"), Path.Combine(home, "cache"), home);
-        Directory.CreateDirectory(folders.Packs);
-        Directory.CreateDirectory(folders.Cache);
-        new PackBuild(folders).Run();
-        return Pack.Open(Packed(pack));
-    }
-
-    private string Packed(string pack) => Path.Combine(home, "packs", pack + ".pack");
 }

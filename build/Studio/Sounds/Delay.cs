@@ -1,0 +1,28 @@
+using System;
+
+namespace Studio.Sounds;
+
+/// <summary>Gives back what it was given a while ago.</summary>
+internal sealed class Delay(float seconds, int rate)
+{
+    private readonly float[] line = new float[Math.Max(1, (int)(seconds * rate))];
+    private int now;
+
+    /// <summary>What comes out now.</summary>
+    public float Out => line[now];
+
+    public void In(float sample)
+    {
+        line[now] = sample;
+        now = (now + 1) % line.Length;
+    }
+
+    /// <summary>Smears a sound in time without colouring it.</summary>
+    public float Smear(float sample)
+    {
+        const float amount = 0.6f;
+        float late = Out, kept = sample + amount * late;
+        In(kept);
+        return late - amount * kept;
+    }
+}

@@ -1,0 +1,40 @@
+using System;
+
+namespace Studio.Sounds;
+
+/// <summary>Lets a part of the sound through: what is low, or a band. It can be retuned while it runs.</summary>
+internal struct Filter
+{
+    private float tuning, damping, scale, band, low, bandState, lowState;
+
+    /// <param name="damping">The width of the band as a part of its middle; 1.4 cuts lows and highs without a hump.</param>
+    public void Tune(float frequency, float damping, int rate)
+    {
+        tuning = MathF.Tan(MathF.PI * Math.Clamp(frequency, 10, rate * 0.45f) / rate);
+        this.damping = damping;
+        scale = 1 / (1 + tuning * (tuning + damping));
+    }
+
+    public float Low(float sample)
+    {
+        Step(sample);
+        return low;
+    }
+
+    public float Band(float sample)
+    {
+        Step(sample);
+        return band * damping;
+    }
+
+    private void Step(float sample)
+    {
+        float high = (sample - (damping + tuning) * bandState - lowState) * scale;
+        float rise = tuning * high;
+        band = rise + bandState;
+        bandState = rise + band;
+        float climb = tuning * band;
+        low = climb + lowState;
+        lowState = climb + low;
+    }
+}

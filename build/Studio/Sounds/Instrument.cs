@@ -1,0 +1,105 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Studio.Sounds;
+
+/// <summary>
+/// What a thing sounds like when it is struck, plucked or blown: pure tones above each other, each with its own way of
+/// dying away, and bands of noise.
+/// </summary>
+internal sealed class Instrument
+{
+    /// <summary>A fade of this many seconds never ends; the note's own end does it.</summary>
+    private const float Held = float.PositiveInfinity;
+
+    /// <param name="Ratio">Its pitch, as a multiple of the note's.</param>
+    /// <param name="Strength">How far it swings.</param>
+    /// <param name="Fade">Seconds until nothing of it can be heard.</param>
+    public readonly record struct Tone(float Ratio, float Strength, float Fade);
+
+    /// <param name="Ratio">The middle of the band, as a multiple of the note's pitch.</param>
+    /// <param name="Width">How wide the band is, as a part of its middle.</param>
+    public readonly record struct Noise(float Ratio, float Width, float Strength, float Fade);
+
+    public List<Tone> Tones { get; } = [];
+    public List<Noise> Noises { get; } = [];
+
+    public bool IsHeld => Tones.Exists(tone => tone.Fade == Held) || Noises.Exists(noise => noise.Fade == Held);
+
+    /// <summary>Seconds until the sound has come up.</summary>
+    public float Attack { get; private set; } = 0.002f;
+
+    /// <summary>Seconds that held sounds go on after the note's end.</summary>
+    public float Release { get; private set; } = 0.1f;
+
+    /// <summary>Takes away what is above this frequency.</summary>
+    public float Dull { get; private set; } = 9000;
+
+    /// <summary>How far in half steps from its pitch the note begins, and the seconds it takes to get there.</summary>
+    public (float Steps, float Time) Bend { get; private set; }
+
+    /// <summary>Swings a second, and how far, in half steps.</summary>
+    public (float Speed, float Depth) Vibrato { get; private set; }
+
+    /// <summary>Half steps between a left and a right player; 0 is one player in the middle.</summary>
+    public float Wide { get; private set; }
+
+    public static Instrument Read(string file, string text)
+    {
+        Instrument instrument = new();
+        foreach (ContentLine line in ContentLine.Parse(file, text))
+            instrument.Take(line);
+        return instrument;
+    }
+
+    private void Take(ContentLine line)
+    {
+        switch (line.Name)
+        {
+            case "tone":
+                Tones.Add(ToneOf(line.Numbers(3)));
+                break;
+            case "held":
+                float[] held = line.Numbers(2);
+                Tones.Add(new Tone(held[0], Reading.Strength(held[1]), Held));
+                break;
+            case "string":
+                // As on a string, higher tones are softer and die sooner.
+                float[] plucked = line.Numbers(3);
+                Tones.AddRange(Enumerable.Range(1, (int)plucked[0]).Select(n => ToneOf([n, plucked[1] * MathF.Log2(n), plucked[2] / MathF.Sqrt(n)])));
+                break;
+            case "noise":
+                float[] noise = line.Numbers(4);
+                Noises.Add(new Noise(noise[0], noise[1], Reading.Strength(noise[2]), noise[3]));
+                break;
+            case "breath":
+                float[] breath = line.Numbers(3);
+                Noises.Add(new Noise(breath[0], breath[1], Reading.Strength(breath[2]), Held));
+                break;
+            case "attack":
+                Attack = line.Numbers(1)[0];
+                break;
+            case "release":
+                Release = line.Numbers(1)[0];
+                break;
+            case "dull":
+                Dull = line.Numbers(1)[0];
+                break;
+            case "bend":
+                Bend = (line.Numbers(2)[0], line.Numbers(2)[1]);
+                break;
+            case "vibrato":
+                Vibrato = (line.Numbers(2)[0], line.Numbers(2)[1]);
+                break;
+            case "wide":
+                Wide = line.Numbers(1)[0];
+                break;
+            default:
+                throw line.Fault($"an instrument has no \"{line.Name}\"");
+        }
+    }
+
+    private static Tone ToneOf(float[] numbers) => new(numbers[0], Reading.Strength(numbers[1]), numbers[2]);
+}

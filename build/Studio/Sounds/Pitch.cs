@@ -1,0 +1,33 @@
+using System;
+using System.Globalization;
+
+namespace Studio.Sounds;
+
+/// <summary>Heights of notes in half steps. A4 is 69 and swings 440 times a second.</summary>
+internal static class Pitch
+{
+    private const string Steps = "C D EF G A B";
+
+    public static float Frequency(float pitch) => 440 * MathF.Pow(2, (pitch - 69) / 12);
+
+    /// <summary>Reads `C4`, `F#5`, `Bb3`.</summary>
+    public static bool TryRead(string word, out float pitch)
+    {
+        pitch = 0;
+        int end = word.IndexOfAny([.. "0123456789"]);
+        if (end < 1 || !TryReadStep(word[..end], out int step) || !int.TryParse(word[end..], NumberStyles.None, CultureInfo.InvariantCulture, out int octave))
+            return false;
+        pitch = 12 * (octave + 1) + step;
+        return true;
+    }
+
+    /// <summary>Reads a note without an octave: 0 for C to 11 for B.</summary>
+    public static bool TryReadStep(string word, out int step)
+    {
+        step = word.Length is 1 or 2 && word[0] != ' ' ? Steps.IndexOf(word[0]) : -1;
+        bool good = step >= 0 && (word.Length == 1 || word[1] is '#' or 'b');
+        if (good && word.Length == 2)
+            step = (step + (word[1] == '#' ? 1 : 11)) % 12;
+        return good;
+    }
+}

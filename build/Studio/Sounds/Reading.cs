@@ -1,0 +1,28 @@
+using System;
+using System.Globalization;
+using System.Linq;
+using Engine;
+
+namespace Studio.Sounds;
+
+/// <summary>What the lines of recipes and instruments have in common.</summary>
+internal static class Reading
+{
+    public static string[] Words(this ContentLine line) => line.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>Exactly so many numbers.</summary>
+    public static float[] Numbers(this ContentLine line, int count)
+    {
+        string[] words = line.Words();
+        return words.Length == count ? [.. words.Select(word => line.Number(word))] : throw line.Fault($"{line.Name} takes {count} numbers");
+    }
+
+    public static float Number(this ContentLine line, string word) =>
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw line.Fault($"\"{word}\" is no number");
+
+    public static float Note(this ContentLine line, string word) =>
+        Pitch.TryRead(word, out float pitch) ? pitch : throw line.Fault($"\"{word}\" is no note; write them like C4, F#5 or Bb3");
+
+    /// <summary>Levels are written in decibels, which is how they are heard: -6 is half.</summary>
+    public static float Strength(float decibels) => MathF.Pow(10, decibels / 20);
+}

@@ -1,0 +1,106 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Studio.Sounds;
+
+/// <summary>How to make a sound: which notes, in which space, how loud. `content/sounds/README.md` explains the words.</summary>
+internal sealed class Recipe
+{
+    private readonly Func<ContentLine, string, Instrument> find;
+    private readonly Random chance;
+    private Score? score;
+
+    /// <param name="find">Gives the instrument of a name.</param>
+    public Recipe(string title, List<ContentLine> lines, Func<ContentLine, string, Instrument> find)
+    {
+        this.find = find;
+        chance = new Random(title.Aggregate(17, (seed, letter) => seed * 31 + letter));
+        foreach (ContentLine line in lines)
+            Take(line);
+    }
+
+    public List<Note> Notes { get; } = [];
+
+    /// <summary>Seconds until it begins again; none for sounds that end.</summary>
+    public double? Loop => score?.Length;
+
+    /// <summary>The heights, in half steps, at which the sound is made; one for each version.</summary>
+    public float[] Steps { get; private set; } = [0];
+
+    /// <summary>Seconds and strength.</summary>
+    public (float Time, float Strength)? Room { get; private set; }
+    public (float Time, float Strength)? Echo { get; private set; }
+
+    public float Dull { get; private set; } = 12000;
+
+    /// <summary>In decibels below the peak that all sounds of its kind share.</summary>
+    public float Level { get; private set; }
+
+    private void Take(ContentLine line)
+    {
+        switch (line.Name)
+        {
+            case "play":
+                Play(line);
+                break;
+            case "music":
+                score = new Score(line, chance);
+                break;
+            case "chords" when score != null:
+                score.TakeChords(line);
+                break;
+            case "part" when score != null:
+                Notes.AddRange(score.Play(line, find));
+                break;
+            case "steps":
+                Steps = line.Numbers(line.Words().Length);
+                break;
+            case "room":
+                Room = (line.Numbers(2)[0], Reading.Strength(line.Numbers(2)[1]));
+                break;
+            case "echo":
+                Echo = (line.Numbers(2)[0], Reading.Strength(line.Numbers(2)[1]));
+                break;
+            case "dull":
+                Dull = line.Numbers(1)[0];
+                break;
+            case "level":
+                Level = line.Numbers(1)[0];
+                if (Level > 0)
+                    throw line.Fault("no sound is louder than the others' peak; write a level below 0");
+                break;
+            default:
+                throw line.Fault($"a sound has no \"{line.Name}\" here");
+        }
+    }
+
+    private void Play(ContentLine line)
+    {
+        string[] words = line.Words();
+        if (words.Length < 2)
+            throw line.Fault("play takes an instrument and notes");
+        Instrument instrument = find(line, words[0]);
+        float[] notes = [.. words.Skip(1).TakeWhile(word => Pitch.TryRead(word, out _)).Select(line.Note)];
+
+        Dictionary<string, string> settings = new()
+        {
+            ["at"] = "0", ["for"] = "0.2", ["level"] = "0", ["to"] = "", ["every"] = "0", ["scatter"] = "1", ["over"] = "0", ["within"] = "0",
+        };
+        string[] rest = words[(1 + notes.Length)..];
+        for (int i = 0; i < rest.Length; i += 2)
+            settings[settings.ContainsKey(rest[i]) && i + 1 < rest.Length ? rest[i] : throw line.Fault($"\"{rest[i]}\" is neither a note nor a setting with its value")] = rest[i + 1];
+        float At(string name) => line.Number(settings[name]);
+
+        for (int i = 0; i < notes.Length; i++)
+            for (int grain = 0; grain < At("scatter"); grain++)
+            {
+                // Of many grains, the first comes at once and the later ones are softer.
+                float late = grain == 0 ? 0 : chance.NextSingle(), shift = grain == 0 ? 0 : (chance.NextSingle() * 2 - 1) * At("within");
+                float glide = settings["to"] == "" ? 0 : line.Note(settings["to"]) - notes[0];
+                Notes.Add(new Note(instrument, notes[i] + shift, notes[i] + shift + glide, At("at") + i * At("every") + late * At("over"),
+                    At("for"), Reading.Strength(At("level") - 12 * late)));
+            }
+    }
+}

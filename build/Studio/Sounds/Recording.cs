@@ -1,0 +1,94 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Text;
+
+namespace Studio.Sounds;
+
+/// <summary>Plays a recipe and writes it down as a WAV file.</summary>
+internal static class Recording
+{
+    /// <summary>Music is soft and holds nothing that would need more.</summary>
+    private const int EffectRate = 44100, MusicRate = 32000;
+
+    /// <summary>In decibels below the loudest that a file can hold.</summary>
+    private const float EffectPeak = -6, MusicPeak = -16;
+
+    /// <summary>What is weaker than this part of the peak is silence.</summary>
+    private const float Silence = 0.001f;
+
+    /// <summary>How far apart two players sit, from the middle to the side.</summary>
+    private const float Apart = 0.6f;
+
+    /// <param name="shift">Half steps higher than written.</param>
+    public static byte[] Make(Recipe recipe, float shift)
+    {
+        bool isLoop = recipe.Loop != null;
+        int rate = isLoop ? MusicRate : EffectRate;
+
+        // Music strikes the same note many times, and each needs to be worked out once.
+        var sounds = recipe.Notes.GroupBy(Essence).AsParallel().AsOrdered().SelectMany(notes =>
+        {
+            float wide = notes.Key.Instrument.Wide / 2;
+            float[] one = Player.Play(notes.Key, shift - wide, rate), other = wide == 0 ? one : Player.Play(notes.Key, shift + wide, rate);
+            return notes.Select(note => (Note: note, One: one, Other: other));
+        }).ToArray();
+
+        double tail = (recipe.Room?.Time ?? 0) + 8 * (recipe.Echo?.Time ?? 0);
+        double length = recipe.Loop ?? sounds.Max(sound => sound.Note.Start + (double)sound.One.Length / rate) + tail;
+        Tape tape = new((int)Math.Round(length * rate), rate, isLoop);
+        foreach ((Note note, float[] one, float[] other) in sounds)
+        {
+            float apart = one == other ? 0 : Apart;
+            tape.Add(one, note.Start, note.Strength, Math.Max(-1, note.Pan - apart));
+            tape.Add(other, note.Start, note.Strength, Math.Min(1, note.Pan + apart));
+        }
+
+        if (recipe.Echo is (float pause, float echo))
+            tape.Pass(Spaces.Echo(pause, echo, rate));
+        if (recipe.Room is (float time, float room))
+            tape.Pass(Spaces.Room(time, room, rate));
+        tape.Pass(Spaces.Trim(recipe.Dull, rate));
+
+        // Where an effect is heard from is up to the game; only music fills the room.
+        float[] samples = isLoop
+            ? [.. tape.Left.Zip(tape.Right, (left, right) => new[] { left, right }).SelectMany(pair => pair)]
+            : WithoutSilence([.. tape.Left.Zip(tape.Right, (left, right) => left + right)], rate);
+        return Write(samples, isLoop ? 2 : 1, rate, Reading.Strength((isLoop ? MusicPeak : EffectPeak) + recipe.Level));
+    }
+
+    /// <summary>All that makes a difference to how a note sounds by itself.</summary>
+    private static Note Essence(Note note) =>
+        note with { Start = 0, Strength = 1, Pan = 0, Length = note.Instrument.IsHeld || note.Target != note.Pitch ? note.Length : 1 };
+
+    private static float[] WithoutSilence(float[] samples, int rate)
+    {
+        float least = samples.Max(MathF.Abs) * Silence;
+        int end = Array.FindLastIndex(samples, sample => MathF.Abs(sample) > least) + 1, fade = Math.Min(end, rate / 50);
+        for (int i = 0; i < fade; i++)
+            samples[end - 1 - i] *= (float)i / fade;
+        return samples[..end];
+    }
+
+    private static byte[] Write(float[] samples, int channels, int rate, float peak)
+    {
+        float scale = peak * short.MaxValue / samples.Max(MathF.Abs);
+        using MemoryStream file = new();
+        using BinaryWriter writer = new(file);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + samples.Length * 2);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)channels);
+        writer.Write(rate);
+        writer.Write(rate * channels * 2);
+        writer.Write((short)(channels * 2));
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(samples.Length * 2);
+        foreach (float sample in samples)
+            writer.Write((short)MathF.Round(sample * scale));
+        return file.ToArray();
+    }
+}

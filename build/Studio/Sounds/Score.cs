@@ -1,0 +1,74 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Studio.Sounds;
+
+/// <summary>Music: bars with a chord each, and parts that play over them.</summary>
+internal sealed class Score
+{
+    private readonly Random chance;
+    private readonly double bar;
+    private readonly List<Chord> chords = [];
+
+    /// <param name="line">`music BEATS-A-MINUTE BEATS-A-BAR`</param>
+    public Score(ContentLine line, Random chance)
+    {
+        this.chance = chance;
+        float[] numbers = line.Numbers(2);
+        bar = 60 / numbers[0] * numbers[1];
+    }
+
+    public double Length => bar * chords.Count;
+
+    public void TakeChords(ContentLine line)
+    {
+        foreach (ContentLine row in line.Below)
+            chords.AddRange(row.ToString().Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => Chord.Read(word) ?? throw row.Fault($"\"{word}\" is no chord")));
+    }
+
+    /// <summary>One part from beginning to end. What is shorter than the music begins again.</summary>
+    public IEnumerable<Note> Play(ContentLine line, Func<ContentLine, string, Instrument> find)
+    {
+        string[] words = line.Words();
+        Instrument instrument = find(line, words.FirstOrDefault(""));
+        Dictionary<string, string> settings = new() { ["level"] = "0", ["from"] = "C4", ["pan"] = "0" };
+        for (int i = 1; i + 1 < words.Length; i += 2)
+            settings[settings.ContainsKey(words[i]) ? words[i] : throw line.Fault($"a part has no \"{words[i]}\"")] = words[i + 1];
+        (float level, float from, float pan) = (line.Number(settings["level"]), line.Note(settings["from"]), line.Number(settings["pan"]));
+
+        (ContentLine Row, string[] Words)[] bars = [.. line.Below.SelectMany(row => row.ToString().Split('|').Select(bar => (row, bar.Split(' ', StringSplitOptions.RemoveEmptyEntries))))];
+        if (bars.Length == 0 || chords.Count % bars.Length != 0)
+            throw line.Fault($"{bars.Length} bars do not fill {chords.Count} chords");
+
+        Step[] steps = [.. chords.SelectMany((chord, number) => StepsOf(bars[number % bars.Length], chord, number))];
+        for (int i = 0; i < steps.Length; i++)
+        {
+            Step step = steps[i];
+            if (step.Word is "." or "-")
+                continue;
+            double length = step.Length + steps.Skip(i + 1).TakeWhile(next => next.Word == "-").Sum(next => next.Length);
+            foreach ((int finger, float pitch) in TonesOf(step, from).Index())
+            {
+                // Nobody plays like a clock: chords are spread a little, and no two notes are equally strong.
+                double start = step.Start + finger * 0.014 + chance.NextDouble() * 0.01;
+                float accent = (step.IsFirst ? 1 : 0) + chance.NextSingle() * 2 - 1;
+                yield return new Note(instrument, pitch, pitch, start, (float)length, Reading.Strength(level + accent), pan);
+            }
+        }
+    }
+
+    private readonly record struct Step(ContentLine Row, string Word, Chord Chord, double Start, double Length, bool IsFirst);
+
+    /// <summary>The words of a bar share its time evenly.</summary>
+    private IEnumerable<Step> StepsOf((ContentLine Row, string[] Words) content, Chord chord, int number)
+    {
+        double length = bar / content.Words.Length;
+        return content.Words.Select((word, i) => new Step(content.Row, word, chord, number * bar + i * length, length, i == 0));
+    }
+
+    private static IEnumerable<float> TonesOf(Step step, float from) => step.Word == "*"
+        ? step.Chord.Close(from)
+        : step.Word.Split('+').Select(tone => int.TryParse(tone, out int number) && number >= 0 ? step.Chord.Tone(number, from) : step.Row.Note(tone));
+}

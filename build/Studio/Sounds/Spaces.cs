@@ -1,0 +1,72 @@
+using System;
+using System.Linq;
+
+namespace Studio.Sounds;
+
+/// <summary>What is around the instruments.</summary>
+internal static class Spaces
+{
+    /// <summary>Lengths without a common measure, or the room would hum.</summary>
+    private static readonly float[] Walls = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0531f, 0.0617f, 0.0683f, 0.0753f];
+    private static readonly float[] Corners = [0.0051f, 0.0077f, 0.0113f];
+
+    /// <summary>A soft room in which sound dies away within so many seconds.</summary>
+    public static Tape.Effect Room(float seconds, float strength, int rate)
+    {
+        Delay[] walls = [.. Walls.Select(wall => new Delay(wall, rate))], corners = [.. Corners.Select(corner => new Delay(corner, rate))];
+        float[] kept = [.. Walls.Select(wall => MathF.Pow(0.001f, wall / seconds))], dull = new float[Walls.Length];
+        return (ref float left, ref float right) =>
+        {
+            float enters = (left + right) / 2, sum = 0;
+            foreach (Delay corner in corners)
+                enters = corner.Smear(enters);
+            for (int i = 0; i < walls.Length; i++)
+            {
+                // Curtains and leaves swallow the high tones first.
+                dull[i] += 0.45f * (walls[i].Out * kept[i] - dull[i]);
+                sum += dull[i];
+            }
+            for (int i = 0; i < walls.Length; i++)
+            {
+                walls[i].In(enters + dull[i] - sum * 2 / walls.Length);
+                if (i % 2 == 0)
+                    left += dull[i] * strength;
+                else
+                    right += dull[i] * strength;
+            }
+        };
+    }
+
+    /// <summary>Repeats that wander from side to side, each weaker and duller.</summary>
+    public static Tape.Effect Echo(float seconds, float strength, int rate)
+    {
+        Delay near = new(seconds, rate), far = new(seconds, rate);
+        Filter nearDull = new(), farDull = new();
+        nearDull.Tune(2500, 1.4f, rate);
+        farDull.Tune(2500, 1.4f, rate);
+        return (ref float left, ref float right) =>
+        {
+            float first = nearDull.Low(near.Out) * strength, second = farDull.Low(far.Out) * strength;
+            near.In((left + right) / 2 + second);
+            far.In(first);
+            left += first;
+            right += second;
+        };
+    }
+
+    /// <summary>Cuts what is above a frequency, and what moves too slowly to be heard.</summary>
+    public static Tape.Effect Trim(float highest, int rate)
+    {
+        const float lowest = 25, even = 1.4f;
+        Filter left = new(), right = new(), leftFloor = new(), rightFloor = new();
+        left.Tune(highest, even, rate);
+        right.Tune(highest, even, rate);
+        leftFloor.Tune(lowest, even, rate);
+        rightFloor.Tune(lowest, even, rate);
+        return (ref float one, ref float other) =>
+        {
+            one = left.Low(one - leftFloor.Low(one));
+            other = right.Low(other - rightFloor.Low(other));
+        };
+    }
+}

@@ -1,0 +1,47 @@
+using System;
+using System.IO;
+using System.Linq;
+
+namespace Engine.Tests.Content;
+
+/// <summary>Looks at the content that the build made, as the game finds it.</summary>
+public class CorePackTests
+{
+    private readonly Pack core = Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "core.pack"));
+
+    [Theory]
+    [InlineData("black")]
+    [InlineData("bold")]
+    [InlineData("medium")]
+    public void Fonts_write_every_script_and_set_letters_close(string path)
+    {
+        var font = FontFile.Read(core, path)!;
+        foreach (var letter in "Aé1,ßŐșỆΩЖћ₽€→↕ \u00A0")
+            Assert.True(font.Glyphs.ContainsKey(letter), $"{letter} is missing");
+        Assert.InRange(font.Kerning[('A', 'V')], -0.2f, -0.01f);
+
+        // The stem of an I is inside, its surroundings are out of reach.
+        var (area, texture) = (font.Glyphs['I'].Area, font.Texture);
+        var pixels = texture.Read();
+        var row = (int)((area.Y + (area.Height / 2)) * texture.Height) * texture.Width;
+        Assert.InRange(pixels[row + (int)((area.X + (area.Width / 2)) * texture.Width)], 150, 255);
+        Assert.Equal(0, pixels[row + (int)MathF.Round(area.X * texture.Width)]);
+    }
+
+    [Fact]
+    public void Sounds_begin_and_end_softly_and_keep_below_their_peaks()
+    {
+        var sounds = core.Entries.Where(entry => entry.EndsWith(".wav", StringComparison.Ordinal)).ToArray();
+        Assert.NotEmpty(sounds);
+        foreach (var entry in sounds)
+        {
+            var path = entry["sounds/".Length..^".wav".Length];
+            var samples = SoundFile.Read(core, path)!.Samples;
+            var isMusic = path.StartsWith("music/", StringComparison.Ordinal);
+            var peak = samples.Max(sample => Math.Abs((int)sample));
+            Assert.True(peak is > 1000 && peak <= short.MaxValue * (isMusic ? 0.1586 : 0.5013), $"{path} peaks at {peak}");
+            if (!isMusic)
+                Assert.True(Math.Abs((int)samples[0]) < 50 && Math.Abs((int)samples[^1]) < 50, $"{path} clicks");
+        }
+    }
+}
