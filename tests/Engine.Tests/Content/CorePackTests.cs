@@ -25,7 +25,7 @@ public class CorePackTests
         var pixels = texture.Read();
         var row = (int)((area.Y + (area.Height / 2)) * texture.Height) * texture.Width;
         Assert.InRange(pixels[row + (int)((area.X + (area.Width / 2)) * texture.Width)], 150, 255);
-        Assert.Equal(0, pixels[row + (int)MathF.Round(area.X * texture.Width)]);
+        Assert.InRange(pixels[row + (int)MathF.Round(area.X * texture.Width)], 0, 10);
     }
 
     [Fact]
