@@ -1,13 +1,10 @@
 using Engine;
-using SharedCore;
 
 namespace Game;
 
 /// <summary>The root of the game: it lives as long as the program and lends itself to routines that need a home.</summary>
 public class Glimmerhold : MonoSingleton<Glimmerhold>
 {
-    public static readonly EventKey AndroidBackButtonPressed = new("Glimmerhold.AndroidBackButtonPressed");
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -18,6 +15,6 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
     protected override void OnFrame()
     {
         if (Input.WasPressed(Key.Escape))
-            AndroidBackButtonPressed.Broadcast();
+            MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
     }
 }

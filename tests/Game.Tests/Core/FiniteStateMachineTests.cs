@@ -57,7 +57,7 @@ public class FiniteStateMachineTests : GameTest
             Calls.GetRange(0, 6));
 
         Calls.Clear();
-        Glimmerhold.AndroidBackButtonPressed.Broadcast();
+        MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
         Assert.Equal(["back in level"], Calls);
         Assert.True(machine.RequestTransitionToState(map));
         Run(frames: 20);
@@ -94,7 +94,7 @@ public class FiniteStateMachineTests : GameTest
         Run(frames: 40);
         Assert.Equal(map, machine.CurrentState);
         Assert.DoesNotContain("update level", Calls);
-        Glimmerhold.AndroidBackButtonPressed.Broadcast();
+        MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
         Assert.Equal("back in map", Calls[^1]);
     }
 

@@ -56,7 +56,7 @@ public abstract class State : RuntimeScriptableObject
         Messenger.Broadcast(OnStateEnteredEvent, Data.UniqueId);
         _enterTasks.Clear();
         _enterTasks.AddRange(DoEnterState(from));
-        _enterTasks.Add(Once("AddBackButtonHandler", () => Messenger.AddListener(Glimmerhold.AndroidBackButtonPressed, OnAndroidBackButtonPressed)));
+        _enterTasks.Add(Once("AddBackButtonHandler", () => Messenger.AddListener(MessengerEvents.ControlAssistant.AndroidBackButtonPressed, OnAndroidBackButtonPressed)));
         return _enterTasks;
     }
 
@@ -122,7 +122,7 @@ public abstract class State : RuntimeScriptableObject
     });
 
     private void RemoveBackButtonHandler() =>
-        Messenger.RemoveListener(Glimmerhold.AndroidBackButtonPressed, OnAndroidBackButtonPressed);
+        Messenger.RemoveListener(MessengerEvents.ControlAssistant.AndroidBackButtonPressed, OnAndroidBackButtonPressed);
 
     private void ReceiveEnterTasks(State state, List<Task> tasks)
     {
