@@ -15,6 +15,7 @@ public sealed class AssetBundle : EngineObject
     private readonly IContentFiles files;
     private readonly Dictionary<string, string> entries = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<IAssetLoader, Dictionary<string, EngineObject?>> loaded = [];
+    private readonly ConcurrentDictionary<string, WeakReference<List<ContentLine>>> parsed = new();
     private readonly ConcurrentDictionary<(IAssetLoader, string), Lazy<object?>> read = new();
 
     internal AssetBundle(IContentFiles files, AssetLibrary library)
@@ -77,8 +78,17 @@ public sealed class AssetBundle : EngineObject
     /// <summary>The bytes of a file by its whole path; null when there is none.</summary>
     public byte[]? ReadBytes(string entry) => entries.TryGetValue(entry, out var exact) ? files.Read(exact) : null;
 
-    internal List<ContentLine>? ReadLines(string entry) =>
-        ReadBytes(entry) is { } bytes ? ContentLine.Parse($"{files.Name}/{entries[entry]}", Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF')) : null;
+    internal List<ContentLine>? ReadLines(string entry)
+    {
+        // A scene may use the same template a hundred times.
+        if (parsed.TryGetValue(entry, out var place) && place.TryGetTarget(out var lines))
+            return lines;
+        if (ReadBytes(entry) is not { } bytes)
+            return null;
+        lines = ContentLine.Parse($"{files.Name}/{entries[entry]}", Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'));
+        parsed[entry] = new WeakReference<List<ContentLine>>(lines);
+        return lines;
+    }
 
     /// <summary>Reads ahead on any thread.</summary>
     internal void Prepare(IAssetLoader loader, string path) => _ = Reading(loader, path).Value;

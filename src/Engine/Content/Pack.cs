@@ -22,7 +22,7 @@ public sealed class Pack : IContentFiles
     private const int HeaderSize = 30;
     private const int LongestComment = ushort.MaxValue;
 
-    private readonly Dictionary<string, Entry> entries = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, Entry> entries = new(StringComparer.OrdinalIgnoreCase);
     private readonly string file;
     private readonly byte[]? bytes;
 

@@ -10,7 +10,7 @@ public sealed class SpriteSheet
     private const string List = "art/sheet";
 
     private readonly Pack pack;
-    private readonly Dictionary<string, Place> places = [];
+    private readonly Dictionary<string, Place> places = new(StringComparer.OrdinalIgnoreCase);
 
     /// <exception cref="ContentException">The pack is damaged.</exception>
     public SpriteSheet(Pack pack)
@@ -56,7 +56,7 @@ public sealed class SpriteSheet
 
     /// <summary>The whole texture of a picture that is kept out of the atlases; none for others.</summary>
     public Texture? ReadTexture(string path) =>
-        places.TryGetValue(path, out var place) && place.Page.Name == path ? place.Page.Open(pack) : null;
+        places.TryGetValue(path, out var place) && place.Page.Name.Equals(path, StringComparison.OrdinalIgnoreCase) ? place.Page.Open(pack) : null;
 
     private void Add(Page page, WordReader words) =>
         places[words.Word().ToString()] = new Place(
@@ -81,12 +81,16 @@ public sealed class SpriteSheet
 
         public Texture Open(Pack pack)
         {
-            if (held.TryGetTarget(out var texture) && texture != null)
+            // Sprites are also read ahead by other threads.
+            lock (held)
+            {
+                if (held.TryGetTarget(out var texture) && texture != null)
+                    return texture;
+                texture = PackedPicture.Open(pack, $"art/{name}.png", width, height);
+                texture.Wrap = wrap;
+                held.SetTarget(texture);
                 return texture;
-            texture = PackedPicture.Open(pack, $"art/{name}.png", width, height);
-            texture.Wrap = wrap;
-            held.SetTarget(texture);
-            return texture;
+            }
         }
     }
 }

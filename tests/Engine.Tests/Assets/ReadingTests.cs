@@ -61,6 +61,7 @@ public class ReadingTests : ContentTest
     [Theory]
     [InlineData("number two", "\"two\" is no number")]
     [InlineData("whole 1.5", "\"1.5\" is no whole number")]
+    [InlineData("word \"open", "quotes belong around the whole text")]
     [InlineData("isOn true", "write yes or no, not \"true\"")]
     [InlineData("choice Third", "\"Third\" is no Choice (First, Second)")]
     [InlineData("nothing 1", "Everything has no member nothing")]

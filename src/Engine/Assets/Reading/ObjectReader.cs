@@ -90,9 +90,9 @@ internal sealed class ObjectReader(AssetLibrary library)
             {
                 ReadPart(owner, line, scope, mentioned);
             }
-            catch (ContentException fault)
+            catch (Exception exception)
             {
-                library.Report(fault);
+                library.Report(exception as ContentException ?? line.Fault((exception.InnerException ?? exception).Message));
             }
         }
     }

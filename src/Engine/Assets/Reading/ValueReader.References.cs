@@ -1,0 +1,65 @@
+using System;
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <content>Names that stand for something else: objects, components, assets, operations and what clips drive.</content>
+internal sealed partial class ValueReader
+{
+    private object? ReadReference(Type type, ContentLine line)
+    {
+        if (line.Value == "none")
+            return null;
+        if (!line.Value.StartsWith('@'))
+            return library.Resolve(scope.Bundle, type, Words.Unquote(line.Value), line);
+
+        var colon = line.Value.IndexOf(':');
+        var found = scope.Find(colon < 0 ? line.Value[1..] : line.Value[1..colon], self, line);
+        if (colon < 0 && type.IsInstanceOfType(found))
+            return found;
+        var component = colon < 0 ? found.GetComponent(type) : ComponentNamed(found, line.Value[(colon + 1)..], line);
+        return type.IsInstanceOfType(component) ? component : throw line.Fault($"{found.Name} has no {type.Name}");
+    }
+
+    private static Component ComponentNamed(SceneObject owner, string name, ContentLine line)
+    {
+        var type = ContentTypes.Find(line.With(name), typeof(Component));
+        var component = owner.GetComponent(type);
+        return component == null ? throw line.Fault($"{owner.Name} has no {name}") : component;
+    }
+
+    private BoundCall ReadCall(ContentLine line)
+    {
+        var (call, value) = Words.SplitFirst(line.Value);
+        var dot = call.LastIndexOf('.');
+        if (!call.StartsWith('@') || dot < 0)
+            throw line.Fault("write a call as @Object:Component.Operation");
+        var target = (EngineObject)ReadReference(typeof(EngineObject), line.With(call[..dot]))!;
+        var operation = call[(dot + 1)..];
+        var method = OperationCall.Find(target.GetType(), operation, value.Length > 0)
+            ?? throw line.Fault($"{target.GetType().Name} has no operation {operation}");
+        if (value.Length == 0)
+            return new BoundCall(target, operation);
+        return method.GetParameters() is [{ ParameterType: var type }]
+            ? new BoundCall(target, operation, Read(type, line.With(value), () => null))
+            : throw line.Fault($"{operation} takes no value");
+    }
+
+    /// <summary>The names are looked up when the clip is tied to an object, and may lead anywhere below it.</summary>
+    private ClipTrack ReadTrack(ContentLine line)
+    {
+        var (place, keys) = Words.SplitFirst(line.Value[1..]);
+        var colon = place.IndexOf(':');
+        var dot = colon < 0 ? place.LastIndexOf('.') : place.IndexOf('.', colon);
+        if (dot < 0)
+            throw line.Fault("write a track as @Object:Component.member and its keys");
+        var track = new ClipTrack
+        {
+            Target = place[..(colon < 0 ? dot : colon)].TrimEnd('.'),
+            Component = colon < 0 ? "" : place[(colon + 1)..dot],
+            Member = place[(dot + 1)..],
+        };
+        track.Keys.AddRange((List<ClipKey>)ReadList(typeof(List<ClipKey>), typeof(ClipKey), line.With(keys)));
+        return track;
+    }
+}
