@@ -176,7 +176,7 @@ public class Transform : Component
         Outdate();
         OnParentSet();
         if (keepWorldPlacement)
-            PlaceAt(world);
+            PlaceAt(world, before);
         Activation.Apply(SceneObject);
         NotifyChildrenChanged(before);
         NotifyChildrenChanged(parent);
@@ -342,8 +342,23 @@ public class Transform : Component
         isOutdated = false;
     }
 
-    private void PlaceAt(Matrix4x4 world)
+    private static bool HaveSameAxes(Transform? one, Transform? other)
     {
+        var first = ReferenceEquals(one, null) ? Matrix4x4.Identity : one.LocalToWorld;
+        var second = ReferenceEquals(other, null) ? Matrix4x4.Identity : other.LocalToWorld;
+        first.Translation = second.Translation = Vector3.Zero;
+        return first == second;
+    }
+
+    private void PlaceAt(Matrix4x4 world, Transform? before)
+    {
+        if (HaveSameAxes(before, parent))
+        {
+            // Scale and rotation stay to the last digit, however often an object changes hands.
+            LocalPosition = ReferenceEquals(parent, null) ? world.Translation : parent.InverseTransformPoint(world.Translation);
+            return;
+        }
+
         var local = ReferenceEquals(parent, null) ? world : world * parent.WorldToLocal;
         if (!Matrix4x4.Decompose(local, out var scale, out var rotation, out var position))
             return;

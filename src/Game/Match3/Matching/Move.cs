@@ -1,0 +1,22 @@
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>A swap that would make a match.</summary>
+public class Move(int2 from, int2 to)
+{
+    public enum Type
+    {
+        Three,
+    }
+
+    public int2 from = from;
+    public int2 to = to;
+    public Solution? solution;
+
+    /// <summary>What the swap is worth to a player who chooses.</summary>
+    public int potencial;
+}
+
+/// <summary>The same as <see cref="SolutionPattern"/> for the cells around a swap.</summary>
+public record MovePattern(Move.Type type, params int[] pattern);

@@ -1,0 +1,61 @@
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>A match that was found on the board.</summary>
+public class Solution
+{
+    public enum Type
+    {
+        Five,
+        TL,
+        Four,
+        Three,
+    }
+
+    public int count;
+
+    /// <summary>What the match is worth; of matches that share pieces the best is made.</summary>
+    public int potential;
+
+    /// <summary>The colour.</summary>
+    public int id;
+
+    /// <summary>0 for what the move itself made, then one more with each refill.</summary>
+    public int cascadeLevel;
+
+    public List<Chip> chips = [];
+
+    /// <summary>Where a special piece appears.</summary>
+    public Chip head;
+
+    public SolutionPattern? pattern;
+
+    /// <summary>The cell from which the match was found.</summary>
+    public int x;
+    public int y;
+
+    /// <summary>It has a vertical line, a horizontal one, or is a square.</summary>
+    public bool v;
+    public bool h;
+    public bool q;
+
+    public int hCount;
+    public int vCount;
+
+    /// <summary>The number and the sound of a match come once, not with each of its pieces.</summary>
+    public bool isMatchCountAnimPlayed;
+    public bool isMatchSFXPlayed;
+
+    public bool isCascade() => cascadeLevel > 0;
+
+    public bool IsSpecialMatch() => pattern is { type: Type.Five or Type.TL or Type.Four };
+
+    public Vector3 CalculateCenterPos() => Game3Utility.CalculateCenterOfChips(chips);
+}
+
+/// <summary>
+/// A shape: how many cells of the same colour it needs on each straight side, counted up to two; 0 takes any number.
+/// </summary>
+public record SolutionPattern(Solution.Type type, params int[] pattern);

@@ -1,0 +1,87 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>How a piece gets to the middle of the cell it belongs to: at one speed, straight or at 45 degrees.</summary>
+public partial class Chip
+{
+    private IEnumerator<Wait> Moving()
+    {
+        while (true)
+        {
+            while (!MayMove())
+                yield return Wait.Frame;
+            busy = true;
+            while (!Destroying && !IsCentred())
+            {
+                if (!SnapToAxes())
+                {
+                    Step();
+                    yield return Wait.Frame;
+                    continue;
+                }
+
+                // It has arrived. Before it settles, the cell may hand it on, so that it falls on without a stop.
+                var reached = slot!;
+                reached.slotGravity.GravityReaction(lookUpwards: false, lookDiagonal: false);
+                yield return Wait.EndOfFrame;
+                if (slot == reached)
+                {
+                    movementID = SessionAssistant.main.GetMovementID();
+                    Play("Hit");
+                    break;
+                }
+
+                reached.slotGravity.GravityReaction(lookUpwards: true, lookDiagonal: true);
+                if (slot == null)
+                    break;
+                Step();
+                yield return Wait.Frame;
+            }
+
+            busy = false;
+            yield return Wait.Frame;
+        }
+    }
+
+    private bool MayMove()
+    {
+        if (!SessionAssistant.main.isPlaying || busy || Destroying)
+            return false;
+        if (slot != null)
+            return !IsCentred();
+
+        // A piece that fell out of the board can only go; whatever lost it must not play on by itself.
+        DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        SessionAssistant.main.isAutoplay = false;
+        return false;
+    }
+
+    private bool IsCentred() => Transform.LocalPosition is { X: 0, Y: 0 };
+
+    /// <summary>Closes each gap that is smaller than a frame's way; true when none is left.</summary>
+    private bool SnapToAxes()
+    {
+        var reach = ProjectParameters.main.chip_max_velocity * Time.Delta;
+        var offset = Transform.LocalPosition;
+        if (Math.Abs(offset.X) < reach)
+            offset.X = 0;
+        if (Math.Abs(offset.Y) < reach)
+            offset.Y = 0;
+        if (offset is { X: 0, Y: 0 })
+            offset.Z = 0;
+        Transform.LocalPosition = offset;
+        return offset == Vector3.Zero;
+    }
+
+    private void Step()
+    {
+        var offset = Transform.LocalPosition;
+        var direction = new Vector3(-Math.Sign(offset.X), -Math.Sign(offset.Y), 0);
+        if (direction != Vector3.Zero)
+            Transform.LocalPosition += Vector3.Normalize(direction) * (ProjectParameters.main.chip_max_velocity * Time.Delta);
+    }
+}

@@ -1,0 +1,130 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>
+/// A piece on the board. What its kind does differently is the matter of the <see cref="IChipLogic"/> beside it; how it
+/// falls, goes and is animated stands in files of its own.
+/// </summary>
+public partial class Chip : Component
+{
+    /// <summary>A piece that goes with every colour, and one that has none.</summary>
+    public const int universalColorId = 10;
+    public const int uncoloredId = -1;
+
+    /// <summary>The names of the colours, by id.</summary>
+    public static readonly string[] chipTypes =
+        ["Green", "Orange", "White", "Blue", "Yellow", "Red", "Purple", "Pink", "Barrel"];
+
+    public static readonly Color[] colors =
+    [
+        new(0.3f, 0.75f, 0.3f), new(0.75f, 0.5f, 0.3f), new(0.9f, 0.9f, 0.9f), new(0.3f, 0.5f, 0.75f), new(0.75f, 0.75f, 0.3f),
+        new(0.75f, 0.3f, 0.3f), new(0.75f, 0.3f, 0.75f), new(0.9f, 0.2f, 0.5f), new(0.9f, 0.2f, 0.5f),
+    ];
+
+    private BoardClaims.Claim? busyClaim;
+
+    /// <summary>The colour.</summary>
+    public int id;
+
+    public bool destroyable = true;
+
+    /// <summary>The cell that holds the piece; kept by <see cref="Slot.chip"/>.</summary>
+    [Runtime]
+    public Slot? slot;
+
+    /// <summary>When it last landed or was swapped: of the pieces of a match, the latest is its head.</summary>
+    [Runtime]
+    public int movementID;
+
+    [Runtime]
+    public int swapEvent;
+
+    /// <summary>The match in which it goes.</summary>
+    [Runtime]
+    public Solution? solution;
+
+    [Runtime]
+    public bool dontPlayMatchPop;
+
+    /// <summary>A special piece is about to take its place.</summary>
+    [Runtime]
+    public bool Replacing;
+
+    [Runtime]
+    public bool isGooEffected;
+
+    public IChipLogic logic { get; private set; } = null!;
+
+    /// <summary>Null for pieces that no level asks for.</summary>
+    public CollectableChip? collectableChip { get; private set; }
+
+    /// <summary>The name of the piece's kind.</summary>
+    public string chipType { get; private set; } = "None";
+
+    /// <summary>The piece moves or is animated: the board does not rest before it is done.</summary>
+    [Runtime]
+    public bool busy
+    {
+        get => busyClaim != null;
+        set
+        {
+            if (value == busy)
+                return;
+            busyClaim?.Dispose();
+            busyClaim = value ? SessionAssistant.TakeBusy() : null;
+        }
+    }
+
+    public static int GetChipId(string chipType) => Array.IndexOf(chipTypes, chipType);
+
+    public bool IsColored() => id is >= 0 and <= 8;
+
+    public bool IsUncolored() => id == uncoloredId;
+
+    public bool IsUniversalColor() => id == universalColorId;
+
+    public bool IsSimple() => chipType is "SimpleChip" or "Barrel";
+
+    public bool Compare(string chipType) => id >= 0 && id < chipTypes.Length && chipTypes[id] == chipType;
+
+    /// <summary>Can be part of a match now: it rests, and nothing is still to fall beside it.</summary>
+    public bool IsMatcheble()
+    {
+        if (!logic.IsMatchable() || IsUncolored() || Destroying)
+            return false;
+        if (SessionAssistant.busyCount == 0)
+            return true;
+        if (slot == null || Transform.LocalPosition.LengthSquared() > 1e-10f)
+            return false;
+        foreach (var side in Utils.straightSides)
+        {
+            if (IsStillToFill(slot[side]))
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Adds everything that goes when this piece goes.</summary>
+    public List<Chip> GetDangeredChips(List<Chip> stack) => stack.Contains(this) ? stack : logic.GetDangeredChips(stack);
+
+    protected override void OnCreated()
+    {
+        FillClips();
+        logic = GetComponent<IChipLogic>()!;
+        chipType = logic.GetChipType();
+        collectableChip = GetComponent<CollectableChip>();
+        StartRoutine(Moving());
+    }
+
+    protected override void OnDestroyed() => busy = false;
+
+    private static bool IsStillToFill(Slot? neighbour) =>
+        neighbour != null && neighbour.chip == null && !neighbour.GetShadow()
+        && (neighbour.block == null || neighbour.block.CanItContainChip())
+        && (neighbour.blockTop == null || neighbour.blockTop.CanItContainChip());
+}

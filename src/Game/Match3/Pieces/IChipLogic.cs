@@ -1,0 +1,104 @@
+using System.Collections.Generic;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>What makes one kind of piece different from the others. It stands beside the <see cref="Chip"/>.</summary>
+public abstract class IChipLogic : Component
+{
+    /// <summary>The enchanter aims at the piece.</summary>
+    [Runtime]
+    public bool IsTargetOfEnchantThisTurn;
+
+    [Runtime]
+    public bool WillBeClearedByEnchantThisTurn;
+
+    /// <summary>Destroyed or protected already; a turn ends when the board rests.</summary>
+    [Runtime]
+    public bool IsCrushedThisTurn;
+
+    public abstract Chip chip { get; }
+
+    /// <summary>The name of the kind.</summary>
+    public abstract string GetChipType();
+
+    public abstract int GetPotencial();
+
+    public abstract bool IsMatchable();
+
+    public abstract bool IsDestroyableByEnchant();
+
+    /// <param name="isArrowShot">An arrow flies past, instead of a match beside it.</param>
+    public abstract bool IsDestroyableByNearMatch(bool isArrowShot);
+
+    /// <summary>It falls.</summary>
+    public abstract bool IsGravityEnabled();
+
+    public abstract bool IsSwappable();
+
+    /// <summary>Adds everything that goes when this piece goes, at least itself.</summary>
+    public abstract List<Chip> GetDangeredChips(List<Chip> stack);
+
+    /// <summary>May become a power-up when the moves that are left are spent.</summary>
+    public abstract bool CanBeTargetOfBomb();
+
+    /// <summary>The smaller comes first; -1 never.</summary>
+    public abstract int GetCharmStarTargetPriority();
+
+    /// <summary>The same for boosters that the level puts on the board.</summary>
+    public abstract int GetCRBTargetPriority();
+
+    public abstract bool CanBeTargetOfBoost(Boost.Type boost);
+
+    /// <summary>The neighbours with which the piece may change places.</summary>
+    public virtual List<Slot> GetSwappableSlots()
+    {
+        var found = new List<Slot>();
+        if (!IsSwappable() || chip.slot == null)
+            return found;
+        foreach (var side in Utils.straightSides)
+        {
+            var neighbour = chip.slot[side];
+            if (neighbour != null && neighbour.chip != null && neighbour.chip.logic.IsSwappable())
+                found.Add(neighbour);
+        }
+
+        return found;
+    }
+
+    /// <summary>The way in which this kind goes: its looks, its effects, its removal.</summary>
+    public abstract IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget);
+
+    /// <summary>Destroys the piece, but only once a turn: a second attempt lets it live.</summary>
+    public IEnumerator<Wait> Destroying(bool forced, bool isCaptureBombTarget)
+    {
+        if (CrushCheck())
+            yield return Wait.For(DestroyingRoutine(forced, isCaptureBombTarget));
+        else
+            chip.Destroying = false;
+    }
+
+    /// <summary>Marks the piece as hit this turn; false when it was already.</summary>
+    public bool CrushCheck()
+    {
+        if (IsCrushedThisTurn)
+            return false;
+        return IsCrushedThisTurn = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsCrushedThisTurn || SessionAssistant.busyCount > 0)
+            return;
+        IsCrushedThisTurn = false;
+        IsTargetOfEnchantThisTurn = false;
+    }
+}
+
+/// <summary>The kinds that blow up.</summary>
+public abstract class IBomb : IChipLogic
+{
+    /// <summary>Takes over the piece in whose place it appeared; that one stays busy and belongs to the bomb from now on.</summary>
+    public virtual void InitializeWithReplacedChip(Chip chip) { }
+}

@@ -1,0 +1,122 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// The level in play: its moves, its score, its result and the loop of its turns. Each topic has a file of its own; this
+/// one keeps what pieces and blockers share with the session.
+/// </summary>
+public partial class SessionAssistant : Component
+{
+    /// <summary>Blockers set it when they open or close a way down; the shadows are then computed anew.</summary>
+    [Runtime]
+    public static bool ReshadingRequested;
+
+    /// <summary>For runs that must come out the same again.</summary>
+    [Runtime]
+    public static bool UseSeededRandom;
+
+    [Runtime]
+    public static int CustomSeed = 999;
+
+    private static readonly BoardClaims Busy = new();
+    private readonly BoardClaims destroyPauses = new();
+    private readonly Dictionary<Chip, int> blockAnimationPriority = [];
+    private int lastMovementId;
+
+    public enum GameOverState
+    {
+        None,
+        Succeeded,
+        Failed,
+    }
+
+    public static SessionAssistant main { get; private set; } = null!;
+
+    /// <summary>The one source of chance for everything that happens on a board.</summary>
+    public static Random rnd { get; private set; } = new(CustomSeed);
+
+    /// <summary>How many pieces and blockers move or animate; 0 means that the board rests.</summary>
+    public static int busyCount => Busy.Count;
+
+    /// <summary>
+    /// The pieces may move: from the first turn to the win or the loss. <see cref="IsPlaying"/> is wider: the session
+    /// exists, with its dialogs before and after.
+    /// </summary>
+    [Runtime]
+    public bool isPlaying { get; set; }
+
+    /// <summary>A session exists, from its start until the player has left the level. See <see cref="isPlaying"/>.</summary>
+    [Runtime]
+    public bool IsPlaying { get; set; }
+
+    /// <summary>The session plays by itself.</summary>
+    [Runtime]
+    public bool isAutoplay { get; set; }
+
+    /// <summary>Grows when a hint ends, and the pieces that flash for it notice.</summary>
+    [Runtime]
+    public int hintEventCount { get; set; }
+
+    /// <summary>The number of the player's current swap.</summary>
+    [Runtime]
+    public int swapEvent { get; set; }
+
+    /// <summary>How many pieces of each colour are still on the board.</summary>
+    [Runtime]
+    public int[] countOfEachTargetCount { get; private set; } = new int[ProjectParameters.ColorCount];
+
+    /// <summary>Keeps the board from counting as at rest until the claim is disposed of.</summary>
+    public static BoardClaims.Claim TakeBusy() => Busy.Take();
+
+    /// <summary>Holds the destruction of pieces back until the claim is disposed of.</summary>
+    public BoardClaims.Claim PauseChipDestroy() => destroyPauses.Take();
+
+    public void PauseChipDestroyFor(float seconds) => StartRoutine(PauseChipDestroyForRoutine(seconds));
+
+    public bool isChipDestroyPaused() => destroyPauses.Count > 0;
+
+    /// <summary>Nothing moves and nothing is about to: a booster may act.</summary>
+    public bool CanIWait() => isPlaying && !isChipDestroyPaused() && busyCount == 0;
+
+    public int GetMovementID() => ++lastMovementId;
+
+    /// <summary>Of several animations that want the same piece, the one with the highest priority has it.</summary>
+    public void SetBlockAnimationPriority(Chip chip, int priority) => blockAnimationPriority[chip] = priority;
+
+    public void SetBlockAnimationPriority(List<Chip>? chips, int priority) =>
+        chips?.ForEach(chip => SetBlockAnimationPriority(chip, priority));
+
+    public int GetBlockAnimationPriority(Chip chip) => blockAnimationPriority.GetValueOrDefault(chip);
+
+    public int GetBlockAnimationPriority(List<Chip>? chips)
+    {
+        var highest = 0;
+        foreach (var chip in chips ?? [])
+            highest = Math.Max(highest, GetBlockAnimationPriority(chip));
+        return highest;
+    }
+
+    public void ClearBlockAnimationPriority(Chip chip) => blockAnimationPriority.Remove(chip);
+
+    public void ClearBlockAnimationPriority(List<Chip>? chips) => chips?.ForEach(ClearBlockAnimationPriority);
+
+    protected override void OnCreated() => main = this;
+
+    /// <summary>Forgets what pieces of an earlier board still hold.</summary>
+    private void ReleaseBoard()
+    {
+        Busy.Reset();
+        destroyPauses.Reset();
+        blockAnimationPriority.Clear();
+        lastMovementId = 0;
+    }
+
+    private IEnumerator<Wait> PauseChipDestroyForRoutine(float seconds)
+    {
+        using var pause = PauseChipDestroy();
+        yield return Wait.Seconds(seconds);
+    }
+}
