@@ -56,6 +56,9 @@ public sealed class AssetBundle : EngineObject
     public LoadOperation<T> LoadAsync<T>(string path) where T : class =>
         new(() => Prepare(AssetKinds.Of(typeof(T)), path), () => Load<T>(path));
 
+    public LoadOperation<object> LoadAsync(Type type, string path) =>
+        new(() => Prepare(AssetKinds.Of(type), path), () => Load(type, path));
+
     /// <summary>
     /// Closes the bundle. Its assets stay with those who hold them, or go with it and read as null from then on.
     /// </summary>

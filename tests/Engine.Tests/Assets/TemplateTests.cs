@@ -97,6 +97,7 @@ public class TemplateTests : ContentTest
                 "core/templates/A.template:4: there is no SceneObject C",
             ],
             TakeErrors());
+        Assert.NotNull(template.Transform.Find("B/A")!.GetComponent<MissingMark>());
         Assert.Equal("works", template.Transform.Find("B")!.GetComponent<Part>()!.Word);
         Assert.NotNull(template.GetComponent<Part>()!.Others[0].GetComponent<MissingMark>());
 

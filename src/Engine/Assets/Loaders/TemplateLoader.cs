@@ -16,10 +16,12 @@ internal sealed class TemplateLoader : IAssetLoader
         var template = reader.Read(root, null, new ContentScope(bundle, root.File));
         foreach (var fill in reader.Members)
             library.Queue.Add(fill);
-        return template == null ? StandIn(path)! : template;
+        return template == null ? Missing(path) : template;
     }
 
-    public EngineObject? StandIn(string path)
+    public EngineObject? StandIn(string path) => Missing(path);
+
+    public static SceneObject Missing(string path)
     {
         var missing = SceneObject.Detached(path[(path.LastIndexOf('/') + 1)..]);
         missing.AddComponent<MissingMark>();

@@ -46,20 +46,38 @@ internal sealed class ObjectReader(AssetLibrary library)
     private SceneObject ReadCopy(ContentLine line, SceneObject? parent, ContentScope scope)
     {
         var (path, name) = Words.SplitFirst(line.Value);
-        var (bundle, root) = library.FindTemplate(scope.Bundle, path) ?? throw line.Fault($"there is no template {path}");
-        if (scope.IsInside(root.File))
-            throw line.Fault($"the template {path} would contain itself");
-
-        var inner = new ContentScope(bundle, root.File, scope);
-        var made = Read(root, parent, inner);
+        var made = ReadTemplate(path, line, parent, scope);
         if (made == null)
-            throw line.Fault($"the template {path} is broken");
-        inner.Root = (made, made.Name);
+        {
+            made = TemplateLoader.Missing(path);
+            Place(made, parent, scope);
+        }
+
         if (name.StartsWith("as ", StringComparison.Ordinal))
             made.Name = Words.Unquote(name[3..].Trim());
         scope.Objects.Add(made);
         ReadBody(made, line, scope);
         return made;
+    }
+
+    private SceneObject? ReadTemplate(string path, ContentLine line, SceneObject? parent, ContentScope scope)
+    {
+        try
+        {
+            var (bundle, root) = library.FindTemplate(scope.Bundle, path) ?? throw line.Fault($"there is no template {path}");
+            if (scope.IsInside(root.File))
+                throw line.Fault($"the template {path} would contain itself");
+            var inner = new ContentScope(bundle, root.File, scope);
+            var made = Read(root, parent, inner);
+            if (made != null)
+                inner.Root = (made, made.Name);
+            return made;
+        }
+        catch (ContentException fault)
+        {
+            library.Report(fault);
+            return null;
+        }
     }
 
     private static void Place(SceneObject made, SceneObject? parent, ContentScope scope)
@@ -106,7 +124,10 @@ internal sealed class ObjectReader(AssetLibrary library)
                 break;
             case "at":
                 var inner = owner.Transform.Find(line.Value);
-                ReadBody(inner == null ? throw line.Fault($"{owner.Name} has no {line.Value} below it") : inner.SceneObject, line, scope);
+                if (inner != null)
+                    ReadBody(inner.SceneObject, line, scope);
+                else if (owner.GetComponent<MissingMark>() == null)
+                    throw line.Fault($"{owner.Name} has no {line.Value} below it");
                 break;
             case "tag":
                 owner.Tag = Words.Unquote(line.Only().Value);
