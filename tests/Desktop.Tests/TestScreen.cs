@@ -7,6 +7,10 @@ using System.Runtime.InteropServices;
 
 namespace Desktop.Tests;
 
+/// <summary>One screen for all tests of windows.</summary>
+[CollectionDefinition(nameof(TestScreen))]
+public sealed class TestScreenUsers : ICollectionFixture<TestScreen>;
+
 /// <summary>
 /// A screen for the tests' windows. Linux gets a virtual one where it can, so that nobody's real mouse is moved.
 /// </summary>
@@ -51,6 +55,16 @@ public sealed class TestScreen : IDisposable
 
     [DllImport("libc", EntryPoint = "setenv")]
     private static extern int SetVariable(string name, string value, int overwrite);
+}
+
+/// <summary>A test that opens a window.</summary>
+public sealed class ScreenFactAttribute : FactAttribute
+{
+    public ScreenFactAttribute()
+    {
+        if (OperatingSystem.IsLinux() && !TestScreen.IsVirtual && Environment.GetEnvironmentVariable("DISPLAY") == null)
+            Skip = "Needs a screen; ./test installs a virtual one where it may.";
+    }
 }
 
 /// <summary>A test that moves the mouse, which it only does on a screen of its own.</summary>

@@ -6,7 +6,8 @@ using Engine;
 
 namespace Desktop.Tests;
 
-public sealed class WindowTests(TestScreen screen) : IClassFixture<TestScreen>
+[Collection(nameof(TestScreen))]
+public sealed class WindowTests(TestScreen screen)
 {
     [HandsOnFact]
     public void InputArrivesAndTheWindowClosesInOrder()

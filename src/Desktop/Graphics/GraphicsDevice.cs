@@ -169,7 +169,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
             if (isFirst || !ReferenceEquals(command.Material, material))
             {
                 material = command.Material;
-                program = Use(material, program, view);
+                program = Use(material, program, stream, view);
                 isFirst = true;
             }
 
@@ -215,7 +215,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         Rlgl.Scissor((int)seen.X, (int)seen.Y, (int)seen.Width, (int)seen.Height);
     }
 
-    private ShaderProgram Use(Material? material, ShaderProgram? current, in Matrix4x4 view)
+    private ShaderProgram Use(Material? material, ShaderProgram? current, VertexStream stream, in Matrix4x4 view)
     {
         var program = plain;
         var blend = Blend.Normal;
@@ -224,12 +224,6 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
             blend = material.Blend;
             if (material.Shader != null)
                 program = ProgramOf(material.Shader);
-        }
-
-        if (!ReferenceEquals(program, current))
-        {
-            Rlgl.EnableShader(program.Id);
-            program.SetView(view);
         }
 
         switch (blend)
@@ -246,6 +240,11 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
                 break;
         }
 
+        // A new blend mode makes the window library flush its own triangles and leave with its arrays and shader.
+        stream.Bind();
+        Rlgl.EnableShader(program.Id);
+        if (!ReferenceEquals(program, current))
+            program.SetView(view);
         if (material != null)
             program.Take(material, CopyOf);
         return program;

@@ -23,12 +23,14 @@ internal sealed unsafe class VertexStream
     {
         if (vertices.Length > vertexRoom || indices.Length > indexRoom)
             Grow((int)BitOperations.RoundUpToPowerOf2((uint)vertices.Length), (int)BitOperations.RoundUpToPowerOf2((uint)indices.Length));
-        Rlgl.EnableVertexArray(array);
+        Bind();
         fixed (Vertex* start = vertices)
             Rlgl.UpdateVertexBuffer(vertexBuffer, start, vertices.Length * sizeof(Vertex), 0);
         fixed (ushort* start = indices)
             Rlgl.UpdateVertexBufferElements(indexBuffer, start, indices.Length * sizeof(ushort), 0);
     }
+
+    public void Bind() => Rlgl.EnableVertexArray(array);
 
     public void Draw(in DrawCommand command)
     {
@@ -51,7 +53,7 @@ internal sealed unsafe class VertexStream
         vertexRoom = Math.Max(vertexRoom, vertices);
         indexRoom = Math.Max(indexRoom, indices);
         array = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(array);
+        Bind();
         vertexBuffer = Rlgl.LoadVertexBuffer(null, vertexRoom * sizeof(Vertex), true);
         indexBuffer = Rlgl.LoadVertexBufferElement(null, indexRoom * sizeof(ushort), true);
         PointTo(0);

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Engine.Tests.Drawing;
+
+public sealed class CameraTests : WorldTest
+{
+    [Theory]
+    [InlineData(0, 0, 740, 1260)]
+    [InlineData(0.1f, 0, 700, 1200)]
+    [InlineData(0, 90, 840, 760)]
+    public void PointsGoToTheScreenAndBack(float bars, float angle, float x, float y)
+    {
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Size = 9.6f;
+        camera.Viewport = new Rect(0, bars, 1, 1 - (2 * bars));
+        camera.Transform.LocalPosition = new Vector3(0, 0, -10);
+        camera.Transform.LocalAngle = angle;
+        var place = new Vector3(2, 3, 4);
+
+        var screen = camera.WorldToScreen(place);
+        AssertNear(new Vector3(x, y, 14), screen);
+        AssertNear(place, camera.ScreenToWorld(screen));
+    }
+
+    [Theory]
+    [InlineData(1080, 1920, 540, 960, 540, 960)]
+    [InlineData(540, 960, 540, 960, 1080, 0)]
+    [InlineData(1000, 960, 230, 0, 0, 1920)]
+    [InlineData(540, 1160, 0, 100, 0, 1920)]
+    [InlineData(540, 1160, 270, 50, 540, 2020)]
+    public void TheWindowsPixelsAreFoundOnTheScreenBetweenItsBars(int width, int height, float x, float y, float screenX, float screenY)
+    {
+        World.Screen.SetWindow(width, height);
+        Assert.Equal(new Vector2(screenX, screenY), World.Screen.FromWindow(new Vector2(x, y)));
+    }
+
+    [Fact]
+    public void ToolsCanHaveTheWholeWindow()
+    {
+        World.Screen.SetWindow(1600, 900);
+        World.Screen.Resize(810, 1440);
+        Assert.Equal(new Vector2(810, 1440), Screen.Size);
+
+        World.Screen.FollowsWindow = true;
+        Assert.Equal(new Vector2(1600, 900), Screen.Size);
+        Assert.Equal(new Rect(0, 0, 1600, 900), World.Screen.Shown);
+    }
+
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{actual} instead of {expected}");
+}
