@@ -62,6 +62,9 @@ public sealed class Camera : Component
     /// <summary>Width over height of what it sees.</summary>
     public float Aspect => Viewport.Width * TargetSize.X / Math.Max(1e-6f, Viewport.Height * TargetSize.Y);
 
+    /// <summary>The part of the screen, in its units, or of the target, in pixels, that it fills.</summary>
+    public Vector2 PixelSize => Viewport.Size * TargetSize;
+
     private Vector2 TargetSize => Target == null ? Screen.Size : new Vector2(Target.Width, Target.Height);
 
     /// <summary>Draws once, now, also while the camera is off.</summary>

@@ -32,6 +32,8 @@ public sealed partial class Painter
     /// <summary>The one that is drawing, for shaders that depend on the light where it is.</summary>
     internal Renderer? Renderer { get; set; }
 
+    internal int VertexCount => vertices.Count;
+
     /// <summary>Everything until the matching <see cref="PopClip"/> is cut to the rectangle, which is in world space.</summary>
     public void PushClip(Rect world) => clips.Push(clips.TryPeek(out var outer) ? outer.Intersect(world) : world);
 
@@ -66,6 +68,9 @@ public sealed partial class Painter
             CollectionsMarshal.AsSpan(indices)[firstIndex..],
             firstVertex - page);
     }
+
+    /// <summary>What was drawn since then, to be changed before anything else is.</summary>
+    internal Span<Vertex> Since(int firstVertex) => CollectionsMarshal.AsSpan(vertices)[firstVertex..];
 
     internal void Clear()
     {

@@ -44,7 +44,12 @@ internal sealed class ContentMember
     public static ContentMember? Of(PropertyInfo property, FieldInfo[] fields)
     {
         var type = property.PropertyType;
-        var field = Array.Find(fields, field => field.FieldType == type && IsBehind(field.Name, property.Name));
+
+        // The field of a member that falls back on something else may also hold nothing.
+        var field = Array.Find(
+            fields,
+            field => (Nullable.GetUnderlyingType(field.FieldType) ?? field.FieldType) == (Nullable.GetUnderlyingType(type) ?? type)
+                && IsBehind(field.Name, property.Name));
         var setter = property.SetMethod;
 
         // A list or a record that nobody can exchange is still there to be filled.

@@ -15,6 +15,8 @@ internal sealed class LayoutQueue
     private RectTransform? current;
     private bool isRunning;
 
+    public List<Canvas> Canvases { get; } = [];
+
     public void Mark(RectTransform rect)
     {
         if (!rect.SceneObject.ActiveInHierarchy)
@@ -51,6 +53,8 @@ internal sealed class LayoutQueue
 
     public void Run()
     {
+        for (var i = 0; i < Canvases.Count; i++)
+            Canvases[i].FillView();
         if (isRunning || (marked.Count == 0 && steps.Count == 0))
             return;
         isRunning = true;

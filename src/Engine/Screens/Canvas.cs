@@ -1,0 +1,113 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// A sheet in the world on which graphics lie. It fills its camera's view, unless it has a place of its own, and draws
+/// what is below it in the order of the tree.
+/// </summary>
+public sealed class Canvas : Renderer
+{
+    // What is on a canvas may reach or fly out of it.
+    private static readonly Rect Everywhere = new(float.MinValue / 4, float.MinValue / 4, float.MaxValue / 2, float.MaxValue / 2);
+
+    private Camera? camera;
+
+    /// <summary>None takes the first on the screen that sees the canvas.</summary>
+    public Camera? Camera
+    {
+        get => camera != null ? camera : FindCamera();
+        set => camera = value;
+    }
+
+    /// <summary>Follows the camera and takes the size of its view. Canvases on other canvases never do.</summary>
+    public bool FillsView { get; set; } = true;
+
+    /// <summary>How far it lies before the camera.</summary>
+    public float Distance { get; set; } = 10;
+
+    /// <summary>On another canvas it has its own place in the drawing order instead of its parent's.</summary>
+    public bool SortsItself { get; set; }
+
+    /// <summary>Screen units for each of its own.</summary>
+    [Runtime]
+    public float ScaleFactor { get; private set; } = 1;
+
+    /// <summary>The outermost canvas.</summary>
+    public Canvas Root
+    {
+        get
+        {
+            var root = this;
+            for (var outer = Outer; outer != null; outer = outer.Outer)
+                root = outer;
+            return root;
+        }
+    }
+
+    public override Rect Bounds => Everywhere;
+
+    /// <summary>It is drawn on its own, and not as a part of the canvas around it.</summary>
+    internal bool IsSheet => SortsItself || Outer == null;
+
+    private Canvas? Outer => Transform.Parent == null ? null : Transform.Parent.GetComponentInParent<Canvas>(includeInactive: true);
+
+    /// <summary>Takes the camera's view, as it does before each layout.</summary>
+    public void FillView()
+    {
+        if (!FillsView || Outer != null || Camera is not Camera seen)
+            return;
+        var view = seen.PixelSize;
+        var scaler = GetComponent<CanvasScaler>();
+        ScaleFactor = scaler == null ? 1 : scaler.FactorFor(view);
+        var size = view / ScaleFactor;
+        var scale = seen.Size * 2 / Math.Max(1, size.Y);
+
+        var rect = RectTransform;
+        rect.Anchors = Anchors.Center;
+        rect.SizeDelta = size;
+        rect.LocalScale = new Vector3(scale, scale, scale);
+        var place = seen.Transform.Position + (seen.Transform.Forward * Distance);
+        if (Vector3.DistanceSquared(rect.Position, place) > 1e-8f)
+            rect.Position = place;
+        if (MathF.Abs(Quaternion.Dot(rect.Rotation, seen.Transform.Rotation)) < 0.999999f)
+            rect.Rotation = seen.Transform.Rotation;
+    }
+
+    protected internal override void OnCreated()
+    {
+        if (Transform is not Engine.RectTransform)
+            SceneObject.AddComponent<RectTransform>();
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        World.Current.Layout.Canvases.Add(this);
+        FillView();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        World.Current.Layout.Canvases.Remove(this);
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (IsSheet)
+            SheetPainter.Draw(this, painter);
+    }
+
+    private Camera? FindCamera()
+    {
+        foreach (var candidate in Engine.Camera.All)
+        {
+            if (candidate.Target == null && (candidate.VisibleLayers & (1 << SceneObject.Layer)) != 0)
+                return candidate;
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,74 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Something drawn on a canvas. An object has one; what else it shows are children.</summary>
+public abstract class Graphic : Component
+{
+    private Color? color;
+
+    public Color Color
+    {
+        get => color ?? UsualColor;
+        set => color = value;
+    }
+
+    /// <summary>None draws plain textures.</summary>
+    public Material? Material { get; set; }
+
+    /// <summary>Off, the pointer goes through to what lies behind.</summary>
+    public bool TakesPointer { get; set; } = true;
+
+    /// <summary>It takes the pointer, but belongs to the world behind the screens: over it, the pointer is over none.</summary>
+    public bool IsBackdrop { get; set; }
+
+    /// <summary>What the control that it belongs to makes of its colour.</summary>
+    internal Color Tint { get; set; } = Color.White;
+
+    private protected virtual Color UsualColor => Color.White;
+
+    internal void Draw(Painter painter, float alpha)
+    {
+        var first = painter.VertexCount;
+        Paint(painter, Transform.LocalToWorld, alpha);
+        foreach (var component in SceneObject.Components)
+        {
+            if (component is IMeshEffect effect && component.Enabled)
+                effect.Change(painter.Since(first), alpha);
+        }
+    }
+
+    /// <summary>Whether a point in the object's own space belongs to it.</summary>
+    protected internal virtual bool Contains(Vector2 local) => RectTransform.Rect.Contains(local);
+
+    protected internal override void OnCreated()
+    {
+        if (Transform is not Engine.RectTransform)
+            SceneObject.AddComponent<RectTransform>();
+    }
+
+    /// <param name="place">From the object's own space to the world.</param>
+    /// <param name="alpha">What the groups around it leave of it.</param>
+    protected abstract void Paint(Painter painter, in Matrix4x4 place, float alpha);
+
+    protected uint Packed(Color wanted, float alpha)
+    {
+        wanted *= Tint;
+        return wanted.WithAlpha(wanted.A * alpha).Packed();
+    }
+}
+
+/// <summary>A component that changes the look of the graphic on its object, each time it is drawn.</summary>
+public interface IMeshEffect
+{
+    /// <param name="vertices">In world space.</param>
+    /// <param name="alpha">What the groups around it leave of it.</param>
+    void Change(Span<Vertex> vertices, float alpha);
+}
+
+/// <summary>Nothing to see, but the pointer feels it: makes small things easy to hit, and whole screens hard to get past.</summary>
+public sealed class TouchArea : Graphic
+{
+    protected override void Paint(Painter painter, in Matrix4x4 place, float alpha) { }
+}

@@ -1,0 +1,101 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>From where a picture fills up.</summary>
+public enum FillFrom
+{
+    Left,
+    Right,
+    Bottom,
+    Top,
+
+    /// <summary>Around the middle, from the top.</summary>
+    Clockwise,
+    CounterClockwise,
+}
+
+/// <summary>
+/// Shows a sprite in its rectangle. The borders of one that has some keep their size. Without a sprite it is a plain
+/// rectangle.
+/// </summary>
+public sealed class Image : Graphic
+{
+    public Sprite? Sprite { get; set; }
+
+    /// <summary>Repeats the picture instead of stretching it.</summary>
+    public bool Tiled { get; set; }
+
+    /// <summary>The picture keeps its shape and stands in the middle.</summary>
+    public bool KeepsAspect { get; set; }
+
+    /// <summary>How much of the picture is there, from 0 to 1.</summary>
+    public float Amount { get; set; } = 1;
+
+    public FillFrom FillFrom { get; set; }
+
+    /// <summary>Larger or smaller borders and tiles than the picture has.</summary>
+    public float DetailScale { get; set; } = 1;
+
+    /// <summary>Shown in place of the sprite while its control is in a certain state.</summary>
+    internal Sprite? Replacement { get; set; }
+
+    /// <summary>Makes the object as large as the picture was drawn.</summary>
+    public void TakeSpriteSize()
+    {
+        if (Sprite != null)
+            RectTransform.SetSize(Sprite.Size);
+    }
+
+    protected override void Paint(Painter painter, in Matrix4x4 place, float alpha)
+    {
+        if (Amount <= 0)
+            return;
+        var color = Packed(Color, alpha);
+        var area = RectTransform.Rect;
+        var sprite = Replacement != null ? Replacement : Sprite;
+        var first = painter.VertexCount;
+        if (sprite == null)
+        {
+            painter.Quad(Material, null, new Quad(area, new Rect(0, 0, 1, 1), place, color));
+        }
+        else
+        {
+            if (KeepsAspect)
+                area = Shaped(area, sprite.Size.X / sprite.Size.Y);
+            if (Tiled)
+                painter.TiledSprite(Material, sprite, area, place, color, DetailScale);
+            else if (sprite.Border != Vector4.Zero)
+                painter.SlicedSprite(Material, sprite, area, place, color, DetailScale);
+            else
+                painter.Sprite(Material, sprite, area, place, color);
+        }
+
+        if (Amount < 1)
+            PartialFill.Cut(painter, first, FillFrom, Amount, Material, sprite == null ? null : sprite.Texture);
+    }
+
+    private static Rect Shaped(Rect area, float aspect)
+    {
+        var size = area.Width > area.Height * aspect
+            ? new Vector2(area.Height * aspect, area.Height)
+            : new Vector2(area.Width, area.Width / aspect);
+        return Rect.Between(area.Center - (size / 2), area.Center + (size / 2));
+    }
+}
+
+/// <summary>Shows a part of a texture in its rectangle, also one that is drawn while the game runs.</summary>
+public sealed class RawImage : Graphic
+{
+    public Texture? Texture { get; set; }
+
+    /// <summary>From 0 to 1, from the lower left; more than that repeats or stretches the edge, as the texture says.</summary>
+    public Rect Area { get; set; } = new(0, 0, 1, 1);
+
+    protected override void Paint(Painter painter, in Matrix4x4 place, float alpha) =>
+        painter.Quad(
+            Material,
+            Texture,
+            new Quad(RectTransform.Rect, new Rect(Area.X, 1 - Area.Top, Area.Width, Area.Height), place, Packed(Color, alpha)));
+}
