@@ -65,6 +65,9 @@ public sealed class Camera : Component
     /// <summary>The part of the screen, in its units, or of the target, in pixels, that it fills.</summary>
     public Vector2 PixelSize => Viewport.Size * TargetSize;
 
+    /// <summary>Where on the screen, or on the target, it draws.</summary>
+    internal Rect ScreenArea => Rect.Between(Viewport.Min * TargetSize, Viewport.Max * TargetSize);
+
     private Vector2 TargetSize => Target == null ? Screen.Size : new Vector2(Target.Width, Target.Height);
 
     /// <summary>Draws once, now, also while the camera is off.</summary>
@@ -77,7 +80,7 @@ public sealed class Camera : Component
         foreach (ref readonly var entry in World.Current.DrawingOrder.From(Transform.Forward))
         {
             var renderer = entry.Renderer;
-            if ((VisibleLayers & (1 << renderer.SceneObject.Layer)) == 0 || !renderer.Bounds.Overlaps(seen))
+            if (!Sees(renderer) || !renderer.Bounds.Overlaps(seen))
                 continue;
             Draw(renderer, painter);
         }
@@ -124,6 +127,8 @@ public sealed class Camera : Component
         var world = ScreenToWorld(new Vector3(screen, 0));
         return new Vector2(world.X, world.Y);
     }
+
+    internal bool Sees(Renderer renderer) => (VisibleLayers & (1 << renderer.SceneObject.Layer)) != 0;
 
     private static void Draw(Renderer renderer, Painter painter)
     {

@@ -15,6 +15,7 @@ public class Transform : Component
     private Vector3 localPosition;
     private Quaternion localRotation = Quaternion.Identity;
     private Vector3 localScale = Vector3.One;
+    private float squeeze = 1;
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
 
     // While a node is marked, everything below it is marked too; marking can therefore stop at the first marked node.
@@ -134,6 +135,19 @@ public class Transform : Component
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
             NotifyChildrenChanged(parent);
+        }
+    }
+
+    /// <summary>Controls yield to the finger with it, so that they leave the scale to those who animate it.</summary>
+    internal float Squeeze
+    {
+        get => squeeze;
+        set
+        {
+            if (squeeze == value)
+                return;
+            squeeze = value;
+            Outdate();
         }
     }
 
@@ -334,7 +348,7 @@ public class Transform : Component
 
     private void Update()
     {
-        var local = Matrix4x4.CreateScale(localScale);
+        var local = Matrix4x4.CreateScale(localScale * squeeze);
         if (!localRotation.IsIdentity)
             local *= Matrix4x4.CreateFromQuaternion(localRotation);
         local.Translation = localPosition;

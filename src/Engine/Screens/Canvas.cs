@@ -104,7 +104,7 @@ public sealed class Canvas : Renderer
     {
         foreach (var candidate in Engine.Camera.All)
         {
-            if (candidate.Target == null && (candidate.VisibleLayers & (1 << SceneObject.Layer)) != 0)
+            if (candidate.Target == null && candidate.Sees(this))
                 return candidate;
         }
 

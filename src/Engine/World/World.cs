@@ -60,6 +60,10 @@ public sealed class World : IDisposable
 
     internal HookLists Hooks { get; } = new();
 
+    internal FocusState Focus { get; } = new();
+
+    internal PointerTracker Pointer { get; } = new();
+
     internal LayoutQueue Layout { get; } = new();
 
     internal RemovalQueue Removals { get; } = new();
@@ -75,6 +79,8 @@ public sealed class World : IDisposable
     {
         Clock.Advance(elapsed);
         Input.BeginFrame();
+        Pointer.Run();
+        Focus.Run();
         MainThread.Drain();
         Hooks.RunStarted();
         Hooks.RunFrame();

@@ -137,6 +137,10 @@ public sealed class RectTransform : Transform
         corners[3] = Vector3.Transform(new Vector3(rect.Right, rect.Y, 0), toWorld);
     }
 
+    /// <summary>A point of the screen in the rectangle's own space, as the camera sees it.</summary>
+    public Vector2 FromScreen(Vector2 screen, Camera? camera) =>
+        camera == null ? new Vector2(float.NaN) : new HitTest.Ray(camera, screen).Meet(this);
+
     /// <summary>Makes it this large whatever its anchors are.</summary>
     public void SetSize(Axis axis, float value)
     {

@@ -1,0 +1,130 @@
+using System;
+
+namespace Engine;
+
+/// <summary>How a control's picture changes in a state.</summary>
+public sealed class ControlLook
+{
+    /// <summary>None keeps the picture.</summary>
+    public Sprite? Sprite { get; set; }
+
+    public Color Color { get; set; } = Color.White;
+}
+
+/// <summary>
+/// Something on a screen that the player can use. It yields to the finger at once and springs back. Those who override a
+/// hook or a pointer's event call the base as well.
+/// </summary>
+public abstract class Control : Component, IPointerHover, IPointerDown, IPointerUp
+{
+    private const float PressedSize = 0.94f;
+    private const float SpringTime = 0.22f;
+
+    private bool isHovered;
+    private bool isPressed;
+    private float sinceRelease = SpringTime;
+
+    public bool Interactable { get; set; } = true;
+
+    /// <summary>What changes its look; none takes the picture on the same object.</summary>
+    public Graphic? Face { get; set; }
+
+    public ControlLook Hovered { get; set; } = new();
+
+    public ControlLook Pressed { get; set; } = new();
+
+    public ControlLook Disabled { get; set; } = new() { Color = new Color(0.75f, 0.75f, 0.75f, 0.75f) };
+
+    /// <summary>Gets a little smaller under the finger.</summary>
+    public bool Dips { get; set; } = true;
+
+    /// <summary>On, and not locked by a group around it.</summary>
+    public bool IsUsable
+    {
+        get
+        {
+            if (!Interactable || !IsActiveAndEnabled)
+                return false;
+            for (var node = Transform; !ReferenceEquals(node, null); node = node.ParentOrNull)
+            {
+                foreach (var component in node.SceneObject.Components)
+                {
+                    if (component is not CanvasGroup { Enabled: true } group)
+                        continue;
+                    if (!group.Interactable)
+                        return false;
+                    if (group.IgnoresParents)
+                        return true;
+                }
+            }
+
+            return true;
+        }
+    }
+
+    /// <summary>All keys belong to it while it has the focus.</summary>
+    protected internal virtual bool UsesKeys => false;
+
+    public virtual void OnPointerEnter(PointerEvent pointer) => isHovered = true;
+
+    public virtual void OnPointerExit(PointerEvent pointer) => isHovered = false;
+
+    public virtual void OnPointerDown(PointerEvent pointer)
+    {
+        if (pointer.Button == MouseButton.Left)
+            isPressed = IsUsable;
+    }
+
+    public virtual void OnPointerUp(PointerEvent pointer)
+    {
+        if (pointer.Button == MouseButton.Left)
+            isPressed = false;
+    }
+
+    protected internal override void OnEnabled() => World.Current.Focus.Controls.Add(this);
+
+    protected internal override void OnDisabled()
+    {
+        World.Current.Focus.Controls.Remove(this);
+        (isHovered, isPressed, sinceRelease) = (false, false, SpringTime);
+        Transform.Squeeze = 1;
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        Show(!IsUsable ? Disabled : isPressed && isHovered ? Pressed : isHovered || Focus.Current == this ? Hovered : null);
+        if (!Dips)
+            return;
+        if (isPressed)
+        {
+            sinceRelease = 0;
+            Transform.Squeeze = PressedSize;
+        }
+        else if (sinceRelease < SpringTime)
+        {
+            sinceRelease += Time.UnscaledDelta;
+            var back = Ease.Back.Apply(Math.Min(1, sinceRelease / SpringTime));
+            Transform.Squeeze = PressedSize + ((1 - PressedSize) * back);
+        }
+    }
+
+    /// <summary>Enter or space, while it has the focus.</summary>
+    protected internal virtual void Submit() { }
+
+    /// <summary>An arrow key, while it has the focus. False lets the focus move on.</summary>
+    protected internal virtual bool Steps(Edge direction) => false;
+
+    protected internal virtual void OnFocusGained() { }
+
+    protected internal virtual void OnFocusLost() { }
+
+    private void Show(ControlLook? look)
+    {
+        var face = Face != null ? Face : GetComponent<Graphic>();
+        if (face == null)
+            return;
+        face.Tint = look == null ? Color.White : look.Color;
+        if (face is Image image)
+            image.Replacement = look == null ? null : look.Sprite;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>Is on or off, and changes with each click.</summary>
+public class Toggle : Control, IPointerClick
+{
+    private bool isOn;
+
+    public bool IsOn
+    {
+        get => isOn;
+        set => Set(value, true);
+    }
+
+    /// <summary>Of the toggles in one group only one is on.</summary>
+    public ToggleGroup? Group { get; set; }
+
+    /// <summary>Seen only while it is on.</summary>
+    public SceneObject? OnMark { get; set; }
+
+    /// <summary>Seen only while it is off.</summary>
+    public SceneObject? OffMark { get; set; }
+
+    public EventList<bool> OnChanged { get; } = new();
+
+    /// <summary>Changes it without telling anybody, for those who only show what is so already.</summary>
+    public void Show(bool value) => Set(value, false);
+
+    public virtual void OnPointerClick(PointerEvent pointer)
+    {
+        if (pointer.Button == MouseButton.Left)
+            Submit();
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (Group != null)
+            Group.Members.Add(this);
+        ShowMarks();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (Group != null)
+            Group.Members.Remove(this);
+    }
+
+    protected internal override void Submit()
+    {
+        if (IsUsable && !(isOn && Group != null && !Group.AllowsNone))
+            IsOn = !isOn;
+    }
+
+    private void Set(bool value, bool sendEvent)
+    {
+        if (isOn == value)
+            return;
+        isOn = value;
+        ShowMarks();
+        if (value && Group != null)
+            Group.NoteOn(this);
+        if (sendEvent)
+            OnChanged.Invoke(value);
+    }
+
+    private void ShowMarks()
+    {
+        if (OnMark != null)
+            OnMark.Active = isOn;
+        if (OffMark != null)
+            OffMark.Active = !isOn;
+    }
+}
+
+/// <summary>Lets one of its toggles be on at a time.</summary>
+public sealed class ToggleGroup : Component
+{
+    /// <summary>The one that is on can be switched off.</summary>
+    public bool AllowsNone { get; set; }
+
+    internal List<Toggle> Members { get; } = [];
+
+    internal void NoteOn(Toggle chosen)
+    {
+        foreach (var toggle in Members.ToArray())
+        {
+            if (toggle != chosen)
+                toggle.IsOn = false;
+        }
+    }
+}

@@ -1,0 +1,94 @@
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>The control that hears the keys. Pressing one moves the focus there, and so do the arrow keys.</summary>
+public static class Focus
+{
+    public static Control? Current
+    {
+        get => State.Current;
+        set => State.Current = value;
+    }
+
+    private static FocusState State => World.Current.Focus;
+
+    /// <summary>The next usable control in a direction.</summary>
+    public static Control? Next(Control from, Edge direction)
+    {
+        var step = direction switch
+        {
+            Edge.Left => -Vector2.UnitX,
+            Edge.Right => Vector2.UnitX,
+            Edge.Bottom => -Vector2.UnitY,
+            _ => Vector2.UnitY,
+        };
+        Control? best = null;
+        var bestRating = 0f;
+        var start = from.RectTransform.WorldRect.Center;
+        foreach (var candidate in State.Controls)
+        {
+            if (candidate == from || !candidate.IsUsable || candidate.SceneObject.Layer != from.SceneObject.Layer)
+                continue;
+            var way = candidate.RectTransform.WorldRect.Center - start;
+            var along = Vector2.Dot(way, step);
+
+            // Near and straight ahead beats both far and aside.
+            var rating = along / way.LengthSquared();
+            if (along <= 1e-4f || rating <= bestRating)
+                continue;
+            best = candidate;
+            bestRating = rating;
+        }
+
+        return best;
+    }
+
+    internal static void MoveTo(SceneObject? pressed) =>
+        Current = pressed == null ? null : pressed.GetComponentInParent<Control>();
+}
+
+internal sealed class FocusState
+{
+    private static readonly (Key Key, Edge Direction)[] Arrows =
+        [(Key.Left, Edge.Left), (Key.Right, Edge.Right), (Key.Up, Edge.Top), (Key.Down, Edge.Bottom)];
+
+    private Control? current;
+
+    public List<Control> Controls { get; } = [];
+
+    public Control? Current
+    {
+        get => current != null && current.IsActiveAndEnabled ? current : null;
+        set
+        {
+            if (current == value)
+                return;
+            var before = current;
+            current = value;
+            if (before != null)
+                before.OnFocusLost();
+            if (value != null)
+                value.OnFocusGained();
+        }
+    }
+
+    public void Run()
+    {
+        if (!Pointer.ReachesScreens || Current is not Control control || control.UsesKeys)
+            return;
+        foreach (var (key, direction) in Arrows)
+        {
+            if (!Input.WasPressed(key) || control.Steps(direction))
+                continue;
+            var next = Focus.Next(control, direction);
+            if (next != null)
+                Current = next;
+            return;
+        }
+
+        if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space))
+            control.Submit();
+    }
+}

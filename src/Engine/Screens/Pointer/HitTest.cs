@@ -1,0 +1,103 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Finds what the pointer is over: what was drawn last is felt first.</summary>
+internal static class HitTest
+{
+    public static (Graphic? Graphic, Camera? Camera) Find(Vector2 screen)
+    {
+        var cameras = Camera.All;
+        for (var i = cameras.Count - 1; i >= 0; i--)
+        {
+            var camera = cameras[i];
+            if (camera.Target != null || !camera.ScreenArea.Contains(screen))
+                continue;
+            var sheets = World.Current.DrawingOrder.From(camera.Transform.Forward);
+            for (var sheet = sheets.Length - 1; sheet >= 0; sheet--)
+            {
+                if (sheets[sheet].Renderer is not Canvas { IsSheet: true } canvas || !camera.Sees(canvas))
+                    continue;
+                var graphic = Find(canvas.Transform, canvas, new Ray(camera, screen), IsOpenAbove(canvas));
+                if (!ReferenceEquals(graphic, null))
+                    return (graphic, camera);
+            }
+        }
+
+        return default;
+    }
+
+    private static Graphic? Find(Transform node, Canvas sheet, in Ray ray, bool isOpen)
+    {
+        Graphic? graphic = null;
+        IMask? mask = null;
+        foreach (var component in node.SceneObject.Components)
+        {
+            if (!component.Enabled && component is not Canvas)
+                continue;
+            switch (component)
+            {
+                case CanvasGroup group:
+                    isOpen = group.TakesPointer && (isOpen || group.IgnoresParents);
+                    break;
+                case Canvas canvas when !ReferenceEquals(canvas, sheet):
+                    if (!canvas.Enabled || canvas.SortsItself)
+                        return null;
+                    break;
+                case Graphic found:
+                    graphic = found;
+                    break;
+                case IMask found:
+                    mask = found;
+                    break;
+            }
+        }
+
+        if (mask != null && !mask.Contains(ray.Meet(node)))
+            return null;
+        for (var i = node.ChildCount - 1; i >= 0; i--)
+        {
+            var child = node.GetChild(i);
+            if (child.SceneObject.Active && Find(child, sheet, ray, isOpen) is Graphic below)
+                return below;
+        }
+
+        return isOpen && !ReferenceEquals(graphic, null) && graphic.TakesPointer && graphic.Contains(ray.Meet(node)) ? graphic : null;
+    }
+
+    private static bool IsOpenAbove(Canvas canvas)
+    {
+        for (var node = canvas.Transform.ParentOrNull; !ReferenceEquals(node, null); node = node.ParentOrNull)
+        {
+            foreach (var component in node.SceneObject.Components)
+            {
+                if (component is not CanvasGroup { Enabled: true } group)
+                    continue;
+                if (!group.TakesPointer)
+                    return false;
+                if (group.IgnoresParents)
+                    return true;
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>The line of sight through a point of the screen.</summary>
+    internal readonly struct Ray(Camera camera, Vector2 screen)
+    {
+        private readonly Vector3 start = camera.ScreenToWorld(new Vector3(screen, 0));
+        private readonly Vector3 direction = camera.Transform.Forward;
+
+        /// <summary>Where it meets the plane of an object, in the object's own space.</summary>
+        public Vector2 Meet(Transform plane)
+        {
+            if (!Matrix4x4.Invert(plane.LocalToWorld, out var toLocal))
+                return new Vector2(float.NaN);
+            var from = Vector3.Transform(start, toLocal);
+            var along = Vector3.TransformNormal(direction, toLocal);
+            var reach = along.Z == 0 ? 0 : -from.Z / along.Z;
+            return new Vector2(from.X + (along.X * reach), from.Y + (along.Y * reach));
+        }
+    }
+}

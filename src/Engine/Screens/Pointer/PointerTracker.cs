@@ -1,0 +1,206 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Turns what the player's hands do into events for what lies below the pointer.</summary>
+internal sealed class PointerTracker
+{
+    /// <summary>A finger is never still. From here on it drags.</summary>
+    private const float DragDistance = 14;
+
+    /// <summary>A finger that slips off a control by this much still means it.</summary>
+    private const float Slack = 16;
+
+    private readonly PointerEvent[] buttons =
+        [new(MouseButton.Left), new(MouseButton.Right), new(MouseButton.Middle)];
+
+    private readonly List<SceneObject> hovered = [];
+    private readonly List<SceneObject> nowHovered = [];
+    private bool isOn = true;
+
+    public bool IsOn
+    {
+        get => isOn;
+        set
+        {
+            if (isOn == value)
+                return;
+            isOn = value;
+            if (!value)
+                LetGo();
+        }
+    }
+
+    /// <summary>Looks anew, because a screen may have come or gone since the frame began.</summary>
+    public Graphic? FindGraphic() => HitTest.Find(World.Current.Input.Pointer).Graphic;
+
+    public void Run()
+    {
+        if (!isOn)
+            return;
+        var input = World.Current.Input;
+        var (graphic, camera) = HitTest.Find(input.Pointer);
+        var target = ReferenceEquals(graphic, null) ? null : graphic.SceneObject;
+        foreach (var pointer in buttons)
+        {
+            (pointer.Position, pointer.Delta, pointer.Wheel) = (input.Pointer, input.PointerDelta, input.Wheel);
+            pointer.Target = target;
+            if (camera != null)
+                pointer.Camera = camera;
+        }
+
+        Hover(target, buttons[0]);
+        foreach (var pointer in buttons)
+        {
+            if (input.WasPressed(pointer.Button))
+                Press(pointer);
+            if (pointer.Dragged != null)
+                Drag(pointer);
+            if (input.WasReleased(pointer.Button))
+                Release(pointer);
+        }
+
+        if (input.Wheel != 0)
+            Bubble<IScrollable>(target, buttons[0], static (handler, pointer) => handler.OnScroll(pointer));
+    }
+
+    private static void Press(PointerEvent pointer)
+    {
+        pointer.PressPosition = pointer.Position;
+        pointer.IsDragging = false;
+        Focus.MoveTo(pointer.Target);
+        var pressed = Bubble<IPointerDown>(pointer.Target, pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
+        pointer.Pressed = pressed == null ? Nearest<IPointerClick>(pointer.Target) : pressed;
+        pointer.Dragged = Bubble<IDraggable>(pointer.Target, pointer, static (handler, pointer) => handler.OnDragPrepared(pointer));
+    }
+
+    private static void Drag(PointerEvent pointer)
+    {
+        if (!pointer.IsDragging)
+        {
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < DragDistance)
+                return;
+            pointer.IsDragging = true;
+            Tell<IDraggable>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnDragBegin(pointer));
+
+            // A list that scrolls takes the finger away from the button on which the drag began.
+            if (pointer.Pressed != pointer.Dragged)
+            {
+                Tell<IPointerUp>(pointer.Pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
+                pointer.Pressed = null;
+            }
+        }
+
+        if (pointer.Delta != Vector2.Zero)
+            Tell<IDraggable>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnDrag(pointer));
+    }
+
+    private static void Release(PointerEvent pointer)
+    {
+        var pressed = pointer.Pressed;
+        Tell<IPointerUp>(pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
+        if (pressed != null && IsStillOver(pressed, pointer))
+            Bubble<IPointerClick>(pressed, pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
+        if (pointer.IsDragging)
+        {
+            Bubble<IDropTarget>(pointer.Target, pointer, static (handler, pointer) => handler.OnDrop(pointer));
+            Tell<IDraggable>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnDragEnd(pointer));
+        }
+
+        (pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, false);
+    }
+
+    private static bool IsStillOver(SceneObject pressed, PointerEvent pointer)
+    {
+        var other = Nearest<IPointerClick>(pointer.Target);
+        if (other != null)
+            return other == Nearest<IPointerClick>(pressed);
+        if (pressed.Transform is not RectTransform rect)
+            return false;
+        var place = pointer.PositionIn(rect);
+        var nearest = Vector2.Clamp(place, rect.Rect.Min, rect.Rect.Max);
+        return Vector2.Distance(place, nearest) <= Slack;
+    }
+
+    private void LetGo()
+    {
+        foreach (var pointer in buttons)
+        {
+            // Nothing is clicked, and nothing dropped.
+            Tell<IPointerUp>(pointer.Pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
+            if (pointer.IsDragging)
+                Tell<IDraggable>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnDragEnd(pointer));
+            (pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, false);
+        }
+
+        Hover(null, buttons[0]);
+    }
+
+    /// <summary>The pointer is also over everything that contains what it is over.</summary>
+    private void Hover(SceneObject? target, PointerEvent pointer)
+    {
+        nowHovered.Clear();
+        for (var node = target == null ? null : target.Transform; !ReferenceEquals(node, null); node = node.ParentOrNull)
+            nowHovered.Add(node.SceneObject);
+
+        for (var i = 0; i < hovered.Count; i++)
+        {
+            if (hovered[i] != null && !nowHovered.Contains(hovered[i]))
+                Tell<IPointerHover>(hovered[i], pointer, static (handler, pointer) => handler.OnPointerExit(pointer));
+        }
+
+        foreach (var entered in nowHovered)
+        {
+            if (!hovered.Contains(entered))
+                Tell<IPointerHover>(entered, pointer, static (handler, pointer) => handler.OnPointerEnter(pointer));
+        }
+
+        hovered.Clear();
+        hovered.AddRange(nowHovered);
+    }
+
+    /// <summary>Goes up from an object to the first that handles the event, which is returned.</summary>
+    private static SceneObject? Bubble<T>(SceneObject? from, PointerEvent pointer, Action<T, PointerEvent> deliver) where T : class
+    {
+        var receiver = Nearest<T>(from);
+        Tell(receiver, pointer, deliver);
+        return receiver;
+    }
+
+    private static SceneObject? Nearest<T>(SceneObject? from) where T : class
+    {
+        for (var node = from == null ? null : from.Transform; !ReferenceEquals(node, null); node = node.ParentOrNull)
+        {
+            foreach (var component in node.SceneObject.Components)
+            {
+                if (component is T && component.IsActiveAndEnabled)
+                    return node.SceneObject;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>All components of the object that handle the event get it, unless one of them ends its life.</summary>
+    private static void Tell<T>(SceneObject? receiver, PointerEvent pointer, Action<T, PointerEvent> deliver) where T : class
+    {
+        if (receiver == null)
+            return;
+        for (var i = 0; i < receiver.Components.Count; i++)
+        {
+            var component = receiver.Components[i];
+            if (component is not T handler || !component.IsActiveAndEnabled)
+                continue;
+            try
+            {
+                deliver(handler, pointer);
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception, component);
+            }
+        }
+    }
+}

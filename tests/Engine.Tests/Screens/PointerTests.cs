@@ -1,0 +1,189 @@
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Engine.Tests.Screens;
+
+public class PointerTests : ScreenTest
+{
+    private static readonly List<string> Heard = [];
+
+    public PointerTests()
+    {
+        Heard.Clear();
+    }
+
+    [Fact]
+    public void AnEventGoesToTheTopmostGraphicOrTheNearestAboveItThatHears()
+    {
+        var panel = Add<Image>("panel", width: 600, height: 600);
+        panel.SceneObject.AddComponent<Listener>();
+        var icon = Add<Image>("icon", parent: panel);
+        Add<Image>("label", parent: icon).TakesPointer = false;
+        Add<Image>("aside", x: 300, width: 50, height: 50);
+        MoveTo(0, 0);
+        Assert.Equal("enter panel", Taken());
+        Click(10, 10);
+        Assert.Equal("down panel, prepare panel, up panel, click panel", Taken());
+        MoveTo(300, 0);
+        Assert.Equal("exit panel", Taken());
+        Assert.True(Pointer.IsOverScreens);
+        MoveTo(500, 900);
+        Assert.False(Pointer.IsOverScreens);
+    }
+
+    [Fact]
+    public void DraggingTakesThePressAwayAndEndsInADrop()
+    {
+        var list = Add<Image>("list", width: 400, height: 400);
+        list.SceneObject.AddComponent<Listener>();
+        var button = AddControl<Button>("button", parent: list);
+        button.OnClick.AddListener(() => Heard.Add("clicked"));
+        Add<Image>("bin", y: 400).SceneObject.AddComponent<Listener>();
+
+        Press(0, 0);
+        MoveTo(5, 5);
+        Release();
+        Assert.Equal("enter list, prepare list, clicked", Taken());
+
+        Press(0, 0);
+        MoveTo(0, 100);
+        MoveTo(0, 400);
+        Release();
+        Assert.Equal(
+            "prepare list, begin list, drag list, exit list, enter bin, drag list, drop bin, end list",
+            Taken());
+    }
+
+    [Fact]
+    public void WhatIsDrawnLastIsFeltFirst()
+    {
+        var below = AddControl<Button>("below");
+        below.OnClick.AddListener(() => Heard.Add("below"));
+        var blocker = Add<TouchArea>("blocker", width: 2000, height: 3000);
+        Click(0, 0);
+        Assert.Equal("", Taken());
+
+        // A canvas of its own lifts the button over everything, as a tutorial does.
+        var lifted = below.SceneObject.AddComponent<Canvas>();
+        lifted.SortsItself = true;
+        lifted.SortingOrder = 1;
+        Click(0, 0);
+        Assert.Equal("below", Taken());
+        EngineObject.DestroyNow(lifted);
+
+        blocker.SceneObject.AddComponent<CanvasGroup>().TakesPointer = false;
+        Click(0, 0);
+        Assert.Equal("below", Taken());
+    }
+
+    [Fact]
+    public void MasksTurnsAndLocksCount()
+    {
+        var mask = Add<RectMask>("mask", width: 100, height: 100);
+        var button = AddControl<Button>("button", parent: mask);
+        button.OnClick.AddListener(() => Heard.Add("click"));
+        Click(80, 0);
+        Assert.Equal("", Taken());
+        Click(40, 0);
+        Assert.Equal("click", Taken());
+
+        mask.Enabled = false;
+        button.Transform.LocalAngle = 90;
+        Click(80, 0);
+        Click(0, 80);
+        Assert.Equal("click", Taken());
+
+        var group = mask.SceneObject.AddComponent<CanvasGroup>();
+        group.Interactable = false;
+        Click(0, 0);
+        button.Click();
+        Assert.Equal("", Taken());
+        group.Interactable = true;
+
+        Press(0, 0);
+        Pointer.ReachesScreens = false;
+        Release();
+        Click(0, 0);
+        Pointer.ReachesScreens = true;
+        Assert.Equal("", Taken());
+        Click(0, 0);
+        Assert.Equal("click", Taken());
+    }
+
+    [Fact]
+    public void ABackdropHearsThePointerButIsNoScreen()
+    {
+        var board = Add<TouchArea>("board", width: 1000, height: 1000);
+        board.IsBackdrop = true;
+        MoveTo(0, 0);
+        Assert.False(Pointer.IsOverScreens);
+        Assert.Equal(board.SceneObject, Pointer.Target);
+    }
+
+    [Fact]
+    public void AButtonDipsAtOnceSpringsBackAndLeavesTheScaleAlone()
+    {
+        var button = AddControl<Button>("button");
+        button.Pressed.Color = Color.Black;
+        Press(0, 0);
+        Assert.Equal(188, Width(), 0.1f);
+        button.Transform.LocalScale = new Vector3(2, 2, 1);
+        Assert.Equal(376, Width(), 0.1f);
+        Release();
+        Step(30);
+        Assert.Equal(400, Width(), 0.1f);
+
+        float Width() => button.RectTransform.WorldRect.Width / Canvas.Transform.LocalScale.X;
+    }
+
+    [Fact]
+    public void ArrowKeysMoveTheFocusAndEnterClicks()
+    {
+        var left = AddControl<Button>("left", x: -300);
+        var right = AddControl<Button>("right", x: 300);
+        AddControl<Button>("locked", x: 50).Interactable = false;
+        var low = AddControl<Button>("low", x: 100, y: -400);
+        low.OnClick.AddListener(() => Heard.Add("low"));
+        Click(-300, 0);
+        Assert.Equal(left, Focus.Current);
+        Type(Key.Right);
+        Assert.Equal(right, Focus.Current);
+        Type(Key.Down);
+        Type(Key.Enter);
+        Assert.Equal("low", Taken());
+        Type(Key.Down);
+        Assert.Equal(low, Focus.Current);
+        Click(0, 900);
+        Assert.True(Focus.Current == null);
+    }
+
+    private static string Taken()
+    {
+        var taken = string.Join(", ", Heard);
+        Heard.Clear();
+        return taken;
+    }
+
+    private sealed class Listener : Component, IPointerHover, IPointerDown, IPointerUp, IPointerClick, IDraggable, IDropTarget
+    {
+        public void OnPointerEnter(PointerEvent pointer) => Heard.Add("enter " + Name);
+
+        public void OnPointerExit(PointerEvent pointer) => Heard.Add("exit " + Name);
+
+        public void OnPointerDown(PointerEvent pointer) => Heard.Add("down " + Name);
+
+        public void OnPointerUp(PointerEvent pointer) => Heard.Add("up " + Name);
+
+        public void OnPointerClick(PointerEvent pointer) => Heard.Add("click " + Name);
+
+        public void OnDragPrepared(PointerEvent pointer) => Heard.Add("prepare " + Name);
+
+        public void OnDragBegin(PointerEvent pointer) => Heard.Add("begin " + Name);
+
+        public void OnDrag(PointerEvent pointer) => Heard.Add("drag " + Name);
+
+        public void OnDragEnd(PointerEvent pointer) => Heard.Add("end " + Name);
+
+        public void OnDrop(PointerEvent pointer) => Heard.Add("drop " + Name);
+    }
+}
