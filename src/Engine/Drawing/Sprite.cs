@@ -27,4 +27,14 @@ public sealed class Sprite : Asset
 
     /// <summary>How many art units make one unit of the world for this picture.</summary>
     public float PerWorldUnit { get; init; } = UnitsPerWorldUnit;
+
+    /// <summary>Shows a whole texture, one art unit for each pixel.</summary>
+    public static Sprite Of(Texture texture) => new()
+    {
+        Texture = texture,
+        Area = new Rect(0, 0, 1, 1),
+        Size = new Vector2(texture.Width, texture.Height),
+        Visible = new Rect(0, 0, texture.Width, texture.Height),
+        Name = texture.Name,
+    };
 }

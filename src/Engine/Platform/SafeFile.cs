@@ -1,11 +1,24 @@
+using System;
 using System.IO;
 using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Writes files whole or not at all: a crash or a power cut leaves the old content or the new one.</summary>
+/// <summary>Files that keep what they should, and stay where they should.</summary>
 public static class SafeFile
 {
+    /// <summary>
+    /// The place of a file below a folder, for names that came from an archive, a server or a text. Null when the name
+    /// would lead out of the folder.
+    /// </summary>
+    public static string? Below(string folder, string name)
+    {
+        var root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar;
+        var place = Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/')));
+        return place.StartsWith(root, StringComparison.Ordinal) && place.Length > root.Length ? place : null;
+    }
+
+    /// <summary>Writes it whole or not at all: a crash or a power cut leaves the old content or the new one.</summary>
     public static void Write(string path, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -35,11 +35,25 @@ public static class ContentTypes
         }
     }
 
+    /// <summary>For texts that are no content: null when there is no such type of that kind, or when there are several.</summary>
+    public static Type? Find(string name, Type kind) => FindAll(name, kind) is [var only] ? only : null;
+
     /// <summary>Finds a type by its name, with its namespace when several share the name.</summary>
     /// <exception cref="ContentException">There is no such type, or there are several.</exception>
     internal static Type Find(ContentLine line, Type kind)
     {
         var name = line.Name == "-" ? Words.SplitFirst(line.Value).First : line.Name;
+        var found = FindAll(name, kind);
+        return found.Count switch
+        {
+            1 => found[0],
+            0 => throw line.Fault($"there is no {Describe(kind)} {name}"),
+            _ => throw line.Fault($"{name} could be {string.Join(" or ", found.ConvertAll(type => type.FullName))}; write it in full"),
+        };
+    }
+
+    private static List<Type> FindAll(string name, Type kind)
+    {
         List<Type> found = [];
         lock (Known)
         {
@@ -53,12 +67,7 @@ public static class ContentTypes
             }
         }
 
-        return found.Count switch
-        {
-            1 => found[0],
-            0 => throw line.Fault($"there is no {Describe(kind)} {name}"),
-            _ => throw line.Fault($"{name} could be {string.Join(" or ", found.ConvertAll(type => type.FullName))}; write it in full"),
-        };
+        return found;
     }
 
     private static string Describe(Type kind) =>

@@ -1,0 +1,36 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Game;
+
+/// <summary>
+/// Names an asset in a bundle that may not be here yet. Content writes the bundle, the asset's path and the kind of
+/// asset: `hub Tales/Hub SceneObject`.
+/// </summary>
+public sealed class AssetByGuidBundleReference(string assetBundleName = "", string assetName = "", string assetTypeName = "")
+{
+    public string AssetBundleName { get; set; } = assetBundleName;
+
+    public string AssetName { get; set; } = assetName;
+
+    /// <summary>A name that <see cref="AssetTypes"/> knows.</summary>
+    public string AssetTypeName { get; set; } = assetTypeName;
+
+    public Type? AssetType
+    {
+        get => AssetTypes.Find(AssetTypeName);
+        set => AssetTypeName = value?.Name ?? "";
+    }
+
+    public override string ToString() =>
+        $"AssetByGuidBundleReference. . AssetBundleName: {OrNull(AssetBundleName)}. AssetName: {OrNull(AssetName)}. AssetType: {OrNull(AssetType?.Name)}";
+
+    private static string OrNull(string? text) => string.IsNullOrEmpty(text) ? "NULL" : text;
+}
+
+public static class AssetByGuidBundleReferenceExtensions
+{
+    /// <summary>It says all that it must; whether there is such an asset shows when it is loaded.</summary>
+    public static bool IsValid([NotNullWhen(true)] this AssetByGuidBundleReference? reference) =>
+        reference is { AssetBundleName.Length: > 0, AssetName.Length: > 0, AssetTypeName.Length: > 0 };
+}

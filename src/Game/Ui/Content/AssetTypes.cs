@@ -1,0 +1,22 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// The kinds of asset that data may ask for by name: those of the engine and the game's own tables. A text can choose
+/// nothing else.
+/// </summary>
+public static class AssetTypes
+{
+    private static readonly Dictionary<string, Type> Kinds = new[]
+    {
+        typeof(SceneObject), typeof(Scene), typeof(Sprite), typeof(Texture), typeof(AudioClip), typeof(Font),
+        typeof(AnimationClip), typeof(AnimatorGraph), typeof(Material), typeof(FileAsset),
+    }.ToDictionary(type => type.Name);
+
+    public static Type? Find(string name) =>
+        Kinds.TryGetValue(name, out var kind) ? kind : ContentTypes.Find(name, typeof(DataAsset));
+}

@@ -1,0 +1,53 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Game;
+
+namespace AssetBundles;
+
+/// <summary>What the manifests say: which bundles need which, in which versions they come, and where the server has them.</summary>
+public partial class AssetBundleManager
+{
+    public const string MainManifestAssetBundleName = BakedBundlePrefix + "MainManifest";
+
+    private readonly List<AssetBundleManifest.Entry> known = [];
+
+    /// <summary>The versions that this machine prefers, the best one first.</summary>
+    public string[] ActiveVariants { get; set; } = [];
+
+    /// <summary>Where the server has its bundles; empty when there are none.</summary>
+    public string BaseDownloadingURL { get; set; } = "";
+
+    /// <summary>Reads what comes with the program.</summary>
+    public void Initialize() => LoadManifest(MainManifestAssetBundleName);
+
+    /// <summary>Adds what another manifest knows.</summary>
+    public void LoadManifest(string fileName, Action? failCallback = null)
+    {
+        var bundle = LoadAssetBundleSync(fileName, failCallback);
+        var manifest = bundle == null ? null : bundle.Load<AssetBundleManifest>("AssetBundleManifest");
+        if (manifest != null)
+            known.AddRange(manifest.Bundles);
+        else
+            Log.Error($"Unable to load asset bundle manifest {fileName}");
+    }
+
+    /// <summary>The best version of a bundle; without one that is preferred, the first that is known.</summary>
+    private string VariantOf(string name)
+    {
+        var kind = KindOf(name);
+        var versions = known.Where(bundle => bundle.Name.Contains('.') && KindOf(bundle.Name) == kind).Select(bundle => bundle.Name);
+
+        // Those that nobody prefers have no place in the list, and -1 becomes the greatest number.
+        return versions.MinBy(version => (uint)Array.IndexOf(ActiveVariants, version[(kind.Length + 1)..])) ?? name;
+
+        static string KindOf(string name) => name.Split('.')[0];
+    }
+
+    private List<string> NeedsOf(string name) =>
+        [.. known.Where(bundle => bundle.Name == name).SelectMany(bundle => bundle.Needs).Select(VariantOf).Distinct()];
+
+    private string HashOf(string name) => known.Find(bundle => bundle.Name == name)?.Hash ?? "";
+
+    private string? AddressOf(string name) => BaseDownloadingURL.Length == 0 ? null : $"{BaseDownloadingURL.TrimEnd('/')}/{name}";
+}

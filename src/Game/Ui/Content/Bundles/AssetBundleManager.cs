@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Game;
+
+namespace AssetBundles;
+
+/// <summary>
+/// Keeps the open bundles, each once, and closes them when nobody needs them any more. A bundle that came from the
+/// server is known by its place there as well.
+/// </summary>
+public sealed partial class AssetBundleManager : Component
+{
+    /// <summary>Bundles with this beginning come with the program and are always there.</summary>
+    public const string BakedBundlePrefix = "baked_";
+
+    private readonly MultiKeyDictionary<string, LoadedAssetBundle> loaded = new();
+    private readonly List<string> locations = [];
+
+    /// <summary>Where the program's own bundles lie.</summary>
+    public static string GetStreamingAssetsPath() => World.Current.Platform.ContentFolder;
+
+    /// <summary>Adds a folder in which bundles are looked for, behind those that are known.</summary>
+    public void RegisterBundleLocation(string folder)
+    {
+        if (!locations.Contains(folder))
+            locations.Add(folder);
+    }
+
+    public void UnregisterBundleLocation(string folder) => locations.Remove(folder);
+
+    public bool IsAssetBundleDownloaded(string assetBundleName) => GetLoadedAssetBundle(assetBundleName) != null;
+
+    public LoadedAssetBundle? GetLoadedAssetBundle(string assetBundleName) =>
+        loaded.TryGetValue(VariantOf(assetBundleName), out var bundle) ? bundle : null;
+
+    /// <summary>Lets go of a bundle. The last one to do so closes it, and it lets go of those that it needed.</summary>
+    public void UnloadAssetBundle(string assetBundleName) => Release(VariantOf(assetBundleName));
+
+    private void Release(string name)
+    {
+        if (!loaded.TryGetValue(name, out var bundle) || --bundle.m_ReferencedCount > 0)
+            return;
+        loaded.Remove(name);
+        bundle.OnUnload();
+        bundle.Needs.ForEach(Release);
+    }
+
+    private LoadedAssetBundle Register(string name, AssetBundle bundle, string? location = null)
+    {
+        var entry = new LoadedAssetBundle(bundle);
+        loaded.Add(name, location, entry);
+        try
+        {
+            var initializer = bundle.Load<IBundleInitialize>("BundleInitializer");
+            if (initializer != null)
+                initializer.Initialize();
+        }
+        catch (Exception exception)
+        {
+            // The bundle is good for everything else, and those who wait for it must hear of it.
+            Log.Error($"[AssetBundleManager] The initializer of {name} failed: {exception}");
+        }
+
+        return entry;
+    }
+}

@@ -1,0 +1,138 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using AssetBundles;
+using Engine;
+
+namespace Game;
+
+/// <summary>What lies in bundles, by reference or by name, at once or in the background.</summary>
+public partial class ContentAssistant
+{
+    /// <summary>What the last background load still waits for, for those who run out of patience.</summary>
+    public static AssetBundleLoadOperation? CurrentLoadAsyncRequest { get; private set; }
+
+    public bool IsAssetBundleLoaded(string assetBundleName) =>
+        assetBundleName.StartsWith(AssetBundleManager.BakedBundlePrefix, StringComparison.Ordinal)
+        || _bundleManager.IsAssetBundleDownloaded(assetBundleName);
+
+    public AssetBundle? LoadAssetBundleSync(string bundleName, Action? failCallback = null) =>
+        _bundleManager.LoadAssetBundleSync(bundleName, failCallback);
+
+    public void RequestUnloadAssetBundle(string bundleName) => _bundleManager.UnloadAssetBundle(bundleName);
+
+    /// <summary>None when the reference, the bundle or the asset is not good for it, which is reported.</summary>
+    public T? LoadResource<T>(AssetByGuidBundleReference? bundleRef, Action? failCallback = null) where T : class =>
+        IsFor(typeof(T), bundleRef, "LoadResource<T>", " resource")
+            ? LoadResource<T>(bundleRef.AssetBundleName, bundleRef.AssetName, failCallback)
+            : null;
+
+    public T? LoadResource<T>(string bundleName, string assetName, Action? failCallback = null) where T : class =>
+        _bundleManager.LoadAssetSync(bundleName, assetName, typeof(T), failCallback) as T;
+
+    /// <summary>The callback hears of the end in any case, and gets nothing when there was nothing to load.</summary>
+    public void LoadResourceAsync<T>(AssetByGuidBundleReference? bundleRef, Action<T?>? callback, Action? failCallback = null)
+        where T : class
+    {
+        if (IsFor(typeof(T), bundleRef, "LoadResourceAsync<T>"))
+        {
+            StartRoutine(LoadResourceAsyncCoroutine(bundleRef.AssetBundleName, bundleRef.AssetName, callback, failCallback));
+            return;
+        }
+
+        failCallback?.Invoke();
+        callback?.Invoke(null);
+    }
+
+    public IEnumerator<Wait> LoadResourceAsyncCoroutine<T>(
+        string bundleName, string assetName, Action<T?>? callback, Action? failCallback = null) where T : class
+    {
+        var request = _bundleManager.LoadAssetAsync(bundleName, assetName, typeof(T), failCallback);
+        CurrentLoadAsyncRequest = request;
+        yield return Wait.For(request);
+        if (ReferenceEquals(CurrentLoadAsyncRequest, request))
+            CurrentLoadAsyncRequest = null;
+        callback?.Invoke(request.GetAsset<T>());
+    }
+
+    /// <summary>Makes a copy of a template, at the top of the scene.</summary>
+    public SceneObject? LoadAndInstantiateResource(
+        AssetByGuidBundleReference? bundleRef, Action<SceneObject>? successCallback = null, Action? failCallback = null) =>
+        LoadAndCopy(bundleRef, successCallback, failCallback);
+
+    /// <summary>Makes a copy of a table, which its owner may change.</summary>
+    public DataAsset? LoadAndInstantiateScriptableObjectResource(
+        AssetByGuidBundleReference? bundleRef, Action<DataAsset>? successCallback = null, Action? failCallback = null) =>
+        LoadAndCopy(bundleRef, successCallback, failCallback);
+
+    /// <summary>Makes a copy below a parent, where its template says; one of the two callbacks hears of it.</summary>
+    public void LoadAndInstantiateResourceAsync(
+        AssetByGuidBundleReference? bundleRef, Transform? parent, Action<SceneObject>? callback, Action? failCallback = null) =>
+        LoadResourceAsync<SceneObject>(bundleRef, template =>
+        {
+            if (template == null)
+                failCallback?.Invoke();
+            else
+                callback?.Invoke(Instantiate(template, parent));
+        });
+
+    /// <summary>The same at another place.</summary>
+    public void LoadAndInstantiateResourceAsync(
+        AssetByGuidBundleReference? bundleRef, Transform? parent, Vector3 localPosition, Quaternion rotation,
+        Action<SceneObject>? callback, Action? failCallback = null) =>
+        LoadAndInstantiateResourceAsync(
+            bundleRef,
+            parent,
+            copy =>
+            {
+                copy.Transform.LocalPosition = localPosition;
+                copy.Transform.LocalRotation = rotation;
+                callback?.Invoke(copy);
+            },
+            failCallback);
+
+    /// <summary>None when there is nothing to load.</summary>
+    public AssetBundleLoadOperation? LoadSceneAssetAsync(
+        AssetByGuidBundleReference? bundleRef, bool isAdditive, Action? failCallback = null) =>
+        IsFor(typeof(Scene), bundleRef, "LoadSceneAssetAsync", " scene")
+            ? _bundleManager.LoadLevelAsync(bundleRef.AssetBundleName, bundleRef.AssetName, isAdditive, failCallback)
+            : null;
+
+    private static bool IsFor(
+        Type requested, [NotNullWhen(true)] AssetByGuidBundleReference? bundleRef, string operation, string what = "")
+    {
+        if (!bundleRef.IsValid())
+        {
+            Log.Error($"Attempt to load invalid AssetByGuidBundleReference{what}. {bundleRef?.ToString() ?? "NULL ref"}");
+            return false;
+        }
+
+        var stored = bundleRef.AssetType;
+        if (requested.IsAssignableFrom(stored))
+            return true;
+        Log.Error(
+            $"Type mismatch in call to ContentAssistant.{operation}. Requested type: {{0}}. Type stored in ref: {{1}}.",
+            requested,
+            stored);
+        return false;
+    }
+
+    private T? LoadAndCopy<T>(AssetByGuidBundleReference? bundleRef, Action<T>? successCallback, Action? failCallback)
+        where T : EngineObject
+    {
+        if (!IsFor(typeof(T), bundleRef, "LoadAndInstantiateResource"))
+            return null;
+        var original = _bundleManager.LoadAssetSync(
+            bundleRef.AssetBundleName, bundleRef.AssetName, bundleRef.AssetType!, failCallback) as T;
+        if (original == null)
+        {
+            Log.Error("LoadAndInstantiateResource() Failed to load " + bundleRef.AssetName);
+            return null;
+        }
+
+        var copy = Instantiate(original);
+        successCallback?.Invoke(copy);
+        return copy;
+    }
+}

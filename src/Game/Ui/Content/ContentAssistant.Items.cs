@@ -1,0 +1,98 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Templates by name: those that are always here, and those that come and go with their category.</summary>
+public partial class ContentAssistant
+{
+    private readonly Dictionary<string, SceneObject> content = [];
+    private readonly Dictionary<string, ContentAssistantItem> resourceContent = [];
+
+    [Content]
+    private List<SceneObject> cItems = [];
+
+    [Content]
+    private List<ContentAssistantItem> ResourceItems = [];
+
+    /// <summary>A new copy at the top of the scene; none for an unknown name.</summary>
+    public SceneObject? GetItem(string key)
+    {
+        var template = TemplateOf(key);
+        return template == null ? null : Instantiate(template);
+    }
+
+    public SceneObject? GetItem(string key, Vector3 position) => GetItem(key, position, Quaternion.Identity);
+
+    /// <summary>The same at a place in the world.</summary>
+    public SceneObject? GetItem(string key, Vector3 position, Quaternion rotation)
+    {
+        var template = TemplateOf(key);
+        return template == null ? null : Instantiate(template, position, rotation);
+    }
+
+    public T? GetItem<T>(string key) where T : class => ComponentOf<T>(GetItem(key));
+
+    public T? GetItem<T>(string key, Vector3 position) where T : class => ComponentOf<T>(GetItem(key, position));
+
+    /// <summary>Gives a name another template.</summary>
+    public void SetContentItem(SceneObject template) => content[template.Name] = template;
+
+    public void LoadResourceCategories(IEnumerable<string>? categories)
+    {
+        foreach (var item in ItemsOf(categories))
+            item.Load();
+    }
+
+    /// <summary>Forgets the templates, and frees what only they used.</summary>
+    public void UnloadResourceCategories(IEnumerable<string>? categories)
+    {
+        foreach (var item in ItemsOf(categories))
+            item.Template = null;
+        Assets.FreeUnused();
+    }
+
+    /// <summary>Forgets one template. What only it used goes when unused assets are freed the next time.</summary>
+    public void UnloadResource(string key)
+    {
+        if (resourceContent.TryGetValue(key, out var item))
+            item.Template = null;
+    }
+
+    private static T? ComponentOf<T>(SceneObject? item) where T : class => item == null ? null : item.GetComponent<T>();
+
+    private void IndexItems()
+    {
+        foreach (var template in cItems)
+            SetContentItem(template);
+        foreach (var item in ResourceItems)
+        {
+            if (!resourceContent.TryAdd(item.Name, item))
+                Log.Error($"[ContentAssistant] Two resources are called {item.Name}; {item.Path} is left out.");
+        }
+    }
+
+    private SceneObject? TemplateOf(string key) =>
+        content.TryGetValue(key, out var template) ? template
+        : resourceContent.TryGetValue(key, out var item) ? item.Load()
+        : null;
+
+    private IEnumerable<ContentAssistantItem> ItemsOf(IEnumerable<string>? categories) =>
+        categories == null ? [] : resourceContent.Values.Where(item => categories.Contains(item.Category));
+}
+
+/// <summary>A template that is loaded when somebody wants it, and known by the last word of its path.</summary>
+public sealed class ContentAssistantItem(string path = "", string category = "")
+{
+    public string Path { get; set; } = path;
+
+    public string Category { get; set; } = category;
+
+    internal string Name => Path[(Path.LastIndexOf('/') + 1)..];
+
+    internal SceneObject? Template { get; set; }
+
+    internal SceneObject? Load() => Template == null ? Template = Assets.Load<SceneObject>(Path) : Template;
+}

@@ -1,0 +1,34 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>How rewards and prices look.</summary>
+public partial class ContentAssistant
+{
+    [Required]
+    private RewardIconDataMap _rewardIconMap;
+
+    public Sprite? GetRewardIcon(string key) => _rewardIconMap.Map.GetValueOrDefault(key);
+
+    public bool HasRewardIcon(string key) => _rewardIconMap.Map.ContainsKey(key);
+
+    /// <summary>For rewards whose look came from the server.</summary>
+    public void AddRewardIcon(string key, Sprite icon) => _rewardIconMap.Map[key] = icon;
+
+    public SceneObject? GetRewardPrefab(string key) => _rewardIconMap.MapPrefab.GetValueOrDefault(key);
+
+    public bool HasRewardPrefab(string key) => _rewardIconMap.MapPrefab.ContainsKey(key);
+
+    public Sprite? GetCostTypeIcon(string key) => _rewardIconMap.OfferCostTypeMap.GetValueOrDefault(key);
+
+    public bool HasCostTypeIcon(string key) => _rewardIconMap.OfferCostTypeMap.ContainsKey(key);
+
+    /// <summary>Any but the last one, unless there is no other.</summary>
+    public string? GetRandomRewardKey()
+    {
+        var keys = _rewardIconMap.Map.Keys;
+        return keys.ElementAtOrDefault(Chance.Shared.Range(0, keys.Count - 1));
+    }
+}

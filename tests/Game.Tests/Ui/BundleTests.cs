@@ -1,0 +1,180 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.IO.Compression;
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+using AssetBundles;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class BundleTests : GameTest
+{
+    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly AssetBundleManager manager;
+
+    public BundleTests()
+    {
+        manager = new SceneObject("bundles").AddComponent<AssetBundleManager>();
+        manager.RegisterBundleLocation(folder);
+        Opened.Names.Clear();
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    [Fact]
+    public void ABundleIsOpenAsLongAsSomebodyNeedsIt()
+    {
+        Know("- { name hub, needs [icons] }", "- { name map, needs [icons] }");
+        Pack("icons", "Icons");
+        Pack("hub", "Hub");
+        Pack("map", "Map");
+        Assert.NotNull(manager.LoadAssetBundleSync("hub"));
+        Assert.Same(manager.LoadAssetBundleSync("hub"), manager.LoadAssetBundleSync("hub"));
+        var map = manager.LoadAssetBundleAsync("map");
+        StepUntil(() => map.IsDone);
+        Assert.Equal(["Icons", "Hub", "Map"], Opened.Names);
+
+        manager.UnloadAssetBundle("hub");
+        Assert.Equal((false, true), (manager.IsAssetBundleDownloaded("hub"), manager.IsAssetBundleDownloaded("icons")));
+        manager.UnloadAssetBundle("map");
+        Assert.Empty(Assets.Bundles);
+    }
+
+    [Fact]
+    public void WhoAsksForABundleOnItsWayJoinsInAndWhoCannotWaitGetsItAtOnce()
+    {
+        Pack("hub", "Hub");
+        var first = manager.LoadAssetBundleAsync("hub");
+        Assert.Same(first, manager.LoadAssetBundleAsync("hub"));
+        var bundle = manager.LoadAssetBundleSync("hub");
+        StepUntil(() => first.IsDone);
+        Assert.Same(bundle, manager.GetLoadedAssetBundle("hub")!.m_AssetBundle);
+        Assert.Equal(["Hub"], Opened.Names);
+        Assert.Single(Assets.Bundles);
+    }
+
+    [Theory]
+    [InlineData("nowhere")]
+    [InlineData("../hub")]
+    [InlineData("broken")]
+    public void NobodyWaitsForABundleThatCannotBeOpened(string name)
+    {
+        Pack("../hub", "Hub");
+        File.WriteAllText(Path.Combine(folder, "broken.pack"), "no pack at all");
+        var failures = 0;
+        var template = manager.LoadAssetAsync(name, "Hub", typeof(SceneObject), () => failures++);
+        StepUntil(() => template.IsDone);
+        Assert.Null(template.GetAsset<SceneObject>());
+        Assert.Equal(1, failures);
+        Assert.Null(manager.LoadAssetSync(name, "Hub", typeof(SceneObject)));
+        Assert.Equal(name == "broken" ? 2 : 0, TakeErrors().Count);
+        File.Delete(Path.Combine(folder, "../hub.pack"));
+    }
+
+    [Fact]
+    public void ThePreferredVersionIsTaken()
+    {
+        Know("- { name icons.sd }", "- { name icons.hd }");
+        Pack("icons.sd", "Small");
+        Pack("icons.hd", "Large");
+        manager.LoadAssetBundleSync("icons");
+        manager.UnloadAssetBundle("icons.hd");
+        manager.ActiveVariants = ["hd"];
+        manager.LoadAssetBundleSync("icons");
+        Assert.Equal(["Small", "Large"], Opened.Names);
+    }
+
+    [Fact]
+    public void ADownloadIsCheckedAndKept()
+    {
+        var bytes = Zip("Far");
+        using var server = new HttpListener();
+        manager.BaseDownloadingURL = Listen(server);
+        var served = 0;
+        var answers = Answer();
+        var hash = Convert.ToHexString(SHA256.HashData(bytes));
+        Know($"- {{ name far, hash {hash} }}", $"- {{ name forged, hash {new string('0', 64)} }}");
+
+        Download("forged");
+        Assert.StartsWith("Failed downloading bundle from ", Assert.Single(TakeErrors()));
+        Assert.False(manager.IsAssetBundleDownloaded("forged"));
+        Download("far");
+        manager.UnloadAssetBundle("far");
+        Download("far");
+        Assert.Equal(["Far", "Far"], Opened.Names);
+        Assert.Equal(2, served);
+
+        void Download(string name)
+        {
+            var operation = manager.LoadAssetBundleAsync(name, downloadIfNotAvailable: true);
+            StepUntil(() => operation.IsDone);
+        }
+
+        async System.Threading.Tasks.Task Answer()
+        {
+            while (server.IsListening)
+            {
+                var request = await server.GetContextAsync().ConfigureAwait(false);
+                served++;
+                await request.Response.OutputStream.WriteAsync(bytes).ConfigureAwait(false);
+                request.Response.Close();
+            }
+        }
+    }
+
+    private static string Listen(HttpListener server)
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        var address = $"http://localhost:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+        probe.Stop();
+        server.Prefixes.Add(address);
+        server.Start();
+        return address;
+    }
+
+    private static byte[] Zip(string title, params (string Entry, string Text)[] others)
+    {
+        List<(string, string)> files = [("data/BundleInitializer.data", $"Opened\n  title {title}\n"), ("templates/Hub.template", "object Hub\n"), .. others];
+        using var bytes = new MemoryStream();
+        using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create))
+        {
+            foreach (var (entry, text) in files)
+            {
+                using var file = zip.CreateEntry(entry).Open();
+                file.Write(Encoding.UTF8.GetBytes(text));
+            }
+        }
+
+        return bytes.ToArray();
+    }
+
+    private void Pack(string name, string title, params (string Entry, string Text)[] others) =>
+        File.WriteAllBytes(Path.Combine(folder, name + ".pack"), Zip(title, others));
+
+    private void Know(params string[] bundles)
+    {
+        Pack("manifest", "", ("data/AssetBundleManifest.data", "AssetBundleManifest\n  bundles\n    " + string.Join("\n    ", bundles)));
+        manager.LoadManifest("manifest");
+        manager.UnloadAssetBundle("manifest");
+        Opened.Names.Clear();
+    }
+
+    private sealed class Opened : IBundleInitialize
+    {
+        public static readonly List<string> Names = [];
+
+        public string Title = "";
+
+        public override void Initialize() => Names.Add(Title);
+    }
+}

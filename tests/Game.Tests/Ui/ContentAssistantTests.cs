@@ -1,0 +1,66 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class ContentAssistantTests : GameTest
+{
+    private readonly ContentAssistant assistant;
+
+    public ContentAssistantTests()
+    {
+        Write(
+            ("templates/Content.template", """
+                object Content
+                  AssetBundleManager
+                  ContentAssistant
+                    bundleManager @.
+                    rewardIconMap icons
+                    cItems [board/Bean]
+                    resourceItems [board/Bush Blockers, board/Goo Blockers, effects/Bean Effects]
+                """),
+            ("templates/board/Bean.template", "object Bean\n  tag piece\n"),
+            ("templates/board/Bush.template", "object Bush\n"),
+            ("templates/board/Goo.template", "object Goo\n"),
+            ("templates/effects/Bean.template", "object Bean\n"),
+            ("data/icons.data", "RewardIconDataMap\n  rewardPrefabsList [life board/Bean]\n"));
+        assistant = EngineObject.Instantiate(Assets.Load<SceneObject>("Content")!).GetComponent<ContentAssistant>()!;
+
+        // The tests' own content comes without the program's bundles.
+        Assert.Equal(["Unable to load asset bundle manifest baked_MainManifest"], TakeErrors());
+    }
+
+    [Fact]
+    public void ItemsAreCopiesOfTheTemplateThatHasTheName()
+    {
+        var bean = assistant.GetItem("Bean", new Vector3(1, 2, 0))!;
+        Assert.Equal(("Bean(Clone)", "piece", new Vector3(1, 2, 0)), (bean.Name, bean.Tag, bean.Transform.Position));
+        Assert.NotNull(assistant.GetItem("Bush"));
+        Assert.Null(assistant.GetItem("Nothing"));
+        Assert.True(assistant.HasRewardPrefab("life"));
+
+        assistant.SetContentItem(Assets.Load<SceneObject>("effects/Bean")!);
+        Assert.Equal("", assistant.GetItem("Bean")!.Tag);
+    }
+
+    [Fact]
+    public void AReferenceMustSayWhatItIsAndBeWhatIsAskedFor()
+    {
+        var answers = new List<SceneObject?>();
+        assistant.LoadResourceAsync<SceneObject>(null, answers.Add);
+        assistant.LoadResource<SceneObject>(new AssetByGuidBundleReference("hub", "", "SceneObject"));
+        assistant.LoadAndInstantiateResource(new AssetByGuidBundleReference("hub", "Hub", "RewardIconDataMap"), answers.Add);
+        assistant.LoadResource<SceneObject>(new AssetByGuidBundleReference("hub", "Hub", "System.Diagnostics.Process"));
+        Assert.Equal(
+            [
+                "Attempt to load invalid AssetByGuidBundleReference. NULL ref",
+                "Attempt to load invalid AssetByGuidBundleReference resource. "
+                    + "AssetByGuidBundleReference. . AssetBundleName: hub. AssetName: NULL. AssetType: SceneObject",
+                "Type mismatch in call to ContentAssistant.LoadAndInstantiateResource. Requested type: {0}. Type stored in ref: {1}.",
+                "Type mismatch in call to ContentAssistant.LoadResource<T>. Requested type: {0}. Type stored in ref: {1}.",
+            ],
+            TakeErrors());
+        Assert.Equal([null], answers);
+    }
+}
