@@ -9,7 +9,7 @@ namespace Studio;
 /// <summary>Keeps what was made in files named after all that it was made from, this program included, so nothing is ever out of date.</summary>
 internal sealed class Cache(string folder)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromDays(14);
+    private static readonly TimeSpan Patience = TimeSpan.FromDays(1);
     private readonly ConcurrentDictionary<string, bool> used = new();
 
     /// <summary>Changes with every change of this program.</summary>
@@ -31,7 +31,7 @@ internal sealed class Cache(string folder)
         return file;
     }
 
-    /// <summary>Forgets what no build has asked for in two weeks. Changing back and forth between branches stays quick.</summary>
+    /// <summary>Forgets what no build has asked for since yesterday. Changing back and forth between branches stays quick.</summary>
     public void Sweep()
     {
         foreach (FileInfo file in new DirectoryInfo(folder).EnumerateFiles())

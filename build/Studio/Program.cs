@@ -15,7 +15,8 @@ internal static class Program
             Console.Error.WriteLine("Studio CONTENT PACKS CACHE FONTS (four folders)");
             return 2;
         }
-        Folders folders = new(arguments[0], arguments[1], arguments[2], arguments[3]);
+        string[] full = [.. arguments.Select(Path.GetFullPath)];
+        Folders folders = new(full[0], full[1], full[2], full[3]);
         Directory.CreateDirectory(folders.Packs);
         Directory.CreateDirectory(folders.Cache);
 
@@ -28,10 +29,11 @@ internal static class Program
             Inputs.Remember(folders);
             return 0;
         }
-        catch (AggregateException failures)
+        catch (Exception failure)
         {
-            foreach (Exception failure in failures.Flatten().InnerExceptions.OrderBy(one => one.Message, StringComparer.Ordinal))
-                Console.Error.WriteLine(failure is Mistake ? failure.Message : $"Studio : error CONTENT: {failure}");
+            var all = failure is AggregateException several ? several.Flatten().InnerExceptions : [failure];
+            foreach (string message in all.Select(one => one is Mistake ? one.Message : $"Studio : error CONTENT: {one}").Order(StringComparer.Ordinal))
+                Console.Error.WriteLine(message);
             return 1;
         }
     }

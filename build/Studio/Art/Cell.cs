@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.IO;
+using System.IO.Compression;
 using System.Linq;
 using SkiaSharp;
 
@@ -29,8 +30,12 @@ internal sealed record Cell(string Key, string Standalone, string Facts, int Wid
     public Picture Load(Cache cache)
     {
         int rim = Standalone == "" ? Rim : 0;
-        byte[] file = File.ReadAllBytes(cache.Keep(Key, () => throw new FileNotFoundException(Key)));
-        return new Picture(Width + 2 * rim, Height + 2 * rim, file[Head..]);
+        Picture picture = new(Width + 2 * rim, Height + 2 * rim);
+        using FileStream file = File.OpenRead(cache.Keep(Key, () => throw new FileNotFoundException(Key)));
+        file.Position = Head;
+        using DeflateStream pixels = new(file, CompressionMode.Decompress);
+        pixels.ReadExactly(picture.Pixels);
+        return picture;
     }
 
     private static byte[] Make(Source source)
@@ -62,7 +67,8 @@ internal sealed record Cell(string Key, string Standalone, string Facts, int Wid
         writer.Write(part.Height);
         file.SetLength(Head);
         file.Position = Head;
-        writer.Write(cell.Pixels);
+        using (DeflateStream pixels = new(file, CompressionLevel.Fastest))
+            pixels.Write(cell.Pixels);
         return file.ToArray();
     }
 }

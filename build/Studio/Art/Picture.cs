@@ -5,13 +5,11 @@ using SkiaSharp;
 namespace Studio.Art;
 
 /// <summary>Pixels in memory: red, green, blue and alpha, colours multiplied by alpha.</summary>
-internal sealed class Picture(int width, int height, byte[] pixels)
+internal sealed class Picture(int width, int height)
 {
-    public Picture(int width, int height) : this(width, height, new byte[width * height * 4]) { }
-
     public int Width { get; } = width;
     public int Height { get; } = height;
-    public byte[] Pixels { get; } = pixels;
+    public byte[] Pixels { get; } = new byte[width * height * 4];
 
     public unsafe void Draw(Action<SKCanvas> draw)
     {
