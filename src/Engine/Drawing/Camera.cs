@@ -73,16 +73,21 @@ public sealed class Camera : Component
     /// <summary>Draws once, now, also while the camera is off.</summary>
     public void Render()
     {
+        World.Current.DrawingOrder.Outdate();
+        Draw();
+    }
+
+    /// <summary>Draws with the rest of the frame, in which nothing moves any more.</summary>
+    internal void Draw()
+    {
         var view = WorldToClip();
         var seen = VisibleArea();
         var painter = Painters.TryPop(out var spare) ? spare : new Painter();
         painter.Override = Override;
         foreach (ref readonly var entry in World.Current.DrawingOrder.From(Transform.Forward))
         {
-            var renderer = entry.Renderer;
-            if (!Sees(renderer) || !renderer.Bounds.Overlaps(seen))
-                continue;
-            Draw(renderer, painter);
+            if (Sees(entry.Renderer) && entry.Renderer.Bounds.Overlaps(seen))
+                Draw(entry.Renderer, painter);
         }
 
         World.Current.Platform.Graphics.Draw(

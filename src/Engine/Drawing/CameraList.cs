@@ -25,8 +25,9 @@ internal sealed class CameraList
         Arrange();
 
         // What is drawn may switch cameras off.
+        World.Current.DrawingOrder.Outdate();
         for (var i = 0; i < cameras.Count; i++)
-            cameras[i].Render();
+            cameras[i].Draw();
     }
 
     /// <summary>Those with equal numbers keep the order in which they came.</summary>

@@ -15,6 +15,7 @@ internal sealed class DrawingOrder
     private const float DepthSteps = 1000;
 
     private readonly List<Entry> entries = [];
+    private Vector3 arrangedFor;
 
     public void Add(Renderer renderer)
     {
@@ -22,10 +23,17 @@ internal sealed class DrawingOrder
             return;
         renderer.IsListed = true;
         entries.Add(new Entry(renderer, 0, 0));
+        Outdate();
     }
+
+    /// <summary>Things may have moved since the last look.</summary>
+    public void Outdate() => arrangedFor = default;
 
     public ReadOnlySpan<Entry> From(Vector3 forward)
     {
+        if (forward == arrangedFor)
+            return CollectionsMarshal.AsSpan(entries);
+        arrangedFor = forward;
         World.Current.Scenes.NumberTree();
         var all = CollectionsMarshal.AsSpan(entries);
         var count = 0;
@@ -40,7 +48,7 @@ internal sealed class DrawingOrder
             }
 
             var transform = renderer.Transform;
-            var depth = (long)MathF.Round(Vector3.Dot(transform.Position, forward) * DepthSteps);
+            var depth = (long)MathF.Round(Vector3.Dot(transform.ToWorld.Translation, forward) * DepthSteps);
             all[count] = new Entry(renderer, renderer.SortingPlace, (-depth << 32) + transform.TreeNumber);
             if (count > 0 && isOrdered)
                 isOrdered = all[count - 1].CompareTo(all[count]) <= 0;

@@ -60,6 +60,8 @@ public sealed class Material : Asset
         Version++;
     }
 
+    internal bool IsLit => !ReferenceEquals(Shader, null) && Shader.IsLit;
+
     /// <summary>Whether the shader takes a value or texture of this name.</summary>
     public bool Takes(string name) => Shader != null && Shader.Inputs.ContainsKey(name);
 

@@ -12,17 +12,23 @@ public sealed partial class Painter
 {
     private const int LongestPage = ushort.MaxValue;
 
-    private readonly List<Vertex> vertices = [];
-    private readonly List<ushort> indices = [];
     private readonly List<DrawCommand> commands = [];
     private readonly Stack<Rect> clips = new();
 
     // Indices are short, so they count from the start of a page, which many commands share.
     private int page;
 
-    public ReadOnlySpan<Vertex> Vertices => CollectionsMarshal.AsSpan(vertices);
+    // Nothing has been drawn since the clip changed.
+    private bool hasNewClip;
 
-    public ReadOnlySpan<ushort> Indices => CollectionsMarshal.AsSpan(indices);
+    private Vertex[] vertices = new Vertex[1024];
+    private ushort[] indices = new ushort[1536];
+    private int vertexCount;
+    private int indexCount;
+
+    public ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, vertexCount);
+
+    public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, indexCount);
 
     public ReadOnlySpan<DrawCommand> Commands => CollectionsMarshal.AsSpan(commands);
 
@@ -32,12 +38,22 @@ public sealed partial class Painter
     /// <summary>The one that is drawing, for shaders that depend on the light where it is.</summary>
     internal Renderer? Renderer { get; set; }
 
-    internal int VertexCount => vertices.Count;
+    internal int VertexCount => vertexCount;
+
+    private Rect? Clip => clips.TryPeek(out var top) ? top : null;
 
     /// <summary>Everything until the matching <see cref="PopClip"/> is cut to the rectangle, which is in world space.</summary>
-    public void PushClip(Rect world) => clips.Push(clips.TryPeek(out var outer) ? outer.Intersect(world) : world);
+    public void PushClip(Rect world)
+    {
+        clips.Push(clips.TryPeek(out var outer) ? outer.Intersect(world) : world);
+        hasNewClip = true;
+    }
 
-    public void PopClip() => clips.Pop();
+    public void PopClip()
+    {
+        clips.Pop();
+        hasNewClip = true;
+    }
 
     /// <summary>Two triangles; corners in order around the quad.</summary>
     public void Quad(Material? material, Texture? texture, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
@@ -56,26 +72,27 @@ public sealed partial class Painter
     /// <summary>Room for a mesh, to be filled before anything else is drawn.</summary>
     public Mesh Add(Material? material, Texture? texture, int vertexCount, int indexCount)
     {
-        var firstVertex = vertices.Count;
-        var firstIndex = indices.Count;
-        if (firstVertex - page + vertexCount > LongestPage)
+        var firstVertex = this.vertexCount;
+        var firstIndex = this.indexCount;
+        this.vertexCount += vertexCount;
+        this.indexCount += indexCount;
+        if (this.vertexCount > vertices.Length)
+            Array.Resize(ref vertices, Math.Max(vertices.Length * 2, this.vertexCount));
+        if (this.indexCount > indices.Length)
+            Array.Resize(ref indices, Math.Max(indices.Length * 2, this.indexCount));
+        if (this.vertexCount - page > LongestPage)
             page = firstVertex;
-        CollectionsMarshal.SetCount(vertices, firstVertex + vertexCount);
-        CollectionsMarshal.SetCount(indices, firstIndex + indexCount);
         Extend(material, texture, firstIndex, indexCount);
-        return new Mesh(
-            CollectionsMarshal.AsSpan(vertices)[firstVertex..],
-            CollectionsMarshal.AsSpan(indices)[firstIndex..],
-            firstVertex - page);
+        return new Mesh(vertices.AsSpan(firstVertex, vertexCount), indices.AsSpan(firstIndex, indexCount), firstVertex - page);
     }
 
     /// <summary>What was drawn since then, to be changed before anything else is.</summary>
-    internal Span<Vertex> Since(int firstVertex) => CollectionsMarshal.AsSpan(vertices)[firstVertex..];
+    internal Span<Vertex> Since(int firstVertex) => vertices.AsSpan(firstVertex, vertexCount - firstVertex);
 
     internal void Clear()
     {
-        vertices.Clear();
-        indices.Clear();
+        vertexCount = 0;
+        indexCount = 0;
         commands.Clear();
         clips.Clear();
         page = 0;
@@ -85,10 +102,9 @@ public sealed partial class Painter
 
     private void Extend(Material? material, Texture? texture, int firstIndex, int indexCount)
     {
-        if (Override != null)
+        if (!ReferenceEquals(Override, null))
             material = Override;
-        Rect? clip = clips.TryPeek(out var top) ? top : null;
-        var lit = material != null && material.Shader != null && material.Shader.IsLit ? Renderer : null;
+        var lit = !ReferenceEquals(material, null) && material.IsLit ? Renderer : null;
         if (commands.Count > 0)
         {
             ref var last = ref CollectionsMarshal.AsSpan(commands)[^1];
@@ -96,14 +112,16 @@ public sealed partial class Painter
                 && ReferenceEquals(last.Texture, texture)
                 && ReferenceEquals(last.Lit, lit)
                 && last.FirstVertex == page
-                && last.Clip == clip)
+                && (!hasNewClip || last.Clip == Clip))
             {
                 last.IndexCount += indexCount;
+                hasNewClip = false;
                 return;
             }
         }
 
-        commands.Add(new DrawCommand(material, texture, clip, lit, page, firstIndex, indexCount));
+        hasNewClip = false;
+        commands.Add(new DrawCommand(material, texture, Clip, lit, page, firstIndex, indexCount));
     }
 
     /// <summary>The room that <see cref="Add"/> made.</summary>

@@ -103,7 +103,7 @@ public sealed class SpriteRenderer : Renderer
 
     protected internal override void Draw(Painter painter)
     {
-        if (sprite == null)
+        if (ReferenceEquals(sprite, null) || sprite.IsDestroyed)
             return;
         Update();
         if (fill == SpriteFill.Whole)
@@ -121,12 +121,12 @@ public sealed class SpriteRenderer : Renderer
 
     private void Update()
     {
-        var place = Transform.LocalToWorld;
-        if (!isOutdated && transformVersion == Transform.Version)
+        var version = Transform.Version;
+        if (!isOutdated && transformVersion == version)
             return;
         isOutdated = false;
-        transformVersion = Transform.Version;
-        place = Place();
+        transformVersion = version;
+        var place = Place();
         if (sprite == null)
         {
             bounds = new Rect(place.M41, place.M42, 0, 0);

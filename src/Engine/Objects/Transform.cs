@@ -20,6 +20,7 @@ public class Transform : Component
 
     // While a node is marked, everything below it is marked too; marking can therefore stop at the first marked node.
     private bool isOutdated = true;
+    private uint version;
 
     [Runtime]
     public Transform? Parent
@@ -81,7 +82,7 @@ public class Transform : Component
     [Runtime]
     public Vector3 Position
     {
-        get => LocalToWorld.Translation;
+        get => ToWorld.Translation;
         set => LocalPosition = ReferenceEquals(parent, null) ? value : parent.InverseTransformPoint(value);
     }
 
@@ -95,15 +96,7 @@ public class Transform : Component
     /// <summary>The product of all scales up to the root; only a close value when turned parents are scaled unevenly.</summary>
     public Vector3 WorldScale => ReferenceEquals(parent, null) ? localScale : parent.WorldScale * localScale;
 
-    public Matrix4x4 LocalToWorld
-    {
-        get
-        {
-            if (isOutdated)
-                Update();
-            return localToWorld;
-        }
-    }
+    public Matrix4x4 LocalToWorld => ToWorld;
 
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
 
@@ -152,12 +145,32 @@ public class Transform : Component
     }
 
     /// <summary>Grows whenever the world placement may have changed, so that others can keep what they derived from it.</summary>
-    internal uint Version { get; private set; }
+    internal uint Version
+    {
+        get
+        {
+            // Only what is up to date notices the next change.
+            if (isOutdated)
+                Update();
+            return version;
+        }
+    }
 
     /// <summary>The place in the tree, counted in drawing order; <see cref="SceneList.NumberTree"/> keeps it up to date.</summary>
     internal int TreeNumber { get; set; }
 
     internal Transform? ParentOrNull => parent;
+
+    /// <summary>The same as <see cref="LocalToWorld"/> without a copy, for those who ask thousands of times a frame.</summary>
+    internal ref readonly Matrix4x4 ToWorld
+    {
+        get
+        {
+            if (isOutdated)
+                Update();
+            return ref localToWorld;
+        }
+    }
 
     private List<Transform> Siblings =>
         !ReferenceEquals(parent, null) ? parent.children : SceneObject.Scene?.Roots ?? [this];
@@ -247,7 +260,7 @@ public class Transform : Component
         if (isOutdated)
             return;
         isOutdated = true;
-        Version++;
+        version++;
         foreach (var child in children)
             child.Outdate();
     }
@@ -352,7 +365,7 @@ public class Transform : Component
         if (!localRotation.IsIdentity)
             local *= Matrix4x4.CreateFromQuaternion(localRotation);
         local.Translation = localPosition;
-        localToWorld = ReferenceEquals(parent, null) ? local : local * parent.LocalToWorld;
+        localToWorld = ReferenceEquals(parent, null) ? local : local * parent.ToWorld;
         isOutdated = false;
     }
 
