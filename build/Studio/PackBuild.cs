@@ -21,7 +21,7 @@ internal sealed class PackBuild(Folders folders)
             foreach (string root in Directory.EnumerateDirectories(bundles))
                 roots.Add(Path.GetFileName(root), root);
 
-        roots.AsParallel().ForAll(pack => Write(pack.Key, pack.Value));
+        Work.Each([.. roots], pack => Write(pack.Key, pack.Value));
         foreach (string pack in Directory.EnumerateFiles(folders.Packs, "*.pack"))
             if (!roots.ContainsKey(Path.GetFileNameWithoutExtension(pack)))
                 File.Delete(pack);
@@ -30,10 +30,9 @@ internal sealed class PackBuild(Folders folders)
 
     private void Write(string name, string root)
     {
-        Entry[] entries = Directory.EnumerateDirectories(root)
-            .Where(folder => root != folders.Content || Path.GetFileName(folder) != Bundles)
-            .AsParallel().SelectMany(folder => kinds.Of(Path.GetFileName(folder)).Make(SourcesIn(root, folder), cache))
-            .OrderBy(entry => entry.Name, StringComparer.Ordinal).ToArray();
+        string[] parts = [.. Directory.EnumerateDirectories(root).Where(folder => root != folders.Content || Path.GetFileName(folder) != Bundles)];
+        Entry[] entries = Work.Each(parts, folder => kinds.Of(Path.GetFileName(folder)).Make(SourcesIn(root, folder), cache).ToArray())
+            .SelectMany(made => made).OrderBy(entry => entry.Name, StringComparer.Ordinal).ToArray();
 
         // A pack that would come out the same keeps its time, so nobody copies it again.
         string pack = Path.Combine(folders.Packs, name + ".pack");

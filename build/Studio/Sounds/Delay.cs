@@ -14,7 +14,7 @@ internal sealed class Delay(float seconds, int rate)
     public void In(float sample)
     {
         line[now] = sample;
-        now = (now + 1) % line.Length;
+        now = now + 1 < line.Length ? now + 1 : 0;
     }
 
     /// <summary>Smears a sound in time without colouring it.</summary>

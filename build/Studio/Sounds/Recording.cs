@@ -27,12 +27,12 @@ internal static class Recording
         int rate = isLoop ? MusicRate : EffectRate;
 
         // Music strikes the same note many times, and each needs to be worked out once.
-        var sounds = recipe.Notes.GroupBy(Essence).AsParallel().AsOrdered().SelectMany(notes =>
+        var sounds = Work.Each([.. recipe.Notes.GroupBy(Essence)], notes =>
         {
             float wide = notes.Key.Instrument.Wide / 2;
             float[] one = Player.Play(notes.Key, shift - wide, rate), other = wide == 0 ? one : Player.Play(notes.Key, shift + wide, rate);
             return notes.Select(note => (Note: note, One: one, Other: other));
-        }).ToArray();
+        }).SelectMany(notes => notes).ToArray();
 
         double tail = (recipe.Room?.Time ?? 0) + 8 * (recipe.Echo?.Time ?? 0);
         double length = recipe.Loop ?? sounds.Max(sound => sound.Note.Start + (double)sound.One.Length / rate) + tail;
@@ -51,10 +51,8 @@ internal static class Recording
         tape.Pass(Spaces.Trim(recipe.Dull, rate));
 
         // Where an effect is heard from is up to the game; only music fills the room.
-        float[] samples = isLoop
-            ? [.. tape.Left.Zip(tape.Right, (left, right) => new[] { left, right }).SelectMany(pair => pair)]
-            : WithoutSilence([.. tape.Left.Zip(tape.Right, (left, right) => left + right)], rate);
-        return Write(samples, isLoop ? 2 : 1, rate, Reading.Strength((isLoop ? MusicPeak : EffectPeak) + recipe.Level));
+        float[][] channels = isLoop ? [tape.Left, tape.Right] : [WithoutSilence([.. tape.Left.Zip(tape.Right, (left, right) => left + right)], rate)];
+        return Write(channels, rate, Reading.Strength((isLoop ? MusicPeak : EffectPeak) + recipe.Level));
     }
 
     /// <summary>All that makes a difference to how a note sounds by itself.</summary>
@@ -70,25 +68,27 @@ internal static class Recording
         return samples[..end];
     }
 
-    private static byte[] Write(float[] samples, int channels, int rate, float peak)
+    private static byte[] Write(float[][] channels, int rate, float peak)
     {
-        float scale = peak * short.MaxValue / samples.Max(MathF.Abs);
+        float scale = peak * short.MaxValue / channels.Max(channel => channel.Max(MathF.Abs));
+        int frame = channels.Length * sizeof(short), size = channels[0].Length * frame;
         using MemoryStream file = new();
         using BinaryWriter writer = new(file);
         writer.Write("RIFF"u8);
-        writer.Write(36 + samples.Length * 2);
+        writer.Write(36 + size);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
         writer.Write((short)1);
-        writer.Write((short)channels);
+        writer.Write((short)channels.Length);
         writer.Write(rate);
-        writer.Write(rate * channels * 2);
-        writer.Write((short)(channels * 2));
+        writer.Write(rate * frame);
+        writer.Write((short)frame);
         writer.Write((short)16);
         writer.Write("data"u8);
-        writer.Write(samples.Length * 2);
-        foreach (float sample in samples)
-            writer.Write((short)MathF.Round(sample * scale));
+        writer.Write(size);
+        for (int i = 0; i < channels[0].Length; i++)
+            foreach (float[] channel in channels)
+                writer.Write((short)MathF.Round(channel[i] * scale));
         return file.ToArray();
     }
 }
