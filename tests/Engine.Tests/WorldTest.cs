@@ -15,10 +15,10 @@ public abstract class WorldTest : IDisposable
 {
     private readonly List<string> errors = [];
 
-    protected WorldTest()
+    protected WorldTest(Engine.Platform? platform = null)
     {
         EngineLog.Written += Note;
-        World = new World();
+        World = new World(platform);
     }
 
     protected World World { get; }

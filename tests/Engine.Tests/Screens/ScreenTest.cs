@@ -5,7 +5,8 @@ namespace Engine.Tests.Screens;
 /// <summary>A canvas under a camera, and a hand.</summary>
 public abstract class ScreenTest : WorldTest
 {
-    protected ScreenTest()
+    protected ScreenTest(Engine.Platform? platform = null)
+        : base(platform)
     {
         new SceneObject("camera").AddComponent<Camera>();
         var canvas = new SceneObject("canvas");

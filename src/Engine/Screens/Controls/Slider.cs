@@ -10,6 +10,12 @@ public class Slider : Control, IDraggable
     private float min;
     private float max = 1;
 
+    public Slider()
+    {
+        // What the finger moves along must not move itself.
+        Dips = false;
+    }
+
     public float Min
     {
         get => min;

@@ -123,6 +123,7 @@ internal sealed class Letters
         var pen = end > line.First ? all[end - 1].End : all[end].Pen;
         letters[end] = new Letter(owner, dots, '…', pen, all[end].Source, all[end].Color, all[end].IsBold);
         lines[lineIndex] = new TextLine(line.First, end + 1, pen + dots.Advance - All[line.First].Pen);
+        Width = Math.Max(Width, lines[lineIndex].Width);
         lines.RemoveRange(lineIndex + 1, lines.Count - lineIndex - 1);
     }
 

@@ -1,0 +1,151 @@
+using System;
+
+namespace Engine;
+
+/// <summary>A key that is held goes on after a moment, as it does everywhere.</summary>
+public partial class InputField
+{
+    private const float RepeatDelay = 0.4f;
+    private const float RepeatStep = 0.04f;
+
+    private static readonly Key[] Repeating =
+        [Key.Left, Key.Right, Key.Up, Key.Down, Key.Home, Key.End, Key.Backspace, Key.Delete];
+
+    private Key heldKey;
+    private float untilRepeat;
+
+    private static bool IsCommand => Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl)
+        || Input.IsHeld(Key.LeftCommand) || Input.IsHeld(Key.RightCommand);
+
+    private static bool IsShift => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift);
+
+    private void ReadKeys()
+    {
+        foreach (var key in Repeating)
+        {
+            if (!Input.WasPressed(key))
+                continue;
+            (heldKey, untilRepeat) = (key, RepeatDelay);
+            Edit(key);
+        }
+
+        if (heldKey != Key.None && Input.IsHeld(heldKey))
+        {
+            untilRepeat -= Time.UnscaledDelta;
+            for (; untilRepeat <= 0; untilRepeat += RepeatStep)
+                Edit(heldKey);
+        }
+        else
+        {
+            heldKey = Key.None;
+        }
+
+        if (IsCommand)
+            ReadCommands();
+        else if (Input.WasPressed(Key.Enter))
+            ReadEnter();
+        else if (Input.WasPressed(Key.Escape))
+            Cancel();
+    }
+
+    private void ReadCommands()
+    {
+        var platform = World.Current.Platform;
+        var selected = value[SelectionStart..SelectionEnd];
+        if (Input.WasPressed(Key.A))
+            SelectAll();
+        if (Input.WasPressed(Key.V))
+            Write(platform.Clipboard.ReplaceLineEndings("\n"));
+
+        // A password does not leave its field.
+        if (selected.Length == 0 || Kind == InputKind.Password)
+            return;
+        if (Input.WasPressed(Key.C) || Input.WasPressed(Key.X))
+            platform.Clipboard = selected;
+        if (Input.WasPressed(Key.X))
+            Write("");
+    }
+
+    private void ReadEnter()
+    {
+        if (Lines)
+        {
+            Write("\n");
+            return;
+        }
+
+        OnSubmit.Invoke(value);
+        if (Focus.Current == this)
+            Focus.Current = null;
+    }
+
+    private void Cancel()
+    {
+        Value = valueBefore;
+        Focus.Current = null;
+    }
+
+    private void Edit(Key key)
+    {
+        var isErasing = key is Key.Backspace or Key.Delete;
+        if (isErasing && caret != anchor)
+        {
+            Write("");
+            return;
+        }
+
+        // Without shift, a selection ends at the side to which the arrow points.
+        var isLeaving = caret != anchor && !IsShift && key is Key.Left or Key.Right;
+        caret = isLeaving ? (key == Key.Left ? SelectionStart : SelectionEnd) : Target(key);
+        if (isErasing)
+            Write("");
+        else if (!IsShift)
+            anchor = caret;
+    }
+
+    /// <summary>Where a key leads from the caret.</summary>
+    private int Target(Key key) => key switch
+    {
+        Key.Left or Key.Backspace => IsCommand ? WordEnd(-1) : Beside(-1),
+        Key.Right or Key.Delete => IsCommand ? WordEnd(1) : Beside(1),
+        Key.Home => LineEnd(-1),
+        Key.End => LineEnd(1),
+        _ => OtherLine(key == Key.Up ? 1 : -1),
+    };
+
+    /// <summary>One character on; those beyond the basic plane are two long.</summary>
+    private int Beside(int step)
+    {
+        var place = Math.Clamp(caret + step, 0, value.Length);
+        return place > 0 && place < value.Length && char.IsLowSurrogate(value[place]) ? place + step : place;
+    }
+
+    private int WordEnd(int step)
+    {
+        var place = caret;
+        while (IsInside() && !char.IsLetterOrDigit(Next()))
+            place += step;
+        while (IsInside() && char.IsLetterOrDigit(Next()))
+            place += step;
+        return place;
+
+        bool IsInside() => step > 0 ? place < value.Length : place > 0;
+
+        char Next() => value[step > 0 ? place : place - 1];
+    }
+
+    private int LineEnd(int step)
+    {
+        if (step > 0)
+            return value.IndexOf('\n', caret) is var end and >= 0 ? end : value.Length;
+        return caret == 0 ? 0 : value.LastIndexOf('\n', caret - 1) + 1;
+    }
+
+    private int OtherLine(int up)
+    {
+        if (!Lines || Text == null)
+            return up > 0 ? 0 : value.Length;
+        var place = Text.CaretAt(caret);
+        return Text.IndexAt(new System.Numerics.Vector2(place.X, place.Center.Y + (up * place.Height)));
+    }
+}

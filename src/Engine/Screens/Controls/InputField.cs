@@ -1,0 +1,165 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+public enum InputKind
+{
+    Any,
+    WholeNumber,
+    Number,
+
+    /// <summary>Shown as dots.</summary>
+    Password,
+}
+
+/// <summary>Lets the player write a text.</summary>
+public partial class InputField : Control, IDraggable
+{
+    private string value = "";
+    private int caret;
+    private int anchor;
+    private string valueBefore = "";
+
+    public InputField()
+    {
+        // What the finger moves along must not move itself.
+        Dips = false;
+    }
+
+    public string Value
+    {
+        get => value;
+        set
+        {
+            if (this.value != (value ?? ""))
+                SetValue(value ?? "", true);
+        }
+    }
+
+    /// <summary>What shows the value.</summary>
+    [Required]
+    public Text? Text { get; set; }
+
+    /// <summary>Seen while there is no value.</summary>
+    public SceneObject? Placeholder { get; set; }
+
+    public InputKind Kind { get; set; }
+
+    /// <summary>Enter begins a new line instead of ending the input.</summary>
+    public bool Lines { get; set; }
+
+    /// <summary>Zero for any length.</summary>
+    public int LongestValue { get; set; }
+
+    public Color SelectionColor { get; set; } = new(0.23f, 0.65f, 0.94f, 0.4f);
+
+    public EventList<string> OnChanged { get; } = new();
+
+    /// <summary>The player leaves the field, also without a change.</summary>
+    public EventList<string> OnEnded { get; } = new();
+
+    /// <summary>The player presses enter.</summary>
+    public EventList<string> OnSubmit { get; } = new();
+
+    protected internal override bool UsesKeys => true;
+
+    private int SelectionStart => Math.Min(caret, anchor);
+
+    private int SelectionEnd => Math.Max(caret, anchor);
+
+    /// <summary>Changes it without telling anybody.</summary>
+    public void Show(string wanted) => SetValue(wanted, false);
+
+    public void SelectAll() => (anchor, caret) = (0, value.Length);
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        if (pointer.Button == MouseButton.Left && IsUsable)
+            anchor = caret = PlaceOf(pointer);
+    }
+
+    public virtual void OnDrag(PointerEvent pointer)
+    {
+        if (pointer.Button == MouseButton.Left && IsUsable)
+            caret = PlaceOf(pointer);
+    }
+
+    protected internal override void OnFocusGained() => valueBefore = value;
+
+    protected internal override void OnFocusLost()
+    {
+        anchor = caret;
+        OnEnded.Invoke(value);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShowValue();
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (Focus.Current != this || !Pointer.ReachesScreens || !IsUsable)
+            return;
+        if (Input.Typed.Length > 0)
+            Write(Input.Typed);
+        ReadKeys();
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        ShowCaret();
+    }
+
+    private int PlaceOf(PointerEvent pointer) =>
+        Text == null ? 0 : Math.Min(value.Length, Text.IndexAt(pointer.PositionIn(Text.RectTransform)));
+
+    private void SetValue(string wanted, bool sendEvent)
+    {
+        value = wanted;
+        caret = Math.Min(caret, value.Length);
+        anchor = Math.Min(anchor, value.Length);
+        ShowValue();
+        if (sendEvent)
+            OnChanged.Invoke(value);
+    }
+
+    private void ShowValue()
+    {
+        if (Text != null)
+        {
+            Text.HasTags = false;
+            Text.Value = Kind == InputKind.Password ? new string('•', value.Length) : value;
+        }
+
+        if (Placeholder != null)
+            Placeholder.Active = value.Length == 0;
+    }
+
+    /// <summary>Puts text in place of the selection, as far as the field takes it.</summary>
+    private void Write(string text)
+    {
+        var before = value[..SelectionStart];
+        var after = value[SelectionEnd..];
+        foreach (var letter in text)
+        {
+            if ((LongestValue == 0 || before.Length + after.Length < LongestValue) && Takes(letter, before, after))
+                before += letter;
+        }
+
+        anchor = caret = before.Length;
+        if (before + after != value)
+            SetValue(before + after, true);
+    }
+
+    private bool Takes(char letter, string before, string after) => Kind switch
+    {
+        InputKind.WholeNumber => char.IsAsciiDigit(letter) || (letter == '-' && before.Length == 0),
+        InputKind.Number => char.IsAsciiDigit(letter) || (letter == '-' && before.Length == 0) || (letter == '.' && !before.Contains('.') && !after.Contains('.')),
+        _ => !char.IsControl(letter) || (letter == '\n' && Lines),
+    };
+}

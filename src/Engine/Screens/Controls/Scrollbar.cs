@@ -1,0 +1,102 @@
+using System;
+
+namespace Engine;
+
+/// <summary>Shows which part of something long is seen, and lets the finger choose it.</summary>
+public class Scrollbar : Control, IDraggable
+{
+    private float value;
+    private float size = 0.2f;
+    private float grip;
+
+    public Scrollbar()
+    {
+        // What the finger moves along must not move itself.
+        Dips = false;
+    }
+
+    /// <summary>From 0 at the <see cref="From"/> end to 1.</summary>
+    public float Value
+    {
+        get => value;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (this.value == value)
+                return;
+            this.value = value;
+            Place();
+            OnChanged.Invoke(value);
+        }
+    }
+
+    /// <summary>How much of the whole is seen, from 0 to 1.</summary>
+    public float Size
+    {
+        get => size;
+        set
+        {
+            size = Math.Clamp(value, 0, 1);
+            Place();
+        }
+    }
+
+    public Edge From { get; set; } = Edge.Bottom;
+
+    /// <summary>Stands for the part that is seen, inside its parent.</summary>
+    [Required]
+    public RectTransform? Handle { get; set; }
+
+    public EventList<float> OnChanged { get; } = new();
+
+    private int Along => From is Edge.Left or Edge.Right ? 0 : 1;
+
+    private bool IsReversed => From is Edge.Right or Edge.Top;
+
+    /// <summary>Changes it without telling anybody.</summary>
+    public void Show(float wanted)
+    {
+        value = Math.Clamp(wanted, 0, 1);
+        Place();
+    }
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+
+        // The handle stays where the finger holds it; beside the handle, its middle jumps there.
+        var start = value * (1 - size);
+        var place = PlaceOf(pointer);
+        grip = place >= start && place <= start + size ? place - start : size / 2;
+        OnDrag(pointer);
+    }
+
+    public virtual void OnDrag(PointerEvent pointer)
+    {
+        if (IsUsable && pointer.Button == MouseButton.Left && size < 1)
+            Value = (PlaceOf(pointer) - grip) / (1 - size);
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        Place();
+    }
+
+    private float PlaceOf(PointerEvent pointer)
+    {
+        var track = Handle != null && Handle.Parent is RectTransform inner ? inner : RectTransform;
+        var place = (pointer.PositionIn(track) - track.Rect.Min)[Along] / Math.Max(1, track.Rect.Size[Along]);
+        return IsReversed ? 1 - place : place;
+    }
+
+    private void Place()
+    {
+        if (Handle == null)
+            return;
+        var start = value * (1 - size);
+        var (min, max) = (Handle.AnchorMin, Handle.AnchorMax);
+        (min[Along], max[Along]) = IsReversed ? (1 - start - size, 1 - start) : (start, start + size);
+        Handle.Anchors = new Anchors(min, max);
+    }
+}

@@ -1,0 +1,187 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+
+namespace Engine.Tests.Screens;
+
+public class ControlTests : ScreenTest
+{
+    private readonly List<object> heard = [];
+
+    [Fact]
+    public void OneToggleOfAGroupIsOn()
+    {
+        var group = Add<ToggleGroup>("group");
+        var toggles = Enumerable.Range(0, 3).Select(i => AddControl<Toggle>($"{i}", y: i * 200)).ToList();
+        foreach (var toggle in toggles)
+        {
+            toggle.SceneObject.Active = false;
+            toggle.Group = group;
+            toggle.SceneObject.Active = true;
+            toggle.OnMark = new SceneObject("mark", toggle.Transform);
+            toggle.OnChanged.AddListener(on => heard.Add($"{toggle.Name} {on}"));
+        }
+
+        Click(0, 0);
+        Click(0, 400);
+        Click(0, 400);
+        toggles[1].Show(true);
+        Assert.Equal(["0 True", "0 False", "2 True", "2 False"], heard);
+        Assert.Equal([false, true, false], toggles.Select(toggle => toggle.OnMark!.Active));
+    }
+
+    [Fact]
+    public void ASliderFollowsTheFingerAndTheKeys()
+    {
+        var slider = AddControl<Slider>("slider");
+        slider.Value = 7;
+        slider.Max = 10;
+        Assert.Equal(7, slider.Value);
+        slider.Whole = true;
+        slider.Fill = Add<Image>("fill", parent: slider).RectTransform;
+        slider.OnChanged.AddListener(value => heard.Add(value));
+        Press(-50, 0);
+        MoveTo(48, 0);
+        MoveTo(900, 0);
+        Release();
+        Type(Key.Left);
+        Assert.Equal([2f, 7f, 10f, 9f], heard);
+        Assert.Equal(0.9f, slider.Fill.AnchorMax.X);
+        slider.Interactable = false;
+        Click(-50, 0);
+        Assert.Equal(9, slider.Value);
+    }
+
+    [Fact]
+    public void AFlingFadesAndAPullBeyondTheEndSpringsBack()
+    {
+        var scroll = AddScroll(viewHeight: 1000, contentHeight: 3000);
+        Assert.Equal(1, scroll.VerticalPosition);
+
+        // Pulled down by 100 beyond the upper end, it gives way by half.
+        Press(0, 0);
+        MoveTo(0, -20);
+        MoveTo(0, -120);
+        Assert.Equal(-52, scroll.Content!.AnchoredPosition.Y, 0.5f);
+        Release();
+        Step(60);
+        Assert.Equal(0, scroll.Content.AnchoredPosition.Y, 0.5f);
+
+        Press(0, -200);
+        for (var i = 1; i <= 10; i++)
+            MoveTo(0, -200 + (i * 30));
+        Release();
+        var speed = scroll.Velocity.Y;
+        var place = scroll.Content.AnchoredPosition.Y;
+        Assert.True(speed > 1000 && place > 290, $"{speed} {place}");
+        Step(60);
+        Assert.Equal(speed * 0.135f, scroll.Velocity.Y, speed * 0.02f);
+        Assert.True(scroll.Content.AnchoredPosition.Y > place + 300);
+        Step(400);
+        Assert.Equal(0, scroll.Velocity.Y);
+    }
+
+    [Fact]
+    public void PositionsBarsAndTheWheelAgree()
+    {
+        var scroll = AddScroll(viewHeight: 500, contentHeight: 1000);
+        var bar = AddControl<Scrollbar>("bar", x: 400);
+        bar.Handle = Add<Image>("handle", parent: bar).RectTransform;
+        scroll.VerticalBar = bar;
+        scroll.VerticalPosition = 0.25f;
+        Step();
+        Assert.Equal(375, scroll.Content!.AnchoredPosition.Y, 0.5f);
+        Assert.Equal((0.5f, 0.25f), (bar.Size, bar.Value));
+        bar.Value = 1;
+        Assert.Equal(0, scroll.Content.AnchoredPosition.Y, 0.5f);
+
+        MoveTo(0, 0);
+        World.Input.Scroll(-100);
+        Step();
+        Assert.Equal(0, scroll.VerticalPosition, 0.01f);
+
+        scroll.Content.SetSize(Axis.Vertical, 400);
+        Step();
+        Assert.False(bar.SceneObject.Active);
+    }
+
+    [Fact]
+    public void ALongListLivesOfAFewRows()
+    {
+        var scroll = AddScroll(viewHeight: 550, contentHeight: 1);
+        var list = scroll.SceneObject.AddComponent<RecyclingList>();
+        var rows = new Numbers(Add<Image>("row", x: 5000), 10_000);
+        list.Source = rows;
+        Assert.Equal("0 1 2 3 4 5", Shown());
+        Assert.Equal(1_000_000, scroll.Content!.Rect.Height);
+
+        scroll.Content.AnchoredPosition += new Vector2(0, 220);
+        Step();
+        Assert.Equal("2 3 4 5 6 7", Shown());
+        list.JumpTo(5000);
+        Assert.Equal("5000 5001 5002 5003 5004 5005", Shown());
+        rows.RowCount = 3;
+        list.Reload();
+        Step();
+        Assert.Equal("0 1 2", Shown());
+        Assert.True(scroll.Content.ChildCount <= 8, $"{scroll.Content.ChildCount} rows");
+
+        string Shown() => string.Join(' ', list.Shown.Select(row => row.Name));
+    }
+
+    [Fact]
+    public void ADropdownOpensOverEverythingAndClosesWithAChoiceOrAClickAside()
+    {
+        var dropdown = AddControl<Dropdown>("dropdown");
+        dropdown.Options = [new DropdownOption { Text = "one" }, new DropdownOption { Text = "two" }];
+        dropdown.Caption = Add<Text>("caption", parent: dropdown);
+        dropdown.Caption.TakesPointer = false;
+        dropdown.List = Add<Image>("list", y: -150, parent: dropdown).RectTransform;
+        dropdown.List.SceneObject.AddComponent<ColumnLayout>();
+        dropdown.Item = AddControl<Button>("item", parent: dropdown.List);
+        dropdown.List.SceneObject.Active = false;
+        dropdown.OnChanged.AddListener(value => heard.Add(value));
+        AddControl<Button>("other", y: -200).OnClick.AddListener(() => heard.Add("other"));
+        dropdown.Show(0);
+        Assert.Equal("one", dropdown.Caption.Value);
+
+        Click(0, 0);
+        Assert.True(dropdown.IsOpen);
+        Click(0, -200);
+        Assert.Equal([1], heard);
+        Assert.Equal("two", dropdown.Caption.Value);
+
+        Click(0, 0);
+        Click(0, 600);
+        Assert.False(dropdown.IsOpen);
+        Click(0, -200);
+        Assert.Equal([1, "other"], heard);
+    }
+
+    private ScrollView AddScroll(float viewHeight, float contentHeight)
+    {
+        var scroll = Add<Image>("view", width: 600, height: viewHeight).SceneObject.AddComponent<ScrollView>();
+        scroll.Horizontal = false;
+        var content = new SceneObject("content", scroll.Transform).RectTransform;
+        content.Anchors = new Anchors(new Vector2(0, 1), Vector2.One);
+        content.Pivot = new Vector2(0.5f, 1);
+        content.SizeDelta = new Vector2(0, contentHeight);
+        scroll.Content = content;
+        Step();
+        return scroll;
+    }
+
+    private sealed class Numbers(Image template, int count) : IListSource
+    {
+        public int RowCount { get; set; } = count;
+
+        public float SizeOf(int row) => 100;
+
+        public Component Show(int row, RecyclingList list)
+        {
+            var view = list.Take(template);
+            view.Name = $"{row}";
+            return view;
+        }
+    }
+}

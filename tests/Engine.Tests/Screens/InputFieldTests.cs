@@ -1,0 +1,97 @@
+using System.Collections.Generic;
+
+namespace Engine.Tests.Screens;
+
+public class InputFieldTests : ScreenTest
+{
+    private readonly InputField field;
+    private readonly List<string> heard = [];
+
+    public InputFieldTests()
+    {
+        field = AddControl<InputField>("field");
+        field.Text = Add<Text>("text", parent: field);
+        field.Text.Font = Fonts.Latin;
+        field.Text.Size = 20;
+        field.Text.Align = Alignment.Left;
+        field.OnEnded.AddListener(value => heard.Add("ended " + value));
+        field.OnSubmit.AddListener(value => heard.Add("submit " + value));
+    }
+
+    [Fact]
+    public void KeysWriteSelectAndErase()
+    {
+        Write("ignored without the focus");
+        Click(0, 0);
+        Write("brass lantern");
+        Assert.Equal("brass lantern", field.Value);
+
+        Type(Key.Home);
+        Hold(Key.LeftShift, Key.Right, Key.Right);
+        Hold(Key.LeftControl, Key.X);
+        Assert.Equal(("ass lantern", "br"), (field.Value, World.Platform.Clipboard));
+        Hold(Key.LeftControl, Key.Right);
+        Hold(Key.LeftControl, Key.V, Key.Backspace);
+        Assert.Equal(" lantern", field.Value);
+
+        Hold(Key.LeftControl, Key.A);
+        Write("new");
+        Type(Key.Enter);
+        Assert.Equal("new", field.Value);
+        Assert.Equal(["submit new", "ended new"], heard);
+    }
+
+    [Fact]
+    public void AHeldKeyRepeatsAndEscapeBringsTheOldValueBack()
+    {
+        field.Value = "0123456789";
+        Click(95, 0);
+        World.Input.Press(Key.Backspace);
+        Step(60, 1 / 60f);
+        World.Input.Release(Key.Backspace);
+        Step();
+        Assert.Equal("", field.Value);
+        Type(Key.Escape);
+        Assert.Equal("0123456789", field.Value);
+        Assert.True(Focus.Current == null);
+    }
+
+    [Fact]
+    public void TheFingerPlacesTheCaretAndSelects()
+    {
+        field.Value = "0123456789";
+        Press(-100 + 31, 0);
+        MoveTo(-100 + 61, 0);
+        Release();
+        Write("x");
+        Assert.Equal("012x6789", field.Value);
+    }
+
+    [Theory]
+    [InlineData(InputKind.WholeNumber, "-1a2.5-", "-125")]
+    [InlineData(InputKind.Number, "1.2.5", "1.25")]
+    [InlineData(InputKind.Any, "a\tb\nlonger than it takes", "ablonger")]
+    public void AFieldTakesWhatItIsFor(InputKind kind, string typed, string value)
+    {
+        field.Kind = kind;
+        field.LongestValue = 8;
+        Click(0, 0);
+        Write(typed);
+        Assert.Equal(value, field.Value);
+    }
+
+    private void Write(string text)
+    {
+        World.Input.Type(text);
+        Step();
+    }
+
+    private void Hold(Key modifier, params Key[] keys)
+    {
+        World.Input.Press(modifier);
+        foreach (var key in keys)
+            Type(key);
+        World.Input.Release(modifier);
+        Step();
+    }
+}

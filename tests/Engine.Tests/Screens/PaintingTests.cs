@@ -1,0 +1,108 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+
+namespace Engine.Tests.Screens;
+
+public class PaintingTests() : ScreenTest(new RecordingPlatform())
+{
+    private readonly Texture texture = new(1, 1);
+
+    [Fact]
+    public void ObjectsLieOverTheirParentsAndFadeWithThem()
+    {
+        var panel = Add<Image>("panel");
+        panel.Color = new Color(1, 0, 0);
+        var group = panel.SceneObject.AddComponent<CanvasGroup>();
+        Add<Image>("icon", parent: panel).Color = new Color(0, 1, 0, 0.5f);
+        var lifted = Add<Image>("lifted", parent: panel);
+        lifted.Color = new Color(0, 0, 1);
+        lifted.SceneObject.AddComponent<Canvas>().SortsItself = true;
+        Add<Image>("hidden", parent: panel).SceneObject.AddComponent<Canvas>().Enabled = false;
+        Add<Image>("next").Color = Color.Black;
+        Assert.Equal("FF0000FF 00800080 000000FF 0000FFFF", Colors());
+        group.Alpha = 0.5f;
+        Assert.Equal("80000080 00400040 000000FF 00008080", Colors());
+        group.Alpha = 0;
+        Assert.Equal("000000FF", Colors());
+    }
+
+    [Fact]
+    public void AMaskCutsOnlyWhatIsBelowIt()
+    {
+        var mask = Add<Image>("mask", width: 100, height: 100);
+        mask.SceneObject.AddComponent<RectMask>();
+        Add<Image>("inside", parent: mask);
+        Add<Image>("beside");
+        Step();
+        Assert.Equal([false, true, false], Seen.Select(command => command.Clip != null));
+        Assert.Equal(mask.RectTransform.WorldRect, Seen[1].Clip);
+    }
+
+    [Theory]
+    [InlineData(FillFrom.Left, 0.25f, -100, -50, -50, 50)]
+    [InlineData(FillFrom.Top, 0.25f, -100, 25, 100, 50)]
+    [InlineData(FillFrom.Clockwise, 0.25f, 0, 0, 100, 50)]
+    [InlineData(FillFrom.CounterClockwise, 0.5f, -100, -50, 0, 50)]
+    [InlineData(FillFrom.Clockwise, 0.75f, -100, -50, 100, 50)]
+    public void APictureFillsUp(FillFrom from, float amount, float left, float bottom, float right, float top)
+    {
+        var image = Add<Image>("image");
+        image.Sprite = new Sprite { Texture = texture, Area = new Rect(0, 0, 1, 1), Size = new Vector2(10, 10), Visible = new Rect(0, 0, 10, 10) };
+        (image.FillFrom, image.Amount) = (from, amount);
+        Step();
+        var (area, corners) = (0f, new List<Vector3>());
+        foreach (var quad in Vertices.Select(vertex => Vector3.Transform(vertex.Position, Canvas.Transform.WorldToLocal)).Chunk(4))
+        {
+            var own = Area(quad[0], quad[1], quad[2]) + Area(quad[0], quad[2], quad[3]);
+            area += own;
+            if (own > 1)
+                corners.AddRange(quad);
+        }
+
+        Assert.Equal(20_000 * amount, area, 1f);
+        Assert.Equal((left, bottom), (MathF.Round(corners.Min(corner => corner.X)), MathF.Round(corners.Min(corner => corner.Y))));
+        Assert.Equal((right, top), (MathF.Round(corners.Max(corner => corner.X)), MathF.Round(corners.Max(corner => corner.Y))));
+
+        static float Area(Vector3 a, Vector3 b, Vector3 c) => Vector3.Cross(b - a, c - a).Z / 2;
+    }
+
+    private List<DrawCommand> Seen => ((RecordingPlatform)World.Platform).Recorder.Commands;
+
+    private List<Vertex> Vertices => ((RecordingPlatform)World.Platform).Recorder.Vertices;
+
+    /// <summary>Of each rectangle, red first.</summary>
+    private string Colors()
+    {
+        Step();
+        return string.Join(' ', Vertices.Where((_, i) => i % 4 == 0).Select(vertex =>
+            BitConverter.IsLittleEndian ? $"{System.Buffers.Binary.BinaryPrimitives.ReverseEndianness(vertex.Color):X8}" : $"{vertex.Color:X8}"));
+    }
+
+    private sealed class RecordingPlatform : Engine.Platform
+    {
+        public Recorder Recorder { get; } = new();
+
+        public override IGraphics Graphics => Recorder;
+    }
+
+    private sealed class Recorder : IGraphics
+    {
+        public List<Vertex> Vertices { get; } = [];
+
+        public List<DrawCommand> Commands { get; } = [];
+
+        public void Draw(in CameraPass pass, Painter painter)
+        {
+            Vertices.Clear();
+            Commands.Clear();
+            Vertices.AddRange(painter.Vertices);
+            Commands.AddRange(painter.Commands);
+        }
+
+        public void Read(Texture texture, Span<byte> pixels) { }
+
+        public void Free(Texture texture) { }
+    }
+}
