@@ -10,6 +10,8 @@ public partial class Chip
 {
     private IEnumerator<Wait> Moving()
     {
+        // A piece is made first and gets its cell right after.
+        yield return Wait.Frame;
         while (true)
         {
             while (!MayMove())

@@ -1,0 +1,135 @@
+using System.Collections.Generic;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>
+/// Looks for a match around one cell. A swap can be tried on it without touching the board: gravity and the pieces'
+/// movement go by where things really stand.
+/// </summary>
+public sealed class MatchAnalysis
+{
+    private const int Reach = 2;
+
+    /// <summary>From the greatest shape to the smallest; sides in the order top, bottom, right, left.</summary>
+    private static readonly SolutionPattern[] Patterns =
+    [
+        new(Solution.Type.Five, 2, 2, 0, 0),
+        new(Solution.Type.Five, 0, 0, 2, 2),
+        new(Solution.Type.TL, 0, 2, 2, 0),
+        new(Solution.Type.TL, 2, 0, 2, 0),
+        new(Solution.Type.TL, 0, 2, 0, 2),
+        new(Solution.Type.TL, 2, 0, 0, 2),
+        new(Solution.Type.TL, 1, 1, 2, 0),
+        new(Solution.Type.TL, 1, 1, 0, 2),
+        new(Solution.Type.TL, 2, 0, 1, 1),
+        new(Solution.Type.TL, 0, 2, 1, 1),
+        new(Solution.Type.Four, 0, 0, 2, 1),
+        new(Solution.Type.Four, 0, 0, 1, 2),
+        new(Solution.Type.Four, 2, 1, 0, 0),
+        new(Solution.Type.Four, 1, 2, 0, 0),
+        new(Solution.Type.Three, 0, 0, 2, 0),
+        new(Solution.Type.Three, 0, 0, 0, 2),
+        new(Solution.Type.Three, 2, 0, 0, 0),
+        new(Solution.Type.Three, 0, 2, 0, 0),
+        new(Solution.Type.Three, 0, 0, 1, 1),
+        new(Solution.Type.Three, 1, 1, 0, 0),
+    ];
+
+    private readonly Chip[,] found = new Chip[4, Reach];
+    private readonly int[] counts = new int[4];
+    private int2 triedFrom = int2.Null;
+    private int2 triedTo = int2.Null;
+
+    /// <summary>From now on two cells count as if they had changed pieces.</summary>
+    public void TrySwap(int2 from, int2 to) => (triedFrom, triedTo) = (from, to);
+
+    public void EndTrial() => TrySwap(int2.Null, int2.Null);
+
+    /// <summary>The match that the cell's piece is part of, as seen from that cell.</summary>
+    /// <param name="currentSwap">A piece that was swapped in it becomes the head of a plain three.</param>
+    public Solution? At(int2 cell, int currentSwap)
+    {
+        var center = ChipAt(cell);
+        if (center == null || !center.IsMatcheble())
+            return null;
+        for (var side = 0; side < counts.Length; side++)
+            counts[side] = Count(center, cell, side);
+        var vertical = counts[0] + counts[1];
+        var horizontal = counts[2] + counts[3];
+        return vertical < 2 && horizontal < 2 ? null : Describe(center, cell, vertical, horizontal, currentSwap);
+    }
+
+    private Solution Describe(Chip center, int2 cell, int vertical, int horizontal, int currentSwap)
+    {
+        var pattern = FittingPattern();
+        var solution = new Solution { head = center, id = center.id, x = cell.x, y = cell.y, pattern = pattern };
+        solution.chips.Add(center);
+        for (var side = 0; side < counts.Length; side++)
+        {
+            if (pattern.pattern[side] == 0)
+                continue;
+            for (var i = 0; i < counts[side]; i++)
+            {
+                solution.chips.Add(found[side, i]);
+                solution.potential++;
+            }
+
+            solution.v |= side < 2;
+            solution.h |= side >= 2;
+        }
+
+        solution.vCount = solution.v ? vertical + 1 : 0;
+        solution.hCount = solution.h ? horizontal + 1 : 0;
+        solution.count = solution.chips.Count;
+        if (pattern.type == Solution.Type.Three)
+            PreferSwappedPiece(solution, currentSwap);
+        return solution;
+    }
+
+    private SolutionPattern FittingPattern()
+    {
+        foreach (var pattern in Patterns)
+        {
+            var fits = true;
+            for (var side = 0; side < counts.Length; side++)
+                fits &= pattern.pattern[side] == 0 || pattern.pattern[side] == counts[side];
+            if (fits)
+                return pattern;
+        }
+
+        // Two in a line beside the centre always fit one of the threes.
+        throw new System.InvalidOperationException("A line of three fits no pattern.");
+    }
+
+    private static void PreferSwappedPiece(Solution solution, int currentSwap)
+    {
+        for (var i = 1; i < solution.chips.Count; i++)
+        {
+            if (solution.chips[i].swapEvent != currentSwap)
+                continue;
+            solution.head = solution.chips[i];
+            return;
+        }
+    }
+
+    private int Count(Chip center, int2 cell, int side)
+    {
+        var offset = Utils.SideOffset(Utils.straightSides[side]);
+        for (var distance = 1; distance <= Reach; distance++)
+        {
+            var chip = ChipAt(cell + (offset * distance));
+            if (chip == null || (chip.id != center.id && !chip.IsUniversalColor()) || !chip.IsMatcheble())
+                return distance - 1;
+            found[side, distance - 1] = chip;
+        }
+
+        return Reach;
+    }
+
+    private Chip? ChipAt(int2 cell)
+    {
+        var slot = Slot.GetSlot(cell == triedFrom ? triedTo : cell == triedTo ? triedFrom : cell);
+        return slot == null ? null : slot.chip;
+    }
+}

@@ -1,0 +1,83 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>How a board without moves gets new ones: pieces change places at once, behind the shuffle's smoke.</summary>
+public partial class SessionAssistant
+{
+    private const int MostRepairs = 101;
+
+    /// <summary>Exchanges two pieces, unless something holds one of them.</summary>
+    public void Swap(Chip? a, Chip? b)
+    {
+        if (a == null || b == null || a == b || a.slot == null || b.slot == null
+            || !a.logic.IsSwappable() || !b.logic.IsSwappable() || IsHeld(a.slot) || IsHeld(b.slot))
+            return;
+        a.movementID = GetMovementID();
+        b.movementID = GetMovementID();
+        var (slotA, slotB) = (a.slot, b.slot);
+        slotB.chip = a;
+        slotA.chip = b;
+        a.Transform.LocalPosition = Vector3.Zero;
+        b.Transform.LocalPosition = Vector3.Zero;
+    }
+
+    public void SimpleShuffle(List<Slot> eligibleSlots)
+    {
+        for (var i = 0; i < eligibleSlots.Count / 2; i++)
+        {
+            var (one, other) = (eligibleSlots[i].chip, eligibleSlots[rnd.Next(0, eligibleSlots.Count)].chip);
+            if (one != null && other != null && one.id != other.id)
+                Swap(one, other);
+        }
+
+        StabilizeGrid(eligibleSlots, []);
+    }
+
+    /// <summary>Brings pieces of a colour together so that one swap makes a match of them.</summary>
+    public void GuidedShuffle(List<Slot> eligibleSlots, int pieceID)
+    {
+        if (pieceID == Chip.uncoloredId)
+            return;
+        var pool = eligibleSlots.Select(slot => slot.chip!).Where(chip => chip != null && chip.id == pieceID).ToList();
+        foreach (var center in eligibleSlots)
+        {
+            var possible = GetPossibleMoves(eligibleSlots, center);
+            if (possible.Count == 0)
+                continue;
+            var selected = Utils.GetRandomSeeded(possible)!;
+            foreach (var cell in selected)
+            {
+                if (cell.chip == null || cell.chip.id != pieceID)
+                    Swap(pool.Find(chip => !selected.Contains(chip.slot!)), cell.chip);
+            }
+
+            StabilizeGrid(eligibleSlots, selected);
+            return;
+        }
+    }
+
+    /// <summary>Breaks up the matches that a rearrangement made by accident.</summary>
+    /// <param name="exceptions">Cells that were arranged on purpose.</param>
+    public void StabilizeGrid(List<Slot> eligibleSlots, List<Slot> exceptions)
+    {
+        var movable = eligibleSlots.Except(exceptions).ToList();
+        var solutions = new List<Solution>();
+        for (var repairs = 0; repairs < MostRepairs; repairs++)
+        {
+            solutions.Clear();
+            FindSolutions(solutions);
+            if (solutions.Count == 0)
+                return;
+            var chips = solutions[0].chips;
+            var inside = Utils.GetRandomSeeded(chips.FindAll(chip => eligibleSlots.Contains(chip.slot!)));
+            var outside = Utils.GetRandomSeeded(movable.FindAll(slot => !chips.Contains(slot.chip!)));
+            if (outside == null)
+                return;
+            Swap(inside, outside.chip);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using System.Collections.Generic;
+using System.Linq;
+using Tessary.Utils;
+
+namespace Game.Tests.Match3;
+
+public class MatchTests : BoardTest
+{
+    public static TheoryData<string[], string> Shapes => new()
+    {
+        { ["g", "g", "g"], "Three 3 v" },
+        { ["ggg"], "Three 3 h" },
+        { ["gggg"], "Four 4 h" },
+        { ["ggggg"], "Five 5 h" },
+        { ["gggggg"], "Five 5 h" },
+        { ["goo", "goo", "ggg"], "TL 5 vh" },
+        { ["ogo", "ogo", "ggg"], "TL 5 vh" },
+        { ["oogoo", "oogoo", "ggggg", "wwgww", "wwgww"], "Five 5 v" },
+        { ["gog", "ogo"], "" },
+        { ["gg g"], "" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Shapes))]
+    public void TheGreatestShapeIsFound(string[] board, string expected)
+    {
+        Draw(board);
+        var solutions = new List<Solution>();
+        Session.FindSolutions(solutions);
+        var best = solutions.Where(solution => solution.id == 0).OrderBy(solution => solution.pattern!.type).FirstOrDefault();
+        Assert.Equal(expected, best == null ? "" : $"{best.pattern!.type} {best.count} {(best.v ? "v" : "")}{(best.h ? "h" : "")}");
+    }
+
+    [Fact]
+    public void ASwappedPieceIsTheHeadOfAThree()
+    {
+        Draw("ggg");
+        Session.swapEvent = 4;
+        At(2, 0).chip!.swapEvent = 4;
+        Assert.Equal(At(2, 0).chip, Session.MatchAnaliz(At(0, 0))!.head);
+    }
+
+    [Fact]
+    public void MovesAreFoundWithoutTouchingTheBoard()
+    {
+        Draw(
+            "gob",
+            "ogw",
+            "gwb");
+        var placed = At(1, 1).chip!.Transform.LocalPosition;
+        var moves = Session.FindMoves(forHint: false).Select(move => $"{move.from}-{move.to} {move.potencial}");
+        Assert.Equal(["(0, 1)-(1, 1) 2"], moves);
+        Assert.Equal((placed, At(1, 1)), (At(1, 1).chip!.Transform.LocalPosition, At(1, 1).chip!.slot));
+    }
+
+    [Fact]
+    public void AShuffleGivesAMoveAndNoMatch()
+    {
+        for (var seed = 0; seed < 50; seed++)
+        {
+            SessionAssistant.CustomSeed = seed;
+            Draw(
+                "gowbg",
+                "wbgow",
+                "gowbg",
+                "wbgow");
+            var cells = Slot.all.ToList();
+            Assert.Empty(Session.FindMoves(forHint: false));
+            Session.SimpleShuffle(cells);
+            if (Session.FindMoves(forHint: false).Count == 0)
+                Session.GuidedShuffle(cells, 0);
+            Assert.NotEmpty(Session.FindMoves(forHint: false));
+            var matches = new List<Solution>();
+            Session.FindSolutions(matches);
+            Assert.Empty(matches);
+            Assert.Equal(20, Slot.all.Count(slot => slot.chip!.slot == slot));
+        }
+    }
+
+    [Fact]
+    public void AColumnFallsTogetherAndAPieceSlidesOnlyIntoTheShadow()
+    {
+        Draw(
+            "go ",
+            "wb ",
+            ". .");
+        SlotGravity.Reshading();
+        Fall();
+        Assert.Equal(
+            [
+                ".. ",
+                "go ",
+                "w b",
+            ],
+            Drawn(3, 3));
+        Assert.Equal(0, SessionAssistant.busyCount);
+    }
+
+    private void Fall()
+    {
+        for (var frame = 0; frame < 60; frame++)
+        {
+            foreach (var slot in Slot.all)
+                slot.slotGravity.ManualUpdate();
+            foreach (var slot in Slot.all)
+                slot.slotGravity.ManualLateUpdate();
+            Step();
+        }
+    }
+}
