@@ -1,0 +1,127 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Sounds that come with a part of the game and go with it.</summary>
+public partial class AudioAssistant
+{
+    private static readonly List<SoundBank> _soundBanksQueuedToAdd = [];
+
+    private bool audProcessing;
+
+    public AudioGroup myAudioGroup;
+
+    /// <summary>Takes a bank at once, or keeps it until there is a service.</summary>
+    public static void AddSoundBankToMainAudioAssistant(SoundBank soundBank)
+    {
+        if (HasInstance())
+            Instance.AddSoundBank(soundBank);
+        else
+            _soundBanksQueuedToAdd.Add(soundBank);
+    }
+
+    public void AddSoundBank(SoundBank soundBank) => Process(() =>
+    {
+        foreach (var (name, clip) in soundBank.MusicTracks)
+        {
+            if (clip != null && name.Length > 0)
+                AddToMusicList(clip, soundBank.AudioGroup, name);
+        }
+
+        foreach (var (name, clip) in soundBank.Sounds)
+        {
+            if (clip != null && name.Length > 0)
+                sounds.Add(new Sound { name = name, clips = [clip], group = soundBank.AudioGroup });
+        }
+    });
+
+    public void AddAudioSFXgroup(AudioGroup groupName, SceneObject? template = null)
+    {
+        if (!HoldsGroup(groupName))
+            return;
+        Process(() =>
+        {
+            if (template == null)
+                template = Assets.Load<SceneObject>("AudioGroups/" + groupName);
+            var group = template == null ? null : template.GetComponentInChildren<AudioAssistant>(includeInactive: true);
+            if (group == null)
+                return;
+            foreach (var track in group.tracks)
+            {
+                if (track.track != null)
+                    AddToMusicList(track.track, track.group, track.name);
+            }
+
+            foreach (var sound in group.sounds)
+            {
+                if (sound.clips.Count > 0 && !HasSound(sound.name))
+                    sounds.Add(sound);
+            }
+        });
+    }
+
+    public void SubtractAudioSFXgroup(AudioGroup groupName)
+    {
+        if (!HoldsGroup(groupName))
+            return;
+        Process(() =>
+        {
+            tracks.RemoveAll(track => track.group == groupName);
+            sounds.RemoveAll(sound => sound.group == groupName);
+        });
+    }
+
+    public void LoadAllAudioGroups()
+    {
+        for (var group = AudioGroup.map; group < AudioGroup.gp_Last_Unused; group++)
+            AddAudioSFXgroup(group);
+    }
+
+    private bool HoldsGroup(AudioGroup groupName) =>
+        myAudioGroup == AudioGroup.alwaysInMem && groupName != AudioGroup.alwaysInMem;
+
+    private void AddQueuedSoundBanks()
+    {
+        foreach (var bank in _soundBanksQueuedToAdd)
+            AddSoundBank(bank);
+        _soundBanksQueuedToAdd.Clear();
+    }
+
+    /// <summary>One change of the tables at a time; one that fails must not lock out the next.</summary>
+    private void Process(Action change)
+    {
+        if (audProcessing)
+        {
+            EngineLog.Error("audio loading is interrupting another audio loading process!!!");
+            return;
+        }
+
+        audProcessing = true;
+        try
+        {
+            change();
+            playFrame.Clear();
+        }
+        finally
+        {
+            audProcessing = false;
+        }
+    }
+
+    public class SoundBank
+    {
+        public AudioGroup AudioGroup;
+        public List<StringClipAssociation> MusicTracks = [];
+        public List<StringClipAssociation> Sounds = [];
+    }
+
+    public class StringClipAssociation
+    {
+        public string ClipName = "";
+        public AudioClip? Clip;
+
+        public void Deconstruct(out string name, out AudioClip? clip) => (name, clip) = (ClipName, Clip);
+    }
+}

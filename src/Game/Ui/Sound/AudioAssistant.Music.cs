@@ -1,0 +1,248 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>One track at a time, led over into the next, and lowered when something else should be heard.</summary>
+public partial class AudioAssistant
+{
+    private const float CrossFadeTime = 0.3f;
+
+    // One fade at a time: a new one takes the place of the one that runs.
+    private float musicFadeTime;
+    private float musicFadeCurrTime;
+    private float musicVolStart;
+    private float musicVolTarg;
+    private bool musicRestart;
+
+    private string currentTrack = "";
+    private float musicVolume = 1;
+    private string musicOverrideMap = "";
+    private string musicOverrideGameplay = "";
+
+    public List<MusicTrack> tracks = [];
+
+    public float fadeDuration = 0.5f;
+
+    /// <summary>Fades the music with game time.</summary>
+    /// <param name="reStart">The track begins anew once it is silent.</param>
+    public static void FadeMusicInOut(float targetVol, float fadeTime = 2, bool reStart = false)
+    {
+        var service = Instance;
+        var music = service.music;
+        if (service.mute_music || music == null || music.Clip == null)
+            return;
+        if (reStart && music.Volume == 0)
+        {
+            music.Position = 0;
+            reStart = false;
+        }
+
+        if (targetVol == music.Volume && service.musicFadeTime < 0)
+            return;
+        service.musicVolStart = music.Volume;
+        service.musicVolTarg = targetVol;
+        service.musicFadeTime = fadeTime;
+        service.musicFadeCurrTime = 0;
+        service.musicRestart = reStart;
+    }
+
+    public void AddToMusicList(AudioClip? musicClip, AudioGroup grp = AudioGroup.alwaysInMem, string? refName = null)
+    {
+        if (musicClip == null)
+        {
+            Log.Error("AddToMusicList() musicClip is null cannot add it.");
+            return;
+        }
+
+        if (musicClip.Name.Length == 0)
+        {
+            Log.Error("AddToMusicList() musicClip.name is null or empty, cannot add it.");
+            return;
+        }
+
+        var name = string.IsNullOrEmpty(refName) ? musicClip.Name : refName;
+        if (!GotMusic(name))
+            tracks.Add(new MusicTrack { name = name, track = musicClip, group = grp });
+    }
+
+    /// <summary>Goes by the clips' names.</summary>
+    public bool GotMusic(string trackName) => tracks.Exists(track => track.track != null && track.track.Name == trackName);
+
+    public void RemoveFromMusicList(string trackName)
+    {
+        if (music != null && music.Clip != null && music.Clip.Name == trackName)
+        {
+            music.Stop();
+            music.Clip = null;
+        }
+
+        var index = tracks.FindIndex(track => Matches(track, trackName));
+        if (index >= 0)
+            tracks.RemoveAt(index);
+    }
+
+    public void PlayMusic(AudioClip musicClip)
+    {
+        AddToMusicList(musicClip);
+        PlayMusic(musicClip.Name);
+    }
+
+    public void PlayMusic(string trackName, bool reWind = false, bool looping = true)
+    {
+        trackName = Overridden(trackName);
+        if (trackName == currentTrack && music.Clip != null && music.IsPlaying)
+            return;
+        if (trackName.Length == 0)
+        {
+            StopMusic();
+            return;
+        }
+
+        currentTrack = trackName;
+        AudioClip? chosen = null;
+        var playVol = 1f;
+        foreach (var track in tracks)
+        {
+            if (!Matches(track, trackName))
+                continue;
+            if (track.track == null)
+            {
+                Log.Error("PlayMusic AudioClip is null, or not loaded in AudioAssistant, trackName: " + trackName);
+                return;
+            }
+
+            chosen = track.track;
+            playVol = track.volume != 0 ? track.volume : playVol;
+        }
+
+        StartRoutine(CrossFade(chosen, reWind, playVol, looping));
+    }
+
+    /// <summary>An event's own music on the map, or in its levels.</summary>
+    public void SetMapMusicOverride(string mapMusicName = "") => musicOverrideMap = mapMusicName;
+
+    public void SetGamePlayMusicOverride(string gamePlayMusicName = "") => musicOverrideGameplay = gamePlayMusicName;
+
+    public void StopMusic()
+    {
+        if (music.IsPlaying)
+            music.Stop();
+        musicFadeTime = -1;
+    }
+
+    public void PauseMusic() => PauseMusic(true);
+
+    public void UnPauseMusic() => PauseMusic(false);
+
+    public void PauseMusic(bool pauseStatus)
+    {
+        if (pauseStatus)
+            music.Pause();
+        else
+            music.Resume();
+    }
+
+    public void ChangeMusicVolume(float newVol) => musicVolume = newVol;
+
+    public IEnumerator<Wait> ChangeMusicVolumeRoutine(float targetVolume, bool withFade)
+    {
+        if (withFade && music.Clip != null)
+            yield return Wait.For(FadeMusic(musicVolume, targetVolume));
+        musicVolume = targetVolume;
+        music.Volume = targetVolume;
+    }
+
+    public void TurnMusicDown() => StartRoutine(FadeMusic(musicVolume, musicVolume * 0.2f));
+
+    public void TurnMusicUp() => StartRoutine(FadeMusic(musicVolume * 0.2f, musicVolume));
+
+    /// <param name="targetVolume">A part of the music's own volume.</param>
+    public void TurnMusicDownFor(float duration, float targetVolume = 0.2f) =>
+        StartRoutine(TurnMusicDownForRoutine(duration, targetVolume));
+
+    private static bool Matches(MusicTrack track, string trackName) =>
+        track.name == trackName || (track.track != null && track.track.Name == trackName);
+
+    private string Overridden(string trackName)
+    {
+        if (musicOverrideMap.Length > 0 && trackName.Equals("map", StringComparison.OrdinalIgnoreCase))
+            trackName = musicOverrideMap;
+        var isGameplay = trackName.Equals("gameplay", StringComparison.OrdinalIgnoreCase)
+            || trackName.Equals("field", StringComparison.OrdinalIgnoreCase);
+        return musicOverrideGameplay.Length > 0 && isGameplay ? musicOverrideGameplay : trackName;
+    }
+
+    private IEnumerator<Wait> CrossFade(AudioClip? to, bool rewind, float playVol, bool loop)
+    {
+        if (music.Clip != null)
+        {
+            var volume = music.Volume;
+            for (var left = CrossFadeTime; left > 0 && music.Volume > 0; left -= Time.UnscaledDelta)
+            {
+                music.Volume = volume * left / CrossFadeTime;
+                yield return Wait.Frame;
+            }
+
+            music.Volume = 0;
+        }
+
+        var isSame = music.Clip == to;
+        music.Clip = to;
+        music.Loops = loop;
+        if (to == null || mute_music)
+        {
+            music.Stop();
+            yield break;
+        }
+
+        if (!isSame || !music.IsPlaying)
+            music.Play();
+        else if (rewind)
+            music.Position = 0;
+        for (var time = 0f; time < CrossFadeTime; time += Time.UnscaledDelta)
+        {
+            music.Volume = time / CrossFadeTime * playVol * musicVolume;
+            yield return Wait.Frame;
+        }
+
+        music.Volume = musicVolume;
+    }
+
+    private IEnumerator<Wait> FadeMusic(float currentVolume, float targetVolume)
+    {
+        for (var time = 0f; time < fadeDuration; time += Time.UnscaledDelta)
+        {
+            music.Volume = currentVolume + (time / fadeDuration * (targetVolume - currentVolume));
+            yield return Wait.Frame;
+        }
+    }
+
+    private IEnumerator<Wait> TurnMusicDownForRoutine(float duration, float targetVolume)
+    {
+        yield return Wait.For(FadeMusic(musicVolume, musicVolume * targetVolume));
+        yield return Wait.Seconds(duration);
+        yield return Wait.For(FadeMusic(musicVolume * targetVolume, musicVolume));
+    }
+
+    private void AdvanceMusicFade()
+    {
+        if (musicFadeTime <= 0)
+            return;
+        musicFadeCurrTime += Time.Delta;
+        if (musicFadeCurrTime < musicFadeTime)
+        {
+            music.Volume = musicVolStart + (musicFadeCurrTime / musicFadeTime * (musicVolTarg - musicVolStart));
+            return;
+        }
+
+        music.Volume = musicVolTarg;
+        musicFadeTime = -1;
+        if (musicVolTarg == 0 && musicRestart)
+        {
+            music.Position = 0;
+            musicRestart = false;
+        }
+    }
+}

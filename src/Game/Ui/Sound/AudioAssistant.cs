@@ -1,0 +1,127 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// The game's voice. Features ask for sounds by key; what a key sounds like stands in the tables that designers fill.
+/// Effects, groups of sounds and music have files of their own.
+/// </summary>
+public partial class AudioAssistant : MonoService<AudioAssistant>
+{
+    private const string MusicMuteKey = "enable_music_mute";
+    private const string SoundMuteKey = "enable_sound_mute";
+
+    private AudioSource music;
+    private AudioSource sfx;
+
+    /// <summary>Hears every clip that is played once.</summary>
+    public static event Action<AudioClip>? ShotHandler;
+
+    /// <summary>Groups of sounds are loaded and unloaded together.</summary>
+    public enum AudioGroup
+    {
+        alwaysInMem,
+        map,
+        gameplay,
+        gp_feature,
+        tales,
+        tales_2,
+        tales_3,
+        eventMagicMatch,
+        eventStreak,
+        eventBadgeCollectionEvent,
+        eventTravellingTrader,
+        eventSkinnableCloudyClimb,
+        eventSkinnableLimitedTimeLevelEvent,
+        gp_Last_Unused,
+    }
+
+    public static AudioAssistant main { get; private set; } = null!;
+
+    [Runtime]
+    public bool mute_music { get; private set; }
+
+    [Runtime]
+    public bool mute_sfx { get; private set; }
+
+    public static void PauseAllAudio() => World.Current.Sound.IsPaused = true;
+
+    public static void UnPauseAllAudio() => World.Current.Sound.IsPaused = false;
+
+    public void SetMusicMute(bool mut)
+    {
+        mute_music = mut;
+        StoreMute(MusicMuteKey, mut);
+    }
+
+    public void SetSoundMute(bool mut)
+    {
+        mute_sfx = mut;
+        StoreMute(SoundMuteKey, mut);
+    }
+
+    /// <summary>Stops the music or lets the current track go on.</summary>
+    public void ToggleMusicMute()
+    {
+        SetMusicMute(!mute_music);
+        PlayMusic(mute_music ? "" : currentTrack, reWind: false, looping: true);
+    }
+
+    public void ToggleEffectsMute() => SetSoundMute(!mute_sfx);
+
+    /// <summary>Silences every source in the scenes.</summary>
+    public void StopAllAudio(bool dontStopMusic = true)
+    {
+        foreach (var source in Find.All<AudioSource>())
+        {
+            if (!dontStopMusic || source != music)
+                source.Stop();
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (this != Instance)
+            return;
+        main = this;
+        var sources = SceneObject.GetComponents<AudioSource>();
+        music = sources[0];
+        sfx = sources[1];
+        mute_music = Preferences.GetInt(MusicMuteKey) == 1;
+        mute_sfx = Preferences.GetInt(SoundMuteKey) == 1;
+        AddQueuedSoundBanks();
+    }
+
+    protected override void OnFrame()
+    {
+        if (shotOffCounter > 0)
+            shotOffCounter--;
+        AdvanceMusicFade();
+    }
+
+    private static void StoreMute(string key, bool isMuted)
+    {
+        Preferences.Set(key, isMuted ? 1 : 0);
+        Preferences.Save();
+    }
+
+    /// <summary>A sound that features ask for by its name; of several clips one is chosen each time.</summary>
+    public class Sound
+    {
+        public string name = "";
+        public List<AudioClip> clips = [];
+        public float VolMul = 1;
+        public AudioGroup group;
+    }
+
+    public class MusicTrack
+    {
+        public string name = "";
+        public AudioClip? track;
+        public float volume = 1;
+        public AudioGroup group;
+    }
+}

@@ -1,0 +1,93 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class AudioAssistantTests : GameTest
+{
+    private readonly List<string> heard = [];
+    private readonly AudioAssistant audio;
+    private readonly AudioSource music;
+
+    public AudioAssistantTests()
+    {
+        var home = new SceneObject("audio");
+        music = home.AddComponent<AudioSource>();
+        home.AddComponent<AudioSource>();
+        audio = home.AddComponent<AudioAssistant>();
+        audio.IntentionalDestroy = true;
+        foreach (var name in new[] { "tap", "sfx_cascade_pop", "steps" })
+            audio.sounds.Add(new AudioAssistant.Sound { name = name, clips = [Clip(name + " 1"), Clip(name + " 2")] });
+        AudioAssistant.ShotHandler += Note;
+        AudioAssistant.ResetMatchCascade();
+    }
+
+    public override void Dispose()
+    {
+        AudioAssistant.ShotHandler -= Note;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void ASoundIsNotRepeatedWithinItsInterval()
+    {
+        AudioAssistant.Shot("tap", interval: 10, clipIndex: 0);
+        AudioAssistant.Shot("tap", interval: 10, clipIndex: 0);
+        Step(11);
+        AudioAssistant.Shot("tap", interval: 10, clipIndex: 5);
+        AudioAssistant.Shot("unknown");
+        audio.ShotsOffTemp(1);
+        AudioAssistant.Shot("tap");
+        Assert.Equal(["tap 1", "tap 2"], heard);
+    }
+
+    [Fact]
+    public void ACascadeClimbsFromItsThirdMatch()
+    {
+        for (var i = 0; i < 4; i++)
+            AudioAssistant.ShotMatchCascade("steps");
+        Assert.Equal(
+            ["sfx_cascade_pop 1", "sfx_cascade_pop 1", "sfx_cascade_pop 1", "steps 1", "sfx_cascade_pop 1", "steps 2"], heard);
+    }
+
+    [Fact]
+    public void MusicLeadsOverAndComesBackAfterBeingLowered()
+    {
+        audio.tracks.Add(new AudioAssistant.MusicTrack { name = "map", track = Clip("map", seconds: 60) });
+        audio.tracks.Add(new AudioAssistant.MusicTrack { name = "event", track = Clip("event", seconds: 60) });
+        audio.PlayMusic("map");
+        Step(60);
+        Assert.Equal(("map", 1f), (music.Clip!.Name, music.Volume));
+
+        audio.SetMapMusicOverride("event");
+        audio.PlayMusic("map");
+        Step(60);
+        Assert.Equal("event", music.Clip!.Name);
+
+        audio.TurnMusicDownFor(1);
+        Step(60);
+        Assert.Equal(0.2f, music.Volume, 0.05f);
+        Step(120);
+        Assert.Equal(1, music.Volume, 0.05f);
+
+        audio.ToggleMusicMute();
+        Assert.False(music.IsPlaying);
+        audio.ToggleMusicMute();
+        Step(60);
+        Assert.True(music.IsPlaying);
+    }
+
+    [Fact]
+    public void AFailedLoadDoesNotLockOutTheNext()
+    {
+        var broken = new AudioAssistant.SoundBank { Sounds = null! };
+        Assert.Throws<NullReferenceException>(() => audio.AddSoundBank(broken));
+        audio.AddSoundBank(new AudioAssistant.SoundBank { Sounds = [new() { ClipName = "new", Clip = Clip("new") }] });
+        Assert.True(audio.HasSound("new"));
+    }
+
+    private static AudioClip Clip(string name, int seconds = 1) => new(new short[1000 * seconds], 1, 1000) { Name = name };
+
+    private void Note(AudioClip clip) => heard.Add(clip.Name);
+}
