@@ -1,0 +1,106 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// All pools of the game, which are its children. Those that are wanted from the start fill up one after another while
+/// the loading screen shows how far they are; others are made when somebody asks for the first copy.
+/// </summary>
+public sealed class ObjectPoolManager : MonoService<ObjectPoolManager>
+{
+    private readonly Dictionary<string, ObjectPool> pools = [];
+
+    // Two templates may have the same name, and must not share their copies.
+    private readonly Dictionary<SceneObject, ObjectPool> poolsByPrefab = [];
+
+    /// <summary>Holds up all warm-ups while it says so.</summary>
+    public static Func<bool>? InitializationPausingPredicate { get; set; }
+
+    /// <summary>From 0 to 1, for the pools that fill up when the game starts.</summary>
+    [Runtime]
+    public ObservableValue<float> LoadPercent { get; } = new(0, ignoreDuplicate: true);
+
+    public ObjectPool GetPool(SceneObject prefab, int startSize = 1)
+    {
+        if (poolsByPrefab.TryGetValue(prefab, out var pool))
+            return pool;
+        if (!pools.TryGetValue(prefab.Name, out pool) || (!pool.Accept(prefab) && pool.Prefab != prefab))
+        {
+            pool = new SceneObject(prefab.Name, Transform).AddComponent<ObjectPool>();
+            pool.startSize = startSize;
+            pool.Accept(prefab);
+            pools.TryAdd(prefab.Name, pool);
+        }
+
+        return poolsByPrefab[prefab] = pool;
+    }
+
+    /// <summary>A pool by the name of its object, which is that of the template for those that were made on demand.</summary>
+    public ObjectPool? GetPool(string prefabName, bool logErrorIfNotFound = true)
+    {
+        var pool = pools.GetValueOrDefault(prefabName);
+        if (pool == null && logErrorIfNotFound)
+            Log.Error($"Failed to find pool: [{prefabName}]");
+        return pool;
+    }
+
+    /// <summary>Fills up the pools of some areas, in the background unless somebody cannot wait.</summary>
+    public void InitializeCategories(ICollection<string> categoryNames, bool immediate = false)
+    {
+        var found = PoolsOf(categoryNames);
+        if (immediate)
+            found.ForEach(pool => pool.Initialize());
+        else
+            StartRoutine(Fill(found, _ => { }));
+    }
+
+    public void TearDownCategories(ICollection<string> categoryNames)
+    {
+        PoolsOf(categoryNames).ForEach(pool => pool.TearDown());
+        Assets.FreeUnused();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Instance != this)
+            return;
+        var found = GetComponentsInChildren<ObjectPool>();
+        foreach (var pool in found)
+        {
+            if (!pools.TryAdd(pool.Name, pool))
+                Log.Error($"There are two pools called {pool.Name}; only the first one can be found by its name.");
+        }
+
+        StartRoutine(Fill(found.FindAll(pool => pool.InitializeOnLoad), percent => LoadPercent.Value = percent));
+    }
+
+    private static IEnumerator<Wait> Fill(List<ObjectPool> waiting, Action<float> publish)
+    {
+        yield return Wait.Frame;
+        var total = Math.Max(1f, waiting.Sum(pool => pool.startSize));
+        var done = 0;
+        foreach (var pool in waiting)
+        {
+            if (pool == null)
+                continue;
+            var filling = pool.StartRoutine(pool.MultiFrameInitialize(InitializationPausingPredicate));
+            while (filling.IsRunning)
+            {
+                publish((done + (pool.LoadPercent * pool.startSize)) / total);
+                yield return Wait.Frame;
+            }
+
+            // Also one that found no template: the others must not wait for it.
+            done += pool.startSize;
+            publish(done / total);
+        }
+    }
+
+    private List<ObjectPool> PoolsOf(ICollection<string> categoryNames) =>
+        [.. pools.Values.Where(pool => pool.Categories.Exists(categoryNames.Contains))];
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>The way to get copies that are used again. Give them back with <see cref="ObjectPoolEngineExtension.Recycle"/>.</summary>
+public static class ObjectPoolManagerExtension
+{
+    public static SceneObject? Retrieve(this SceneObject prefab) => ObjectPoolManager.Instance.GetPool(prefab).Retrieve();
+
+    /// <summary>From a pool that stands in the scene; none, after a report, when there is none of that name.</summary>
+    public static SceneObject? Retrieve(string prefabName)
+    {
+        var pool = ObjectPoolManager.Instance.GetPool(prefabName);
+        return pool == null ? null : pool.Retrieve();
+    }
+
+    /// <summary>Right on the parent.</summary>
+    /// <param name="layerName">Empty leaves the copy on its template's layer.</param>
+    public static SceneObject? Retrieve(this Transform parent, SceneObject prefab, string layerName = "") =>
+        Place(Retrieve(prefab), parent, layerName);
+
+    public static SceneObject? Retrieve(this Transform parent, string prefabName, string layerName = "") =>
+        Place(Retrieve(prefabName), parent, layerName);
+
+    /// <summary>Below the parent, at a place in the world, and larger or smaller than its template.</summary>
+    public static SceneObject? Retrieve(
+        this Transform parent, SceneObject prefab, Vector3 position, float scaleBy = 1, string layerName = "") =>
+        Place(Retrieve(prefab), parent, layerName, position, scaleBy);
+
+    public static SceneObject? Retrieve(
+        this Transform parent, string prefabName, Vector3 position, float scaleBy = 1, string layerName = "") =>
+        Place(Retrieve(prefabName), parent, layerName, position, scaleBy);
+
+    /// <summary>Adds a part to an object. When that comes from a pool, the new part hears of it too.</summary>
+    public static T AddPooledComponent<T>(this SceneObject target) where T : Component, new()
+    {
+        var component = target.AddComponent<T>();
+        var pooled = target.GetComponent<PooledObject>();
+        if (pooled != null)
+            pooled.RefreshPooledChildren();
+        return component;
+    }
+
+    private static SceneObject? Place(
+        SceneObject? copy, Transform parent, string layerName, Vector3? position = null, float scaleBy = 1)
+    {
+        if (copy == null)
+            return null;
+        copy.Transform.SetParent(parent, keepWorldPlacement: false);
+        if (layerName.Length > 0)
+            copy.Layer = Layers.Of(layerName);
+        if (position is { } place)
+            copy.Transform.Position = place;
+        copy.Transform.LocalScale *= scaleBy;
+        return copy;
+    }
+}

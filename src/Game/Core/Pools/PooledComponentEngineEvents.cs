@@ -1,0 +1,62 @@
+using System;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Lets designers say what happens when a copy comes and goes, and which event sends it back.</summary>
+public class PooledComponentEngineEvents : PooledComponentInterface
+{
+    /// <summary>An event without arguments; empty for none.</summary>
+    public string RecycleWhenMessageRecieved = "";
+
+    public bool DestroyThisComponentOnRecycle;
+
+    /// <summary>For code, after what designers have bound.</summary>
+    public Action? onRetrieve;
+
+    /// <inheritdoc cref="onRetrieve"/>
+    public Action? onRecycle;
+
+    private string heard = "";
+
+    public EventList onRetrieveEvent { get; } = new();
+
+    public EventList onRecycleEvent { get; } = new();
+
+    public override void OnRetrieve()
+    {
+        onRetrieveEvent.Invoke();
+        onRetrieve?.Invoke();
+    }
+
+    public override void OnRecycle()
+    {
+        onRecycleEvent.Invoke();
+        onRecycle?.Invoke();
+        if (DestroyThisComponentOnRecycle)
+            Destroy(this);
+    }
+
+    protected override void OnEnabled()
+    {
+        heard = RecycleWhenMessageRecieved;
+        if (heard.Length > 0)
+            Messenger.AddListener(heard, OnMessage);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (heard.Length > 0)
+            Messenger.RemoveListener(heard, OnMessage);
+    }
+
+    private void OnMessage()
+    {
+        var self = GetComponentInParent<PooledObject>(includeInactive: true);
+        if (self == null)
+            Destroy(SceneObject);
+        else if (self.Active)
+            self.Recycle();
+    }
+}

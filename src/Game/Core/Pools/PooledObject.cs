@@ -1,0 +1,94 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Ties a copy to the pool that owns it. A copy whose pool is gone is an object like any other.</summary>
+public sealed class PooledObject : Component
+{
+    private readonly List<PooledComponentInterface> notified = [];
+    private ObjectPool? pool;
+    private Vector3 scale;
+
+    /// <summary>Somebody has it.</summary>
+    public bool Active { get; private set; }
+
+    internal void Initialize(ObjectPool owner)
+    {
+        pool = owner;
+        scale = Transform.LocalScale;
+        RefreshPooledChildren();
+        Rest(owner);
+    }
+
+    internal void Retrieve()
+    {
+        Active = true;
+        Transform.LocalPosition = Vector3.Zero;
+        Transform.LocalRotation = Quaternion.Identity;
+        Transform.LocalScale = scale;
+        Notify(isRetrieved: true);
+        SceneObject.Active = true;
+    }
+
+    /// <summary>Gives the copy back.</summary>
+    public void Recycle()
+    {
+        if (pool == null)
+        {
+            Destroy(SceneObject);
+            return;
+        }
+
+        if (Active)
+            pool.ActiveCount--;
+        Active = false;
+        Notify(isRetrieved: false);
+        Rest(pool);
+    }
+
+    /// <summary>Call after parts that want to hear of the pool were added.</summary>
+    public void RefreshPooledChildren()
+    {
+        notified.Clear();
+        SceneObject.GetComponentsInChildren(notified, includeInactive: true);
+    }
+
+    /// <summary>The pool lets go of the copy. What is resting ends; what somebody has stays as long as he wants it.</summary>
+    internal void Release()
+    {
+        pool = null;
+        if (!Active)
+            Destroy(SceneObject);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (pool != null)
+            pool.Forget(this);
+    }
+
+    private void Rest(ObjectPool owner)
+    {
+        SceneObject.Active = false;
+        Transform.SetParent(owner.Transform, keepWorldPlacement: false);
+    }
+
+    private void Notify(bool isRetrieved)
+    {
+        var anyIsGone = false;
+        for (var i = 0; i < notified.Count; i++)
+        {
+            if (notified[i] == null)
+                anyIsGone = true;
+            else if (isRetrieved)
+                notified[i].OnRetrieve();
+            else
+                notified[i].OnRecycle();
+        }
+
+        if (anyIsGone)
+            RefreshPooledChildren();
+    }
+}

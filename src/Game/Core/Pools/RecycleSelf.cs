@@ -1,0 +1,9 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Lets the end of an animation, or a button, give the object back.</summary>
+public class RecycleSelf : Component
+{
+    public void RecycleThisGameobject() => SceneObject.Recycle();
+}

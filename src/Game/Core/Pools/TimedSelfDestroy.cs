@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Gives the object back when its time is up.</summary>
+public class TimedSelfDestroy : PooledComponentInterface
+{
+    public float timeUntilDestroy = 1;
+
+    private float totalTimeCounted;
+
+    public override void OnRetrieve() => totalTimeCounted = 0;
+
+    public override void OnRecycle() { }
+
+    protected override void OnFrame()
+    {
+        totalTimeCounted += Time.SmoothDelta;
+        if (totalTimeCounted > timeUntilDestroy)
+            SceneObject.Recycle();
+    }
+}

@@ -1,0 +1,88 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Talking to animators, which may have been switched off to save work.</summary>
+public static partial class EngineExtension
+{
+    public static bool HasParameter(this Animator? self, string name, ParameterType type) =>
+        self != null && self.HasParameter(name, type);
+
+    public static bool HasTrigger(this Animator? self, string name) => HasParameter(self, name, ParameterType.Trigger);
+
+    public static bool HasBool(this Animator? self, string name) => HasParameter(self, name, ParameterType.Bool);
+
+    public static bool HasInteger(this Animator? self, string name) => HasParameter(self, name, ParameterType.Int);
+
+    public static bool HasFloat(this Animator? self, string name) => HasParameter(self, name, ParameterType.Float);
+
+    /// <param name="layer">-1 for the first one that knows the state.</param>
+    public static void EnableAndPlay(this Animator animator, string stateName, int layer = -1, float normalizedTime = 0)
+    {
+        animator.Enabled = true;
+        animator.Play(stateName, layer, normalizedTime);
+    }
+
+    public static void EnableAndSetTrigger(this Animator animator, string name)
+    {
+        animator.Enabled = true;
+        animator.SetTrigger(name);
+    }
+
+    public static void EnableAndSetBool(this Animator animator, string name, bool value)
+    {
+        animator.Enabled = true;
+        animator.SetBool(name, value);
+    }
+
+    public static void EnableAndSetInteger(this Animator animator, string name, int value)
+    {
+        animator.Enabled = true;
+        animator.SetInteger(name, value);
+    }
+
+    public static void EnableAndSetFloat(this Animator animator, string name, float value)
+    {
+        animator.Enabled = true;
+        animator.SetFloat(name, value);
+    }
+
+    /// <summary>The current state plays for the first time. One that repeats does not count any more after its first round.</summary>
+    public static bool isPlaying(this Animator a) => a.CurrentState().Progress < 1;
+
+    /// <summary>Plays other clips in place of those of these names, for this animator alone. Nothing in place of one keeps it.</summary>
+    public static void ReplaceClips(this Animator animator, IReadOnlyDictionary<string, AnimationClip?> overrideClips)
+    {
+        if (animator.Graph == null)
+            return;
+        var graph = new AnimatorOverride(animator.Graph);
+        foreach (var (name, clip) in overrideClips)
+        {
+            if (clip != null)
+                graph.Clips[name] = clip;
+        }
+
+        animator.Graph = graph;
+    }
+
+    public static void ReplaceClip(this Animator animator, string clipName, AnimationClip overrideClip) =>
+        animator.ReplaceClips(new Dictionary<string, AnimationClip?> { [clipName] = overrideClip });
+
+    /// <summary>Plays a clip at another speed.</summary>
+    public static void Play(this ClipPlayer player, string name, float newSpeed)
+    {
+        var state = string.IsNullOrEmpty(name) ? null : player[name];
+        if (state == null)
+        {
+            EngineLog.Error(
+                "Attempted to call Animation.Play extension with bad args. "
+                + $"Clip name: {(string.IsNullOrEmpty(name) ? "--IsNullOrEmpty--" : name)}. Clip on Animation: False",
+                player);
+            return;
+        }
+
+        state.Speed = newSpeed;
+        player.Play(name);
+    }
+}

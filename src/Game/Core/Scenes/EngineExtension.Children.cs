@@ -1,0 +1,84 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Looking through the tree of a scene, and emptying parts of it.</summary>
+public static partial class EngineExtension
+{
+    /// <summary>Empties a container. What came from a pool goes back there.</summary>
+    public static void KillChildren(this Transform self)
+    {
+        for (var i = self.ChildCount - 1; i >= 0; i--)
+            self.GetChild(i).SceneObject.Recycle();
+    }
+
+    public static void KillChildren(this SceneObject self) => self.Transform.KillChildren();
+
+    /// <summary>The same before the call returns, and without the pools.</summary>
+    public static void KillChildrenImmediately(this Transform self)
+    {
+        while (self.ChildCount > 0)
+            EngineObject.DestroyNow(self.GetChild(self.ChildCount - 1).SceneObject);
+    }
+
+    /// <summary>
+    /// The first object of that name below this one. Children come before what is below them, but all that is below one
+    /// child comes before what is below the next.
+    /// </summary>
+    public static Transform? FindDeep(this Transform self, string name)
+    {
+        foreach (var child in self.Children)
+        {
+            if (child.Name == name)
+                return child;
+        }
+
+        foreach (var child in self.Children)
+        {
+            var found = child.FindDeep(name);
+            if (found != null)
+                return found;
+        }
+
+        return null;
+    }
+
+    public static SceneObject? FindDeep(this SceneObject self, string name)
+    {
+        var found = self.Transform.FindDeep(name);
+        return found == null ? null : found.SceneObject;
+    }
+
+    /// <summary>All of that name, in the same order.</summary>
+    public static List<Transform> FindAllDeep(this Transform self, string name)
+    {
+        List<Transform> results = [];
+        Collect(self);
+        return results;
+
+        void Collect(Transform node)
+        {
+            foreach (var child in node.Children)
+            {
+                if (child.Name == name)
+                    results.Add(child);
+            }
+
+            foreach (var child in node.Children)
+                Collect(child);
+        }
+    }
+
+    public static void SetLayerRecursively(this SceneObject? self, int newLayer)
+    {
+        if (self == null)
+            return;
+        self.Layer = newLayer;
+        foreach (var child in self.Transform.Children)
+            child.SceneObject.SetLayerRecursively(newLayer);
+    }
+
+    public static void SetLayerRecursively(this SceneObject? self, string newLayer) =>
+        self.SetLayerRecursively(Layers.Of(newLayer));
+}

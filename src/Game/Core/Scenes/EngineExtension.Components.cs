@@ -1,0 +1,28 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Components that are there, or are made to be there.</summary>
+public static partial class EngineExtension
+{
+    public static T GetOrAddComponent<T>(this SceneObject parent) where T : Component, new()
+    {
+        if (parent == null)
+            throw new Exception("Failed to get or add a component due to a null parent!");
+        var component = parent.GetComponent<T>();
+        return component == null ? parent.AddPooledComponent<T>() : component;
+    }
+
+    public static T GetOrAddComponent<T>(this Component parent) where T : Component, new() =>
+        GetOrAddComponent<T>(parent == null ? null! : parent.SceneObject);
+
+    /// <summary>Reports that the component is missing, for those who cannot do without.</summary>
+    public static T? GetSafeComponent<T>(this SceneObject obj) where T : class
+    {
+        var component = obj.GetComponent<T>();
+        if (component == null)
+            EngineLog.Error($"Expected to find component of type {typeof(T).FullName} but found none", obj);
+        return component;
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Putting copies of templates where they belong.</summary>
+public static partial class EngineExtension
+{
+    /// <summary>Puts a copy onto a parent.</summary>
+    /// <param name="preDisablePrefab">Lets the copy wake only when it is in its place.</param>
+    /// <param name="preserveChildLocalScale">Keeps the template's own scale; otherwise the copy keeps its size in the world.</param>
+    /// <param name="zeroChildLocalPosition">Otherwise the copy stays where its template stands in the world.</param>
+    public static SceneObject InstantiateChild(
+        this Transform self, SceneObject prefab, bool preDisablePrefab = false, bool setChildActive = true,
+        bool preserveChildLocalScale = true, bool zeroChildLocalPosition = true)
+    {
+        var wasActive = prefab.Active;
+        if (preDisablePrefab)
+            prefab.Active = false;
+        SceneObject copy;
+        try
+        {
+            copy = EngineObject.Instantiate(prefab);
+        }
+        finally
+        {
+            prefab.Active = wasActive;
+        }
+
+        var scale = copy.Transform.LocalScale;
+        copy.Transform.SetParent(self);
+        if (preserveChildLocalScale)
+            copy.Transform.LocalScale = scale;
+        if (zeroChildLocalPosition)
+            copy.Transform.LocalPosition = Vector3.Zero;
+        copy.Active = setChildActive;
+        return copy;
+    }
+
+    public static SceneObject InstantiateChild(
+        this SceneObject self, SceneObject prefab, bool preDisablePrefab = false, bool setChildActive = true,
+        bool preserveChildLocalScale = true, bool zeroChildLocalPosition = true) =>
+        self.Transform.InstantiateChild(prefab, preDisablePrefab, setChildActive, preserveChildLocalScale, zeroChildLocalPosition);
+
+    /// <summary>Puts a copy below a parent, where and as large as its template says.</summary>
+    /// <param name="layerName">Empty leaves the copy on its template's layer.</param>
+    public static SceneObject LoadFromPrefab(this Transform parent, SceneObject prefab, string layerName = "")
+    {
+        var copy = EngineObject.Instantiate(prefab, parent);
+        if (layerName.Length > 0)
+            copy.Layer = Layers.Of(layerName);
+        return copy;
+    }
+
+    /// <summary>The same at a place in the world, and larger or smaller than the template.</summary>
+    public static SceneObject LoadFromPrefab(
+        this Transform parent, SceneObject prefab, Vector3 position, float scaleBy = 1, string layerName = "")
+    {
+        var copy = parent.LoadFromPrefab(prefab, layerName);
+        copy.Transform.Position = position;
+        copy.Transform.LocalScale *= scaleBy;
+        return copy;
+    }
+
+    /// <summary>The same with a template by its path, which becomes the copy's name. None, after a report, when there is none.</summary>
+    public static SceneObject? LoadFromResources(this Transform parent, string assetLocation, string layerName = "")
+    {
+        if (string.IsNullOrEmpty(assetLocation))
+            return null;
+        var prefab = Assets.Load<SceneObject>(assetLocation);
+        if (prefab == null)
+        {
+            EngineLog.Error("Failed to load " + assetLocation, parent);
+            return null;
+        }
+
+        var copy = parent.LoadFromPrefab(prefab, layerName);
+        copy.Name = assetLocation;
+        return copy;
+    }
+}

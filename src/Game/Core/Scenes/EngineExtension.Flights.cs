@@ -1,0 +1,153 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// Routines that move and resize what flies over the screen. They show the start in the first frame, call back after each
+/// frame of the way, and end without a word when the object is gone.
+/// </summary>
+public static partial class EngineExtension
+{
+    public static IEnumerator<Wait> FlyTowards(
+        this SceneObject subject, Vector3 target, float totalTime, float strength = 3, Action? callback = null, Action? finishCallback = null)
+    {
+        var start = subject.Transform.Position;
+        yield return Wait.For(Travel(subject, totalTime, Show, callback, finishCallback));
+
+        void Show(float progress) =>
+            subject.Transform.Position = progress < 1 ? MixInOut(start, target, progress, strength) : target;
+    }
+
+    /// <param name="speed">World units in a second, as seen on the screen.</param>
+    public static IEnumerator<Wait> FlyTowardsAtSpeed(
+        this SceneObject subject, Vector3 target, float speed, float strength = 3, Action? callback = null, Action? finishCallback = null) =>
+        subject.FlyTowards(target, SecondsForFlyTowardsAtSpeed(subject, target, speed), strength, callback, finishCallback);
+
+    public static float SecondsForFlyTowardsAtSpeed(this SceneObject subject, Vector3 target, float speed) =>
+        PlanarDistance(subject.Transform.Position, target) / speed;
+
+    /// <summary>Lands on something that may move itself, and takes on its scale on the way.</summary>
+    /// <param name="timeToSendCustomCallback">Seconds after the start; a shorter flight calls back when it lands.</param>
+    public static IEnumerator<Wait> FlyTowardsAndScaleToTarget(
+        this SceneObject subject, Transform target, float totalTime, float strength = 3, float timeToSendCustomCallback = 0.95f,
+        Action? callback = null, Action? finishCallback = null, Action? customTimeCallback = null)
+    {
+        var start = subject.Transform.Position;
+        var startScale = subject.Transform.LocalScale;
+        yield return Wait.For(Travel(subject, totalTime, Show, callback, Land, target));
+
+        void Show(float progress)
+        {
+            subject.Transform.Position = MixInOut(start, target.Position, progress, strength);
+            subject.Transform.LocalScale = Vector3.Lerp(startScale, target.LocalScale, progress);
+            if (progress < 1 && progress * totalTime >= timeToSendCustomCallback)
+                SendCustomCallback();
+        }
+
+        void Land()
+        {
+            finishCallback?.Invoke();
+            SendCustomCallback();
+        }
+
+        void SendCustomCallback()
+        {
+            customTimeCallback?.Invoke();
+            customTimeCallback = null;
+        }
+    }
+
+    /// <summary>Flies in a curve that is drawn towards a point beside the way.</summary>
+    /// <param name="prewarmSingleFrame">The first frame shows it on its way already.</param>
+    public static IEnumerator<Wait> WeightedFlyTowards(
+        this SceneObject subject, Vector3 weight, Vector3 target, float totalTime, float weightStrength = 2, float strength = 3,
+        Action? callback = null, bool prewarmSingleFrame = false)
+    {
+        var start = subject.Transform.Position;
+        yield return Wait.For(Travel(subject, totalTime, Show, callback, elapsed: prewarmSingleFrame ? Time.SmoothDelta : 0));
+
+        void Show(float progress) => subject.Transform.Position = progress < 1
+            ? Curve(start, weight, target, progress, weightStrength, strength)
+            : target;
+    }
+
+    /// <summary>The same with a point and a target that may move meanwhile.</summary>
+    public static IEnumerator<Wait> WeightedFlyTowards(
+        this SceneObject subject, ReferenceValue<Vector3> weight, Transform target, float totalTime, float weightStrength = 2,
+        float strength = 3, Action? callback = null, bool prewarmSingleFrame = false)
+    {
+        var start = subject.Transform.Position;
+        yield return Wait.For(Travel(subject, totalTime, Show, callback, null, target, prewarmSingleFrame ? Time.SmoothDelta : 0));
+
+        void Show(float progress) => subject.Transform.Position = progress < 1
+            ? Curve(start, weight.Value, target.Position, progress, weightStrength, strength)
+            : target.Position;
+    }
+
+    public static float SecondsForWeightedFlyTowardsAtSpeed(this SceneObject subject, Vector3 weight, Vector3 target, float speed) =>
+        (PlanarDistance(subject.Transform.Position, weight) + PlanarDistance(weight, target)) / speed;
+
+    /// <param name="target">How many times its size at the start.</param>
+    public static IEnumerator<Wait> ResizeTowards(
+        this SceneObject subject, float target, float totalTime, float strength = 3, Action? callback = null, Action? finishCallback = null)
+    {
+        var start = subject.Transform.LocalScale;
+        yield return Wait.For(Travel(subject, totalTime, Show, callback, finishCallback));
+
+        void Show(float progress) => subject.Transform.LocalScale = MixInOut(start, start * target, progress, strength);
+    }
+
+    /// <summary>Flies and is recycled when it lands. It counts as a <see cref="VisualCloneChip"/> on the way.</summary>
+    public static IEnumerator<Wait> FlyToAndDestroy(
+        this SceneObject go, Vector3 targetPosition, float speed, float strength = 3, Action? updateCallback = null,
+        Action? finishCallback = null, float delay = 0)
+    {
+        if (delay > 0)
+            yield return Wait.Seconds(delay);
+        yield return Wait.For(go.FlyToAndDestroyInTime(
+            targetPosition, go.SecondsForFlyTowardsAtSpeed(targetPosition, speed), strength, updateCallback, finishCallback));
+    }
+
+    public static IEnumerator<Wait> FlyToAndDestroyInTime(
+        this SceneObject go, Vector3 targetPosition, float time, float strength = 3, Action? updateCallback = null, Action? finishCallback = null)
+    {
+        // The flight belongs to the object: it ends with it, whoever asked for it.
+        var flight = go.GetOrAddComponent<VisualCloneChip>().StartRoutine(
+            go.FlyTowards(targetPosition, time, strength, updateCallback, finishCallback));
+        yield return Wait.For(flight);
+        go.Recycle();
+    }
+
+    private static IEnumerator<Wait> Travel(
+        SceneObject subject, float totalTime, Action<float> show, Action? callback, Action? finishCallback = null,
+        Transform? target = null, float elapsed = 0)
+    {
+        var hasTarget = target != null;
+        while (subject != null && hasTarget == (target != null))
+        {
+            if (elapsed >= totalTime)
+            {
+                show(1);
+                finishCallback?.Invoke();
+                yield break;
+            }
+
+            show(elapsed / totalTime);
+            elapsed += Time.SmoothDelta;
+            if (elapsed > totalTime)
+                elapsed = totalTime;
+            else
+                callback?.Invoke();
+            yield return Wait.Frame;
+        }
+    }
+
+    private static Vector3 Curve(Vector3 start, Vector3 weight, Vector3 target, float progress, float weightStrength, float strength) =>
+        MixInOut(MixOut(start, weight, progress, weightStrength), MixIn(weight, target, progress, weightStrength), progress, strength);
+
+    private static float PlanarDistance(Vector3 from, Vector3 to) => new Vector2(to.X - from.X, to.Y - from.Y).Length();
+}
