@@ -50,5 +50,6 @@ internal sealed class PackBuild(Folders folders)
             .Where(file => !file.EndsWith(".md", StringComparison.OrdinalIgnoreCase) && !Path.GetFileName(file).StartsWith('.'))
             .Order(StringComparer.Ordinal)
             .Select(file => new Source(file, Path.GetRelativePath(root, file).Replace('\\', '/')))
+            .Select(source => source.Name.Contains(' ') ? throw new Mistake(source.File, "a name with a space in it cannot be written in content") : source)
             .ToArray();
 }

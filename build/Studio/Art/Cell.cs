@@ -7,31 +7,32 @@ using SkiaSharp;
 namespace Studio.Art;
 
 /// <summary>A drawing as it goes into an atlas: cut down to what can be seen, with a rim around it.</summary>
-/// <param name="Key">Names the pixels.</param>
+/// <param name="File">Holds the pixels; other pixels lie in another file.</param>
 /// <param name="Standalone">The wrap mode of a picture that stays outside the atlases whole; otherwise empty.</param>
 /// <param name="Facts">What the game has to know besides the place on the page, as the sheet has it.</param>
 /// <param name="Width">Of the part without its rim.</param>
-internal sealed record Cell(string Key, string Standalone, string Facts, int Width, int Height)
+internal sealed record Cell(string File, string Standalone, string Facts, int Width, int Height)
 {
     /// <summary>Wide enough for textures drawn at a quarter of their size.</summary>
-    public const int Rim = 4;
+    private const int AtlasRim = 4;
 
     /// <summary>Where the pixels begin in the file.</summary>
     private const int Head = 512;
 
+    public int Rim => Standalone == "" ? AtlasRim : 0;
+
     public static Cell Of(Source source, Cache cache)
     {
-        string key = Cache.KeyOf("cell", source.Key);
-        using BinaryReader reader = new(File.OpenRead(cache.Keep(key, () => Make(source))));
-        return new Cell(key, reader.ReadString(), reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+        Entry made = cache.Keep("", () => Make(source), "cell", source.Key);
+        using BinaryReader reader = new(System.IO.File.OpenRead(made.File));
+        return new Cell(made.File, reader.ReadString(), reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
     }
 
-    /// <summary>The pixels, with the rim of those that go into an atlas.</summary>
-    public Picture Load(Cache cache)
+    /// <summary>The pixels, with the rim around them.</summary>
+    public Picture Load()
     {
-        int rim = Standalone == "" ? Rim : 0;
-        Picture picture = new(Width + 2 * rim, Height + 2 * rim);
-        using FileStream file = File.OpenRead(cache.Keep(Key, () => throw new FileNotFoundException(Key)));
+        Picture picture = new(Width + 2 * Rim, Height + 2 * Rim);
+        using FileStream file = System.IO.File.OpenRead(File);
         file.Position = Head;
         using DeflateStream pixels = new(file, CompressionMode.Decompress);
         pixels.ReadExactly(picture.Pixels);
@@ -49,7 +50,7 @@ internal sealed record Cell(string Key, string Standalone, string Facts, int Wid
         // The edges of a stretched or wrapped picture stand for more than themselves.
         if (drawing.Standalone != null || drawing.Border.Any(side => side > 0))
             part = new(0, 0, picture.Width, picture.Height);
-        int rim = drawing.Standalone == null ? Rim : 0;
+        int rim = drawing.Standalone == null ? AtlasRim : 0;
         Picture cell = new(part.Width + 2 * rim, part.Height + 2 * rim);
         cell.Paste(picture, part, rim, rim, rim);
 

@@ -23,31 +23,25 @@ internal sealed class Sprites : IKind
             throw new AggregateException(new Mistake(stranger.File, "art is made of .svg files"));
 
         var cells = Work.Each(sources, source => (Source: source, Cell: Cell.Of(source, cache)));
-        StringBuilder sheet = new();
-        List<Entry> entries = [];
+        var atlases = Arrange(cells.Where(one => one.Cell.Standalone == ""))
+            .Select((sprites, number) => (Name: $"page-{number}", Wrap: "clamp", Sprites: sprites));
+        var others = cells.Where(one => one.Cell.Standalone != "")
+            .Select(one => (Name: one.Source.Title, Wrap: one.Cell.Standalone, Sprites: new List<Placed> { new(one.Source.Title, one.Cell, 0, 0) }));
 
-        List<Placed>[] pages = Arrange(cells.Where(one => one.Cell.Standalone == ""));
-        string[] keys = Work.Each(pages, page => Cache.KeyOf(["page", .. page.Select(one => $"{one.Cell.Key} {one.X} {one.Y}")]));
-        string[] files = Work.Each(pages, page => cache.Keep(keys[Array.IndexOf(pages, page)], () => Compose(page, cache)));
-        for (int i = 0; i < pages.Length; i++)
+        StringBuilder sheet = new();
+        (string Name, string Wrap, List<Placed> Sprites)[] pages = [.. atlases, .. others];
+        foreach ((string name, string wrap, List<Placed> sprites) in pages)
         {
-            entries.Add(new Entry($"art/page-{i}.png", files[i], keys[i]));
-            (int width, int height) = SizeOf(pages[i]);
-            sheet.Append($"page-{i} {width} {height} clamp\n");
-            foreach (Placed one in pages[i])
+            (int width, int height) = SizeOf(sprites);
+            sheet.Append($"{name} {width} {height} {wrap}\n");
+            foreach (Placed one in sprites)
                 sheet.Append($"\t{one.Title} {one.X} {one.Y} {one.Cell.Width} {one.Cell.Height} {one.Cell.Facts}\n");
         }
-
-        foreach ((Source source, Cell cell) in cells.Where(one => one.Cell.Standalone != ""))
-        {
-            string key = Cache.KeyOf("alone", cell.Key);
-            entries.Add(new Entry($"art/{source.Title}.png", cache.Keep(key, () => cell.Load(cache).ToPng()), key));
-            sheet.Append($"{source.Title} {cell.Width} {cell.Height} {cell.Standalone}\n\t{source.Title} 0 0 {cell.Width} {cell.Height} {cell.Facts}\n");
-        }
-
-        string text = sheet.ToString(), name = Cache.KeyOf("sheet", text);
-        entries.Add(new Entry("art/sheet", cache.Keep(name, () => Encoding.UTF8.GetBytes(text)), name));
-        return entries;
+        return
+        [
+            .. Work.Each(pages, page => cache.Keep($"art/{page.Name}.png", () => Compose(page.Sprites), [.. page.Sprites.Select(one => $"{one.Cell.File} {one.X} {one.Y}")])),
+            cache.Keep("art/sheet", () => Encoding.UTF8.GetBytes(sheet.ToString()), sheet.ToString()),
+        ];
     }
 
     /// <summary>What lies in one top folder is drawn together, so it shares as few pages as can be: whole folders go where they fit, big ones first.</summary>
@@ -82,8 +76,8 @@ internal sealed class Sprites : IKind
     {
         List<(Source, Cell)> rest = [];
         foreach ((Source source, Cell cell) in waiting)
-            if (page.TryPlace(cell.Width + 2 * Cell.Rim, cell.Height + 2 * Cell.Rim, out int x, out int y))
-                placed.Add(new Placed(source.Title, cell, x + Cell.Rim, y + Cell.Rim));
+            if (page.TryPlace(cell.Width + 2 * cell.Rim, cell.Height + 2 * cell.Rim, out int x, out int y))
+                placed.Add(new Placed(source.Title, cell, x + cell.Rim, y + cell.Rim));
             else
                 rest.Add((source, cell));
         return rest;
@@ -91,16 +85,16 @@ internal sealed class Sprites : IKind
 
     /// <summary>Pages end where their last sprites do.</summary>
     private static (int Width, int Height) SizeOf(List<Placed> sprites) =>
-        (sprites.Max(one => one.X + one.Cell.Width) + Cell.Rim, sprites.Max(one => one.Y + one.Cell.Height) + Cell.Rim);
+        (sprites.Max(one => one.X + one.Cell.Width + one.Cell.Rim), sprites.Max(one => one.Y + one.Cell.Height + one.Cell.Rim));
 
-    private static byte[] Compose(List<Placed> sprites, Cache cache)
+    private static byte[] Compose(List<Placed> sprites)
     {
         (int width, int height) = SizeOf(sprites);
         Picture page = new(width, height);
         foreach (Placed one in sprites)
         {
-            Picture cell = one.Cell.Load(cache);
-            page.Paste(cell, new(0, 0, cell.Width, cell.Height), one.X - Cell.Rim, one.Y - Cell.Rim, 0);
+            Picture cell = one.Cell.Load();
+            page.Paste(cell, new(0, 0, cell.Width, cell.Height), one.X - one.Cell.Rim, one.Y - one.Cell.Rim, 0);
         }
         return page.ToPng();
     }

@@ -17,7 +17,7 @@ internal static class Arrows
         ushort minus = font.GetGlyph(0x2212);
         using SKPath bar = font.GetGlyphPath(minus)!;
         SKRect shaft = bar.TightBounds;
-        float advance = font.GetGlyphWidths([minus])[0], half = advance * 0.42f, head = advance * 0.3f;
+        float length = font.GetGlyphWidths([minus])[0], half = length * 0.42f, head = length * 0.3f, advance = length * 1.25f;
 
         for (int i = 0; i < Turns.Length; i++)
         {

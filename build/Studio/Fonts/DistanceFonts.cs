@@ -31,13 +31,12 @@ internal sealed class DistanceFonts(string folder) : IKind
         string file = Path.Combine(folder, source.Text.Trim());
         if (!File.Exists(file))
             throw new Mistake(source.File, $"the font package has no file \"{source.Text.Trim()}\"");
-        string font = Cache.KeyOf(File.ReadAllBytes(file)), measures = Cache.KeyOf("measures", font), picture = Cache.KeyOf("picture", font);
-
+        string font = Cache.KeyOf(File.ReadAllBytes(file));
         Lazy<(string Measures, byte[] Picture)> made = new(() => Make(file));
         return
         [
-            new Entry($"fonts/{source.Title}", cache.Keep(measures, () => Encoding.UTF8.GetBytes(made.Value.Measures)), measures),
-            new Entry($"fonts/{source.Title}.png", cache.Keep(picture, () => made.Value.Picture), picture),
+            cache.Keep($"fonts/{source.Title}", () => Encoding.UTF8.GetBytes(made.Value.Measures), "measures", font),
+            cache.Keep($"fonts/{source.Title}.png", () => made.Value.Picture, "letters", font),
         ];
     }
 

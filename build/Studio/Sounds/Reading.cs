@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using Engine;
@@ -22,6 +23,18 @@ internal static class Reading
 
     public static float Note(this ContentLine line, string word) =>
         Pitch.TryRead(word, out float pitch) ? pitch : throw line.Fault($"\"{word}\" is no note; write them like C4, F#5 or Bb3");
+
+    /// <summary>Reads names of settings, each with its value behind it. Those that are not written keep the values given here.</summary>
+    public static Dictionary<string, string> Settings(this ContentLine line, string[] words, Dictionary<string, string> settings)
+    {
+        for (int i = 0; i < words.Length; i += 2)
+        {
+            if (!settings.ContainsKey(words[i]) || i + 1 == words.Length)
+                throw line.Fault($"\"{words[i]}\" is no setting with a value; there are {string.Join(", ", settings.Keys)}");
+            settings[words[i]] = words[i + 1];
+        }
+        return settings;
+    }
 
     /// <summary>Levels are written in decibels, which is how they are heard: -6 is half.</summary>
     public static float Strength(float decibels) => MathF.Pow(10, decibels / 20);

@@ -79,26 +79,21 @@ internal sealed class Recipe
     private void Play(ContentLine line)
     {
         string[] words = line.Words();
-        if (words.Length < 2)
-            throw line.Fault("play takes an instrument and notes");
-        Instrument instrument = find(line, words[0]);
+        Instrument instrument = find(line, words.FirstOrDefault(""));
         float[] notes = [.. words.Skip(1).TakeWhile(word => Pitch.TryRead(word, out _)).Select(line.Note)];
 
-        Dictionary<string, string> settings = new()
+        var settings = line.Settings(words[(1 + notes.Length)..], new()
         {
             ["at"] = "0", ["for"] = "0.2", ["level"] = "0", ["to"] = "", ["every"] = "0", ["scatter"] = "1", ["over"] = "0", ["within"] = "0",
-        };
-        string[] rest = words[(1 + notes.Length)..];
-        for (int i = 0; i < rest.Length; i += 2)
-            settings[settings.ContainsKey(rest[i]) && i + 1 < rest.Length ? rest[i] : throw line.Fault($"\"{rest[i]}\" is neither a note nor a setting with its value")] = rest[i + 1];
+        });
         float At(string name) => line.Number(settings[name]);
+        float glide = settings["to"] == "" || notes.Length == 0 ? 0 : line.Note(settings["to"]) - notes[0];
 
         for (int i = 0; i < notes.Length; i++)
             for (int grain = 0; grain < At("scatter"); grain++)
             {
                 // Of many grains, the first comes at once and the later ones are softer.
                 float late = grain == 0 ? 0 : chance.NextSingle(), shift = grain == 0 ? 0 : (chance.NextSingle() * 2 - 1) * At("within");
-                float glide = settings["to"] == "" ? 0 : line.Note(settings["to"]) - notes[0];
                 Notes.Add(new Note(instrument, notes[i] + shift, notes[i] + shift + glide, At("at") + i * At("every") + late * At("over"),
                     At("for"), Reading.Strength(At("level") - 12 * late)));
             }

@@ -21,12 +21,9 @@ internal sealed class Recipes : IKind
         Recipe recipe = Mistake.In(() => new Recipe(source.Title, ContentLine.Parse(source.File, source.Text), Find));
         if (recipe.Notes.Count == 0)
             throw new Mistake(source.File, "there are no notes in this sound");
-        string made = Cache.KeyOf([source.Title, source.Key, .. used.Keys.Order().Select(name => instruments[name].Key)]);
-        return [.. recipe.Steps.Index().Select(version =>
-        {
-            string name = version.Index == 0 ? source.Title : $"{source.Title}-{version.Index + 1}", key = Cache.KeyOf(made, $"{version.Index}");
-            return new Entry($"sounds/{name}.wav", cache.Keep(key, () => Recording.Make(recipe, version.Item)), key);
-        })];
+        string[] ingredients = [source.Title, source.Key, .. used.Keys.Order().Select(name => instruments[name].Key)];
+        return Work.Each([.. recipe.Steps.Index()], version => cache.Keep(
+            $"sounds/{source.Title}{(version.Index == 0 ? "" : $"-{version.Index + 1}")}.wav", () => Recording.Make(recipe, version.Item), [.. ingredients, $"{version.Item}"]));
 
         Instrument Find(ContentLine line, string name)
         {

@@ -33,9 +33,7 @@ internal sealed class Score
     {
         string[] words = line.Words();
         Instrument instrument = find(line, words.FirstOrDefault(""));
-        Dictionary<string, string> settings = new() { ["level"] = "0", ["from"] = "C4", ["pan"] = "0" };
-        for (int i = 1; i + 1 < words.Length; i += 2)
-            settings[settings.ContainsKey(words[i]) ? words[i] : throw line.Fault($"a part has no \"{words[i]}\"")] = words[i + 1];
+        var settings = line.Settings(words[1..], new() { ["level"] = "0", ["from"] = "C4", ["pan"] = "0" });
         (float level, float from, float pan) = (line.Number(settings["level"]), line.Note(settings["from"]), line.Number(settings["pan"]));
 
         (ContentLine Row, string[] Words)[] bars = [.. line.Below.SelectMany(row => row.ToString().Split('|').Select(bar => (row, bar.Split(' ', StringSplitOptions.RemoveEmptyEntries))))];
