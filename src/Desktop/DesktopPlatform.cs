@@ -22,6 +22,14 @@ internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
         set => Raylib.SetClipboardText(value);
     }
 
+    public override string Cursor
+    {
+        get => CursorPicture.Path;
+        set => CursorPicture.Path = value;
+    }
+
+    public CursorPicture CursorPicture { get; } = new();
+
     protected override bool OpenBrowser(Uri address)
     {
         try

@@ -27,6 +27,7 @@ internal static class FirstScene
         }
 
         World.Current.Scenes.Load("gallery/stage", replace: true);
-        EngineObject.Instantiate(template);
+        var belongsOnCanvas = template.Transform is RectTransform && template.GetComponent<Canvas>() == null;
+        EngineObject.Instantiate(template, belongsOnCanvas ? Find.First<Canvas>()!.Transform : null);
     }
 }

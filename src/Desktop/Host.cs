@@ -2,7 +2,6 @@ using System;
 using System.IO;
 using Desktop.Graphics;
 using Engine;
-using Raylib_cs;
 
 namespace Desktop;
 
@@ -18,19 +17,22 @@ internal static class Host
         using var world = new World(platform);
         using var sound = options.Shot == "" ? new SoundDevice(world.Sound) : null;
         var hands = new PlayerHands(world);
+        var attention = new Attention(world, hands);
 
         Window.Measure(world.Screen);
         open();
+        window.SetIcon(Assets.Load<Texture>("ui/app"));
         for (var elapsed = 0f; !world.HasQuit; elapsed = window.Show(hands.Look))
         {
             Window.Measure(world.Screen);
-            NoticeFocus(world, hands);
+            attention.Look();
             if (window.WantsToClose)
                 world.Quit();
 
             graphics.Begin(world.Screen);
             world.Step(elapsed);
             graphics.End(world.Screen);
+            platform.CursorPicture.Draw(graphics, world);
             if (options.Shot != "" && Time.Frame >= options.ShotAfter)
             {
                 File.WriteAllBytes(options.Shot, graphics.ReadWindow(world.Screen).ToPng());
@@ -39,16 +41,5 @@ internal static class Host
         }
 
         world.Close();
-    }
-
-    private static void NoticeFocus(World world, PlayerHands hands)
-    {
-        // A new window gets the focus a moment after it opens; that is no loss of it.
-        bool hasFocus = Raylib.IsWindowFocused();
-        if (hasFocus == world.HasFocus || Time.RealNow < 1)
-            return;
-        if (!hasFocus)
-            hands.LetGo();
-        world.SetFocus(hasFocus);
     }
 }

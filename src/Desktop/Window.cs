@@ -5,6 +5,7 @@ using System.Runtime.InteropServices;
 using System.Threading;
 using Engine;
 using Raylib_cs;
+using Image = Raylib_cs.Image;
 
 namespace Desktop;
 
@@ -64,6 +65,23 @@ internal sealed unsafe class Window : IDisposable
         var elapsed = now - lastFrame;
         lastFrame = now;
         return (float)elapsed;
+    }
+
+    public void SetIcon(Texture? icon)
+    {
+        if (icon == null)
+            return;
+        fixed (byte* pixels = icon.Read())
+        {
+            Raylib.SetWindowIcon(new Image
+            {
+                Data = pixels,
+                Width = icon.Width,
+                Height = icon.Height,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            });
+        }
     }
 
     /// <summary>Tells the screen how many pixels the window has.</summary>

@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
-using System.Numerics;
 using Engine;
 
 namespace Desktop.Tests;
@@ -10,23 +9,30 @@ namespace Desktop.Tests;
 public sealed class WindowTests(TestScreen screen)
 {
     [HandsOnFact]
-    public void InputArrivesAndTheWindowClosesInOrder()
+    public void TheProgramTakesAClickPlaysAClipAndClosesInOrder()
     {
         var diary = new List<string>();
-        Host.Run(
-            new Options { Size = (540, 960), DataFolder = Path.Combine(Path.GetTempPath(), "glimmerhold-window-tests") },
-            () =>
-            {
-                var witness = new SceneObject("Witness").AddComponent<Witness>();
-                witness.Diary = diary;
-                witness.StartRoutine(witness.Play(screen.Hand!));
-            });
+        var options = new Options
+        {
+            Size = (540, 960),
+            Template = "ui/GoButton",
+            DataFolder = Path.Combine(Path.GetTempPath(), "glimmerhold-window-tests"),
+        };
+        Host.Run(options, () =>
+        {
+            FirstScene.Open(options);
+            var player = new SceneObject("Player").AddComponent<Player>();
+            player.Diary = diary;
+            player.StartRoutine(player.Play(screen.Hand!));
+        });
 
-        Assert.Equal(["click at <540, 960>", "typed g", "key Escape", "focus lost", "frame after that", "quit", "destroyed"], diary);
+        Assert.Equal(
+            ["clicked", "clip ended at 1.00", "typed g", "key Escape", "focus lost", "frame after that", "quit", "destroyed"],
+            diary);
     }
 
-    /// <summary>Writes down what it is told.</summary>
-    private sealed class Witness : Component
+    /// <summary>Uses the program and writes down what it is told.</summary>
+    private sealed class Player : Component
     {
         private bool hasLostFocus;
 
@@ -34,10 +40,24 @@ public sealed class WindowTests(TestScreen screen)
 
         public IEnumerator<Wait> Play(Hand hand)
         {
+            var clip = new AnimationClip { Name = "grow", Length = 0.1f };
+            clip.Events.Add(new ClipEvent(0.1f, nameof(Note)));
+            clip.Tracks.Add(new ClipTrack { Member = "LocalPosition", Keys = { new ClipKey(0, default), new ClipKey(0.1f, new(1, 0, 0, 0)) } });
+            var animation = SceneObject.AddComponent<ClipPlayer>();
+            animation.AddClip(clip);
+            var button = Find.First<Button>();
+            if (button == null)
+                button = Find.First<Image>()!.SceneObject.AddComponent<Button>();
+            button.OnClick.AddListener(() =>
+            {
+                Diary.Add("clicked");
+                animation.Play("grow");
+            });
+
             yield return Wait.Seconds(0.2);
             hand.Click(270, 480);
-            yield return Wait.Until(() => Input.WasReleased(MouseButton.Left));
-            Diary.Add($"click at {Input.Pointer}");
+            yield return Wait.Until(() => animation.IsPlaying);
+            yield return Wait.While(() => animation.IsPlaying);
             hand.Type("g");
             yield return Wait.Until(() => Input.Typed != "");
             Diary.Add($"typed {Input.Typed}");
@@ -46,6 +66,8 @@ public sealed class WindowTests(TestScreen screen)
             Diary.Add("key Escape");
             hand.CloseWindow();
         }
+
+        public void Note() => Diary.Add(FormattableString.Invariant($"clip ended at {Transform.LocalPosition.X:0.00}"));
 
         protected override void OnFrame()
         {

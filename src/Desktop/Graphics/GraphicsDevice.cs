@@ -19,6 +19,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     private readonly ShaderProgram broken;
     private readonly Texture white = new(1, 1, [255, 255, 255, 255]);
     private readonly Texture black = new(1, 1, [0, 0, 0, 255]);
+    private readonly Painter frame = new();
     private RenderTexture? picture;
     private int nextStream;
 
@@ -45,10 +46,17 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     {
         if (picture == null)
             return;
-        var shown = screen.Shown;
-        var painter = new Painter();
-        painter.Quad(null, picture, new Quad(new Rect(-1, -1, 2, 2), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
-        Draw(0, shown, Matrix4x4.Identity, painter);
+        frame.Clear();
+        frame.Quad(null, picture, new Quad(new Rect(0, 0, screen.Width, screen.Height), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
+        DrawOver(screen, frame);
+    }
+
+    /// <summary>Draws on top of the finished screen, in its units.</summary>
+    public void DrawOver(ScreenState screen, Painter painter)
+    {
+        var view = Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, 0);
+        view.Translation = new Vector3(-1, -1, 0);
+        Draw(0, screen.Shown, view, painter);
     }
 
     public void Draw(in CameraPass pass, Painter painter)
@@ -104,6 +112,9 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     {
         foreach (var stream in streams)
             stream.Free();
+
+        // The window library believes that the next window's card stands as this one does.
+        Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
     private static Vector2 Round(Vector2 point) => new(MathF.Round(point.X), MathF.Round(point.Y));

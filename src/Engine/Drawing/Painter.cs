@@ -89,7 +89,8 @@ public sealed partial class Painter
     /// <summary>What was drawn since then, to be changed before anything else is.</summary>
     internal Span<Vertex> Since(int firstVertex) => vertices.AsSpan(firstVertex, vertexCount - firstVertex);
 
-    internal void Clear()
+    /// <summary>Starts a new picture.</summary>
+    public void Clear()
     {
         vertexCount = 0;
         indexCount = 0;

@@ -1,0 +1,29 @@
+using Engine;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>Tells the world whether the player is there: the window in front, or folded away.</summary>
+internal sealed class Attention(World world, PlayerHands hands)
+{
+    // A new window gets the focus a moment after it opens; that is no loss of it.
+    private const double Opening = 1;
+
+    private bool isFolded;
+
+    public void Look()
+    {
+        if (isFolded != Raylib.IsWindowMinimized())
+        {
+            isFolded = !isFolded;
+            world.SetPaused(isFolded);
+        }
+
+        bool hasFocus = Raylib.IsWindowFocused();
+        if (hasFocus == world.HasFocus || Time.RealNow < Opening)
+            return;
+        if (!hasFocus)
+            hands.LetGo();
+        world.SetFocus(hasFocus);
+    }
+}
