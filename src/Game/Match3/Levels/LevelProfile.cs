@@ -1,0 +1,163 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// One level as it was designed. It is shared by everybody who plays it and never changes; the board copies what it needs.
+/// </summary>
+public partial class LevelProfile
+{
+    /// <summary>The largest side of a board.</summary>
+    public const int maxSize = 8;
+
+    /// <summary>No more targets than this are counted and shown.</summary>
+    private const int MostTargets = 4;
+
+    public static readonly EventKey MainLevelProfileSetMessage = new("MainLevelProfileSetMessage");
+
+    private static LevelProfile? _mainLevelProfile;
+
+    /// <summary>Within its event, for levels of events.</summary>
+    public int level;
+    public int backgroundID = 1;
+    public int width = maxSize;
+    public int height = maxSize;
+    public int colorCount = ProjectParameters.ColorCount;
+    public int firstStarScore = 100000;
+    public int secondStarScore = 143000;
+    public int thirdStarScore = 184000;
+
+    /// <summary>Of the stored file; -1 when it is not known.</summary>
+    public int Version;
+
+    public FieldTarget target = FieldTarget.Collect;
+    public Limitation limitation = Limitation.Moves;
+
+    /// <summary>How many moves the player has.</summary>
+    public int limit = 30;
+
+    /// <summary>In the order in which the file lists them.</summary>
+    public List<SlotSettings> slots = [];
+
+    /// <summary>Which colours appear on the board.</summary>
+    public bool[] pieceTypes = new bool[ProjectParameters.ColorCount];
+
+    public List<CollectionTargetData> collectionTargets = [];
+    public BubbleConfig bubbleConfig = new();
+    public bool isBarrelActive;
+    public bool isBuriedCrystalActive;
+    public QuestConfig questConfig = new();
+
+    /// <summary>Three more moves, the magic wand and the arrow volley, as far as the level allows them.</summary>
+    public bool[] availablePreGameBoosts = new bool[3];
+
+    public bool hasBees;
+    public bool hasCrystals;
+    public bool LoadedFromEditor;
+
+    /// <summary>The level being played.</summary>
+    public static LevelProfile? Main
+    {
+        get => _mainLevelProfile;
+        set
+        {
+            _mainLevelProfile = value;
+            MainLevelProfileSetMessage.Broadcast();
+        }
+    }
+
+    public LevelProfile GetClone() => (LevelProfile)MemberwiseClone();
+
+    public int GetPlacedPieceCount(string chipName, int colorID) =>
+        slots.Count(slot => slot.chip == chipName && slot.color_id == colorID);
+
+    public bool IsBoostAvailable(Boost.Type boostType) => boostType switch
+    {
+        Boost.Type.PGB3Moves => availablePreGameBoosts[0],
+        Boost.Type.PGBMagicWand => availablePreGameBoosts[1],
+        Boost.Type.PGBArrowVolley => availablePreGameBoosts[2],
+        _ => true,
+    };
+
+    /// <summary>The record for a type, made when the level has none.</summary>
+    public CollectionTargetData GetCollectionTargetData(CollectionType type)
+    {
+        var data = collectionTargets.Find(target => target.type == type);
+        if (data == null)
+            collectionTargets.Add(data = new CollectionTargetData { type = type });
+        return data;
+    }
+
+    public int GetCollectionTargetCount(CollectionType type) => GetCollectionTargetData(type).count;
+
+    /// <param name="order">-1 leaves it as it is.</param>
+    public void SetCollectionTargetCount(CollectionType type, int count, int order)
+    {
+        var data = GetCollectionTargetData(type);
+        data.count = count;
+        if (order != -1)
+            data.order = order;
+    }
+
+    /// <summary>What the player has to collect, by type.</summary>
+    public List<CollectionTargetData> GetCollectionTargets() =>
+        collectionTargets.Where(target => target.count > 0).Take(MostTargets).OrderBy(target => target.type).ToList();
+
+    /// <param name="isForCollection">False also counts what only leads to a target.</param>
+    public bool IsTarget(CollectionType type, bool isForCollection) =>
+        collectionTargets.Exists(target => target.type == type && target.count > 0);
+
+    public bool IsTarget(CollectableChip cc, bool isForCollection) => IsTarget(cc.type, isForCollection);
+}
+
+public enum FieldTarget
+{
+    None,
+    Jelly,
+    Block,
+    Color,
+    SugarDrop,
+    Jam,
+    Duel,
+    Collect,
+}
+
+public enum Limitation
+{
+    Moves,
+    Time,
+}
+
+/// <summary>So many of a kind.</summary>
+public class CollectionTargetData
+{
+    public CollectionType type;
+    public int count;
+    public int order;
+}
+
+/// <summary>How many pieces in bubbles there are at a time, how many turns lie between them, and how many in all.</summary>
+public class BubbleConfig
+{
+    public int minimumOnBoard;
+    public int maximumOnBoard;
+    public int maxTurns;
+    public int total;
+
+    public bool isActive() => total > 0;
+}
+
+/// <summary>What the daily challenge makes of the level.</summary>
+public class QuestConfig
+{
+    public bool isValidForDailyChallenge = true;
+    public string difficulty = "easy";
+    public int dailyChallengeWeight = 1;
+    public int dailyChallengeReward = 1;
+    public int maxProgressionReward = 1;
+
+    public bool IsHard() => difficulty != "easy";
+}
