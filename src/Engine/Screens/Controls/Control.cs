@@ -9,6 +9,9 @@ public sealed class ControlLook
     public Sprite? Sprite { get; set; }
 
     public Color Color { get; set; } = Color.White;
+
+    /// <summary>How much is left of the words and icons on it.</summary>
+    public float ContentAlpha { get; set; } = 1;
 }
 
 /// <summary>
@@ -33,7 +36,7 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
 
     public ControlLook Pressed { get; set; } = new();
 
-    public ControlLook Disabled { get; set; } = new() { Color = new Color(0.75f, 0.75f, 0.75f, 0.75f) };
+    public ControlLook Disabled { get; set; } = new() { ContentAlpha = 0.6f };
 
     /// <summary>Gets a little smaller under the finger.</summary>
     public bool Dips { get; set; } = true;
@@ -61,6 +64,8 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
             return true;
         }
     }
+
+    internal float ContentAlpha { get; private set; } = 1;
 
     /// <summary>All keys belong to it while it has the focus.</summary>
     protected internal virtual bool UsesKeys => false;
@@ -120,6 +125,7 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
 
     private void Show(ControlLook? look)
     {
+        ContentAlpha = look == null ? 1 : look.ContentAlpha;
         var face = Face != null ? Face : GetComponent<Graphic>();
         if (face == null)
             return;

@@ -30,7 +30,7 @@ public sealed class Image : Graphic
     /// <summary>The picture keeps its shape and stands in the middle.</summary>
     public bool KeepsAspect { get; set; }
 
-    /// <summary>How much of the picture is there, from 0 to 1.</summary>
+    /// <summary>How much of the picture is there, from 0 to 1. One with borders grows instead of being cut, so its ends stay round.</summary>
     public float Amount { get; set; } = 1;
 
     public FillFrom FillFrom { get; set; }
@@ -64,16 +64,33 @@ public sealed class Image : Graphic
         {
             if (KeepsAspect)
                 area = Shaped(area, sprite.Size.X / sprite.Size.Y);
+            var grows = !Tiled && sprite.Border != Vector4.Zero && FillFrom is not (FillFrom.Clockwise or FillFrom.CounterClockwise);
+            if (grows)
+                area = Part(area);
             if (Tiled)
                 painter.TiledSprite(Material, sprite, area, place, color, DetailScale);
             else if (sprite.Border != Vector4.Zero)
                 painter.SlicedSprite(Material, sprite, area, place, color, DetailScale);
             else
                 painter.Sprite(Material, sprite, area, place, color);
+            if (grows)
+                return;
         }
 
         if (Amount < 1)
             PartialFill.Cut(painter, first, FillFrom, Amount, Material, sprite == null ? null : sprite.Texture);
+    }
+
+    private Rect Part(Rect area)
+    {
+        var missing = area.Size * (1 - Math.Clamp(Amount, 0, 1));
+        return FillFrom switch
+        {
+            FillFrom.Left => area with { Width = area.Width - missing.X },
+            FillFrom.Right => area with { X = area.X + missing.X, Width = area.Width - missing.X },
+            FillFrom.Bottom => area with { Height = area.Height - missing.Y },
+            _ => area with { Y = area.Y + missing.Y, Height = area.Height - missing.Y },
+        };
     }
 
     private static Rect Shaped(Rect area, float aspect)

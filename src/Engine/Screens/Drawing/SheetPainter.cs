@@ -11,6 +11,7 @@ internal static class SheetPainter
     {
         Graphic? graphic = null;
         IMask? mask = null;
+        var contentAlpha = 1f;
         foreach (var component in node.SceneObject.Components)
         {
             if (!component.Enabled && component is not Canvas)
@@ -30,6 +31,9 @@ internal static class SheetPainter
                 case IMask found:
                     mask = found;
                     break;
+                case Control control:
+                    contentAlpha = control.ContentAlpha;
+                    break;
             }
         }
 
@@ -43,7 +47,7 @@ internal static class SheetPainter
         foreach (var child in node.Children)
         {
             if (child.SceneObject.Active)
-                Draw(child, sheet, painter, alpha);
+                Draw(child, sheet, painter, alpha * contentAlpha);
         }
 
         mask?.End(painter);

@@ -79,10 +79,13 @@ public sealed partial class Text
             var corner = start + (right * (letter.Pen + box.X)) + (up * box.Y);
             var (across, high) = (right * box.Width, up * box.Height);
             var area = letter.Glyph.Area;
-            mesh.Vertices[quad * 4] = new Vertex(corner, new Vector2(area.X, area.Top), color, color, data);
-            mesh.Vertices[(quad * 4) + 1] = new Vertex(corner + across, new Vector2(area.Right, area.Top), color, color, data);
-            mesh.Vertices[(quad * 4) + 2] = new Vertex(corner + across + high, new Vector2(area.Right, area.Y), color, color, data);
-            mesh.Vertices[(quad * 4) + 3] = new Vertex(corner + high, new Vector2(area.X, area.Y), color, color, data);
+
+            // Outlines leave out the letters themselves, which would show through a text that fades.
+            var inside = width > 0 && softness == 0 ? 0 : color;
+            mesh.Vertices[quad * 4] = new Vertex(corner, new Vector2(area.X, area.Top), inside, color, data);
+            mesh.Vertices[(quad * 4) + 1] = new Vertex(corner + across, new Vector2(area.Right, area.Top), inside, color, data);
+            mesh.Vertices[(quad * 4) + 2] = new Vertex(corner + across + high, new Vector2(area.Right, area.Y), inside, color, data);
+            mesh.Vertices[(quad * 4) + 3] = new Vertex(corner + high, new Vector2(area.X, area.Y), inside, color, data);
             mesh.Quad(quad, quad * 4);
             quad++;
         }

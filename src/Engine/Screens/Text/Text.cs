@@ -209,7 +209,10 @@ public sealed partial class Text : Graphic, ILayoutElement
         isBroken = false;
         return axis == Axis.Horizontal
             ? new LayoutWish(0, MathF.Ceiling(letters.Width * Size))
-            : new LayoutWish(0, MathF.Ceiling(letters.Lines.Count * font.LineHeight * LineSpacing * Size));
+            : Exactly(MathF.Ceiling(letters.Lines.Count * font.LineHeight * LineSpacing * Size));
+
+        // Words can be broken, lines cannot be squeezed.
+        static LayoutWish Exactly(float height) => new(height, height);
     }
 
     protected internal override void OnEnabled()
