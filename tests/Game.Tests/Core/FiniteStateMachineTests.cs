@@ -34,7 +34,7 @@ public class FiniteStateMachineTests : GameTest
         foreach (var name in new[] { "map", "level", "shop" })
         {
             files.Add(($"data/{name}.data", $"Screen\n  data {name}Id"));
-            files.Add(($"data/{name}Id.data", $"StateData\n  uniqueId {System.Guid.NewGuid()}"));
+            files.Add(($"data/{name}Id.data", "StateData"));
         }
 
         Write([.. files]);

@@ -93,6 +93,60 @@ public class BundleTests : GameTest
         Assert.Equal(["Small", "Large"], Opened.Names);
     }
 
+    [Theory]
+    [InlineData("regions/r3/12", "got 13")]
+    [InlineData("regions/r3/14", "closed 13, got 14")]
+    [InlineData("regions/r4/12", "got 12")]
+    [InlineData("regions/r3/new", "failed")]
+    [InlineData("r3", "failed")]
+    public void OfTheServersBundlesTheNewestVersionIsOpen(string wanted, string expected)
+    {
+        var calls = new List<string>();
+        manager.LoadVersion("regions/r3/13", (done, _) => done(AssetBundle.Open("r3", Zip("13"))), null, null);
+        manager.GetLoadedAssetBundle("r3")!.unload += () => calls.Add("closed 13");
+        var number = wanted[(wanted.LastIndexOf('/') + 1)..];
+        manager.LoadVersion(
+            wanted,
+            (done, _) => done(AssetBundle.Open(wanted.Split('/')[1], Zip(number))),
+            bundle => calls.Add("got " + bundle.Load<Opened>("BundleInitializer")!.Title),
+            () => calls.Add("failed"));
+        Assert.Equal(expected, string.Join(", ", calls));
+        Assert.Equal(expected == "failed" ? 1 : 0, TakeErrors().Count);
+    }
+
+    [Fact]
+    public void WhoWantsWhatIsOnItsWayFromTheServerIsAnsweredToo()
+    {
+        var calls = new List<string>();
+        var deleted = new List<string>();
+        Action<AssetBundle> done = null!;
+        Action<Exception> fail = null!;
+        Ask("first");
+        Ask("second");
+        fail(new IOException("the disk is full"));
+        Assert.Equal("loading, first failed, second failed", string.Join(", ", calls));
+        Assert.Single(TakeErrors());
+
+        calls.Clear();
+        Ask("third");
+        done(AssetBundle.Open("r3", Zip("1")));
+        Assert.Equal("loading, third", string.Join(", ", calls));
+
+        AssetBundleManager.BundleUnloadedAndDeletedEvent.AddListener(deleted.Add);
+        manager.ForgetVersion("regions/r3/1");
+        manager.ForgetVersion("regions/r3/1");
+        Assert.Equal(["r3"], deleted);
+        Assert.Empty(Assets.Bundles);
+
+        void Ask(string who) => manager.LoadVersion("regions/r3/1", Load, _ => calls.Add(who), () => calls.Add(who + " failed"));
+
+        void Load(Action<AssetBundle> onSuccess, Action<Exception> onFail)
+        {
+            calls.Add("loading");
+            (done, fail) = (onSuccess, onFail);
+        }
+    }
+
     [Fact]
     public void ADownloadIsCheckedAndKept()
     {

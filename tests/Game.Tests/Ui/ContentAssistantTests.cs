@@ -45,6 +45,33 @@ public class ContentAssistantTests : GameTest
     }
 
     [Fact]
+    public void ASceneIsLoadedOnceForAllWhoWantIt()
+    {
+        Write(("scenes/Side.scene", "object Side\n"));
+        var calls = new List<string>();
+        var scenes = new SceneObject("scenes").AddComponent<AsyncSceneLoadAssistant>();
+        scenes.IntentionalDestroy = true;
+        var side = scenes["Side"];
+        side.Load(() => calls.Add("first"), progress => calls.Add($"{progress}"), setActive: false);
+        side.Load(() => calls.Add("second"), setActive: false);
+        for (var i = 0; i < 50; i++)
+            Step();
+        Assert.Equal(AsyncSceneLoadAssistant.Status.LOADING, side.Status);
+        Assert.Null(Find.Object("Side"));
+        side.AllowSetActive();
+        StepUntil(() => side.Loaded);
+        Assert.Equal(("0", "1", "first", "second"), (calls[0], calls[^3], calls[^2], calls[^1]));
+        Assert.NotNull(Find.Object("Side"));
+
+        side.Unload();
+        side.Load();
+        side.Unload();
+        Assert.Equal(AsyncSceneLoadAssistant.Status.INACTIVE, side.Status);
+        StepUntil(() => side.Progress.Value == 0);
+        Assert.Null(Find.Object("Side"));
+    }
+
+    [Fact]
     public void AReferenceMustSayWhatItIsAndBeWhatIsAskedFor()
     {
         var answers = new List<SceneObject?>();

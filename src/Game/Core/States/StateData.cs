@@ -1,6 +1,5 @@
 using System;
 using Engine;
-using Game;
 
 namespace SharedCore.FiniteStateMachine;
 
@@ -9,20 +8,7 @@ public class StateData : DataAsset
 {
     public string Message = "";
 
-    [Content]
-    private string _uniqueId = "";
-
-    private Guid _uniqueIdToGuid;
-
-    public Guid UniqueId
-    {
-        get
-        {
-            if (_uniqueIdToGuid == Guid.Empty)
-                _uniqueIdToGuid = Guid.Parse(_uniqueId);
-            return _uniqueIdToGuid;
-        }
-    }
+    public Guid UniqueId => Id;
 }
 
 public static class StateDataExtensions

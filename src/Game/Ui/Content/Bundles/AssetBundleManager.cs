@@ -39,8 +39,13 @@ public sealed partial class AssetBundleManager : Component
 
     private void Release(string name)
     {
-        if (!loaded.TryGetValue(name, out var bundle) || --bundle.m_ReferencedCount > 0)
-            return;
+        if (loaded.TryGetValue(name, out var bundle) && --bundle.m_ReferencedCount <= 0)
+            Close(name);
+    }
+
+    private void Close(string name)
+    {
+        var bundle = loaded[name];
         loaded.Remove(name);
         bundle.OnUnload();
         bundle.Needs.ForEach(Release);

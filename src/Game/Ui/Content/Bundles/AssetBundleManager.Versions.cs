@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Game;
+using SharedCore;
+
+namespace AssetBundles;
+
+/// <summary>
+/// Bundles that the server's configuration lists. Their places there end with a number that grows with each version, and
+/// of one bundle a single version is open at a time.
+/// </summary>
+public partial class AssetBundleManager
+{
+    /// <summary>Brings the name of a bundle that had to go, because its file is gone.</summary>
+    public static readonly EventKey<string> BundleUnloadedAndDeletedEvent = new("AssetBundleManager.BundleUnloadedAndDeletedEvent");
+
+    private readonly Dictionary<string, (Action<AssetBundle>? Succeeded, Action? Failed)> arriving = [];
+
+    /// <summary>Hands over the bundle, or a newer version that is open already; one of the two callbacks hears of it.</summary>
+    /// <param name="load">Gets the file, downloads it when it must, and answers on the main thread.</param>
+    public void LoadVersion(
+        string location, Action<Action<AssetBundle>, Action<Exception>> load, Action<AssetBundle>? callback, Action? failCallback)
+    {
+        if (arriving.TryGetValue(location, out var others))
+        {
+            arriving[location] = (others.Succeeded + callback, others.Failed + failCallback);
+            return;
+        }
+
+        if (VersionOf(location) is not { } wanted)
+        {
+            Log.Error($"Unable to parse file version number from {location}. Aborting asset bundle load.");
+            failCallback?.Invoke();
+            return;
+        }
+
+        var open = loaded.Keys.FirstOrDefault(key => VersionOf(key) is { } version && version.Folder == wanted.Folder);
+        if (open != null && VersionOf(open)!.Value.Number >= wanted.Number)
+        {
+            callback?.Invoke(loaded[open].m_AssetBundle);
+            return;
+        }
+
+        if (open != null)
+            Close(open);
+        arriving[location] = (callback, failCallback);
+        load(bundle => Arrive(location, bundle), exception =>
+        {
+            Log.Error($"Bundle load from Kz failure from path: {location}. Error: {exception.Message}");
+            Arrive(location, null);
+        });
+    }
+
+    /// <summary>Call when the file at a place was deleted.</summary>
+    public void ForgetVersion(string location)
+    {
+        if (loaded.GetPrimaryKey(location) is not { } name)
+            return;
+        Close(name);
+        BundleUnloadedAndDeletedEvent.Broadcast(name);
+    }
+
+    private static (string Folder, int Number)? VersionOf(string location)
+    {
+        var slash = location.LastIndexOf('/');
+        return slash > 0 && int.TryParse(location.AsSpan(slash + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? (location[..slash], number)
+            : null;
+    }
+
+    private void Arrive(string location, AssetBundle? bundle)
+    {
+        arriving.Remove(location, out var waiting);
+        if (bundle == null)
+        {
+            waiting.Failed?.Invoke();
+            return;
+        }
+
+        // One of the same name may have come with the program.
+        if (loaded.ContainsKey(bundle.Name))
+            Close(bundle.Name);
+        Register(bundle.Name, bundle, location);
+        waiting.Succeeded?.Invoke(bundle);
+    }
+}

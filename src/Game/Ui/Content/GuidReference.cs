@@ -1,0 +1,12 @@
+using System;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>Names a screen for those who only compare it with others. Content writes the path of the state's data.</summary>
+public sealed class GuidReference(StateData? data = null)
+{
+    public StateData? Data { get; set; } = data;
+
+    public Guid Id => Data == null ? Guid.Empty : Data.UniqueId;
+}

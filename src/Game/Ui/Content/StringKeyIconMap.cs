@@ -1,0 +1,54 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Icons by any key. Those that are rarely seen may lie in a bundle.</summary>
+public sealed class StringKeyIconMap : DataAsset
+{
+    private readonly HashSet<string> loadedBundles = [];
+
+    [Content]
+    private List<StringDirectReferenceEntry> DirectReferenceMap = [];
+
+    [Content]
+    private List<StringAbgrReferenceEntry> AssetByGuidReferenceMap = [];
+
+    /// <summary>Of several entries with the key the first one counts.</summary>
+    public Sprite? GetSprite(string key)
+    {
+        foreach (var entry in DirectReferenceMap)
+        {
+            if (entry.Key == key)
+                return entry.Sprite;
+        }
+
+        if (AssetByGuidReferenceMap.Find(entry => entry.Key == key) is not { Sprite: { } reference } || ContentAssistant.main == null)
+            return null;
+        if (!ContentAssistant.main.IsAssetBundleLoaded(reference.AssetBundleName))
+            loadedBundles.Add(reference.AssetBundleName);
+        return ContentAssistant.main.LoadTextureAsSprite(reference);
+    }
+
+    public void RegisteryIconAssociation(string key, Sprite sprite) =>
+        DirectReferenceMap.Add(new StringDirectReferenceEntry(key, sprite));
+
+    public void RegisteryIconAssociation(string key, AssetByGuidBundleReference sprite) =>
+        AssetByGuidReferenceMap.Add(new StringAbgrReferenceEntry(key, sprite));
+
+    /// <summary>Lets go of the bundles that were opened only for its icons.</summary>
+    public void UnloadLoadedAssetBundles()
+    {
+        if (ContentAssistant.main != null)
+        {
+            foreach (var bundle in loadedBundles)
+                ContentAssistant.main.RequestUnloadAssetBundle(bundle);
+        }
+
+        loadedBundles.Clear();
+    }
+
+    public readonly record struct StringDirectReferenceEntry(string Key, Sprite Sprite);
+
+    public sealed record StringAbgrReferenceEntry(string Key = "", AssetByGuidBundleReference? Sprite = null);
+}
