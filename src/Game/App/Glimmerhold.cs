@@ -11,10 +11,4 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
         if (Transform.Parent == null)
             World.Current.Scenes.Persist(SceneObject);
     }
-
-    protected override void OnFrame()
-    {
-        if (Input.WasPressed(Key.Escape))
-            MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
-    }
 }

@@ -25,7 +25,7 @@ public partial class Chip : Component
         new(0.75f, 0.3f, 0.3f), new(0.75f, 0.3f, 0.75f), new(0.9f, 0.2f, 0.5f), new(0.9f, 0.2f, 0.5f),
     ];
 
-    private BoardClaims.Claim? busyClaim;
+    private Claims.Claim? busyClaim;
 
     /// <summary>The colour.</summary>
     public int id;

@@ -21,8 +21,8 @@ public partial class SessionAssistant : Component
     [Runtime]
     public static int CustomSeed = 999;
 
-    private static readonly BoardClaims Busy = new();
-    private readonly BoardClaims destroyPauses = new();
+    private static readonly Claims Busy = new();
+    private readonly Claims destroyPauses = new();
     private readonly Dictionary<Chip, int> blockAnimationPriority = [];
     private int lastMovementId;
 
@@ -69,10 +69,10 @@ public partial class SessionAssistant : Component
     public int[] countOfEachTargetCount { get; private set; } = new int[ProjectParameters.ColorCount];
 
     /// <summary>Keeps the board from counting as at rest until the claim is disposed of.</summary>
-    public static BoardClaims.Claim TakeBusy() => Busy.Take();
+    public static Claims.Claim TakeBusy() => Busy.Take();
 
     /// <summary>Holds the destruction of pieces back until the claim is disposed of.</summary>
-    public BoardClaims.Claim PauseChipDestroy() => destroyPauses.Take();
+    public Claims.Claim PauseChipDestroy() => destroyPauses.Take();
 
     public void PauseChipDestroyFor(float seconds) => StartRoutine(PauseChipDestroyForRoutine(seconds));
 

@@ -1,0 +1,69 @@
+using System;
+using System.Numerics;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>A press on a cell and a drag from there swap two pieces.</summary>
+public partial class ControlAssistant
+{
+    /// <summary>How far the finger must go, as a part of the screen's height.</summary>
+    private const float SwipeDistance = 0.05f;
+
+    private Slot? pressedSlot;
+    private Vector2 pressPoint;
+
+    /// <summary>
+    /// The swap that the player asks for in this frame; call it once a frame. Whether there is a piece to swap with is
+    /// for the session to find out.
+    /// </summary>
+    public virtual Move? CheckMove()
+    {
+        if (!Enabled)
+            return null;
+        if (Input.WasPressed(MouseButton.Left))
+        {
+            // The release of an earlier press may have gone unseen while nobody waited for a move.
+            pressedSlot = Pointer.IsOverScreens ? null : GetSlotFromTouch();
+            pressPoint = Input.Pointer;
+        }
+
+        var move = Input.IsHeld(MouseButton.Left) && pressedSlot != null ? MoveTowards(pressedSlot, Input.Pointer - pressPoint) : null;
+        if (move != null || !Input.IsHeld(MouseButton.Left))
+            pressedSlot = null;
+        return move;
+    }
+
+    /// <summary>The cell under the finger.</summary>
+    public Slot? GetSlotFromTouch()
+    {
+        if (controlCamera == null)
+            return null;
+        var point = new Vector3(controlCamera.ScreenToWorld(Input.Pointer), 0);
+        var reach = ProjectParameters.main.slot_offset / 2;
+        return Slot.all.Find(slot =>
+        {
+            if (slot == null)
+                return false;
+            var place = slot.Transform.InverseTransformPoint(point);
+            return MathF.Abs(place.X) <= reach && MathF.Abs(place.Y) <= reach;
+        });
+    }
+
+    private static Move? MoveTowards(Slot slot, Vector2 way)
+    {
+        if (way.Length() <= SwipeDistance * Screen.Height || slot.chip == null)
+            return null;
+        foreach (var side in Utils.straightSides)
+        {
+            // At most 45 degrees beside the way.
+            var step = new Vector2(Utils.SideOffsetX(side), Utils.SideOffsetY(side));
+            var along = Vector2.Dot(way, step);
+            if (along > 0 && along >= MathF.Abs((way.X * step.Y) - (way.Y * step.X)))
+                return new Move(slot.coord, slot.coord + side);
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,159 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// The player's hand, and who may hold it. The screens have two locks that know nothing of each other, each with a
+/// blocker of its own: a switch, where the last call wins, and one that is closed as long as anybody holds a claim on it.
+/// </summary>
+public partial class ControlAssistant : Component
+{
+    /// <summary>Tells whether the board listens.</summary>
+    public static readonly EventKey<bool> InputEnabledSetEvent = new("ControlAssistant.InputEnabledSetEvent");
+
+    private readonly Stack<Claims.Claim> unnamed = [];
+    private readonly Claims uiInput;
+
+    [Content]
+    private Camera controlCamera;
+
+    /// <summary>Lies over the screens while the switch is off.</summary>
+    [Content]
+    private SceneObject uiBlocker;
+
+    /// <summary>Lies over the screens while anybody holds a claim.</summary>
+    [Content]
+    private SceneObject UIBlockerWithRequests;
+
+    private bool uiBlocked;
+    private int _bottomBarInputLockRequests;
+    private int _backButtonUiCount;
+
+    public ControlAssistant()
+    {
+        uiInput = new Claims(ShowRequestBlocker);
+    }
+
+    public static ControlAssistant main { get; private set; } = null!;
+
+    /// <summary>Seconds for which dialogs and buttons ignore the back key.</summary>
+    public static float BackTimeOut { get; set; }
+
+    /// <summary>The map's buttons do nothing. Not counted: the last call wins.</summary>
+    public static bool IsMapButtonInputLocked { get; set; }
+
+    /// <summary>How many claims keep the player from the screens.</summary>
+    public int _uiBlockingRequests => uiInput.Count;
+
+    public bool AllInputEnabled => Enabled && !uiBlocked && !IsMapButtonInputLocked;
+
+    /// <summary>Keeps the player from the screens until the claim is disposed of.</summary>
+    public Claims.Claim HoldUIInput() => uiInput.Take();
+
+    /// <summary>For those who cannot keep a claim: each call needs its <see cref="EnableUIInput(string)"/>.</summary>
+    public void DisableUIInput(string unlocker = "unknown") => unnamed.Push(uiInput.Take());
+
+    public void EnableUIInput(string locker = "unknown")
+    {
+        if (unnamed.TryPop(out var claim))
+        {
+            claim.Dispose();
+            return;
+        }
+
+        if (UIAssistant.main != null)
+            CrashReporter.Log("UiStack : " + UIAssistant.main.GetUiStack());
+        Log.Error("[ControlAssistant] _uiBlockingRequests is negative, which should never happen. Fix this! Clamping to zero for safety...");
+    }
+
+    public void DisableUIInputFor(float duration) => StartRoutine(HoldUIInputFor(duration));
+
+    public int GetInputBlockRequestsCount() => _uiBlockingRequests;
+
+    public virtual void EnableUIInput(bool isEnabled)
+    {
+        uiBlocked = !isEnabled;
+        if (uiBlocker != null)
+            uiBlocker.Active = uiBlocked;
+        (isEnabled ? MessengerEvents.MapCamera.EnablePan : MessengerEvents.MapCamera.DisablePan).Broadcast();
+    }
+
+    public bool UIinputEnabled() => !uiBlocked;
+
+    public void EnableGameInput(bool isEnabled)
+    {
+        InputEnabledSetEvent.Broadcast(isEnabled);
+        Enabled = isEnabled;
+    }
+
+    public void EnableAllInput(bool isEnabled)
+    {
+        EnableGameInput(isEnabled);
+        EnableUIInput(isEnabled);
+    }
+
+    public void LockMapButtonInput() => IsMapButtonInputLocked = true;
+
+    public void UnlockMapButtonInput() => IsMapButtonInputLocked = false;
+
+    public void LockBottomBarInput() => _bottomBarInputLockRequests++;
+
+    public void UnlockBottomBarInput() => _bottomBarInputLockRequests--;
+
+    public bool IsBottomBarInputAllowed() => _bottomBarInputLockRequests == 0;
+
+    public void OnBackButtonUiShown() => _backButtonUiCount++;
+
+    public void OnBackButtonUiHidden() => _backButtonUiCount--;
+
+    protected override void OnCreated()
+    {
+        main = this;
+
+        // Locks of an earlier game are nobody's any more.
+        BackTimeOut = 0;
+        IsMapButtonInputLocked = false;
+        MessengerEvents.ControlAssistant.LockMapButtonInput.AddListener(LockMapButtonInput);
+        MessengerEvents.ControlAssistant.UnlockMapButtonInput.AddListener(UnlockMapButtonInput);
+        MessengerEvents.ControlAssistant.LockBottomBarInput.AddListener(LockBottomBarInput);
+        MessengerEvents.ControlAssistant.UnlockBottomBarInput.AddListener(UnlockBottomBarInput);
+        MessengerEvents.ControlAssistant.BackButtonUiShown.AddListener(OnBackButtonUiShown);
+        MessengerEvents.ControlAssistant.BackButtonUiHidden.AddListener(OnBackButtonUiHidden);
+    }
+
+    protected override void OnDestroyed()
+    {
+        MessengerEvents.ControlAssistant.LockMapButtonInput.RemoveListener(LockMapButtonInput);
+        MessengerEvents.ControlAssistant.UnlockMapButtonInput.RemoveListener(UnlockMapButtonInput);
+        MessengerEvents.ControlAssistant.LockBottomBarInput.RemoveListener(LockBottomBarInput);
+        MessengerEvents.ControlAssistant.UnlockBottomBarInput.RemoveListener(UnlockBottomBarInput);
+        MessengerEvents.ControlAssistant.BackButtonUiShown.RemoveListener(OnBackButtonUiShown);
+        MessengerEvents.ControlAssistant.BackButtonUiHidden.RemoveListener(OnBackButtonUiHidden);
+    }
+
+    protected override void OnFrame()
+    {
+        if (BackTimeOut > 0)
+            BackTimeOut -= Time.Delta;
+        if (InputWrapper.GetKeyDown(Key.Escape) && _backButtonUiCount < 1 && AllInputEnabled)
+            MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
+    }
+
+    private void ShowRequestBlocker()
+    {
+        if (UIBlockerWithRequests != null)
+            UIBlockerWithRequests.Active = uiInput.Count > 0;
+    }
+
+    private IEnumerator<Wait> HoldUIInputFor(float duration)
+    {
+        using var hold = HoldUIInput();
+        for (var left = duration; left > 0;)
+        {
+            left -= Time.Delta;
+            yield return Wait.Frame;
+        }
+    }
+}

@@ -1,0 +1,189 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// The button of all dialogs. It reacts once to a hasty finger: after a click it pauses, and so do the buttons of its
+/// dialog and of its groups. Others may lock it for a time.
+/// </summary>
+public class FrameGatedButton : Button, IButtonInteractable
+{
+    /// <summary>Some gated button was pressed.</summary>
+    public static readonly EventKey fgbPressedMessage = new("fgbPressedMessage");
+
+    private const float Paused = 0.0001f;
+
+    private readonly List<FrameGatedButtonGroup> _buttonGroups = [];
+    private List<LockRequest>? _lockRequests;
+    private Notice heard;
+    private bool _clicked;
+    private double _lastClickTime;
+
+    /// <summary>What reached the button in this frame. A second one of a kind is dropped.</summary>
+    [Flags]
+    private enum Notice
+    {
+        Down = 1,
+        Up = 2,
+        Enter = 4,
+        Exit = 8,
+        Click = 16,
+    }
+
+    public string DialogName { get; set; } = "";
+
+    public UIAssistant.ButtonInteractionsType InteractionType { get; set; }
+
+    /// <summary>The dialog's other buttons pause as long as this one does.</summary>
+    public bool IsOverrideUIAssistantTimeout { get; set; }
+
+    /// <summary>It has a pause of its own.</summary>
+    public bool IsTimeProtectedButton { get; set; } = true;
+
+    /// <summary>One click is enough until <see cref="RequestClickStatusReset"/>.</summary>
+    public bool IsOnceClickButton { get; set; }
+
+    /// <summary>Seconds of real time; more while the game runs slowly.</summary>
+    public float OnClickTimeout { get; set; } = 0.5f;
+
+    /// <summary>While game time stands still it does nothing; otherwise it then has no pause.</summary>
+    public bool PreventClickWhileGamePaused { get; set; }
+
+    /// <summary>It was clicked since it came onto the screen.</summary>
+    public bool Clicked => _clicked && SceneObject.ActiveInHierarchy;
+
+    public bool AnyClickedInGroups =>
+        _buttonGroups.Count == 0 ? Clicked : _buttonGroups.Exists(static group => group.AnyClickedInGroup);
+
+    /// <summary>It may react now, and so may everything that it shares a group with.</summary>
+    public bool GroupsCanClick =>
+        _buttonGroups.Count == 0 ? CanClick() : _buttonGroups.TrueForAll(static group => group.GroupCanClick);
+
+    public bool LockedByRequest
+    {
+        get
+        {
+            _lockRequests?.RemoveAll(static request => request.Timeout <= Time.Now);
+            return _lockRequests is { Count: > 0 };
+        }
+    }
+
+    /// <summary>Leaves the groups aside.</summary>
+    public virtual bool CanClick() =>
+        UIAssistant.CanClick(DialogName, InteractionType)
+        && (heard & Notice.Click) == 0
+        && !(IsOnceClickButton && AnyClickedInGroups)
+        && !IsTimedOut()
+        && !LockedByRequest;
+
+    public bool IsTimedOut()
+    {
+        if (!IsTimeProtectedButton)
+            return false;
+        return Time.Scale < Paused ? PreventClickWhileGamePaused : Time.RealNow < _lastClickTime + (OnClickTimeout / Time.Scale);
+    }
+
+    /// <summary>Keeps the button from reacting.</summary>
+    /// <param name="key">Whoever asks: a second request replaces the first.</param>
+    /// <param name="duration">Seconds of game time; a negative number waits for <see cref="UnregisterLockRequest"/>.</param>
+    public void RegisterLockRequest(string? key, float duration)
+    {
+        if (string.IsNullOrEmpty(key))
+            return;
+        UnregisterLockRequest(key);
+        (_lockRequests ??= []).Add(new LockRequest(key, duration < 0 ? double.PositiveInfinity : Time.Now + duration));
+    }
+
+    public void UnregisterLockRequest(string? key) => _lockRequests?.RemoveAll(request => request.Key == key);
+
+    public void RequestClickStatusReset() => _clicked = false;
+
+    /// <summary>Does what a click does, whatever stands against it.</summary>
+    public void InvokeButton() => OnClick.Invoke();
+
+    public void AssignToButtonGroup(FrameGatedButtonGroup group)
+    {
+        if (!_buttonGroups.Contains(group))
+            _buttonGroups.Add(group);
+    }
+
+    public void RemoveFromButtonGroup(FrameGatedButtonGroup group) => _buttonGroups.Remove(group);
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        if (pointer.Button == MouseButton.Left)
+            Press();
+    }
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        if (IsFirst(Notice.Down))
+            base.OnPointerDown(pointer);
+    }
+
+    public override void OnPointerUp(PointerEvent pointer)
+    {
+        if (IsFirst(Notice.Up))
+            base.OnPointerUp(pointer);
+    }
+
+    public override void OnPointerEnter(PointerEvent pointer)
+    {
+        if (IsFirst(Notice.Enter))
+            base.OnPointerEnter(pointer);
+    }
+
+    public override void OnPointerExit(PointerEvent pointer)
+    {
+        if (IsFirst(Notice.Exit))
+            base.OnPointerExit(pointer);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _lastClickTime = 0;
+        _clicked = false;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _clicked = false;
+    }
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        heard = 0;
+    }
+
+    protected override void Submit() => Press();
+
+    private void Press()
+    {
+        if (!IsUsable || !GroupsCanClick)
+            return;
+        heard |= Notice.Click;
+        _clicked = true;
+        fgbPressedMessage.Broadcast();
+        _lastClickTime = Time.RealNow;
+        if (IsOverrideUIAssistantTimeout && IsTimeProtectedButton)
+            UIAssistant.Click(DialogName, OnClickTimeout);
+        else
+            UIAssistant.Click(DialogName, InteractionType);
+        Click();
+    }
+
+    private bool IsFirst(Notice notice)
+    {
+        var isFirst = (heard & notice) == 0;
+        heard |= notice;
+        return isFirst;
+    }
+
+    private readonly record struct LockRequest(string Key, double Timeout);
+}

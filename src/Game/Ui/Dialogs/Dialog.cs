@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>What <see cref="UIAssistant"/> knows of a screen before it is there.</summary>
+public sealed class Dialog
+{
+    /// <summary>By which everybody shows and hides it. Of a dialog with one panel both have the same name.</summary>
+    public string Name = "";
+
+    /// <summary>Where the panel is, for the loading types that take it from a bundle.</summary>
+    public AssetByGuidBundleReference? BundledAssetReference;
+
+    /// <summary>The way back skips it.</summary>
+    public bool IgnoreForPrevious;
+
+    /// <summary>It hides nothing when it is shown.</summary>
+    public bool IgnoreEverythingOnScreen;
+
+    /// <summary>The names of the objects that it is made of.</summary>
+    public List<string> Panels = [];
+
+    /// <summary>Panels of other dialogs that stay when it is shown.</summary>
+    public List<string> IgnorePanels = [];
+
+    /// <summary>Of those that are loaded at the start, higher ones come first.</summary>
+    public int Priority;
+
+    /// <summary>The tag of the canvas on which it is placed.</summary>
+    public string UIRootTag = "UI";
+
+    public UIAssistant.LoadingType LoadingType;
+
+    public UIAssistant.UnloadBehaviour UnloadType;
+
+    public UIAssistant.ButtonInteractionsType InteractionType;
+
+    /// <summary>How it was shown the last time.</summary>
+    [Engine.Runtime]
+    public bool ShownAsPopup;
+}
+
+/// <summary>Clips that a panel plays when it makes way for a certain dialog, or comes with it.</summary>
+public sealed class SpecialDialogClipPair
+{
+    public string dialog = "";
+
+    public string clipShow = "";
+
+    public string clipHide = "";
+}
+
+/// <summary>A button of a dialog. The panel tells it where it belongs, for <see cref="UIAssistant.CanClick"/>.</summary>
+public interface IButtonInteractable
+{
+    string DialogName { get; set; }
+
+    UIAssistant.ButtonInteractionsType InteractionType { get; set; }
+}

@@ -1,0 +1,125 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>The back key acts through one button of the dialog on top: it goes back, or presses the button.</summary>
+public partial class DialogButton
+{
+    private const float UsualCooldown = 1.5f;
+
+    private SceneObject? tutParent;
+
+    public bool TriggerableByBackButton;
+
+    /// <summary>A button that the back key cannot use need not watch it.</summary>
+    public bool IsDisableForAndroidIfNonTrigerable = true;
+
+    /// <summary>The back key closes the popup or the page, whatever the button does.</summary>
+    public bool overrideBackButtonToShowPrevious = true;
+
+    /// <summary>It acts even when its dialog is not on top.</summary>
+    public bool IgnoreUiStackCheck;
+
+    /// <summary>Seconds for which the back key then rests; zero for the usual time.</summary>
+    public float androidBackCooldown;
+
+    private float Cooldown => androidBackCooldown > 0 ? androidBackCooldown : UsualCooldown;
+
+    /// <param name="droidBackBut">The key closes what is on top instead of pressing the button.</param>
+    public virtual void doTriggerClick(bool droidBackBut)
+    {
+        if (UIAssistant.CanClick(DialogName, InteractionType))
+        {
+            UIAssistant.Click(DialogName, InteractionType);
+            if (!droidBackBut)
+            {
+                PressButton();
+                return;
+            }
+        }
+
+        // The pause after a click keeps buttons from being pressed, not the player from leaving.
+        if (droidBackBut)
+            BackOut(Cooldown);
+    }
+
+    public void BackOut(float backOut)
+    {
+        if (UIAssistant.main.isThereAnyPopup())
+            UIAssistant.main.HideCurrentPopup();
+        else
+            UIAssistant.main.ShowPreviousDialog();
+        RestBackKey(backOut);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (TriggerableByBackButton)
+            MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (TriggerableByBackButton)
+            MessengerEvents.ControlAssistant.BackButtonUiHidden.Broadcast();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!TriggerableByBackButton || !InputWrapper.GetKeyDown(Key.Escape) || !MayAct())
+            return;
+        if (!overrideBackButtonToShowPrevious)
+            doTriggerClick(false);
+        else if (IgnoreUiStackCheck || isTopStackMenu())
+            doTriggerClick(true);
+    }
+
+    protected void PressButton()
+    {
+        if (button != null)
+            button.InvokeButton();
+        RestBackKey(Cooldown);
+    }
+
+    private static void RestBackKey(float seconds) =>
+        ControlAssistant.BackTimeOut = Math.Max(ControlAssistant.BackTimeOut, seconds);
+
+    private bool MayAct() =>
+        ControlAssistant.BackTimeOut <= 0
+        && button != null && button.GroupsCanClick
+        && ControlAssistant.main.UIinputEnabled()
+        && !inTutorial()
+        && UIAssistant.main.CurrentDialogName != "Loading"
+        && UIAssistant.animationCount == 0;
+
+    private bool inTutorial()
+    {
+        if (tutParent == null)
+            tutParent = Find.Object("UITutorial");
+        return tutParent != null && tutParent.Transform.ChildCount > 0;
+    }
+
+    /// <summary>Its panel belongs to the popup, or without one to the page on top.</summary>
+    private bool isTopStackMenu()
+    {
+        var top = UIAssistant.main.isThereAnyPopup() ? UIAssistant.main.CurrentPopup : UIAssistant.main.CurrentDialog;
+        var panel = GetComponentInParent<DialogPanel>();
+        return top != null && panel != null && top.Panels.Contains(panel.Name);
+    }
+}
+
+/// <summary>A button that the back key presses, whatever it does.</summary>
+public class DialogButtonSelfClick : DialogButton
+{
+    public override void doTriggerClick(bool droidBackBut)
+    {
+        if (!UIAssistant.CanClick(DialogName, InteractionType))
+            return;
+        UIAssistant.Click(DialogName, InteractionType);
+        PressButton();
+    }
+}
+
+/// <summary>The same, by the name under which the event maps know it.</summary>
+public class DialogButtonEventMap : DialogButtonSelfClick;

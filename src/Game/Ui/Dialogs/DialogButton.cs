@@ -1,0 +1,76 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Gives a button of a dialog something to do: its click is bound to one of the operations below. Through it the back key
+/// can act on the dialog; see the other half of the class.
+/// </summary>
+public partial class DialogButton : Component, IButtonInteractable
+{
+    public bool PlayClickSound = true;
+
+    [Content]
+    private FrameGatedButton button;
+
+    public string DialogName { get; set; } = "";
+
+    public UIAssistant.ButtonInteractionsType InteractionType { get; set; }
+
+    /// <summary>The panel that is leaving, so that the button does not close what comes after it.</summary>
+    [Runtime]
+    public DialogPanel? ParentDialog { get; set; }
+
+    /// <summary>Buttons whose screens must not open while the map moves.</summary>
+    public void ShowDialog(string name)
+    {
+        if (!ControlAssistant.IsMapButtonInputLocked)
+            UIAssistant.main.ShowDialog(name);
+    }
+
+    public void ShowDialogNoInputLock(string name) => UIAssistant.main.ShowDialog(name);
+
+    /// <summary>Back to the page before.</summary>
+    public void CloseDialog()
+    {
+        if (!IsClosing())
+            UIAssistant.main.ShowPreviousDialog();
+    }
+
+    public void CloseDialog(string name) => UIAssistant.main.HideDialog(name);
+
+    /// <summary>Leaves nothing in its place.</summary>
+    public void CloseCurrentDialog()
+    {
+        if (!IsClosing())
+            UIAssistant.main.HideCurrentPage();
+    }
+
+    public void ShowPopup(string name)
+    {
+        if (!ControlAssistant.IsMapButtonInputLocked)
+            UIAssistant.main.ShowPopup(name);
+    }
+
+    public void ClosePopup(string name) => UIAssistant.main.HidePopup(name);
+
+    public void OnClick() => AudioAssistant.Shot("UIButton", interval: 5);
+
+    protected override void OnStarted()
+    {
+        if (button == null)
+            button = GetComponent<FrameGatedButton>()!;
+        if (PlayClickSound && GetComponent<Button>() is Button clicked)
+            clicked.OnClick.AddListener(OnClick);
+        if (IsDisableForAndroidIfNonTrigerable)
+            Enabled = TriggerableByBackButton;
+    }
+
+    private bool IsClosing()
+    {
+        if (ParentDialog == null || !ParentDialog.IsClosing)
+            return false;
+        EngineLog.Info("Trying to close an activelly closing dialog. Skipped");
+        return true;
+    }
+}

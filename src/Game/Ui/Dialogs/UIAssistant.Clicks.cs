@@ -1,0 +1,53 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// A pause after each click, so that a hasty finger does not press the next button, or the same one twice. All gated
+/// buttons ask before they react.
+/// </summary>
+public partial class UIAssistant
+{
+    /// <summary>Of each dialog, until when its own buttons do nothing.</summary>
+    private readonly Dictionary<string, double> DialogTimeouts = [];
+
+    private double _globalTimeoutValue;
+
+    /// <summary>Seconds for the buttons of the same dialog.</summary>
+    public float LocalTimeout { get; set; } = 2;
+
+    /// <summary>Seconds for those that react to all clicks.</summary>
+    public float GlobalTimeout { get; set; } = 1.5f;
+
+    public static bool CanClick(string? dialogName, ButtonInteractionsType interactionType) =>
+        main == null || interactionType switch
+        {
+            ButtonInteractionsType.Global => main._globalTimeoutValue < Time.Now,
+            ButtonInteractionsType.Local => main.DialogTimeouts.GetValueOrDefault(Named(dialogName)) < Time.Now,
+            _ => true,
+        };
+
+    public static void Click(string? dialogName, ButtonInteractionsType interactionType)
+    {
+        if (main != null)
+            Click(dialogName, interactionType == ButtonInteractionsType.Global ? main.GlobalTimeout : main.LocalTimeout);
+    }
+
+    /// <summary>The same with a pause of the button's own for its dialog.</summary>
+    public static void Click(string? dialogName, float timeout)
+    {
+        if (main == null)
+            return;
+        main.DialogTimeouts[Named(dialogName)] = Time.Now + timeout;
+        main._globalTimeoutValue = Time.Now + main.GlobalTimeout;
+    }
+
+    private static string Named(string? dialogName)
+    {
+        if (!string.IsNullOrEmpty(dialogName))
+            return dialogName;
+        EngineLog.Warning("> Clicking on empty dialog string.IsNullOrEmpty(dialogName))");
+        return "empty";
+    }
+}

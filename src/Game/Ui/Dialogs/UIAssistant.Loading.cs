@@ -1,0 +1,219 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Brings the panels of a dialog into the scene when it is shown for the first time.</summary>
+public partial class UIAssistant
+{
+    /// <summary>Seconds that a show waits for panels that it is for others to bring.</summary>
+    private const float LongestWaitForOthers = 10;
+
+    private readonly HashSet<string> currentlyLoadingPanels = [];
+
+    public enum LoadingType
+    {
+        /// <summary>Somebody else registers the panels.</summary>
+        NONE,
+
+        /// <summary>At the start, one in each frame.</summary>
+        AUTO_SYNC,
+
+        /// <summary>At the start, in the background.</summary>
+        AUTO_ASYNC,
+
+        /// <summary>When it is shown.</summary>
+        MANUAL,
+
+        /// <summary>A loader in a scene registers the panels.</summary>
+        MANUAL_SCENE_OBJECT,
+
+        /// <summary>When it is shown, in the background.</summary>
+        MANUAL_ASYNC,
+
+        /// <summary>When it is shown, from its bundle.</summary>
+        MANUAL_ASSETBUNDLE,
+
+        /// <summary>When it is shown, from its bundle and in the background.</summary>
+        MANUAL_ASSETBUNDLE_ASYNC,
+    }
+
+    public enum UnloadBehaviour
+    {
+        OFF,
+        ON,
+        ON_CUSTOM,
+    }
+
+    /// <summary>Some dialog waits for its panels.</summary>
+    public static bool IsAnyLoadingOperations() => dialogLoadings.Count != 0;
+
+    /// <summary>Loads without showing.</summary>
+    public IEnumerator<Wait> LoadDialogPanels(Dialog dialog)
+    {
+        if (IsAllDialogPanelsLoaded(dialog))
+            yield break;
+        using var loading = dialogLoadings.Take();
+        yield return Wait.For(LoadAndWaitMissingDialogPanels(dialog));
+    }
+
+    /// <summary>Ends when all panels are there, and also when nobody brings them any more.</summary>
+    public IEnumerator<Wait> LoadAndWaitMissingDialogPanels(Dialog dialog)
+    {
+        if (IsAllDialogPanelsLoaded(dialog))
+            yield break;
+        LoadDialogPanels(dialog, dialog.LoadingType);
+        yield return Wait.Frame;
+        if (IsAllDialogPanelsLoaded(dialog))
+            yield break;
+
+        var patience = Time.UnscaledNow + LongestWaitForOthers;
+        MessengerEvents.OIP.ShowOIPCommand.Broadcast();
+        try
+        {
+            while (!IsAllDialogPanelsLoaded(dialog) && IsComing(dialog, patience))
+                yield return Wait.Frame;
+        }
+        finally
+        {
+            MessengerEvents.OIP.HideOIPCommand.Broadcast();
+        }
+    }
+
+    /// <summary>Starts to load what is missing, except what comes by itself.</summary>
+    public void LoadDialogPanels(Dialog dialog, LoadingType loadingType)
+    {
+        foreach (var name in dialog.Panels)
+        {
+            if (IsDialogPanelLoaded(name) || currentlyLoadingPanels.Contains(name))
+                continue;
+            switch (loadingType)
+            {
+                case LoadingType.MANUAL:
+                    LoadDialogPanelSync(dialog, name);
+                    break;
+                case LoadingType.MANUAL_SCENE_OBJECT:
+                    EngineLog.Error(
+                        $"Can't load dialog: {dialog.Name} Please make sure that dialog is exist in the game scene, and assigned into manual dialog loader");
+                    break;
+                case LoadingType.MANUAL_ASYNC:
+                    StartRoutine(LoadDialogPanelAsync(dialog, name));
+                    break;
+                case LoadingType.MANUAL_ASSETBUNDLE:
+                    LoadDialogPanelSync(dialog, dialog.BundledAssetReference);
+                    break;
+                case LoadingType.MANUAL_ASSETBUNDLE_ASYNC:
+                    currentlyLoadingPanels.Add(name);
+                    LoadDialogPanelAsync(dialog, dialog.BundledAssetReference, () => currentlyLoadingPanels.Remove(name));
+                    break;
+            }
+        }
+    }
+
+    /// <summary>What goes wrong is reported; the panel is then still missing.</summary>
+    public void LoadDialogPanelSync(Dialog dialog, string panelName)
+    {
+        try
+        {
+            Place(dialog, panelName, Assets.Load<SceneObject>(PathOf(panelName)));
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Error(
+                $"Exception({exception}) when doing LoadDialogPanelSync for Dialog.Name: {dialog.Name}, panelName: {panelName}");
+        }
+    }
+
+    public IEnumerator<Wait> LoadDialogPanelAsync(Dialog dialog, string panelDialogName)
+    {
+        currentlyLoadingPanels.Add(panelDialogName);
+        try
+        {
+            var request = Assets.LoadAsync<SceneObject>(PathOf(panelDialogName));
+            yield return Wait.For(request);
+            Place(dialog, panelDialogName, request.Result);
+        }
+        finally
+        {
+            currentlyLoadingPanels.Remove(panelDialogName);
+        }
+    }
+
+    public void LoadDialogPanelSync(Dialog dialog, AssetByGuidBundleReference? bundleRef) =>
+        PlaceFromBundle(dialog, bundleRef, ContentAssistant.main!.LoadResource<SceneObject>(bundleRef));
+
+    /// <summary>For the dialog that is named like the asset, unless it is here already.</summary>
+    public void LoadDialogPanelSync(AssetByGuidBundleReference? assetBundleRef)
+    {
+        if (assetBundleRef == null)
+        {
+            EngineLog.Error("assetBundleRef is null. Can't load dialog panel sync.");
+            return;
+        }
+
+        var name = NameOf(assetBundleRef);
+        if (GetDialog(name) is not { } dialog)
+            EngineLog.Error(NobodyKnows(name));
+        else if (!IsAllDialogPanelsLoaded(dialog))
+            LoadDialogPanelSync(dialog, assetBundleRef);
+    }
+
+    private static string PathOf(string panelName) => $"LazyLoadUI/{panelName}LazyPrefab";
+
+    /// <summary>The last word of the asset's path.</summary>
+    private static string NameOf(AssetByGuidBundleReference bundleRef) =>
+        bundleRef.AssetName[(bundleRef.AssetName.LastIndexOf('/') + 1)..];
+
+    private static string NobodyKnows(string panel) =>
+        $"{panel} Don't have apropriate Dialog in UIAssistant. Please add panel: {panel} into Core -> UIAssistant prefab.";
+
+    private void LoadDialogPanelAsync(Dialog dialog, AssetByGuidBundleReference? bundleRef, Action onEnd) =>
+        ContentAssistant.main!.LoadResourceAsync<SceneObject>(bundleRef, template =>
+        {
+            PlaceFromBundle(dialog, bundleRef, template);
+            onEnd();
+        });
+
+    /// <summary>Somebody may still register what the dialog lacks.</summary>
+    private bool IsComing(Dialog dialog, double patience) => dialog.LoadingType switch
+    {
+        LoadingType.NONE or LoadingType.MANUAL_SCENE_OBJECT => Time.UnscaledNow < patience,
+        LoadingType.AUTO_SYNC => isLoadingAtStart,
+        LoadingType.AUTO_ASYNC => DoingAsyncLoading,
+        _ => dialog.Panels.Exists(currentlyLoadingPanels.Contains),
+    };
+
+    private void PlaceFromBundle(Dialog dialog, AssetByGuidBundleReference? bundleRef, SceneObject? template)
+    {
+        if (bundleRef == null || template == null)
+            EngineLog.Error(" Can't load Dialog: " + dialog.Name);
+        else
+            Place(dialog, NameOf(bundleRef), template);
+    }
+
+    /// <summary>Makes the panel on the dialog's canvas. Templates are stored inactive, so it is seen only when it is shown.</summary>
+    private void Place(Dialog dialog, string panelName, SceneObject? template)
+    {
+        if (template == null)
+        {
+            EngineLog.Error(
+                $"Can't load resource with name: {panelName} Please check that folder Resources, contain {PathOf(panelName)}.prefab");
+            return;
+        }
+
+        parentCanvas = Find.Tagged(dialog.UIRootTag);
+        if (parentCanvas == null)
+        {
+            EngineLog.Error($"There is no canvas tagged {dialog.UIRootTag} for {dialog.Name}.");
+            return;
+        }
+
+        var panel = Instantiate(template, parentCanvas.Transform);
+        panel.Name = panelName;
+        if (panel.GetComponent<DialogPanel>() == null)
+            Destroy(panel);
+        AddDialogPanel(dialog, panel.GetComponent<DialogPanel>());
+    }
+}

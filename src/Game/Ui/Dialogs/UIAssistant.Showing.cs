@@ -1,0 +1,159 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>How a dialog comes onto the screen, and goes.</summary>
+public partial class UIAssistant
+{
+    /// <summary>Dialogs that wait for their panels. Hiding one of them takes it from the list, and it does not appear.</summary>
+    private readonly List<Dialog> awaited = [];
+
+    /// <summary>After every show, the name of the page on top.</summary>
+    public static event Action<string>? onShowDialog;
+
+    public static event Action<string>? onShowPopup;
+
+    /// <summary>Shows a page: the others make way, and come back with <see cref="ShowPreviousDialog"/>.</summary>
+    /// <param name="input">For the dialog's panels. A callback at its head is called when the dialog has gone.</param>
+    public void ShowDialog(string name, params object?[]? input) => ShowDialog(name, false, false, input);
+
+    public void ShowDialog(Dialog dialog, params object?[]? input) => StartRoutine(ShowDialogRoutine(dialog, false, false, input));
+
+    /// <summary>Shows a dialog over what is there.</summary>
+    public void ShowPopup(string name, params object?[]? input) => ShowDialog(name, false, true, input);
+
+    /// <param name="immediate">Without its clips.</param>
+    public void ShowDialog(string name, bool immediate, bool isPopup, object?[]? input) =>
+        StartRoutine(DoShowDialog(name, immediate, isPopup, input));
+
+    /// <summary>Lasts until the dialog is closed.</summary>
+    public IEnumerator<Wait> DoShowDialog(string name, bool immediate, bool isPopup, object?[]? input) =>
+        ShowDialogRoutine(GetDialog(name), immediate, isPopup, input);
+
+    public void HideDialog(string name, bool immediate = false, bool updateStack = true)
+    {
+        if (name.Length > 0 && GetDialog(name) is { } dialog)
+            HideDialog(dialog, immediate, updateStack);
+    }
+
+    /// <summary>The only way to end a popup so that it is no longer the current one.</summary>
+    public void HidePopup(string name)
+    {
+        if (name.Length == 0)
+            return;
+        CurrentPopup = null;
+        HideDialog(name, immediate: false, updateStack: false);
+    }
+
+    public void HideCurrentPopup()
+    {
+        if (CurrentPopup == null)
+            return;
+        HideDialog(CurrentPopup, immediate: false, updateStack: true);
+        CurrentPopup = null;
+    }
+
+    private IEnumerator<Wait> ShowDialogRoutine(Dialog? dialog, bool immediate, bool isPopup, object?[]? input)
+    {
+        if (dialog == null)
+        {
+            EngineLog.Error("ShowDialogRoutine dialog is null");
+            yield break;
+        }
+
+        dialog.ShownAsPopup = isPopup;
+        var isPushed = !isPopup && !dialog.IgnoreForPrevious && CurrentDialog != dialog;
+        if (isPushed)
+            _stack.Add(dialog);
+
+        if (!IsAllDialogPanelsLoaded(dialog))
+        {
+            awaited.Add(dialog);
+            using (dialogLoadings.Take())
+                yield return Wait.For(LoadAndWaitMissingDialogPanels(dialog));
+            if (!awaited.Remove(dialog))
+                yield break;
+            if (!IsAllDialogPanelsLoaded(dialog))
+            {
+                Log.Error(TAG, $" {dialog.Name} is not shown, because its panels could not be loaded.");
+                if (isPushed && _stack.LastIndexOf(dialog) is >= 0 and var entry)
+                    _stack.RemoveAt(entry);
+                yield break;
+            }
+        }
+
+        var shown = ShowPanels(dialog, immediate, isPopup, input ?? []);
+        if (CurrentDialog != null)
+            onShowDialog?.Invoke(CurrentDialogName);
+        if (isPopup)
+        {
+            CurrentPopup = dialog;
+            onShowPopup?.Invoke(dialog.Name);
+        }
+
+        while (shown.Exists(static showing => showing.Panel != null && showing.IsOn))
+            yield return Wait.Frame;
+    }
+
+    /// <summary>Shows the dialog's panels and hides those that it covers.</summary>
+    private List<Showing> ShowPanels(Dialog dialog, bool immediate, bool isPopup, object?[] input)
+    {
+        var shown = new List<Showing>();
+        foreach (var panel in _loadedDialogPanels.ToArray())
+        {
+            if (panel == null)
+            {
+                EngineLog.Error("Null panel entry");
+                continue;
+            }
+
+            panel.ShownAsPopup = isPopup;
+            if (dialog.Panels.Contains(panel.Name))
+            {
+                panel.FinishHiding();
+                HandOver(panel, input);
+                panel.SetVisible(true, immediate, CurrentDialogName, input);
+                shown.Add(new Showing(panel, panel.TimesShown));
+            }
+            else if (!isPopup && !dialog.IgnoreEverythingOnScreen && !dialog.IgnorePanels.Contains(panel.Name))
+            {
+                panel.SetVisible(false, immediate, dialog.Name, []);
+            }
+        }
+
+        return shown;
+    }
+
+    /// <summary>A panel that cannot use what it gets is shown all the same: the player can close it, but not a blank screen.</summary>
+    private static void HandOver(DialogPanel panel, object?[] input)
+    {
+        try
+        {
+            panel.ShowScreen(input);
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception, panel);
+        }
+    }
+
+    private void HideDialog(Dialog dialog, bool immediate, bool updateStack)
+    {
+        if (updateStack)
+            _stack.Remove(dialog);
+        awaited.RemoveAll(candidate => candidate == dialog);
+        foreach (var name in dialog.Panels)
+        {
+            if (_dialogPanelsDictionary.TryGetValue(name, out var panel) && panel != null)
+                panel.SetVisible(false, immediate, CurrentDialogName, []);
+        }
+    }
+
+    /// <summary>One appearance of a panel, which ends also when the panel is shown again at once.</summary>
+    private readonly record struct Showing(DialogPanel Panel, int Time)
+    {
+        public bool IsOn => Panel.SceneObject.ActiveInHierarchy && Panel.TimesShown == Time;
+    }
+}

@@ -1,0 +1,60 @@
+using System.Collections.Generic;
+using System.Text;
+
+namespace Game;
+
+/// <summary>The pages that were shown, and the way back through them.</summary>
+public partial class UIAssistant
+{
+    /// <summary>The last one is on top. The same dialog may be in it several times.</summary>
+    private readonly List<Dialog> _stack = [];
+
+    /// <summary>The popup that was shown last, until it is closed with <see cref="HidePopup"/>.</summary>
+    [Engine.Runtime]
+    public Dialog? CurrentPopup { get; set; }
+
+    public Dialog? CurrentDialog => _stack.Count == 0 ? null : _stack[^1];
+
+    public string CurrentDialogName => CurrentDialog?.Name ?? "";
+
+    public string CurrentPopupName => CurrentPopup?.Name ?? "";
+
+    public bool isThereAnyPopup() => CurrentPopup is { Panels.Count: > 0 };
+
+    public int GetDialogStackCount() => _stack.Count;
+
+    public bool StackContainsDialog(string name) => GetDialog(name) is { } dialog && _stack.Contains(dialog);
+
+    /// <summary>For reports.</summary>
+    public string GetUiStack()
+    {
+        var text = new StringBuilder("uiStack=");
+        foreach (var dialog in _stack)
+            text.Append(',').Append(dialog.Name);
+        return text.ToString();
+    }
+
+    public void HideCurrentPage()
+    {
+        if (CurrentDialog != null)
+            HideDialog(CurrentDialog, immediate: false, updateStack: true);
+    }
+
+    /// <summary>Closes the page on top and brings back the one below.</summary>
+    public void ShowPreviousDialog()
+    {
+        HideCurrentPage();
+        if (CurrentDialog != null)
+            ShowDialog(CurrentDialog);
+    }
+
+    /// <summary>Hides nothing.</summary>
+    public void RemoveDialogFromStack(string name)
+    {
+        if (GetDialog(name) is { } dialog)
+            _stack.Remove(dialog);
+    }
+
+    /// <summary>Hides nothing.</summary>
+    public void ClearStack() => _stack.Clear();
+}

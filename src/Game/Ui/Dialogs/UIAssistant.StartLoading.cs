@@ -1,0 +1,102 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Brings panels into the scene before anybody asks for them: at the start, or for a scene that has its own.</summary>
+public partial class UIAssistant
+{
+    private bool isLoadingAtStart = true;
+
+    /// <summary>Panels still come in the background.</summary>
+    public static bool DoingAsyncLoading { get; private set; } = true;
+
+    /// <summary>Registers panels that stand in the scene, and makes those that are templates.</summary>
+    /// <param name="SendPanelLoadEvent">Tells the <see cref="IDialogPanelLoadListener"/>s beside this component of each one made.</param>
+    public IEnumerator<Wait> DoLoadDialogsSync(SceneObject? parentCanvas, List<DialogPanel> Panels, bool SendPanelLoadEvent)
+    {
+        if (parentCanvas == null)
+        {
+            EngineLog.Error("parentCanvas == null");
+            yield break;
+        }
+
+        foreach (var panel in Panels)
+        {
+            var made = LoadDialogPanelSync(panel, parentCanvas.Transform);
+            if (made == null)
+                continue;
+            yield return Wait.Frame;
+            if (!SendPanelLoadEvent)
+                continue;
+            foreach (var listener in SceneObject.GetComponents<IDialogPanelLoadListener>())
+                listener.DialogPanelLoadCompleted(made);
+        }
+    }
+
+    /// <summary>Gives what it made, which is nothing for a panel that is here already.</summary>
+    public SceneObject? LoadDialogPanelSync(DialogPanel panel, Transform parentCanvas)
+    {
+        if (panel == null)
+        {
+            EngineLog.Error("Panel == null || panel.gameObject == null");
+            return null;
+        }
+
+        if (GetDialog(panel.Name) is not { } dialog)
+        {
+            EngineLog.Error(NobodyKnows(panel.Name));
+            return null;
+        }
+
+        if (panel.SceneObject.Scene != null)
+        {
+            AddDialogPanel(dialog, panel);
+            return null;
+        }
+
+        if (IsAllDialogPanelsLoaded(dialog))
+            return null;
+        var made = Instantiate(panel, parentCanvas);
+        made.Name = panel.Name;
+        AddDialogPanel(dialog, made);
+        return made.SceneObject;
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        StartRoutine(LoadAllDialogPanelsAsync());
+        foreach (var (dialog, panel) in MissingPanels(LoadingType.AUTO_SYNC))
+        {
+            LoadDialogPanelSync(dialog, panel);
+            if (!IsDialogPanelLoaded(panel))
+                Log.Error($"dialog panel load failed, panelDialog={panel} dialog={dialog.Name}");
+            yield return Wait.Frame;
+        }
+
+        isLoadingAtStart = false;
+    }
+
+    private IEnumerator<Wait> LoadAllDialogPanelsAsync()
+    {
+        foreach (var (dialog, panel) in MissingPanels(LoadingType.AUTO_ASYNC))
+            yield return Wait.For(StartRoutine(LoadDialogPanelAsync(dialog, panel)));
+        DoingAsyncLoading = false;
+    }
+
+    /// <summary>Of all dialogs of a type, the most urgent first. Panels that come meanwhile are left out.</summary>
+    private IEnumerable<(Dialog Dialog, string Panel)> MissingPanels(LoadingType type) =>
+        from dialog in Dialogs
+        where dialog.LoadingType == type
+        orderby dialog.Priority descending
+        from panel in dialog.Panels
+        where !IsDialogPanelLoaded(panel)
+        select (dialog, panel);
+}
+
+/// <summary>A component beside <see cref="UIAssistant"/> that wants to see the panels that a scene brings.</summary>
+public interface IDialogPanelLoadListener
+{
+    void DialogPanelLoadCompleted(SceneObject go);
+}

@@ -1,0 +1,47 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>For routines that go on when the screens have come to rest.</summary>
+public partial class UIAssistant
+{
+    /// <summary>Something still moves, or is still to come.</summary>
+    public static bool IsAnyTweenOrAnimations() => animationCount > 0 || IsAnyLoadingOperations();
+
+    /// <param name="waitFrameBefore">Gives what was just asked for a frame to begin.</param>
+    public static IEnumerator<Wait> WaitWhileAnyTweenOrAnimations(bool waitFrameBefore = false)
+    {
+        if (waitFrameBefore)
+            yield return Wait.Frame;
+        while (IsAnyTweenOrAnimations())
+            yield return Wait.Frame;
+    }
+
+    /// <summary>Waits until the dialog is the page on top, and on until it is no longer.</summary>
+    public static IEnumerator<Wait> WaitOpeningDialogClose(string dialogName) => WaitThrough(dialogName, alsoCovered: false);
+
+    /// <summary>The same, except that the dialog may be covered by others meanwhile.</summary>
+    public static IEnumerator<Wait> WaitOpeningDialogNotInStack(string dialogName) => WaitThrough(dialogName, alsoCovered: true);
+
+    /// <summary>A step for the map's queue that shows a dialog and keeps the map's buttons still meanwhile.</summary>
+    /// <param name="routine">Lasts as long as the dialog.</param>
+    public static FlowOperationBase CreateDialogDisplayOperation(IEnumerator<Wait> routine, int priority, string name)
+    {
+        var task = new Task($"{name}.Enter", new CoroutineTaskAdapter(Glimmerhold.Instance, routine));
+        var operation = new TaskFlowOperation(task, name, priority);
+        operation.OnFinished += static () => EngineLog.Info("CreateDialogDisplayOperation finished");
+        return new OperationMapUIInputLockAdapter(operation);
+    }
+
+    private static IEnumerator<Wait> WaitThrough(string dialogName, bool alsoCovered)
+    {
+        while (main.CurrentDialogName != dialogName)
+            yield return Wait.Frame;
+        while (main.CurrentDialogName == dialogName || (alsoCovered && main.StackContainsDialog(dialogName)))
+            yield return Wait.Seconds(0.25);
+        while (animationCount > 0)
+            yield return Wait.Frame;
+    }
+}

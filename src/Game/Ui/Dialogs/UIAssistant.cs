@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// Shows and hides every screen of the game. Callers name a dialog and hand over what it needs; what it is made of and
+/// what it covers is written in <see cref="Dialogs"/>. This file keeps the list; showing, the way back, loading and clicks
+/// have files of their own.
+/// </summary>
+public sealed partial class UIAssistant : Component
+{
+    /// <summary>Some panel has come or gone.</summary>
+    public static readonly EventKey DialogChanged = new("DialogChanged");
+
+    public static readonly EventKey<DialogPanel> OnPanelShown = new("UIAssistant.OnPanelShown");
+    public static readonly EventKey<DialogPanel> OnPanelHidden = new("UIAssistant.OnPanelHidden");
+
+    private const string TAG = "[UIAssistant]";
+
+    private static readonly EventKey[] clearsStack =
+    [
+        SessionAssistantEvents.OnLevelStarted, SessionAssistantEvents.OnGoToMainMap, SessionAssistantEvents.OnGoToLTLEMap,
+        SessionAssistantEvents.OnGoToTales,
+    ];
+
+    private static readonly Claims animations = new();
+    private static readonly Claims dialogLoadings = new();
+
+    private readonly Dictionary<string, Dialog?> _panelNameToDialogLookup = [];
+
+    public enum ButtonInteractionsType
+    {
+        /// <summary>Always.</summary>
+        None = -1,
+
+        /// <summary>Not right after another click in the same dialog.</summary>
+        Local = 0,
+
+        /// <summary>Not right after any click.</summary>
+        Global = 1,
+    }
+
+    public static UIAssistant main { get; private set; } = null!;
+
+    /// <summary>How many panels come or go right now.</summary>
+    public static int animationCount => animations.Count;
+
+    /// <summary>Every dialog that the game has.</summary>
+    public List<Dialog> Dialogs { get; } = [];
+
+    public Camera UICamera { get; set; }
+
+    /// <summary>The panels on the screen.</summary>
+    public HashSet<DialogPanel> ActivePanels { get; } = [];
+
+    /// <summary>Adds to <see cref="animationCount"/> until the claim is disposed of.</summary>
+    public static Claims.Claim CountAnimation() => animations.Take();
+
+    /// <summary>Looks for a panel of that name first, then for a dialog. One that is missing is reported once.</summary>
+    public Dialog? GetDialog(string name)
+    {
+        if (_panelNameToDialogLookup.TryGetValue(name, out var known))
+            return known;
+        var found = Dialogs.Find(dialog => dialog.Name == name);
+        if (found == null)
+            EngineLog.Error("Can't find dialog with name: " + name);
+        return _panelNameToDialogLookup[name] = found;
+    }
+
+    public bool HasDialog(string dialogName) => GetDialog(dialogName) != null;
+
+    public bool IsDialogPanelOnTheScreen(string panel)
+    {
+        foreach (var active in ActivePanels)
+        {
+            if (active.Name == panel)
+                return true;
+        }
+
+        return false;
+    }
+
+    protected override void OnCreated()
+    {
+        main = this;
+        DoingAsyncLoading = true;
+        foreach (var dialog in Dialogs)
+        {
+            foreach (var panel in dialog.Panels)
+                _panelNameToDialogLookup[panel] = dialog;
+        }
+
+        Array.ForEach(clearsStack, key => key.AddListener(ClearStack));
+        OnPanelShown.AddListener(NotePanelShown);
+        OnPanelHidden.AddListener(NotePanelHidden);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Array.ForEach(clearsStack, key => key.RemoveListener(ClearStack));
+        OnPanelShown.RemoveListener(NotePanelShown);
+        OnPanelHidden.RemoveListener(NotePanelHidden);
+    }
+
+    private void NotePanelShown(DialogPanel panel) => ActivePanels.Add(panel);
+
+    private void NotePanelHidden(DialogPanel panel) => ActivePanels.Remove(panel);
+}
