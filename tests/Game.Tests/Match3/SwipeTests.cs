@@ -1,0 +1,121 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+using Tessary.Utils;
+
+namespace Game.Tests.Match3;
+
+public class SwipeTests : BoardTest
+{
+    private static readonly Vector2 Middle = new(540, 960);
+
+    private readonly ControlAssistant control;
+    private readonly Waiting waiting;
+
+    public SwipeTests()
+    {
+        Write(("scenes/hand.scene", """
+            object Camera
+              Camera
+            object Screen
+              active no
+              RectTransform
+                size 100 100
+              Canvas
+              TouchArea
+            object Hand
+              ControlAssistant
+                controlCamera @Camera
+                uiBlocker @Screen
+            """));
+        World.Scenes.Load("hand");
+        control = ControlAssistant.main;
+        waiting = new SceneObject("waiting").AddComponent<Waiting>();
+        Draw(
+            "rgb",
+            "bro",
+            "gb.");
+        Slot.folder!.Transform.Position = new Vector3(-0.7f, -0.7f, 0);
+    }
+
+    [Theory]
+    [InlineData(0, 97, 1, 2)]
+    [InlineData(0, 96, -1, -1)]
+    [InlineData(0, -200, 1, 0)]
+    [InlineData(97, 40, 2, 1)]
+    [InlineData(-97, 40, 0, 1)]
+    [InlineData(100, 100, 1, 2)]
+    [InlineData(-100, -100, 1, 0)]
+    public void ALongEnoughDragSwapsWithTheNeighbourOnItsWay(float x, float y, int toX, int toY)
+    {
+        Press(Middle);
+        World.Input.Move(Middle + new Vector2(x, y));
+        Step(3);
+        Assert.Equal(toX < 0 ? [] : [new int2(toX, toY)], waiting.Moves);
+    }
+
+    [Fact]
+    public void OnlyAPieceThatTheFingerPressedMoves()
+    {
+        // The gap has no piece.
+        Assert.False(Swipes(At(2, 0)));
+
+        // Nobody looked when the finger was lifted; the next press is beside the board.
+        Press(PlaceOf(At(1, 1)));
+        waiting.Enabled = false;
+        Release();
+        waiting.Enabled = true;
+        Assert.False(Swipes(new Vector2(20, 20)));
+
+        control.EnableUIInput(false);
+        Assert.False(Swipes(At(1, 1)));
+        control.EnableUIInput(true);
+        control.EnableGameInput(false);
+        Assert.False(Swipes(At(1, 1)));
+        control.EnableGameInput(true);
+        Assert.True(Swipes(At(1, 1)));
+    }
+
+    private static Vector2 PlaceOf(Slot slot)
+    {
+        var place = Camera.Main!.WorldToScreen(slot.Transform.Position);
+        return new Vector2(place.X, place.Y);
+    }
+
+    private bool Swipes(Slot slot) => Swipes(PlaceOf(slot));
+
+    private bool Swipes(Vector2 from)
+    {
+        waiting.Moves.Clear();
+        Press(from);
+        World.Input.Move(from + new Vector2(0, 150));
+        Step();
+        Release();
+        return waiting.Moves.Count > 0;
+    }
+
+    private void Press(Vector2 place)
+    {
+        World.Input.Move(place);
+        World.Input.Press(MouseButton.Left);
+        Step();
+    }
+
+    private void Release()
+    {
+        World.Input.Release(MouseButton.Left);
+        Step();
+    }
+
+    /// <summary>Asks once a frame, as the level does while it waits for a move.</summary>
+    private sealed class Waiting : Component
+    {
+        public List<int2> Moves { get; } = [];
+
+        protected override void OnFrame()
+        {
+            if (ControlAssistant.main.CheckMove() is { } move)
+                Moves.Add(move.to);
+        }
+    }
+}

@@ -1,0 +1,193 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+/// <summary>Screens that are nothing but panels with clips of a tenth of a second.</summary>
+public class DialogTests : GameTest
+{
+    private const string Panel = """
+        object Panel
+          active no
+          RectTransform
+          CanvasGroup
+          ClipPlayer
+            clips [come, go]
+          DialogPanel
+            show come
+            hide go
+        """;
+
+    private readonly UIAssistant ui;
+    private readonly ControlAssistant control;
+
+    public DialogTests()
+    {
+        Write(
+            ("scenes/screens.scene", """
+                object UI
+                  tag UI
+                  RectTransform
+                object Locked
+                  active no
+                object Core
+                  ControlAssistant
+                    uiBlockerWithRequests @Locked
+                  UIAssistant
+                    dialogs
+                      - { name A, panels [A], loadingType MANUAL }
+                      - { name B, panels [B], loadingType MANUAL_ASYNC }
+                      - { name C, panels [C], loadingType AUTO_SYNC }
+                      - { name Once, panels [Once], loadingType MANUAL, unloadType ON, ignoreForPrevious yes }
+                      - { name Broken, panels [Broken], loadingType MANUAL }
+                      - { name BrokenLater, panels [BrokenLater], loadingType MANUAL_ASYNC }
+                """),
+            ("clips/come.clip", "tracks\n  - @.:CanvasGroup.alpha [0 0, 0.1 1]\n"),
+            ("clips/go.clip", "tracks\n  - @.:CanvasGroup.alpha [0 1, 0.1 0]\n"),
+            ("templates/LazyLoadUI/ALazyPrefab.template", Panel),
+            ("templates/LazyLoadUI/BLazyPrefab.template", Panel),
+            ("templates/LazyLoadUI/CLazyPrefab.template", Panel),
+            ("templates/LazyLoadUI/OnceLazyPrefab.template", Panel));
+        World.Scenes.Load("screens");
+        ui = UIAssistant.main;
+        control = ControlAssistant.main;
+        Step(5);
+    }
+
+    [Fact]
+    public void AfterAnyOrderOfPagesPopupsAndWaysBackEverythingIsAtRest()
+    {
+        for (var seed = 0; seed < 20; seed++)
+        {
+            var chance = new System.Random(seed);
+            for (var i = 0; i < 30; i++)
+            {
+                var name = new[] { "A", "B", "C", "Once" }[chance.Next(4)];
+                switch (chance.Next(6))
+                {
+                    case 0 or 1:
+                        ui.ShowDialog(name);
+                        break;
+                    case 2:
+                        ui.ShowPopup(name);
+                        break;
+                    case 3:
+                        ui.HidePopup(name);
+                        break;
+                    case 4:
+                        ui.HideDialog(name, immediate: chance.Next(2) == 0);
+                        break;
+                    default:
+                        ui.ShowPreviousDialog();
+                        break;
+                }
+
+                Step(chance.Next(8));
+            }
+
+            ui.ShowDialog("A");
+            Rest();
+            Assert.True(OnScreen() == "A", $"seed {seed}: {OnScreen()}");
+            Assert.Equal(1, ui.GetDialogPanelWithName("A")!.GetComponent<CanvasGroup>()!.Alpha);
+        }
+    }
+
+    [Fact]
+    public void TheWayBackLeadsThroughThePagesAndNeverToABlankScreen()
+    {
+        ui.ShowDialog("A");
+        ui.ShowDialog("B");
+        Rest();
+        ui.ShowDialog("A");
+        Rest();
+        Assert.Equal("uiStack=,A,B,A", ui.GetUiStack());
+
+        // The lowest entry goes, so the same page is wanted again while it leaves.
+        ui.ShowPreviousDialog();
+        Rest();
+        Assert.Equal(("uiStack=,B,A", "A"), (ui.GetUiStack(), OnScreen()));
+        ui.ShowPopup("C");
+        Rest();
+        Assert.Equal(("A", "C", "A C"), (ui.CurrentDialogName, ui.CurrentPopupName, OnScreen()));
+        ui.HidePopup("C");
+        ui.ShowPreviousDialog();
+        Rest();
+        Assert.Equal(("uiStack=,B", "B"), (ui.GetUiStack(), OnScreen()));
+        ui.ShowPreviousDialog();
+        Rest();
+        Assert.Equal(("uiStack=", ""), (ui.GetUiStack(), OnScreen()));
+    }
+
+    [Fact]
+    public void EveryShowingEndsOnceAlsoWhenTheNextBeginsAtOnce()
+    {
+        var heard = new List<string>();
+        var first = ui.StartRoutine(ui.DoShowDialog("A", false, true, [() => heard.Add("first gone")]));
+        Rest();
+        ui.HidePopup("A");
+        Step(2);
+        var second = ui.StartRoutine(ui.DoShowDialog("A", false, true, [() => heard.Add("second gone")]));
+        Step();
+        Assert.Equal((false, true), (first.IsRunning, second.IsRunning));
+        Rest();
+        Assert.Equal("A", OnScreen());
+        ui.HidePopup("A");
+        Rest();
+        Assert.Equal(["first gone", "second gone"], heard);
+        Assert.False(second.IsRunning);
+    }
+
+    [Theory]
+    [InlineData("Broken", "Broken")]
+    [InlineData("BrokenLater", "BrokenLater")]
+    public void ADialogThatCannotBeLoadedLeavesTheScreenAsItWas(string dialog, string panel)
+    {
+        ui.ShowDialog("C");
+        ui.ShowDialog(dialog);
+        Rest();
+        Assert.Equal(("C", "uiStack=,C"), (OnScreen(), ui.GetUiStack()));
+        Assert.Equal(
+            [
+                $"Can't load resource with name: {panel} Please check that folder Resources, contain LazyLoadUI/{panel}LazyPrefab.prefab",
+                $"[UIAssistant] {dialog} is not shown, because its panels could not be loaded.",
+            ],
+            TakeErrors());
+    }
+
+    [Fact]
+    public void ADialogThatWasHiddenBeforeItCameStaysAway()
+    {
+        ui.ShowDialog("B");
+        Assert.True(UIAssistant.IsAnyLoadingOperations());
+        ui.HideDialog("B");
+        Rest();
+        Assert.Equal(("", "uiStack="), (OnScreen(), ui.GetUiStack()));
+    }
+
+    [Fact]
+    public void ClipsCountAndLockAlsoWhenTheyAreCutShort()
+    {
+        ui.ShowPopup("A");
+        ui.ShowPopup("C");
+        Step(2);
+        Assert.Equal((2, 2, true), (UIAssistant.animationCount, control._uiBlockingRequests, Find.Object("Locked") != null));
+        ui.GetDialogPanelWithName("A")!.SceneObject.Active = false;
+        Assert.Equal((1, 1), (UIAssistant.animationCount, control._uiBlockingRequests));
+        EngineObject.DestroyNow(ui.GetDialogPanelWithName("C")!.SceneObject);
+        Rest();
+        Assert.Null(Find.Object("Locked"));
+    }
+
+    /// <summary>The panels on the screen, from back to front.</summary>
+    private static string OnScreen() => string.Join(
+        ' ',
+        Find.Tagged("UI")!.GetComponentsInChildren<DialogPanel>().Select(panel => panel.Name));
+
+    private void Rest()
+    {
+        StepUntil(() => !UIAssistant.IsAnyTweenOrAnimations());
+        Step(10);
+        Assert.Equal((0, 0, false), (UIAssistant.animationCount, control._uiBlockingRequests, UIAssistant.IsAnyLoadingOperations()));
+    }
+}

@@ -1,0 +1,101 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class GatedButtonTests : GameTest
+{
+    private readonly List<string> clicks = [];
+
+    public GatedButtonTests()
+    {
+        var ui = new SceneObject("ui").AddComponent<UIAssistant>();
+        (ui.LocalTimeout, ui.GlobalTimeout) = (2, 1.5f);
+
+        // Right after the start no button has rested long enough.
+        Step(60);
+    }
+
+    [Fact]
+    public void AClickRestsItsDialogAndAllButtonsThatHeedEveryClick()
+    {
+        var play = Add("play", "Start");
+        var close = Add("close", "Start");
+        var other = Add("other", "Shop");
+        var global = Add("global", "Shop", UIAssistant.ButtonInteractionsType.Global);
+        var free = Add("free", "Start", UIAssistant.ButtonInteractionsType.None);
+        Click(play, play, close, global, other, free, free);
+        Assert.Equal("play other free", Heard());
+
+        Step(91);
+        Click(close, global);
+        Assert.Equal("global", Heard());
+
+        // The free button's click began the pause anew.
+        Step(40);
+        Click(close);
+        Assert.Equal("close", Heard());
+    }
+
+    [Fact]
+    public void OneClickIsEnoughForAWholeGroupWithAOnceOnlyButton()
+    {
+        var parent = new SceneObject("group");
+        var once = Add("once", "A", parent: parent);
+        once.IsOnceClickButton = true;
+        var mate = Add("mate", "B", parent: parent);
+        parent.AddComponent<FrameGatedButtonGroup>().UpdateChildButtons();
+        Click(mate, once);
+        Step(200);
+        Click(once, mate);
+        Assert.Equal("mate", Heard());
+        mate.RequestClickStatusReset();
+        Click(once);
+        Assert.Equal("once", Heard());
+    }
+
+    [Fact]
+    public void LocksLastAsLongAsTheirOwnersSay()
+    {
+        var button = Add("button", "A");
+        button.RegisterLockRequest("sale", 1);
+        button.RegisterLockRequest("gift", -1);
+        button.RegisterLockRequest("sale", -1);
+        Step(120);
+        button.UnregisterLockRequest("sale");
+        Assert.True(button.LockedByRequest);
+        button.RegisterLockRequest("gift", 0.5f);
+        Click(button);
+        Step(31);
+        Click(button);
+        Assert.Equal("button", Heard());
+    }
+
+    private static void Click(params FrameGatedButton[] buttons)
+    {
+        // The keyboard's way in; a finger takes the same path.
+        foreach (var button in buttons)
+        {
+            Focus.Current = button;
+            World.Current.Input.Press(Key.Enter);
+            World.Current.Input.Release(Key.Enter);
+            World.Current.Step(0);
+        }
+    }
+
+    private FrameGatedButton Add(
+        string name, string dialog, UIAssistant.ButtonInteractionsType type = UIAssistant.ButtonInteractionsType.Local, SceneObject? parent = null)
+    {
+        var button = new SceneObject(name, parent == null ? null : parent.Transform).AddComponent<FrameGatedButton>();
+        (button.DialogName, button.InteractionType) = (dialog, type);
+        button.OnClick.AddListener(() => clicks.Add(name));
+        return button;
+    }
+
+    private string Heard()
+    {
+        var heard = string.Join(' ', clicks);
+        clicks.Clear();
+        return heard;
+    }
+}
