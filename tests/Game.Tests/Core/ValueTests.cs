@@ -73,4 +73,71 @@ public class ValueTests : GameTest
         Assert.Equal(["b"], queue.DequeueGroup());
         Assert.Equal("ca", string.Concat(Enumerable.Repeat(queue, 2).Select(q => q.Dequeue())));
     }
+
+    [Theory]
+    [InlineData("47:59:59", 1, 23, 59, 59)]
+    [InlineData("5:04:09", 0, 5, 4, 9)]
+    [InlineData("2 days", 2, 0, 0, 0)]
+    [InlineData("2 days", 2, 12, 0, 0)]
+    [InlineData("4 days", 3, 12, 0, 0)]
+    [InlineData("00:00:00", 0, -1, 0, 0)]
+    public void WhatIsNearIsToldToTheSecond(string text, int days, int hours, int minutes, int seconds)
+    {
+        Write(("texts/English.texts", "LTLE_TIMER_MORE \"{[DAY_COUNT]} days\""));
+        Assert.Equal(text, new System.TimeSpan(days, hours, minutes, seconds).ToSummaryString());
+    }
+
+    [Fact]
+    public void OrdersByChanceKeepAllItemsAndRepeatWithTheirSeed()
+    {
+        var list = Enumerable.Range(0, 20).ToList();
+        var one = list.RandomizeOrder(new System.Random(5));
+        Assert.Equal(Enumerable.Range(0, 20), list);
+        Assert.Equal(one, list.RandomizeOrder(new System.Random(5)));
+        list.Shuffle(5);
+        var shuffled = list.ToArray();
+        Assert.NotEqual(Enumerable.Range(0, 20), list);
+        list.RandomizeInPlace(new System.Random(5));
+        Assert.NotEqual(shuffled, list);
+        Assert.Equal(Enumerable.Range(0, 20), list.Order());
+    }
+
+    [Theory]
+    [InlineData(4, "1 3 4 5", "5 4 3 1")]
+    [InlineData(0, "0 1 3 5", "5 3 1 0")]
+    [InlineData(6, "1 3 5 6", "6 5 3 1")]
+    public void ASortedListStaysSorted(int item, string up, string down)
+    {
+        List<int> rising = [1, 3, 5];
+        List<int> falling = [5, 3, 1];
+        rising.AddSorted(item);
+        falling.AddReverseSorted(item);
+        Assert.Equal((up, down), (string.Join(' ', rising), string.Join(' ', falling)));
+    }
+
+    [Fact]
+    public void AListHasPagesAndADictionaryDefaults()
+    {
+        var list = Enumerable.Range(0, 25).ToList();
+        Assert.Equal([20, 21, 22, 23, 24], list.GetPage(2, 10));
+        Assert.Empty(list.GetPage(3, 10));
+        var names = new Dictionary<string, string?> { ["a"] = null };
+        Assert.Equal(("x", "x", "x"), (names.GetOrAdd("a", "x"), names["a"], names.GetOrAdd("a", "y")));
+    }
+
+    [Fact]
+    public void ListenersHearOfAValueUnlessItIsMuteOrTheSame()
+    {
+        List<int> heard = [];
+        var value = new ObservableValue<int>(1, ignoreDuplicate: true);
+        value.Connect(heard.Add, callWithInitialValue: true);
+        value.Value = 1;
+        value.Value = 2;
+        value.Mute = true;
+        value.Value = 3;
+        value.Mute = false;
+        value.Disconnect(heard.Add);
+        value.Value = 4;
+        Assert.Equal([1, 2], heard);
+    }
 }

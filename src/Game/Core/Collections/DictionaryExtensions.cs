@@ -1,0 +1,24 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+public static class DictionaryExtensions
+{
+    /// <summary>What stands under the key. Where there is nothing, the default takes the place.</summary>
+    public static TValue GetOrAdd<TKey, TValue>(this IDictionary<TKey, TValue> dictionary, TKey key, TValue defaultValue) where TKey : notnull =>
+        dictionary.TryGetValue(key, out var value) && value != null ? value : dictionary[key] = defaultValue;
+
+    /// <summary>A new dictionary with all pairs. Of those with the same key the last one counts.</summary>
+    public static Dictionary<TKey, TValue> MergeLeft<TKey, TValue>(
+        this IReadOnlyDictionary<TKey, TValue> me, params IEnumerable<IReadOnlyDictionary<TKey, TValue>> others) where TKey : notnull
+    {
+        var merged = new Dictionary<TKey, TValue>(me);
+        foreach (var other in others)
+        {
+            foreach (var (key, value) in other)
+                merged[key] = value;
+        }
+
+        return merged;
+    }
+}

@@ -1,0 +1,61 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>
+/// Parts of lists, and orders by chance. Whoever passes a generator of his own gets the same order for the same seed, so
+/// the number of draws belongs to each operation.
+/// </summary>
+public static class ListExtensions
+{
+    public static void Add<T>(this List<T> list, IEnumerable<T> collection) => list.AddRange(collection);
+
+    /// <summary>Puts an item into a list that is sorted, behind those that are equal to it.</summary>
+    public static void AddSorted<T>(this List<T> list, T item) where T : IComparable<T> =>
+        list.Insert(list.FindLastIndex(other => other.CompareTo(item) <= 0) + 1, item);
+
+    /// <summary>The same for a list that begins with the greatest.</summary>
+    public static void AddReverseSorted<T>(this List<T> list, T item) where T : IComparable<T> =>
+        list.Insert(list.FindLastIndex(other => other.CompareTo(item) >= 0) + 1, item);
+
+    /// <summary>Swaps each item with any other. Some orders come up more often than others; it takes one draw for each item.</summary>
+    public static void RandomizeInPlace<T>(this IList<T> list, Random? rng = null)
+    {
+        rng ??= new Random();
+        for (var i = 0; i < list.Count; i++)
+            list.Swap(i, rng.Next(list.Count));
+    }
+
+    /// <summary>All orders are equally likely. The source stays as it is.</summary>
+    public static T[] RandomizeOrder<T>(this IEnumerable<T> source, Random? rng = null)
+    {
+        rng ??= new Random();
+        var items = source.ToArray();
+        for (var i = 0; i < items.Length - 1; i++)
+            items.Swap(i, rng.Next(i, items.Length));
+        return items;
+    }
+
+    /// <summary>The same in place. The platform has another Shuffle, which leaves the list alone and returns a new order.</summary>
+    public static void Shuffle<T>(this IList<T> list, int? seed = null) =>
+        list.Shuffle(seed is { } number ? new Random(number) : new Random());
+
+    public static void Shuffle<T>(this IList<T> list, Random rnd)
+    {
+        for (var i = list.Count - 1; i > 0; i--)
+            list.Swap(i, rnd.Next(i + 1));
+    }
+
+    public static void Swap<T>(this IList<T> list, int index1, int index2) =>
+        (list[index1], list[index2]) = (list[index2], list[index1]);
+
+    /// <summary>At most a page of the list; nothing beyond its end.</summary>
+    public static List<T> GetPage<T>(this IEnumerable<T> list, int page, int pageSize) =>
+        [.. list.Skip(page * pageSize).Take(pageSize)];
+
+    public static T[] RangeSubset<T>(this T[] array, int startIndex, int length) => array[startIndex..(startIndex + length)];
+
+    public static string ToCsvString(this IEnumerable<string> list, string separator = ",") => string.Join(separator, list);
+}

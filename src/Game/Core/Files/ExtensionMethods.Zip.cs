@@ -1,0 +1,72 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.IO.Compression;
+using Engine;
+
+namespace Game;
+
+/// <summary>Unpacking what the server sends as one file. The folder that holds everything in the archive is left out.</summary>
+public static partial class ExtensionMethods
+{
+    private const int PieceSize = 256 * 1024;
+
+    /// <summary>More than any archive of ours holds; one that unpacks to more would fill the disk.</summary>
+    private const long LargestContent = 1L << 30;
+
+    /// <summary>Writes a piece a frame, so that the game goes on moving.</summary>
+    public static IEnumerator<Wait> ExtractZipFile(byte[] zipFileData, string targetDirectory, Action? callback = null, int bufferSize = PieceSize)
+    {
+        foreach (var _ in Extract(zipFileData, targetDirectory, bufferSize, toLower: false, []))
+            yield return Wait.Frame;
+        callback?.Invoke();
+    }
+
+    /// <summary>Writes everything at once and returns the names of the files.</summary>
+    /// <param name="bWriteFilesList">Leaves the names in files.txt too.</param>
+    public static List<string> ExtractZipFileSynch(
+        byte[] zipFileData, string targetDirectory, bool bWriteFilesList = false, int bufferSize = PieceSize, bool fileNameToLower = false)
+    {
+        List<string> written = [];
+        foreach (var _ in Extract(zipFileData, targetDirectory, bufferSize, fileNameToLower, written))
+        {
+        }
+
+        if (bWriteFilesList)
+            File.WriteAllText(Path.Combine(targetDirectory, "files.txt"), written.ToCsvString());
+        return written;
+    }
+
+    /// <summary>Gives the size of each piece when it is written.</summary>
+    private static IEnumerable<int> Extract(byte[] zipFileData, string targetDirectory, int bufferSize, bool toLower, List<string> written)
+    {
+        Directory.CreateDirectory(targetDirectory);
+        using var archive = new ZipArchive(new MemoryStream(zipFileData), ZipArchiveMode.Read);
+        var buffer = new byte[bufferSize];
+        var left = LargestContent;
+        foreach (var entry in archive.Entries)
+        {
+            // Folders, and what another system has put beside the files.
+            if (entry.FullName.EndsWith('/') || entry.FullName.Contains("MACOSX") || entry.FullName.Contains("DS_Store"))
+                continue;
+            var name = entry.FullName[(entry.FullName.IndexOf('/') + 1)..];
+            if (toLower)
+                name = name.ToLowerInvariant();
+            var place = SafeFile.Below(targetDirectory, name)
+                ?? throw new InvalidDataException($"The archive wants to write {entry.FullName} outside of {targetDirectory}.");
+            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+            using var source = entry.Open();
+            using var file = File.Create(place);
+            for (int count; (count = source.ReadAtLeast(buffer, bufferSize, throwOnEndOfStream: false)) > 0;)
+            {
+                left -= count;
+                if (left < 0)
+                    throw new InvalidDataException("The archive holds more than any of ours.");
+                file.Write(buffer, 0, count);
+                yield return count;
+            }
+
+            written.Add(name);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.IO.Compression;
+using System.Linq;
+using Newtonsoft.Json;
+
+namespace Game.Tests.Core;
+
+public class FileTests : GameTest
+{
+    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    [Fact]
+    public void AnArchiveUnpacksWithoutItsTopFolder()
+    {
+        var archive = Zip(("top/A.txt", 3), ("top/b/C.txt", 0), ("__MACOSX/top/A.txt", 3), ("top/empty/", 0));
+        Assert.Equal(["a.txt", "b/c.txt"], ExtensionMethods.ExtractZipFileSynch(archive, folder, bWriteFilesList: true, fileNameToLower: true));
+        Assert.Equal((3, "a.txt,b/c.txt"), (Read("a.txt").Length, Read("files.txt")));
+
+        // One frame for each piece that was written.
+        var isDone = false;
+        var frames = 0;
+        CoroutineExecutor.Instance.StartRoutine(ExtensionMethods.ExtractZipFile(Zip(("large", 600_000)), folder, () => isDone = true));
+        for (; !isDone; frames++)
+            Step();
+        Assert.Equal((3, 600_000), (frames, Read("large").Length));
+    }
+
+    [Theory]
+    [InlineData("top/../../escaped.txt")]
+    [InlineData("top//escaped.txt")]
+    [InlineData("top/..\\escaped.txt")]
+    public void AnArchiveCannotWriteElsewhere(string name)
+    {
+        var inner = Path.Combine(folder, "inner");
+        Assert.Throws<InvalidDataException>(() => ExtensionMethods.ExtractZipFileSynch(Zip((name, 3)), inner));
+        Assert.Empty(Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void WhatIsWrittenAsJsonIsReadBackAsItWas()
+    {
+        GameJson.Allow(typeof(Bird));
+        var bird = new Bird { Name = "wren", Weight = 9 };
+        var nest = new Nest { First = bird, Second = bird };
+        var copy = ExtensionMethods.FromJson<Nest>(nest.ToJson())!;
+        Assert.Same(copy.First, copy.Second);
+        Assert.Equal(9, ((Bird)copy.First!).Weight);
+
+        var path = Path.Combine(folder, "new", "nest");
+        nest.ExtensionSaveToJson(path + ".trec");
+        Assert.Equal("wren", ExtensionMethods.ExtensionLoadFromJson<Nest>(path)!.Second!.Name);
+        File.WriteAllText(path + ".json", "{ \"First\": ");
+        Assert.Null(ExtensionMethods.ExtensionLoadFromJson<Nest>(path));
+        Assert.Null(ExtensionMethods.ExtensionLoadFromJson<Nest>("nowhere"));
+        Assert.Equal(["Failed to load {0} from {1} due to {2}", "No file found to load at path: nowhere"], TakeErrors());
+    }
+
+    [Fact]
+    public void ATextCannotChooseAnyType()
+    {
+        const string Text = "{\"First\":{\"$type\":\"System.IO.FileInfo, System.Private.CoreLib\",\"fileName\":\"x\"}}";
+        Assert.Throws<JsonSerializationException>(() => ExtensionMethods.FromJson<Nest>(Text));
+        Assert.Throws<JsonSerializationException>(() => new Nest { First = new Stranger() }.ToJson());
+    }
+
+    private static byte[] Zip(params (string Name, int Size)[] files)
+    {
+        using var bytes = new MemoryStream();
+        using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create))
+        {
+            foreach (var (name, size) in files)
+            {
+                using var file = zip.CreateEntry(name).Open();
+                file.Write(Enumerable.Repeat((byte)'x', size).ToArray());
+            }
+        }
+
+        return bytes.ToArray();
+    }
+
+    private string Read(string name) => File.ReadAllText(Path.Combine(folder, name));
+
+    private class Animal
+    {
+        public string Name = "";
+    }
+
+    private sealed class Bird : Animal
+    {
+        public int Weight;
+    }
+
+    private sealed class Stranger : Animal;
+
+    private sealed class Nest
+    {
+        public Animal? First;
+        public Animal? Second;
+        public List<int> Eggs = [];
+    }
+}
