@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using System.Collections.Immutable;
+using System.Linq;
+using System.Text;
+using Contracts.Language;
+using Contracts.Model;
+using Contracts.Output;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Text;
+
+namespace Contracts;
+
+/// <summary>
+/// Turns the contract files of a project into its records, codecs, clients and servers while it is compiled.
+/// </summary>
+[Generator]
+public sealed class ContractGenerator : IIncrementalGenerator
+{
+    private static readonly DiagnosticDescriptor Fault = new(
+        "CON001", "Contract cannot be read", "{0}", "Contracts", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var files = context.AdditionalTextsProvider
+            .Where(static text => text.Path.EndsWith(".contract", StringComparison.Ordinal))
+            .Select(static (text, cancellation) => (text.Path, Text: text.GetText(cancellation)!.ToString()))
+            .Collect();
+        context.RegisterSourceOutput(files, Generate);
+    }
+
+    private static void Generate(SourceProductionContext context, ImmutableArray<(string Path, string Text)> files)
+    {
+        var parsed = new List<ContractFile>();
+        foreach (var (path, text) in files)
+            Try(context, () => parsed.Add(Parser.Parse(path, text)));
+        if (parsed.Count < files.Length)
+            return;
+
+        Library? library = null;
+        Try(context, () => library = new Library(parsed));
+        foreach (var declaration in library?.Declarations ?? Enumerable.Empty<Declaration>())
+            Try(context, () => context.AddSource(
+                declaration.FullName + ".g.cs", SourceText.From(ContractOutput.Generate(library!, declaration), Encoding.UTF8)));
+    }
+
+    private static void Try(SourceProductionContext context, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (ContractException fault)
+        {
+            var place = fault.Place;
+            var start = new LinePosition(place.Line, place.Column);
+            var end = new LinePosition(place.Line, place.Column + place.Length);
+            var location = Location.Create(place.File, new TextSpan(place.Offset, place.Length), new LinePositionSpan(start, end));
+            context.ReportDiagnostic(Diagnostic.Create(Fault, location, fault.Message));
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using Contracts.Language;
+
+namespace Contracts.Model;
+
+/// <summary>A definition and the namespace that it lives in.</summary>
+public sealed class Declaration(ContractFile file, Definition definition)
+{
+    public ContractFile File { get; } = file;
+    public Definition Definition { get; } = definition;
+
+    public string Name => Definition.Name.Text;
+    public string Namespace => File.Namespace.Text;
+
+    /// <summary>The namespace as values carry it on the wire.</summary>
+    public string Package => Namespace.ToLowerInvariant();
+
+    public string FullName => Namespace + "." + Name;
+
+    /// <summary>How generated code names the type. Types and namespaces share names, so it always starts at the root.</summary>
+    public string Type => "global::" + FullName;
+
+    public bool IsMixin => Definition is RecordDefinition { IsMixin: true };
+}

@@ -1,0 +1,75 @@
+namespace Contracts.Model;
+
+/// <summary>What a value can be, with the code that reads and writes it.</summary>
+/// <param name="Type">Its type in generated code.</param>
+/// <param name="IsStruct">Whether an optional one needs a question mark to be absent.</param>
+public abstract record Kind(string Type, bool IsStruct)
+{
+    protected const string FromWire = "global::Rpc.Marshaller.FromWire.";
+    protected const string ToWire = "global::Rpc.Marshaller.ToWire.";
+
+    /// <summary>A function from a reader to the value.</summary>
+    public abstract string Reader { get; }
+
+    /// <summary>An action on a writer and the value.</summary>
+    public abstract string Writer { get; }
+
+    public virtual string Read() => $"{Reader}(reader)";
+
+    /// <summary>Reads the value of a record's member, which may hold an empty collection already.</summary>
+    public virtual string ReadMember(string member) => Read();
+
+    public virtual string Write(string value) => $"{Writer}(writer, {value})";
+
+    /// <summary>Whether such a value can hold further values, and so at last itself.</summary>
+    public virtual bool HoldsOthers => false;
+
+    /// <summary>The value of a member in a new record.</summary>
+    public virtual string? Initial => null;
+}
+
+/// <summary>A value that the language knows by itself.</summary>
+/// <param name="Codec">The name under which the runtime reads and writes it.</param>
+public sealed record Scalar(string Type, bool IsStruct, string Codec) : Kind(Type, IsStruct)
+{
+    public override string Reader => FromWire + Codec;
+    public override string Writer => ToWire + Codec;
+
+    // Only the record's reader knows whether a moment becomes local time.
+    public override string ReadMember(string member) => Codec == "Time" ? "members.Time()" : Read();
+}
+
+/// <summary>A value of a type that a contract defines.</summary>
+public sealed record Defined(string Type, bool IsStruct, bool IsChoice, bool IsMixin) : Kind(Type, IsStruct)
+{
+    public override string Reader => Type + "_JsonNetConverter.Read";
+    public override string Writer => Type + "_JsonNetConverter.Write";
+    public override bool HoldsOthers => !IsStruct;
+    public override string Write(string value) => IsChoice ? $"{ToWire}OrNull(writer, {value}, {Writer})" : base.Write(value);
+}
+
+public sealed record ListOf(Kind Item) : Kind($"global::System.Collections.Generic.List<{Item.Type}>", false)
+{
+    public override string Reader => $"static reader => {Read()}";
+    public override string Writer => $"static (writer, value) => {Write("value")}";
+    public override string Read() => $"{FromWire}List(reader, {Item.Reader})";
+    public override string ReadMember(string member) => $"{FromWire}List(reader, {Item.Reader}, {member})";
+    public override string Write(string value) => $"{ToWire}List(writer, {value}, {Item.Writer})";
+    public override string Initial => $"new {Type}()";
+    public override bool HoldsOthers => Item.HoldsOthers;
+}
+
+/// <param name="KeyReader">The function from a key's text to the key; null when the text is the key.</param>
+public sealed record MapOf(Kind Key, string? KeyReader, string? KeyWriter, Kind Value)
+    : Kind($"global::System.Collections.Generic.Dictionary<{Key.Type}, {Value.Type}>", false)
+{
+    public override string Reader => $"static reader => {Read()}";
+    public override string Writer => $"static (writer, value) => {Write("value")}";
+    public override string Read() => $"{FromWire}Map(reader, {Codec(KeyReader)}{Value.Reader})";
+    public override string ReadMember(string member) => $"{FromWire}Map(reader, {Codec(KeyReader)}{Value.Reader}, {member})";
+    public override string Write(string value) => $"{ToWire}Map(writer, {value}, {Codec(KeyWriter)}{Value.Writer})";
+    public override string Initial => $"new {Type}()";
+    public override bool HoldsOthers => Value.HoldsOthers;
+
+    private static string Codec(string? key) => key == null ? "" : key + ", ";
+}

@@ -1,0 +1,32 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Contracts.Model;
+
+/// <summary>A record or a mixin with everything in it looked up.</summary>
+public sealed class RecordType(Declaration declaration, IReadOnlyList<RecordType> mixins, IReadOnlyList<Member> members)
+{
+    public Declaration Declaration { get; } = declaration;
+
+    /// <summary>Those that the definition names.</summary>
+    public IReadOnlyList<RecordType> Mixins { get; } = mixins;
+
+    /// <summary>All of them, in wire order.</summary>
+    public IReadOnlyList<Member> Members { get; } = members;
+
+    /// <summary>Those that it names, and those that these name in turn.</summary>
+    public IEnumerable<RecordType> AllMixins =>
+        Mixins.Concat(Mixins.SelectMany(m => m.AllMixins)).Distinct();
+
+    /// <summary>What a mixin adds to those that it includes.</summary>
+    public IEnumerable<Member> OwnMembers =>
+        Members.Where(m => !AllMixins.Any(mixin => mixin.Members.Any(other => other.Key == m.Key)));
+
+    /// <summary>The class behind the definition. That of a mixin stands beside its interface.</summary>
+    public string Class => Declaration.IsMixin ? Declaration.Name + "Struct" : Declaration.Name;
+
+    public string ClassType => Declaration.IsMixin ? Declaration.Type + "Struct" : Declaration.Type;
+
+    public string FullClassName =>
+        Declaration.Package + "." + Declaration.Name + (Declaration.IsMixin ? ".Struct" : "");
+}

@@ -1,0 +1,147 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Numerics;
+using Newtonsoft.Json;
+
+namespace Rpc.Marshaller;
+
+/// <summary>
+/// Takes single values off a JSON reader that stands on them, and leaves it on their last token.
+/// The codecs are made of these.
+/// </summary>
+public static class FromWire
+{
+    /// <summary>Only texts may be null where a value is required.</summary>
+    public static string? Text(JsonReader reader) => reader.Value as string ?? TextOf(reader);
+
+    private static string? TextOf(JsonReader reader) => reader.Value switch
+    {
+        null when reader.TokenType == JsonToken.Null => null,
+        DateTime time => WireTime.Format(time),
+        bool flag => flag ? "true" : "false",
+        IFormattable number => number.ToString(null, CultureInfo.InvariantCulture),
+        _ => throw Unexpected(reader, "a text"),
+    };
+
+    public static bool Bool(JsonReader reader) =>
+        reader.Value is bool flag ? flag : (bool)Convert(reader, typeof(bool));
+
+    public static sbyte Int8(JsonReader reader) => checked((sbyte)Int64(reader));
+    public static short Int16(JsonReader reader) => checked((short)Int64(reader));
+    public static int Int32(JsonReader reader) => checked((int)Int64(reader));
+    public static byte UInt8(JsonReader reader) => checked((byte)Int64(reader));
+    public static ushort UInt16(JsonReader reader) => checked((ushort)Int64(reader));
+    public static uint UInt32(JsonReader reader) => checked((uint)Int64(reader));
+
+    public static long Int64(JsonReader reader) =>
+        reader.Value is long number ? number : (long)Convert(reader, typeof(long));
+
+    public static ulong UInt64(JsonReader reader) => reader.Value switch
+    {
+        long number => checked((ulong)number),
+        BigInteger number => checked((ulong)number),
+        _ => (ulong)Convert(reader, typeof(ulong)),
+    };
+
+    public static float Single(JsonReader reader) => (float)Double(reader);
+
+    public static double Double(JsonReader reader) =>
+        reader.Value is double number ? number : (double)Convert(reader, typeof(double));
+
+    public static Guid Guid(JsonReader reader) =>
+        reader.Value is Guid guid ? guid : System.Guid.Parse(Required(reader));
+
+    public static DateTime Time(JsonReader reader) =>
+        reader.Value is DateTime time ? time.ToLocalTime() : WireTime.Parse(Required(reader));
+
+    public static DateTime Date(JsonReader reader) =>
+        reader.Value is DateTime time ? time : WireTime.ParseDate(Required(reader));
+
+    public static TimeSpan Span(JsonReader reader) => WireTime.ParseSpan(Required(reader));
+
+    /// <summary>A text that names something: an identifier, a member, a moment.</summary>
+    public static string Required(JsonReader reader) => Text(reader) ?? throw Unexpected(reader, "a text");
+
+    /// <summary>Fills the given list, so that the empty one of a new record is not thrown away.</summary>
+    public static List<T> List<T>(JsonReader reader, Func<JsonReader, T> item, List<T>? list = null)
+    {
+        if (reader.TokenType != JsonToken.StartArray)
+            throw Unexpected(reader, "a list");
+        list ??= [];
+        list.Clear();
+        while (Advance(reader) != JsonToken.EndArray)
+            list.Add(item(reader));
+        return list;
+    }
+
+    public static Dictionary<string, V> Map<V>(JsonReader reader, Func<JsonReader, V> value, Dictionary<string, V>? map = null)
+    {
+        map = Start(reader, map);
+        while (Advance(reader) != JsonToken.EndObject)
+        {
+            var key = (string)reader.Value!;
+            Advance(reader);
+            map[key] = value(reader);
+        }
+        return map;
+    }
+
+    /// <summary>Two keys that mean the same, such as "7" and "07", fail.</summary>
+    public static Dictionary<K, V> Map<K, V>(
+        JsonReader reader, Func<string, K> key, Func<JsonReader, V> value, Dictionary<K, V>? map = null)
+        where K : notnull
+    {
+        map = Start(reader, map);
+        while (Advance(reader) != JsonToken.EndObject)
+        {
+            var name = key((string)reader.Value!);
+            Advance(reader);
+            map.Add(name, value(reader));
+        }
+        return map;
+    }
+
+    /// <summary>
+    /// Enters an object that holds one value under the name of its kind, and stands on that value.
+    /// </summary>
+    public static string Case(JsonReader reader)
+    {
+        if (reader.TokenType != JsonToken.StartObject || Advance(reader) != JsonToken.PropertyName)
+            throw Unexpected(reader, "an object with one key");
+        var name = (string)reader.Value!;
+        Advance(reader);
+        return name;
+    }
+
+    /// <summary>Leaves that object. Only its first key counts.</summary>
+    public static void EndCase(JsonReader reader)
+    {
+        while (Advance(reader) != JsonToken.EndObject)
+            reader.Skip();
+    }
+
+    internal static JsonToken Advance(JsonReader reader) =>
+        reader.Read() ? reader.TokenType : throw new JsonSerializationException($"Unexpected end at '{reader.Path}'.");
+
+    internal static JsonSerializationException Unexpected(JsonReader reader, string expected) =>
+        new($"Expected {expected} at '{reader.Path}', got {reader.TokenType}.");
+
+    private static Dictionary<K, V> Start<K, V>(JsonReader reader, Dictionary<K, V>? map)
+        where K : notnull
+    {
+        if (reader.TokenType != JsonToken.StartObject)
+            throw Unexpected(reader, "a map");
+        map ??= [];
+        map.Clear();
+        return map;
+    }
+
+    // Peers written in other languages send whole numbers as 5.0, and some quote theirs.
+    private static object Convert(JsonReader reader, Type type)
+    {
+        if (reader.Value is not IConvertible value || (value is double number && type == typeof(long) && number != Math.Truncate(number)))
+            throw Unexpected(reader, type == typeof(bool) ? "true or false" : "a number");
+        return System.Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
+    }
+}

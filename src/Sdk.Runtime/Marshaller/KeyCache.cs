@@ -1,0 +1,27 @@
+using System;
+
+namespace Rpc.Marshaller;
+
+/// <summary>
+/// Remembers the keys met in messages, which are always the same few, so that reading does not make a new
+/// text for each. A newcomer takes the place of whoever had its slot: no lock, and no growth.
+/// </summary>
+internal sealed class KeyCache
+{
+    public static readonly KeyCache Shared = new();
+
+    private const int LongestKey = 64;
+    private readonly string?[] slots = new string?[4096];
+
+    public string Get(ReadOnlySpan<char> name)
+    {
+        if (name.Length > LongestKey)
+            return name.ToString();
+        var hash = name.Length;
+        foreach (var c in name)
+            hash = hash * 31 + c;
+        ref var slot = ref slots[(hash ^ hash >> 12) & (slots.Length - 1)];
+        var known = slot;
+        return known != null && name.SequenceEqual(known) ? known : slot = name.ToString();
+    }
+}

@@ -1,0 +1,78 @@
+using System;
+using System.Globalization;
+using Newtonsoft.Json;
+
+namespace Rpc.Marshaller;
+
+/// <summary>
+/// Goes through the members of one JSON object and stops at those that a record has, on their value.
+/// </summary>
+public ref struct MemberReader
+{
+    private readonly JsonReader reader;
+    private readonly RecordKeys keys;
+    private readonly bool byName;
+    private ulong met;
+
+    private MemberReader(JsonReader reader, RecordKeys keys, bool byName)
+    {
+        if (reader.TokenType != JsonToken.StartObject)
+            throw FromWire.Unexpected(reader, "an object");
+        this.reader = reader;
+        this.keys = keys;
+        this.byName = byName;
+        Index = -1;
+    }
+
+    /// <summary>A record in its own form: keys are exact, and the required ones must be there.</summary>
+    public static MemberReader Strict(JsonReader reader, RecordKeys keys) => new(reader, keys, byName: false);
+
+    /// <summary>
+    /// A record behind a mixin: the letter case of keys does not matter, and what is missing or null keeps
+    /// the value it has.
+    /// </summary>
+    public static MemberReader ByName(JsonReader reader, RecordKeys keys) => new(reader, keys, byName: true);
+
+    /// <summary>Which of the record's keys the reader stands on.</summary>
+    public int Index { get; private set; }
+
+    public bool Next()
+    {
+        while (FromWire.Advance(reader) == JsonToken.PropertyName)
+        {
+            var name = (string)reader.Value!;
+            var index = keys.Find(name, due: Index + 1);
+            if (index < 0 && byName)
+                index = keys.FindIgnoringCase(name);
+            FromWire.Advance(reader);
+            if (index < 0)
+            {
+                reader.Skip();
+                continue;
+            }
+            if (reader.TokenType == JsonToken.Null && (byName || !keys.IsRequired(index)))
+                continue;
+            met |= 1UL << index;
+            Index = index;
+            return true;
+        }
+        if (reader.TokenType != JsonToken.EndObject)
+            throw FromWire.Unexpected(reader, "a key");
+        if (!byName)
+            keys.CheckComplete(met);
+        return false;
+    }
+
+    /// <summary>
+    /// A record read in its own form turns moments into local time. Behind a mixin a moment keeps its
+    /// zone, and may come without one.
+    /// </summary>
+    public readonly DateTime Time()
+    {
+        if (!byName)
+            return FromWire.Time(reader);
+        return reader.Value is DateTime time
+            ? time
+            : DateTime.Parse(FromWire.Required(reader), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
+    }
+}

@@ -1,0 +1,48 @@
+using System;
+
+namespace Rpc.Marshaller;
+
+/// <summary>The keys of one record in wire order. Those that may be left out end in "?".</summary>
+public sealed class RecordKeys
+{
+    private readonly string record;
+    private readonly string[] names;
+    private readonly ulong required;
+
+    public RecordKeys(string record, params string[] keys)
+    {
+        this.record = record;
+        names = new string[keys.Length];
+        for (var i = 0; i < keys.Length; i++)
+        {
+            // The very text that a reader will meet, which makes the comparison short.
+            names[i] = KeyCache.Shared.Get(keys[i].AsSpan().TrimEnd('?'));
+            if (names[i].Length == keys[i].Length)
+                required |= 1UL << i;
+        }
+    }
+
+    internal bool IsRequired(int index) => (required & (1UL << index)) != 0;
+
+    /// <summary>Keys mostly come in wire order, so the search begins at the one that is due.</summary>
+    internal int Find(string name, int due)
+    {
+        for (var i = due; i < names.Length; i++)
+            if (names[i] == name)
+                return i;
+        for (var i = 0; i < due; i++)
+            if (names[i] == name)
+                return i;
+        return -1;
+    }
+
+    internal int FindIgnoringCase(string name) =>
+        Array.FindIndex(names, n => n.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    internal void CheckComplete(ulong met)
+    {
+        var missing = required & ~met;
+        if (missing != 0)
+            throw new MissingKeyException(record, names[System.Numerics.BitOperations.TrailingZeroCount(missing)]);
+    }
+}

@@ -1,0 +1,12 @@
+namespace Rpc;
+
+/// <summary>
+/// Serves the calls of one service that arrive in wire form. <typeparamref name="C"/> tells who calls,
+/// <typeparamref name="D"/> is the wire form.
+/// </summary>
+public interface IServiceDispatcher<C, D>
+{
+    D Dispatch(C ctx, string method, D data);
+    string GetSupportedService();
+    string[] GetSupportedMethods();
+}

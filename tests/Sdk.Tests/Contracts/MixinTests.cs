@@ -1,0 +1,73 @@
+using System;
+using System.Linq;
+using Net.Vandrel.Pelican.Common;
+using Net.Vandrel.Pelican2.Analytics;
+using Net.Vandrel.Pelican2.Liveops;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Scrivane;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+
+namespace Sdk.Tests.Contracts;
+
+public class MixinTests
+{
+    [Theory]
+    [InlineData(typeof(KzFailure), "KzFailure.Struct RequestFailure.Struct CommonFailure")]
+    [InlineData(typeof(RequestFailure), "RequestFailure.Struct CommonFailure")]
+    [InlineData(typeof(GenericFailureData), "GenericFailureData.Struct")]
+    [InlineData(typeof(TraitBase), "TraitBase.Struct TraitInt.Struct TraitLong.Struct TraitDouble.Struct TraitString.Struct TraitBoolean.Struct TraitDatetime.Struct")]
+    [InlineData(typeof(TraitEntryAttribute), "TraitEntryAttribute.Struct TraitEntryBoolean TraitEntryInt TraitEntryLong TraitEntryDouble TraitEntryString TraitEntryDateTime")]
+    [InlineData(typeof(NodeBase), "NodeBase.Struct NodeGroup NodeValue")]
+    [InlineData(typeof(OperatorBase), "OperatorBase.Struct UnaryOperator BinaryOperator LogicalOperator CallOperator")]
+    [InlineData(typeof(MultiDecision), "MultiDecision.Struct MultiOutDecisionNode.Struct FlowFilterEvent FlowFilterFormula")]
+    [InlineData(typeof(ClientData), "ClientData.Struct LadderData.Struct LadderTemplate LadderInstance")]
+    public void Knows_the_types_behind_it(Type mixin, string names)
+    {
+        var plain = mixin.Assembly.GetType(mixin.FullName + "Struct")!;
+        var expected = names.Split(' ').Select(n => mixin.Namespace!.ToLowerInvariant() + "." + n).Order();
+        var ids = mixin.Assembly.GetTypes()
+            .Select(t => t.GetField("RTTI_FULLCLASSNAME")?.GetValue(null) as string).OfType<string>()
+            .Where(id => Instance(plain, id) != null).Order();
+        Assert.Equal(expected, ids);
+        Assert.All(ids, id => Assert.Equal(id, ((IRTTI)Instance(plain, id)!).GetFullClassName()));
+    }
+
+    [Fact]
+    public void Copies_share_their_collections()
+    {
+        var promoted = new FlowPromoted("name", default, [new Tag("a", null)], 1, 2);
+        var copy = promoted.ToFlowBriesDataBase();
+        Assert.Same(promoted.Tags, copy.Tags);
+
+        var other = new FlowPromoted();
+        other.LoadFlowBriesDataBase(promoted);
+        Assert.Equal(("name", 0), (other.Name, other.Id));
+    }
+
+    [Fact]
+    public void Types_can_be_added_under_names_of_their_own()
+    {
+        const string old = "net.vandrel.services.shared.OldSuccess";
+        RequestSuccessStruct.Register(old, () => new CommonSuccess());
+        Assert.Equal("hello", ((CommonSuccess)Wire.Read(typeof(RequestSuccess), $$$"""{"{{{old}}}":{"message":"hello"}}""")!).Message);
+
+        RequestSuccessStruct.Register(old, () => new CommonFailure());
+        Assert.Throws<InvalidCastException>(() => Wire.Read(typeof(RequestSuccess), $$$"""{"{{{old}}}":{}}"""));
+
+        RequestSuccessStruct.Unregister(old);
+        Assert.Null(Instance(typeof(RequestSuccessStruct), old));
+    }
+
+    private static object? Instance(Type plain, string id)
+    {
+        try
+        {
+            return plain.GetMethod("CreateInstance")!.Invoke(null, [id]);
+        }
+        catch (System.Reflection.TargetInvocationException)
+        {
+            return null;
+        }
+    }
+}

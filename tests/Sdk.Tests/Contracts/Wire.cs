@@ -1,0 +1,29 @@
+using System;
+using System.Reflection;
+using System.Runtime.ExceptionServices;
+using Rpc.Marshaller;
+
+namespace Sdk.Tests.Contracts;
+
+/// <summary>The marshaller for types that a table names.</summary>
+internal static class Wire
+{
+    private static readonly JsonNetMarshaller Marshaller = new();
+
+    public static object? Read(Type type, string text) => Call(nameof(Marshaller.Unmarshal), type, text);
+
+    public static string Write(Type type, object? value) => (string)Call(nameof(Marshaller.Marshal), type, value)!;
+
+    private static object? Call(string method, Type type, object? argument)
+    {
+        try
+        {
+            return typeof(JsonNetMarshaller).GetMethod(method)!.MakeGenericMethod(type).Invoke(Marshaller, [argument]);
+        }
+        catch (TargetInvocationException failure)
+        {
+            ExceptionDispatchInfo.Throw(failure.InnerException!);
+            throw;
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Rpc.Marshaller;
+
+namespace Sdk.Tests;
+
+/// <summary>The fast reader sees in a text what the JSON library's own reader sees.</summary>
+public class TextScannerTests
+{
+    private readonly JsonNetMarshaller marshaller = new();
+
+    [Theory]
+    [InlineData(""" { "a" : [ 1 , -2 , 0.5 , 1e3 , true , false , null , "" ] , "b" : { } , "c" : [ ] } """)]
+    [InlineData("""["\"\\\/\b\f\n\r\té\ud83d\ude00", "é😀", {"k\"ey":{"k\"ey":[[[]]]}}]""")]
+    [InlineData("[9223372036854775807, -9223372036854775808, 18446744073709551615, 255, 256, -0, 1.7976931348623157E+308]")]
+    [InlineData("\"2024-03-01T12:00:00Z\"")]
+    [InlineData("5")]
+    public void Sees_the_same(string text)
+    {
+        using var reader = new JsonTextReader(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
+        Assert.Equal(JToken.ReadFrom(reader), marshaller.Unmarshal<JToken>(text), JToken.EqualityComparer);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{")]
+    [InlineData("{\"a\"")]
+    [InlineData("{\"a\":")]
+    [InlineData("{\"a\":1")]
+    [InlineData("{\"a\":1,}")]
+    [InlineData("{\"a\" 1}")]
+    [InlineData("{a:1}")]
+    [InlineData("{\"a\":1]")]
+    [InlineData("[1,]")]
+    [InlineData("[1 2]")]
+    [InlineData("[,1]")]
+    [InlineData("[tru]")]
+    [InlineData("[1-]")]
+    [InlineData("[\"a")]
+    [InlineData("[\"a\\")]
+    [InlineData("[\"\\x\"]")]
+    [InlineData("[\"\\u12\"]")]
+    [InlineData("[1]]")]
+    [InlineData("<html>")]
+    public void Refuses_what_is_not_json(string text)
+    {
+        if (text.Length > 0)
+            Assert.ThrowsAny<JsonException>(() => marshaller.Unmarshal<JToken>(text));
+        else
+            Assert.Null(marshaller.Unmarshal<List<int>>(text));
+    }
+}
