@@ -40,6 +40,9 @@ public abstract class IBlock : Component
         }
     }
 
+    /// <summary>A bean that goes here becomes a sprout.</summary>
+    public virtual bool GrowsBeans => false;
+
     /// <summary>It stands in its cell, with its settings from the level.</summary>
     public abstract void Initialize();
 

@@ -52,6 +52,8 @@ public partial class Slot : Component
 
     public SlotGravity slotGravity { get; private set; } = null!;
 
+    public bool HasBeanPlot => blockBottom != null && blockBottom.GrowsBeans;
+
     /// <summary>The piece in the cell. It leaves its former cell, and stays where it is in the world until it has moved here.</summary>
     public Chip? chip
     {

@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
+using Engine;
 
 namespace Game;
 
@@ -21,4 +23,41 @@ public static partial class Game3Utility
 
         return count == 0 ? sum : sum / count;
     }
+
+    /// <summary>What the pieces count for; those that a bracelet collects are counted apart.</summary>
+    public static int CalculateCollectionCountOfChipsForDisplay(List<Chip> chips)
+    {
+        var count = 0;
+        foreach (var chip in chips)
+        {
+            if (Counts(chip) && chip.collectableChip!.type != SessionAssistant.CurrentBraceletCharmType)
+                count += chip.collectableChip.GetCollectionValue();
+        }
+
+        return count;
+    }
+
+    public static int CalculateCollectionCountOfCharmBraceletForDisplay(List<Chip> chips)
+    {
+        var count = 0;
+        foreach (var chip in chips)
+        {
+            if (Counts(chip) && chip.collectableChip!.type == SessionAssistant.CurrentBraceletCharmType)
+                count += Math.Max(1, chip.collectableChip.GetCollectionValue());
+        }
+
+        return count;
+    }
+
+    public static void SetSortingLayerRecursive(SceneObject subject, string sortingLayer, int sortingOrder)
+    {
+        foreach (var renderer in subject.GetComponentsInChildren<SpriteRenderer>(includeInactive: true))
+        {
+            renderer.SortingLayer = sortingLayer;
+            renderer.SortingOrder = sortingOrder;
+        }
+    }
+
+    private static bool Counts(Chip chip) =>
+        chip != null && chip.collectableChip != null && !chip.collectableChip.isIndirectType && !chip.isGooEffected;
 }

@@ -22,6 +22,7 @@ public partial class SessionAssistant : Component
     public static int CustomSeed = 999;
 
     private static readonly Claims Busy = new();
+    private static readonly Claims Flights = new();
     private readonly Claims destroyPauses = new();
     private readonly Dictionary<Chip, int> blockAnimationPriority = [];
     private int lastMovementId;
@@ -64,12 +65,19 @@ public partial class SessionAssistant : Component
     [Runtime]
     public int swapEvent { get; set; }
 
+    /// <summary>How far the sounds of collected pieces have climbed in this turn.</summary>
+    [Runtime]
+    public int TargetCascadeLevel { get; set; }
+
     /// <summary>How many pieces of each colour are still on the board.</summary>
     [Runtime]
     public int[] countOfEachTargetCount { get; private set; } = new int[ProjectParameters.ColorCount];
 
     /// <summary>Keeps the board from counting as at rest until the claim is disposed of.</summary>
     public static Claims.Claim TakeBusy() => Busy.Take();
+
+    /// <summary>Something is on its way from the board to a counter: the turn ends when it has arrived.</summary>
+    public static Claims.Claim TakeFlight() => Flights.Take();
 
     /// <summary>Holds the destruction of pieces back until the claim is disposed of.</summary>
     public Claims.Claim PauseChipDestroy() => destroyPauses.Take();
@@ -109,9 +117,11 @@ public partial class SessionAssistant : Component
     private void ReleaseBoard()
     {
         Busy.Reset();
+        Flights.Reset();
         destroyPauses.Reset();
         blockAnimationPriority.Clear();
         lastMovementId = 0;
+        ForgetBubbles();
     }
 
     private IEnumerator<Wait> PauseChipDestroyForRoutine(float seconds)

@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Looks at the board. When a level begins it comes up from below, so that the board slides into view.</summary>
+public class GameCamera : Component
+{
+    private const float EntranceTime = 0.75f;
+
+    public static GameCamera main { get; private set; } = null!;
+
+    public static Camera cam { get; private set; } = null!;
+
+    /// <summary>The board is shown.</summary>
+    [Runtime]
+    public bool playing { get; private set; }
+
+    [Runtime]
+    public bool fieldAnimationOnGoing { get; private set; }
+
+    private static Vector3 Below => new(0, -2 * cam.Size, 0);
+
+    /// <summary>Where something that lies on a screen is seen over the board.</summary>
+    public static Vector3 OnBoard(RectTransform onScreen)
+    {
+        var canvas = onScreen.SceneObject.GetComponentInParent<Canvas>()!;
+        var seen = canvas.Root.Camera!.WorldToScreen(onScreen.Position);
+        return new Vector3(cam.ScreenToWorld(new Vector2(seen.X, seen.Y)), 0);
+    }
+
+    public void ResetPosition() => Move(Vector3.Zero);
+
+    public void HideField() => playing = false;
+
+    /// <summary>Looks away until the board stands, unless it is being played on.</summary>
+    public void MoveCameraOutsideTheField()
+    {
+        if (!playing)
+            Move(Below);
+    }
+
+    public IEnumerator<Wait> ShowFieldWithTransitionRoutine()
+    {
+        var start = Below;
+        MoveCameraOutsideTheField();
+        while (UIAssistant.animationCount > 0)
+            yield return Wait.Frame;
+        playing = true;
+        fieldAnimationOnGoing = true;
+        for (var elapsed = Time.Delta; ; elapsed += Time.Delta)
+        {
+            Move(Vector3.Lerp(start, Vector3.Zero, Math.Min(elapsed / EntranceTime, 1)));
+            yield return Wait.Frame;
+            if (elapsed >= EntranceTime)
+                break;
+        }
+
+        fieldAnimationOnGoing = false;
+    }
+
+    protected override void OnCreated()
+    {
+        main = this;
+        cam = GetComponent<Camera>()!;
+    }
+
+    private void Move(Vector3 position) => Transform.LocalPosition = position;
+}

@@ -1,0 +1,32 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>The bar that shows during play what the level asks for. What is collected flies there.</summary>
+public partial class TargetAreaInGame : Component
+{
+    private List<CollectionTargetData> targets = [];
+
+    /// <summary>The pictures of the targets, in their order.</summary>
+    public List<Image> targetImages = [];
+
+    /// <summary>None while no level is on the screen.</summary>
+    public static TargetAreaInGame? main { get; private set; }
+
+    /// <summary>Where on the board's own plane the picture of a target is.</summary>
+    public Vector3 GetCollectionTargetPosition(CollectionType type)
+    {
+        var index = targets.FindIndex(target => target.type == type);
+        return index < 0 ? Vector3.Zero : GameCamera.OnBoard(targetImages[index].RectTransform);
+    }
+
+    protected override void OnEnabled()
+    {
+        main = this;
+        targets = LevelProfile.Main!.GetCollectionTargets();
+    }
+
+    protected override void OnDisabled() => main = null;
+}

@@ -1,0 +1,81 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>The charm star: it bursts and sends a light to each of five cells, which enchants them.</summary>
+public partial class MatchMeter
+{
+    private const int MostTargets = 5;
+    private const float FlyTime = 0.4f;
+
+    /// <summary>Carries the animator of the star.</summary>
+    [Required]
+    public SceneObject star;
+
+    /// <summary>What flies to a cell, and what is seen where it arrives.</summary>
+    [Required]
+    [Content]
+    private SceneObject streak;
+
+    [Required]
+    [Content]
+    private SceneObject streakParticle;
+
+    /// <summary>The smaller comes first; -1 never. A piece that is no target leaves the place to its cell's blocker.</summary>
+    public static int GetCharmStarPriority(Slot s)
+    {
+        var priority = s.chip == null || s.chip.busy ? -1 : s.chip.logic.GetCharmStarTargetPriority();
+        return priority != -1 || s.block == null ? priority : s.block.GetCharmStarTargetPriority();
+    }
+
+    public IEnumerator<Wait> ActivateCharmStar()
+    {
+        if (!SessionAssistant.main.isPlaying)
+            yield break;
+        var targets = ChooseTargets();
+        star.GetComponent<Animator>()!.EnableAndPlay("Burst");
+        AudioAssistant.Shot("CharmStarBurst");
+        yield return Wait.Seconds(0.7);
+        ResetMatchMeterBar();
+        for (var i = 0; i < targets.Count; i++)
+        {
+            StartRoutine(ShootStreakAndEnchant(streak, targets[i], "CharmStarImpact", Math.Max(i - 2, 0)));
+            yield return Wait.Seconds(0.1);
+        }
+
+        yield return Wait.Seconds(1);
+    }
+
+    /// <param name="index">Which of the sound's clips; -1 leaves it to chance.</param>
+    public IEnumerator<Wait> ShootStreakAndEnchant(SceneObject prefab, Slot s, string hitSound, int index)
+    {
+        var (start, end) = (GameCamera.OnBoard(star.RectTransform), s.Transform.Position);
+        var flying = Slot.folder!.Transform.Retrieve(prefab, start)!;
+        var way = end - start;
+        flying.Transform.LocalAngle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+        for (var elapsed = Time.Delta; elapsed < FlyTime; elapsed += Time.Delta)
+        {
+            flying.Transform.Position = Vector3.Lerp(start, end, elapsed / FlyTime);
+            yield return Wait.Frame;
+        }
+
+        flying.Transform.Position = end;
+        var particle = Slot.folder.Transform.Retrieve(streakParticle, end);
+        AudioAssistant.Shot(hitSound, clipIndex: index);
+        Enchanter.Enchant(s, allowDoubleEnchant: false);
+        yield return Wait.Seconds(1);
+        flying.Recycle();
+        particle.Recycle();
+    }
+
+    private static List<Slot> ChooseTargets()
+    {
+        var candidates = Slot.GetFiltered(static slot => GetCharmStarPriority(slot) != -1).ToArray();
+        SessionAssistant.rnd.Shuffle(candidates);
+        return [.. candidates.OrderBy(GetCharmStarPriority).Take(MostTargets)];
+    }
+}

@@ -1,0 +1,114 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using GH;
+
+namespace Game;
+
+/// <summary>
+/// The bonus bar. Matches fill it, and when it is full its star enchants pieces at the end of the turn. The star and its
+/// greater sister, the booster, have files of their own.
+/// </summary>
+public partial class MatchMeter : Component
+{
+    private const float Full = 100;
+
+    /// <summary>Percent a second.</summary>
+    private const float FillSpeed = 9;
+
+    private const int MovesForStreak = 3;
+
+    private int targetPercentage;
+    private int consecutiveMatchCount;
+    private int consecutiveMatchPieceType = Chip.uncoloredId;
+    private Routine? filling;
+
+    /// <summary>From 0 to 100.</summary>
+    [Required]
+    public Slider slider;
+
+    public static MatchMeter main { get; private set; } = null!;
+
+    /// <summary>The star is due.</summary>
+    [Runtime]
+    public bool IsFull { get; private set; }
+
+    /// <summary>Takes the matches of one step of a turn.</summary>
+    public void ProcessSolutions(List<Solution> solutions)
+    {
+        if (solutions.Count == 0)
+            return;
+        var percentages = Config.main.bonusBarFillPercentages;
+        foreach (var solution in solutions)
+        {
+            targetPercentage += solution.pattern?.type switch
+            {
+                Solution.Type.Five => percentages.match5,
+                Solution.Type.TL => percentages.matchTL,
+                Solution.Type.Four => percentages.match4,
+                Solution.Type.Three => percentages.match3,
+                _ => 0,
+            };
+        }
+
+        if (solutions[0].isCascade())
+            targetPercentage += solutions.Count * percentages.cascade;
+        else
+            FollowStreak(solutions, percentages.charmStreak);
+        BeginFilling();
+    }
+
+    public void AddPercentage(int percentage)
+    {
+        targetPercentage += percentage;
+        BeginFilling();
+    }
+
+    public void SetPercentage(int percentage) => slider.Value = targetPercentage = percentage;
+
+    public void ResetMatchMeterBar()
+    {
+        consecutiveMatchPieceType = Chip.uncoloredId;
+        SetPercentage(0);
+        IsFull = false;
+    }
+
+    protected override void OnCreated() => main = this;
+
+    protected override void OnEnabled()
+    {
+        ResetMatchMeterBar();
+        StopRoutines();
+    }
+
+    /// <summary>Moves in a row that match the same colour earn something on top.</summary>
+    private void FollowStreak(List<Solution> solutions, int charmStreak)
+    {
+        if (!solutions.Exists(solution => solution.chips[0].id == consecutiveMatchPieceType))
+        {
+            consecutiveMatchCount = 1;
+            consecutiveMatchPieceType = solutions[0].chips[0].id;
+        }
+        else if (++consecutiveMatchCount == MovesForStreak)
+        {
+            consecutiveMatchPieceType = Chip.uncoloredId;
+            targetPercentage += charmStreak;
+        }
+    }
+
+    private void BeginFilling()
+    {
+        filling?.Stop();
+        filling = StartRoutine(UpdateMatchMeterRoutine());
+    }
+
+    private IEnumerator<Wait> UpdateMatchMeterRoutine()
+    {
+        while (!IsFull && slider.Value < targetPercentage)
+        {
+            slider.Value = Math.Min(slider.Value + (FillSpeed * Time.Delta), targetPercentage);
+            IsFull = slider.Value >= Full;
+            yield return Wait.Frame;
+        }
+    }
+}

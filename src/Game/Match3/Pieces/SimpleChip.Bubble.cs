@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The bubble in which the piece may be: it takes the first hit, and counts by itself.</summary>
+public partial class SimpleChip
+{
+    private const float PopTime = 1;
+
+    private SceneObject? bubble;
+    private Claims.Claim? bubbleClaim;
+
+    /// <summary>What the piece's clips move; its picture is below.</summary>
+    [Required]
+    public Transform piece;
+
+    [Runtime]
+    public bool hasBubble { get; private set; }
+
+    [Runtime]
+    public bool isPopBubblePlaying { get; private set; }
+
+    public void AddBubble()
+    {
+        if (hasBubble)
+            return;
+        hasBubble = true;
+        bubbleClaim = SessionAssistant.main.AddBubble();
+        bubble = FieldAssistant.main.GetItem("Bubble");
+        bubble.Name = "bubble";
+        bubble.Transform.SetParent(piece, keepWorldPlacement: false);
+        collectable!.sprite.SetParent(bubble.Transform.Find("game_piece"), keepWorldPlacement: false);
+    }
+
+    /// <param name="putPieceBackInstantly">The piece is free before the bubble has gone.</param>
+    public IEnumerator<Wait> PopBubble(bool putPieceBackInstantly)
+    {
+        isPopBubblePlaying = true;
+        hasBubble = false;
+        SessionAssistant.main.PauseChipDestroyFor(PopTime);
+        bubble!.GetComponent<ClipPlayer>()!.Play("pop");
+        AudioAssistant.Shot("BubblePop");
+        SessionAssistant.main.IncrementCollectionCount(CollectionType.Bubble, 1);
+        if (!putPieceBackInstantly)
+            yield return Wait.Seconds(PopTime);
+
+        collectable!.sprite.SetParent(piece);
+        bubble.Transform.SetParent(Slot.folder!.Transform);
+        Destroy(bubble, PopTime);
+        LoseBubble();
+        isPopBubblePlaying = false;
+    }
+
+    // A piece may also go together with its bubble.
+    protected override void OnDestroyed() => LoseBubble();
+
+    private void LoseBubble() => bubbleClaim?.Dispose();
+}

@@ -1,0 +1,85 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The ordinary piece: it matches, it falls, and everything may aim at it. How it goes has a file of its own.</summary>
+public partial class SimpleChip : IChipLogic
+{
+    private Chip _chip;
+
+    /// <summary>A bubble may be put around it.</summary>
+    public bool canBeBubble = true;
+
+    public override Chip chip => _chip;
+
+    private CollectableChip? collectable => chip.collectableChip;
+
+    public override string GetChipType() => nameof(SimpleChip);
+
+    public override int GetPotencial() => 1;
+
+    public override bool IsMatchable() => true;
+
+    public override bool IsDestroyableByEnchant() => false;
+
+    public override bool IsDestroyableByNearMatch(bool isArrowShot) => false;
+
+    public override bool IsGravityEnabled() => true;
+
+    public override bool IsSwappable() => !IsHeld();
+
+    public override bool CanBeTargetOfBomb() => true;
+
+    public override List<Chip> GetDangeredChips(List<Chip> stack)
+    {
+        stack.Add(chip);
+        return stack;
+    }
+
+    public override int GetCRBTargetPriority()
+    {
+        if (chip.busy || hasBubble || chip.Compare("Pink") || IsHeld() || collectable == null)
+            return -1;
+        return collectable.isEnchanted() ? 1 : 0;
+    }
+
+    public override int GetCharmStarTargetPriority()
+    {
+        if (hasBubble || collectable == null)
+            return -1;
+        var isEnchanted = collectable.isEnchanted();
+        if (CanBecomeSprout() && !isEnchanted)
+            return 0;
+        return !IsTarget(collectable.type) ? 2 : isEnchanted ? 1 : 0;
+    }
+
+    public override bool CanBeTargetOfBoost(Boost.Type boost)
+    {
+        switch (boost)
+        {
+            case Boost.Type.IGBArrow or Boost.Type.IGBCharmBomb or Boost.Type.CRBLineClear:
+                return true;
+            case Boost.Type.IGBSuperVolley or Boost.Type.PGBArrowVolley:
+                return IsCollectableNow()
+                    && (IsTarget(collectable!.type) || (CanBecomeSprout() && GrowsHere()) || (hasBubble && IsTarget(CollectionType.Bubble)));
+            case Boost.Type.IGBSuperCharmStar or Boost.Type.PGBMagicWand:
+                return IsCollectableNow() && (IsTarget(collectable!.type) || CanBecomeSprout());
+            default:
+                return false;
+        }
+    }
+
+    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
+
+    private static bool IsTarget(CollectionType type) => LevelProfile.Main!.IsTarget(type, isForCollection: true);
+
+    private bool IsHeld() => chip.slot != null && SessionAssistant.IsHeld(chip.slot);
+
+    private bool IsCollectableNow() => collectable != null && !collectable.isGooEffected;
+
+    /// <summary>Beans lead to sprouts, so a level that asks for those wants them too.</summary>
+    private bool CanBecomeSprout() => collectable!.type == CollectionType.Bean && IsTarget(CollectionType.BeanSprout);
+
+    private bool GrowsHere() => chip.slot != null && chip.slot.HasBeanPlot;
+}

@@ -1,0 +1,23 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>Which kinds of pieces there are, and how their templates are called.</summary>
+public partial class SessionAssistant
+{
+    public List<ChipInfo> chipInfos = [];
+
+    /// <summary>A kind of piece by the name that levels and rules use.</summary>
+    public class ChipInfo
+    {
+        public string name = "";
+
+        /// <summary>The template.</summary>
+        public string contentName = "";
+
+        /// <summary>There is a template for each colour, whose name ends with that of the colour.</summary>
+        public bool color = true;
+
+        public string TemplateName(int colour) => color ? FieldAssistant.InColour(contentName, colour) : contentName;
+    }
+}

@@ -1,0 +1,46 @@
+using System;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>A light that runs along a line of cells and leaves a beam behind, which fades.</summary>
+public class EnchantLine : Component
+{
+    private const float FadeTime = 0.35f;
+
+    private float length;
+    private float duration;
+    private float elapsed;
+
+    /// <summary>What runs ahead.</summary>
+    [Required]
+    public Transform head;
+
+    /// <summary>Lies from the start of the line to its head; its picture reaches to the right.</summary>
+    [Required]
+    public SpriteRenderer beam;
+
+    public void Run(float length, float duration)
+    {
+        (this.length, this.duration, elapsed) = (length, duration, 0);
+        head.SceneObject.Active = true;
+        Show();
+    }
+
+    protected override void OnAnimate()
+    {
+        elapsed += Time.Delta;
+        Show();
+    }
+
+    private void Show()
+    {
+        var reached = length * Math.Clamp(elapsed / duration, 0, 1);
+        head.LocalPosition = new Vector3(reached, 0, 0);
+        beam.Size = new Vector2(reached, beam.Size.Y);
+        beam.Color = beam.Color with { A = 1 - Math.Clamp((elapsed - duration) / FadeTime, 0, 1) };
+        if (elapsed > duration + FadeTime)
+            head.SceneObject.Active = false;
+    }
+}

@@ -1,0 +1,24 @@
+using Game;
+
+namespace GH;
+
+/// <summary>The settings of the game. Each topic has a file of its own.</summary>
+public partial class Config : MonoSingleton<Config>
+{
+    public BonusBarPercentage bonusBarFillPercentages = new();
+}
+
+/// <summary>How many percent of the bonus bar each kind of match fills, and what comes on top.</summary>
+public class BonusBarPercentage
+{
+    public int match3;
+    public int match4;
+    public int matchTL;
+    public int match5;
+
+    /// <summary>For each match of a cascade.</summary>
+    public int cascade;
+
+    /// <summary>For the third move in a row with the same colour.</summary>
+    public int charmStreak;
+}
