@@ -7,11 +7,13 @@ using Desktop.Graphics;
 using Engine;
 using Raylib_cs;
 using Color = Engine.Color;
+using Image = Engine.Image;
 
 namespace Bench;
 
 /// <summary>
-/// A busy frame: 2,000 sprites under 3 cameras, 500 of them moved by clips, and 300 routines, beside the plainest loop
+/// A busy frame: 2,000 sprites under 3 cameras, 500 of them moved by clips, 300 routines and a screen of 200 elements,
+/// beside the plainest loop
 /// that puts the same pictures on the screen. Aim: 1.3 times its time. It opens a window.
 /// </summary>
 [InProcess]
@@ -23,8 +25,9 @@ public class Frames
     private const int Sprites = 2000;
     private const int Animated = 500;
     private const int Routines = 300;
+    private const int Elements = 200;
 
-    private readonly (Vector2 Place, float Angle, Raylib_cs.Color Color)[] plain = new (Vector2, float, Raylib_cs.Color)[Sprites];
+    private readonly (Vector2 Place, float Angle, Raylib_cs.Color Color)[] plain = new (Vector2, float, Raylib_cs.Color)[Sprites + Elements];
     private Window window = null!;
     private GraphicsDevice graphics = null!;
     private Screened screen = null!;
@@ -78,7 +81,7 @@ public class Frames
         for (var camera = 0; camera < 3; camera++)
         {
             Raylib.BeginMode2D(new Camera2D(new Vector2(270, 480), Vector2.Zero, 0, 1));
-            for (var i = camera; i < Sprites; i += 3)
+            for (var i = camera; i < plain.Length; i += 3)
             {
                 var (place, angle, color) = plain[i];
                 if (i < Animated)
@@ -135,6 +138,19 @@ public class Frames
 
             if (i < Routines)
                 renderer.StartRoutine(Wander());
+        }
+
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        for (var i = 0; i < Elements; i++)
+        {
+            var place = new Vector2(i % 10 * 50, i / 10 * 40) - new Vector2(225, 380);
+            plain[Sprites + i] = (place, 0, Raylib_cs.Color.Gold);
+            var image = new SceneObject("Image", canvas.Transform).AddComponent<Image>();
+            image.Sprite = sprite;
+            image.Color = new Color(1, 0.8f, 0);
+            var rectangle = (RectTransform)image.Transform;
+            rectangle.SetSize(new Vector2(32));
+            rectangle.LocalPosition = new Vector3(place * 2, 0);
         }
     }
 

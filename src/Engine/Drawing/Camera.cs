@@ -34,7 +34,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>The running cameras in the order in which they draw.</summary>
-    public static IReadOnlyList<Camera> All => World.Current.Cameras.All;
+    public static ReadOnlySpan<Camera> All => World.Current.Cameras.All;
 
     /// <summary>Cameras with higher numbers draw later, over the others.</summary>
     public float Order { get; set; }

@@ -1,4 +1,6 @@
+using System;
 using System.Collections.Generic;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -7,12 +9,12 @@ internal sealed class CameraList
 {
     private readonly List<Camera> cameras = [];
 
-    public IReadOnlyList<Camera> All
+    public ReadOnlySpan<Camera> All
     {
         get
         {
             Arrange();
-            return cameras;
+            return CollectionsMarshal.AsSpan(cameras);
         }
     }
 

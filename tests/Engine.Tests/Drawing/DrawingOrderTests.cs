@@ -98,6 +98,10 @@ public sealed class DrawingOrderTests : WorldTest
             renderer.StartRoutine(Turn(renderer.Transform));
         }
 
+        var canvas = new SceneObject("Canvas").AddComponent<Canvas>();
+        for (var i = 0; i < 20; i++)
+            new SceneObject("Image", canvas.Transform).AddComponent<Image>().Sprite = sprite;
+
         var particles = new SceneObject("Particles").AddComponent<Particles>();
         (particles.Sprite, particles.Rate, particles.Loops, particles.Past) = (sprite, 100, true, 2);
         Step(200);

@@ -8,7 +8,7 @@ internal static class HitTest
     public static (Graphic? Graphic, Camera? Camera) Find(Vector2 screen)
     {
         var cameras = Camera.All;
-        for (var i = cameras.Count - 1; i >= 0; i--)
+        for (var i = cameras.Length - 1; i >= 0; i--)
         {
             var camera = cameras[i];
             if (camera.Target != null || !camera.ScreenArea.Contains(screen))
