@@ -15,6 +15,8 @@ internal static class FirstScene
             Show(options.Template);
         else
             World.Current.Scenes.Load(options.Scene == "" ? Game : options.Scene, replace: true);
+        if (options.Press.Length > 0)
+            new SceneObject("Finger").AddComponent<Finger>().Press(options.Press);
     }
 
     private static void Show(string path)

@@ -12,6 +12,7 @@ internal sealed record Options
         --template NAME   open this template alone
         --shot FILE       save a picture of the window as PNG and end
         --after N         ... after this many frames (60)
+        --press A,B       press the buttons of these names, the first at frame 10, each other one 45 later
         --data FOLDER     keep what is saved there
         """;
 
@@ -25,6 +26,8 @@ internal sealed record Options
     public string Shot { get; init; } = "";
 
     public int ShotAfter { get; init; } = 60;
+
+    public string[] Press { get; init; } = [];
 
     /// <summary>Empty for the player's own.</summary>
     public string DataFolder { get; init; } = "";
@@ -44,6 +47,7 @@ internal sealed record Options
                 "--template" => options with { Template = value },
                 "--shot" => options with { Shot = value },
                 "--after" => options with { ShotAfter = ReadNumber(value) },
+                "--press" => options with { Press = value.Split(',') },
                 "--data" => options with { DataFolder = value },
                 _ => throw new FormatException($"{words[i]} is not known.\n{Help}"),
             };

@@ -1,0 +1,134 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Dims the screen around a rectangle, which stays bright and can be touched. In a dialog it comes and goes with the panel,
+/// and of several dialogs only the newest dims what lies behind it. In a tutorial it is a spotlight.
+/// </summary>
+public sealed class BackgroundDarkener : Component
+{
+    private const float Darkness = 0.5f;
+    private const float SecondsToDim = 0.25f;
+    private const float SecondsToBrighten = 0.15f;
+
+    private readonly RectTransform[] blockers = new RectTransform[4];
+
+    /// <summary>One of the four plain rectangles around the hole.</summary>
+    [Required]
+    private SceneObject BlockerPrefab;
+
+    private DialogPanel? dialogPanel;
+    private CanvasGroup? dialogPanelCanvasGroup;
+    private CanvasGroup? curtain;
+    private RectTransform canvas;
+
+    /// <summary>A spotlight of a tutorial, instead of the shade behind a dialog.</summary>
+    public bool UseForFTUE { get; set; }
+
+    /// <summary>Of a spotlight: the object on which it falls.</summary>
+    public string AutoTargetGameObjectName { get; set; } = "";
+
+    /// <summary>None takes the darkener's own rectangle.</summary>
+    public RectTransform? holeRectTransform { get; set; }
+
+    /// <summary>How far the shade reaches into the hole, for panels with round corners.</summary>
+    public Insets Overlap { get; set; }
+
+    /// <summary>The shade waits until the panel can be seen.</summary>
+    public float canvasGroupAlphaThreshold { get; set; } = 0.1f;
+
+    public bool fadeInEnabled { get; set; } = true;
+
+    /// <summary>Its panel is there to stay, and can be seen.</summary>
+    internal bool IsWanted =>
+        dialogPanel != null && !dialogPanel.IsClosing
+        && (dialogPanelCanvasGroup == null || dialogPanelCanvasGroup.Alpha > canvasGroupAlphaThreshold);
+
+    /// <summary>Fits the shade around the hole now, for those who have moved it.</summary>
+    public void UpdateDarkener()
+    {
+        if (curtain == null)
+            return;
+        var place = holeRectTransform != null ? holeRectTransform : RectTransform;
+        Span<System.Numerics.Vector3> corners = stackalloc System.Numerics.Vector3[4];
+        place.GetWorldCorners(corners);
+        var min = canvas.InverseTransformPoint(corners[0]);
+        var max = canvas.InverseTransformPoint(corners[2]);
+        var (left, bottom) = (min.X - canvas.Rect.X + Overlap.Left, min.Y - canvas.Rect.Y + Overlap.Bottom);
+        var (right, top) = (canvas.Rect.Right - max.X + Overlap.Right, canvas.Rect.Top - max.Y + Overlap.Top);
+        var (width, height) = (canvas.Rect.Width, canvas.Rect.Height);
+
+        blockers[0].Insets = new Insets(0, bottom, width - left, top);
+        blockers[1].Insets = new Insets(width - right, bottom, 0, top);
+        blockers[2].Insets = new Insets(0, height - top, 0, 0);
+        blockers[3].Insets = new Insets(0, 0, 0, height - bottom);
+    }
+
+    /// <summary>Lets the light fall on the object that the tutorial names.</summary>
+    public void CheckAutoPositionHole()
+    {
+        if (!UseForFTUE || AutoTargetGameObjectName.Length == 0)
+            return;
+        var target = Find.Object(AutoTargetGameObjectName);
+        if (target != null && target.Transform is RectTransform rect)
+            holeRectTransform = rect;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!UseForFTUE)
+            dialogPanel = GetComponentInParent<DialogPanel>(includeInactive: true);
+        if (dialogPanel != null)
+            dialogPanelCanvasGroup = dialogPanel.GetComponent<CanvasGroup>();
+        canvas = GetComponentInParent<Canvas>()!.Root.RectTransform;
+        CheckAutoPositionHole();
+        HangCurtain();
+        UpdateDarkener();
+        if (dialogPanel != null)
+            UIAssistant.main.RegisterBackgroundBlocker(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (UIAssistant.main != null)
+            UIAssistant.main.RemoveBackgroundBlocker(this);
+        if (curtain != null)
+            Destroy(curtain.SceneObject);
+        curtain = null;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (curtain == null)
+            return;
+        UpdateDarkener();
+        if (dialogPanel == null)
+            return;
+
+        // It lies behind its panel wherever that goes.
+        var (own, panel) = (curtain.Transform.SiblingIndex, dialogPanel.Transform.SiblingIndex);
+        if (own != panel - 1)
+            curtain.Transform.SiblingIndex = own < panel ? panel - 1 : panel;
+        var step = Time.UnscaledDelta * Darkness;
+        curtain.Alpha = UIAssistant.main.IsNewest(this)
+            ? Math.Min(Darkness, curtain.Alpha + (step / SecondsToDim))
+            : Math.Max(0, curtain.Alpha - (step / SecondsToBrighten));
+    }
+
+    private void HangCurtain()
+    {
+        var made = new SceneObject($"{Name} shade", canvas) { Layer = canvas.SceneObject.Layer };
+        made.RectTransform.Anchors = Anchors.Stretch;
+        made.RectTransform.Insets = default;
+        made.Transform.SetAsFirstSibling();
+        curtain = made.AddComponent<CanvasGroup>();
+        curtain.Alpha = dialogPanel != null && fadeInEnabled ? 0 : Darkness;
+        for (var i = 0; i < blockers.Length; i++)
+        {
+            blockers[i] = Instantiate(BlockerPrefab, made.Transform).RectTransform;
+            blockers[i].Anchors = Anchors.Stretch;
+        }
+    }
+}

@@ -1,0 +1,18 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>Several dialogs may lie over each other, but it gets dark only once.</summary>
+public partial class UIAssistant
+{
+    /// <summary>The newest comes last.</summary>
+    private readonly List<BackgroundDarkener> _backgroundBlockers = [];
+
+    public void RegisterBackgroundBlocker(BackgroundDarkener darkener) => _backgroundBlockers.Add(darkener);
+
+    public void RemoveBackgroundBlocker(BackgroundDarkener darkener) => _backgroundBlockers.Remove(darkener);
+
+    /// <summary>Of all that are still wanted.</summary>
+    public bool IsNewest(BackgroundDarkener darkener) =>
+        _backgroundBlockers.FindLast(static candidate => candidate.IsWanted) == darkener;
+}

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Opens each screen with something to show, for those who want to look at it.</summary>
+public sealed class DialogGallery : Component
+{
+    public void Message() => StandardDialog.Show(
+        "Good night",
+        "The lanterns burn low, and the garden goes to sleep. Shall we come back tomorrow?",
+        showCloseButton: true,
+        "Stay a little",
+        onOk: () => StandardDialog.Show("Good morning", "You stayed all night.", showCloseButton: false, "Yawn"));
+
+    public void Rest() => UIAssistant.main.HideCurrentPopup();
+}

@@ -1,0 +1,125 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// The game's one message: a title, a few words, a button and perhaps a way out. There is one at a time; a second one takes
+/// the place of the first.
+/// </summary>
+public sealed class StandardDialog : DialogPanel
+{
+    /// <summary>What <see cref="action"/> is after each of the buttons.</summary>
+    public const int CLOSE = 0;
+
+    /// <inheritdoc cref="CLOSE"/>
+    public const int OK = 1;
+
+    /// <summary>The player has answered; before anybody's callback.</summary>
+    public static readonly EventKey OnClosedBroadcast = new("OnGenericDialogClosed");
+
+    private const string Dialog = "StandardDialog";
+
+    private static Message message = new("", "", false, "", null, null, false);
+    private static bool isAnswering;
+
+    [Required]
+    private Text titleText;
+
+    [Required]
+    private Text messageText;
+
+    [Required]
+    private Text buttonText;
+
+    [Required]
+    private Button closeButton;
+
+    private bool clicked;
+
+    public static bool IsOpen { get; private set; }
+
+    /// <summary>The button that was pressed last.</summary>
+    public static int action { get; private set; }
+
+    /// <summary>Shows a message over the present screen.</summary>
+    /// <param name="onClose">Heard only when there is a button for it.</param>
+    public static void Show(
+        string title, string message, bool showCloseButton, string buttonText, Action? onOk = null, Action? onClose = null,
+        params object?[] input) =>
+        UIAssistant.main.StartRoutine(
+            Present(new Message(title, message, showCloseButton, buttonText, onOk, onClose, IsPopup: true), input));
+
+    /// <summary>Shows it as a page, which the way back closes.</summary>
+    public static void ShowDialog(
+        string title, string message, bool showCloseButton, string buttonText, Action? onOk = null, Action? onClose = null,
+        params object?[] input) =>
+        UIAssistant.main.StartRoutine(
+            Present(new Message(title, message, showCloseButton, buttonText, onOk, onClose, IsPopup: false), input));
+
+    /// <summary>Lasts until the player has answered.</summary>
+    public static IEnumerator<Wait> ShowRoutine(string title, string message, bool showCloseButton, string buttonText) =>
+        Present(new Message(title, message, showCloseButton, buttonText, null, null, IsPopup: true), []);
+
+    public override void ShowScreen(object?[] input)
+    {
+        base.ShowScreen(input);
+        titleText.Value = message.Title;
+        messageText.Value = message.Words;
+        buttonText.Value = message.Button;
+        closeButton.SceneObject.Active = message.HasCloseButton;
+        clicked = false;
+    }
+
+    public void OnOKClicked() => Answer(OK, message.OnOk);
+
+    public void OnCloseClicked() => Answer(CLOSE, message.HasCloseButton ? message.OnClose : null);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        IsOpen = true;
+    }
+
+    protected override void OnDisabled()
+    {
+        IsOpen = false;
+        base.OnDisabled();
+    }
+
+    private static IEnumerator<Wait> Present(Message next, object?[] input)
+    {
+        // What is said in reply to an answer waits until the answered message makes way.
+        if (isAnswering)
+            yield return Wait.Frame;
+        message = next;
+        yield return Wait.For(UIAssistant.main.DoShowDialog(Dialog, false, next.IsPopup, input));
+    }
+
+    private void Answer(int answer, Action? callback)
+    {
+        if (clicked)
+            return;
+        clicked = true;
+        action = answer;
+        isAnswering = true;
+        try
+        {
+            OnClosedBroadcast.Broadcast();
+            callback?.Invoke();
+        }
+        finally
+        {
+            isAnswering = false;
+            if (message.IsPopup)
+                UIAssistant.main.HidePopup(Dialog);
+            else
+                UIAssistant.main.ShowPreviousDialog();
+        }
+    }
+
+    private sealed record Message(
+        string Title, string Words, bool HasCloseButton, string Button, Action? OnOk, Action? OnClose, bool IsPopup);
+}
