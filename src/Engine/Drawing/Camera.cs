@@ -73,13 +73,6 @@ public sealed class Camera : Component
     /// <summary>Draws once, now, also while the camera is off.</summary>
     public void Render()
     {
-        World.Current.DrawingOrder.Outdate();
-        Draw();
-    }
-
-    /// <summary>Draws with the rest of the frame, in which nothing moves any more.</summary>
-    internal void Draw()
-    {
         var view = WorldToClip();
         var seen = VisibleArea();
         var painter = Painters.TryPop(out var spare) ? spare : new Painter();

@@ -27,9 +27,10 @@ internal sealed class CameraList
         Arrange();
 
         // What is drawn may switch cameras off.
-        World.Current.DrawingOrder.Outdate();
+        World.Current.DrawingOrder.IsStill = true;
         for (var i = 0; i < cameras.Count; i++)
-            cameras[i].Draw();
+            cameras[i].Render();
+        World.Current.DrawingOrder.IsStill = false;
     }
 
     /// <summary>Those with equal numbers keep the order in which they came.</summary>

@@ -23,15 +23,23 @@ internal sealed class DrawingOrder
             return;
         renderer.IsListed = true;
         entries.Add(new Entry(renderer, 0, 0));
-        Outdate();
+        arrangedFor = default;
     }
 
-    /// <summary>Things may have moved since the last look.</summary>
-    public void Outdate() => arrangedFor = default;
+    /// <summary>While the frame is drawn nothing moves any more, so cameras with the same view of depth share one look.</summary>
+    public bool IsStill
+    {
+        get;
+        set
+        {
+            field = value;
+            arrangedFor = default;
+        }
+    }
 
     public ReadOnlySpan<Entry> From(Vector3 forward)
     {
-        if (forward == arrangedFor)
+        if (IsStill && forward == arrangedFor)
             return CollectionsMarshal.AsSpan(entries);
         arrangedFor = forward;
         World.Current.Scenes.NumberTree();
