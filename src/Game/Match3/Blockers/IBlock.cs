@@ -49,6 +49,9 @@ public abstract class IBlock : Component
     /// <summary>The whole board stands.</summary>
     public virtual void OnBoardBuilt() { }
 
+    /// <summary>Grows, lands or wakes between two turns; gives the seconds that it takes.</summary>
+    public virtual float OnNewTurn() => 0;
+
     /// <param name="isArrowShot">An arrow flies past, instead of a match beside it.</param>
     public abstract bool CanBeCrushedByNearSlot(bool isArrowShot);
 

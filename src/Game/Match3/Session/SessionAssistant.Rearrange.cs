@@ -60,6 +60,29 @@ public partial class SessionAssistant
         }
     }
 
+    /// <summary>Moves a booster that nothing can be swapped with to where something can; false when there is none.</summary>
+    public bool CRBShuffle(List<Slot> eligibleSlots)
+    {
+        var stuck = Slot.GetFiltered(slot =>
+            slot.chip != null && slot.chip.logic is CRBChip && slot.chip.logic.GetSwappableSlots().Count == 0);
+        foreach (var slot in stuck.RandomizeOrder(rnd))
+        {
+            var booster = (CRBChip)slot.chip!.logic;
+            var partners = eligibleSlots.FindAll(other => other != slot && other.chip != null && booster.IsSwappableWith(other.chip));
+            foreach (var partner in partners.RandomizeOrder(rnd))
+            {
+                var place = Utils.GetRandomSeeded(partner.chip!.logic.GetSwappableSlots());
+                if (place == null)
+                    continue;
+                Swap(booster.chip, place.chip);
+                StabilizeGrid(eligibleSlots, [booster.chip.slot!, partner]);
+                return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>Breaks up the matches that a rearrangement made by accident.</summary>
     /// <param name="exceptions">Cells that were arranged on purpose.</param>
     public void StabilizeGrid(List<Slot> eligibleSlots, List<Slot> exceptions)

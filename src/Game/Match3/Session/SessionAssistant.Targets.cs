@@ -1,14 +1,51 @@
+using System;
 using System.Collections.Generic;
+using System.Linq;
+using Engine;
 
 namespace Game;
 
-/// <summary>What the level asks for and how much of it is there.</summary>
+/// <summary>What the level asks for, how much of it is there, and what that is worth.</summary>
 public partial class SessionAssistant
 {
+    private const float FullScore = 100000;
+
     private readonly Dictionary<CollectionType, int> collectionTargetCounts = [];
 
-    public void IncrementCollectionCount(CollectionType type, int increment) =>
+    /// <summary>Something was collected that the level asks for.</summary>
+    public event Action? TargetsChanged;
+
+    [Runtime]
+    public int score { get; private set; }
+
+    /// <summary>For moves that were left at a win.</summary>
+    [Runtime]
+    public int extraMovesScore { get; private set; }
+
+    /// <summary>The first win of a level gives three stars, the second attempt's two, later ones one.</summary>
+    public static int GetStarsForAttemptCount(int attemptCount) => Math.Max(1, 4 - attemptCount);
+
+    public void IncrementCollectionCount(CollectionType type, int increment)
+    {
+        if (LevelProfile.Main != null && !LevelProfile.Main.IsTarget(type, isForCollection: true))
+            return;
         collectionTargetCounts[type] = GetCollectionCount(type) + increment;
+        CalculateScore();
+        TargetsChanged?.Invoke();
+    }
 
     public int GetCollectionCount(CollectionType type) => collectionTargetCounts.GetValueOrDefault(type);
+
+    public bool IsTargetReached(CollectionTargetData target) => GetCollectionCount(target.type) >= target.count;
+
+    public bool IsAllTargetsReached() =>
+        LevelProfile.Main != null && LevelProfile.Main.GetCollectionTargets().TrueForAll(IsTargetReached);
+
+    public void CalculateScore()
+    {
+        var targets = LevelProfile.Main?.GetCollectionTargets() ?? [];
+        var required = targets.Sum(target => target.count);
+        var collected = targets.Sum(target => GetCollectionCount(target.type));
+        score = extraMovesScore + (required == 0 ? 0 : (int)((float)collected / required * FullScore));
+    }
 }

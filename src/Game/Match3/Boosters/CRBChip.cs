@@ -1,0 +1,114 @@
+using System.Collections.Generic;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>
+/// A booster that stands on the board as a piece. It waits until the player swaps it with a neighbour; the turn then sets
+/// it off after the matches.
+/// </summary>
+public abstract class CRBChip : IChipLogic
+{
+    /// <summary>Swapped, and still to go off.</summary>
+    public static readonly List<CRBChip> allActive = [];
+
+    private Chip _chip;
+
+    public override Chip chip => _chip;
+
+    /// <summary>The player dragged this piece, not the other one.</summary>
+    protected bool _touched { get; private set; }
+
+    protected Chip? _swappedWith { get; private set; }
+
+    /// <summary>Sets every swapped booster off and waits until they are through.</summary>
+    public static IEnumerator<Wait> SetOffActive()
+    {
+        foreach (var booster in allActive.ToArray())
+            booster.chip.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        while (allActive.Count > 0)
+            yield return Wait.Frame;
+    }
+
+    /// <summary>What a swap does to boosters that took part in it.</summary>
+    public static void ActivateSwapped(Chip dragged, Chip other)
+    {
+        if (dragged.logic is CRBChip first)
+            first.Activate(touched: true, other);
+        if (other.logic is CRBChip second)
+            second.Activate(touched: false, dragged);
+    }
+
+    /// <summary>The swap may stand although it makes no match.</summary>
+    public static bool CRBCheck(Chip a, Chip b) =>
+        (a.logic is CRBChip first && first.IsSwappableWith(b)) || (b.logic is CRBChip second && second.IsSwappableWith(a));
+
+    public override string GetChipType() => nameof(CRBChip);
+
+    public override int GetPotencial() => 1;
+
+    public override bool IsMatchable() => false;
+
+    public override bool IsDestroyableByEnchant() => false;
+
+    public override bool IsDestroyableByNearMatch(bool isArrowShot) => false;
+
+    public override bool IsGravityEnabled() => true;
+
+    public override bool IsSwappable() => true;
+
+    public override bool CanBeTargetOfBomb() => false;
+
+    public override int GetCharmStarTargetPriority() => -1;
+
+    public override int GetCRBTargetPriority() => -1;
+
+    public override bool CanBeTargetOfBoost(Boost.Type boost) => false;
+
+    public override List<Chip> GetDangeredChips(List<Chip> stack)
+    {
+        stack.Add(chip);
+        return stack;
+    }
+
+    public abstract bool IsSwappableWith(Chip other);
+
+    public override List<Slot> GetSwappableSlots()
+    {
+        var found = new List<Slot>();
+        if (!IsSwappable() || chip.slot == null)
+            return found;
+        foreach (var side in Utils.straightSides)
+        {
+            var neighbour = chip.slot[side];
+            if (neighbour != null && neighbour.chip != null && IsSwappableWith(neighbour.chip))
+                found.Add(neighbour);
+        }
+
+        return found;
+    }
+
+    public override IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget)
+    {
+        chip.busy = true;
+        chip.Play("Destroying");
+        yield return Wait.Seconds(0.2);
+        chip.busy = false;
+        chip.ParentRemove();
+        allActive.Remove(this);
+        Destroy(SceneObject);
+    }
+
+    protected virtual void Activate(bool touched, Chip swappedWith)
+    {
+        _touched = touched;
+        _swappedWith = swappedWith;
+        allActive.Add(this);
+    }
+
+    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
+
+    // A board that is cleared away in the middle of a turn must not leave the next one waiting.
+    protected override void OnDestroyed() => allActive.Remove(this);
+}

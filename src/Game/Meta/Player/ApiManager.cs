@@ -1,0 +1,130 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Text;
+using Engine;
+using Newtonsoft.Json;
+
+namespace Game;
+
+/// <summary>
+/// The way to the player's profile. Until the game services stand behind it, the profile lives in a file on this machine.
+/// </summary>
+public static class ApiManager
+{
+    private const int MostLives = 5;
+
+    private static readonly TimeSpan TimePerLife = TimeSpan.FromSeconds(1800);
+
+    private static World? owner;
+    private static UserData? userData;
+    private static bool isSaveQueued;
+
+    public static UserData UserData
+    {
+        get
+        {
+            // Each run of a world reads what the one before has saved.
+            if (userData == null || !ReferenceEquals(owner, World.Current))
+                (owner, userData, isSaveQueued) = (World.Current, Load(), false);
+            return userData;
+        }
+    }
+
+    /// <summary>The highest level that the player may play.</summary>
+    public static int CurrentLevel
+    {
+        get => UserData.CurrentLevel;
+        set => UserData.CurrentLevel = value;
+    }
+
+    public static int CurrencyBalance
+    {
+        get => UserData.Gold;
+        set => UserData.Gold = value;
+    }
+
+    public static int Lives
+    {
+        get
+        {
+            Refill();
+            return UserData.Lives;
+        }
+    }
+
+    /// <summary>Until the next life is there; nothing while the player has them all.</summary>
+    public static TimeSpan TimeToNextLife =>
+        Lives >= MostLives ? TimeSpan.Zero : UserData.LivesCountedAt + TimePerLife - DateTime.UtcNow;
+
+    private static string File => Path.Combine(World.Current.Platform.DataFolder, "profile.json");
+
+    public static void ConsumeLife()
+    {
+        var lives = Lives;
+        if (lives == 0)
+            return;
+        if (lives >= MostLives)
+            UserData.LivesCountedAt = DateTime.UtcNow;
+        UserData.Lives = lives - 1;
+    }
+
+    /// <summary>A gift may go beyond what would refill by itself.</summary>
+    public static void GainLife(int count) => UserData.Lives = Lives + count;
+
+    public static int GetItemQuantity(string itemId) => UserData.Items.GetValueOrDefault(itemId);
+
+    public static void Save()
+    {
+        isSaveQueued = false;
+        SafeFile.Write(File, Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(UserData, Formatting.Indented)));
+    }
+
+    /// <summary>Saves now, or once for all who ask in this frame.</summary>
+    public static void SaveLocal(bool waitForEndOfFrame = false, float waitToSave = 0)
+    {
+        if (!waitForEndOfFrame && waitToSave <= 0)
+        {
+            Save();
+            return;
+        }
+
+        if (isSaveQueued)
+            return;
+        isSaveQueued = true;
+        CoroutineExecutor.Instance.StartRoutine(SaveLater(waitToSave));
+    }
+
+    private static IEnumerator<Wait> SaveLater(float delay)
+    {
+        yield return delay > 0 ? Wait.Seconds(delay) : Wait.EndOfFrame;
+        Save();
+    }
+
+    private static void Refill()
+    {
+        var data = UserData;
+        if (data.Lives >= MostLives)
+            return;
+        var refilled = (int)Math.Min((DateTime.UtcNow - data.LivesCountedAt) / TimePerLife, MostLives - data.Lives);
+        if (refilled <= 0)
+            return;
+        data.Lives += refilled;
+        data.LivesCountedAt += refilled * TimePerLife;
+    }
+
+    private static UserData Load()
+    {
+        try
+        {
+            if (System.IO.File.Exists(File))
+                return JsonConvert.DeserializeObject<UserData>(System.IO.File.ReadAllText(File)) ?? new UserData();
+        }
+        catch (Exception exception) when (exception is IOException or JsonException)
+        {
+            EngineLog.Exception(exception);
+        }
+
+        return new UserData();
+    }
+}
