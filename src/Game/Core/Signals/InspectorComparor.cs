@@ -1,0 +1,52 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace SharedCore.InspectorComparors;
+
+/// <summary>
+/// Lets designers react to one value of the game without code: each entry has conditions, and calls that follow when all
+/// of them hold. Derive a component for each value that is worth it.
+/// </summary>
+public abstract class InspectorComparor<T> : Component where T : IComparable<T>
+{
+    /// <summary>Looks whenever the component is enabled, and not only when somebody asks for it.</summary>
+    public bool InvokeOnEnable = true;
+
+    public List<ConditionCallbackAssociation<T>> conditionCallbackAssociations = [];
+
+    /// <summary>Looks again. Call it when the value may have changed.</summary>
+    public void ExecuteComparisonsAndCallbacks()
+    {
+        var value = GetComparisonValue();
+        foreach (var association in conditionCallbackAssociations)
+        {
+            if (association.conditions.Count > 0 && association.conditions.TrueForAll(condition => condition.Evaluate(value)))
+                association.callbacks.Invoke();
+        }
+    }
+
+    protected abstract T GetComparisonValue();
+
+    protected override void OnEnabled()
+    {
+        if (InvokeOnEnable)
+            ExecuteComparisonsAndCallbacks();
+    }
+}
+
+public abstract class BoolInspectorComparor : InspectorComparor<bool>;
+
+public abstract class IntInspectorComparor : InspectorComparor<int>;
+
+public abstract class FloatInspectorComparor : InspectorComparor<float>;
+
+public abstract class StringInspectorComparor : InspectorComparor<string>;
+
+/// <summary>What follows when all conditions hold; nothing ever does without any.</summary>
+public sealed class ConditionCallbackAssociation<T> where T : IComparable<T>
+{
+    public List<InspectorCondition<T>> conditions { get; } = [];
+
+    public EventList callbacks { get; } = new();
+}

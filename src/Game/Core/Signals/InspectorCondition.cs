@@ -1,0 +1,39 @@
+using System;
+
+namespace SharedCore.InspectorComparors;
+
+public enum Operator
+{
+    EqualTo,
+    NotEqualTo,
+    GreaterThan,
+    GreaterThanOrEqualTo,
+    LessThan,
+    LessThanOrEqualTo,
+
+    /// <summary>For texts: what is looked at has the given text somewhere inside.</summary>
+    Contains,
+
+    /// <summary>The other way round.</summary>
+    IsContainedBy,
+}
+
+/// <summary>Compares what a component sees with what a designer has written.</summary>
+public readonly record struct InspectorCondition<T>(Operator conditionOperator, T value) where T : IComparable<T>
+{
+    /// <summary>False for comparisons that make no sense for the type.</summary>
+    public bool Evaluate(T compareAgainst) => conditionOperator switch
+    {
+        Operator.EqualTo => compareAgainst.Equals(value),
+        Operator.NotEqualTo => !compareAgainst.Equals(value),
+        _ when typeof(T) == typeof(bool) => false,
+        Operator.Contains => (compareAgainst as string)?.Contains((string)(object)value, StringComparison.Ordinal) == true,
+        Operator.IsContainedBy => (value as string)?.Contains((string)(object)compareAgainst, StringComparison.Ordinal) == true,
+        _ when typeof(T) == typeof(string) => false,
+        Operator.GreaterThan => compareAgainst.CompareTo(value) > 0,
+        Operator.GreaterThanOrEqualTo => compareAgainst.CompareTo(value) >= 0,
+        Operator.LessThan => compareAgainst.CompareTo(value) < 0,
+        Operator.LessThanOrEqualTo => compareAgainst.CompareTo(value) <= 0,
+        _ => false,
+    };
+}
