@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using System.Diagnostics;
 using System.Globalization;
 using Engine;
@@ -35,32 +34,4 @@ public static class Log
     public static void Warning(string message) => EngineLog.Warning(message);
 
     public static void Message(string message) => EngineLog.Info(message);
-}
-
-/// <summary>The trail that explains a crash: the last lines that were written before it.</summary>
-public static class CrashReporter
-{
-    private const int LongestTrail = 200;
-
-    private static readonly Queue<string> Lines = new();
-
-    /// <summary>Safe from any thread.</summary>
-    public static IReadOnlyList<string> Trail
-    {
-        get
-        {
-            lock (Lines)
-                return Lines.ToArray();
-        }
-    }
-
-    public static void Log(string line)
-    {
-        lock (Lines)
-        {
-            Lines.Enqueue(line);
-            if (Lines.Count > LongestTrail)
-                Lines.Dequeue();
-        }
-    }
 }

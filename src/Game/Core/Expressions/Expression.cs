@@ -1,0 +1,81 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using NCalc.Handlers;
+
+namespace SharedCore;
+
+/// <summary>
+/// Conditions and amounts that come as text, with named values and the game's own functions. One that cannot be worked
+/// out is reported and counts as 0.
+/// </summary>
+public static class Expression
+{
+    public static float Calculate(string? expressionString, IReadOnlyDictionary<string, object>? variables = null) =>
+        Evaluate(expressionString, variables, "float", Convert.ToSingle);
+
+    public static double CalculateDouble(string? expressionString, IReadOnlyDictionary<string, object>? variables = null) =>
+        Evaluate(expressionString, variables, "double", Convert.ToDouble);
+
+    /// <summary>Rounded; a half goes to the even neighbour.</summary>
+    public static int CalculateInt(string? expressionString, IReadOnlyDictionary<string, object>? variables = null) =>
+        Evaluate(expressionString, variables, "int", Convert.ToInt32);
+
+    public static bool Predicate(string? expressionString, IReadOnlyDictionary<string, object>? variables = null) =>
+        CalculateInt(expressionString, variables) != 0;
+
+    /// <summary>In world time. A text may still have the quotes that it had in JSON.</summary>
+    public static DateTime ParseIsoTimeStamp(string isoTimestamp) => DateTime.Parse(
+        isoTimestamp.Replace("\\", "").Replace("\"", ""),
+        CultureInfo.InvariantCulture,
+        DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeLocal);
+
+    private static T Evaluate<T>(
+        string? text, IReadOnlyDictionary<string, object>? variables, string kind, Func<object?, IFormatProvider, T> convert)
+        where T : struct
+    {
+        if (string.IsNullOrEmpty(text))
+            return default;
+        try
+        {
+            var expression = new NCalc.Expression(text, CultureInfo.InvariantCulture);
+            foreach (var (name, value) in variables ?? new Dictionary<string, object>())
+                expression.Parameters[name] = value;
+            expression.EvaluateFunction += (name, call) =>
+            {
+                if (Call(name, call.Parameters) is { } result)
+                    call.Result = result;
+            };
+            return convert(expression.Evaluate(), CultureInfo.InvariantCulture);
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Error($"Failed to evaluate {kind} expression:\n{text}\n{exception}");
+            return default;
+        }
+    }
+
+    /// <summary>None leaves the function to the evaluator, which has many of its own.</summary>
+    private static object? Call(string name, FunctionData arguments)
+    {
+        return (name, arguments.Count) switch
+        {
+            ("rand" or "random", 0) => Chance.Shared.Value(),
+            ("rand" or "random", 1) => Chance.Shared.Range(0, Number(0)),
+            ("rand" or "random", _) => Chance.Shared.Range(Number(1), Number(0)),
+            ("float" or "number", 1) => Number(0),
+            ("date_sandwich", 3) => Date(0) <= Date(1) && Date(1) <= Date(2),
+            ("date_difference_days", 2) => (Date(0) - Date(1)).TotalDays,
+            ("date_difference_seconds", 2) => (Date(0) - Date(1)).TotalSeconds,
+            _ => null,
+        };
+
+        float Number(int index) => Convert.ToSingle(arguments.Evaluate(index), CultureInfo.InvariantCulture);
+
+        // The evaluator may have read a date already.
+        DateTime Date(int index) => arguments.Evaluate(index) is var value && value is DateTime date
+            ? date.ToUniversalTime()
+            : ParseIsoTimeStamp(Convert.ToString(value, CultureInfo.InvariantCulture)!);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace SharedCore;
+
+/// <summary>
+/// Plays a clip for the entrance and then another one for good. An object that only comes back into sight goes straight
+/// to the second.
+/// </summary>
+public sealed class PlayLegacyAnimationThenIdle : Component
+{
+    [Required]
+    private ClipPlayer _animations;
+
+    [Required]
+    private string _introAnimName = "";
+
+    [Required]
+    private string _idleAnimName = "";
+
+    private bool _idleOnly;
+
+    protected override void OnEnabled() => StartRoutine(Play());
+
+    protected override void OnDisabled()
+    {
+        StopRoutines();
+        _idleOnly = SceneObject.Active;
+    }
+
+    private IEnumerator<Wait> Play()
+    {
+        if (!_idleOnly)
+        {
+            _animations.Play(_introAnimName);
+            yield return Wait.While(() => _animations.IsPlaying);
+        }
+
+        _animations.Play(_idleAnimName);
+    }
+}

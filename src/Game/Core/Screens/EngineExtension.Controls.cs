@@ -1,0 +1,32 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Buttons and dropdowns that code sets up.</summary>
+public static partial class EngineExtension
+{
+    /// <summary>Does what a click would, even while the button is locked.</summary>
+    public static void OnClickInvoke(this Button button) => button.OnClick.Invoke();
+
+    public static void AddPersistentListener(this EventList button, Action call) => button.AddListener(call);
+
+    /// <summary>Chooses the first option of that text, or the first of all when there is none.</summary>
+    public static void SetDrodownValue(this Dropdown dropdown, string value) =>
+        dropdown.Value = Math.Max(0, dropdown.Options.FindIndex(option => option.Text == value));
+
+    /// <summary>Offers every value of an enumeration, in the order of their numbers. Other types change nothing.</summary>
+    public static void PopulateDropdownWithEnum(this Dropdown dropdown, Type type)
+    {
+        if (type.IsEnum)
+            dropdown.PopulateDropdownWithValues(Enum.GetNames(type));
+    }
+
+    public static void PopulateDropdownWithValues(this Dropdown dropdown, IEnumerable<string> values)
+    {
+        dropdown.Options = [.. values.Select(value => new DropdownOption { Text = value })];
+        dropdown.Show(0);
+    }
+}

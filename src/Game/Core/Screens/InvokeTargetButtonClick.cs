@@ -1,0 +1,16 @@
+using Engine;
+
+namespace SharedCore;
+
+/// <summary>Clicks another button, for a picture or an animation that stands for it.</summary>
+public sealed class InvokeTargetButtonClick : Component
+{
+    [Required]
+    public Button? TargetButton;
+
+    public void OnClick()
+    {
+        if (TargetButton != null)
+            TargetButton.OnClick.Invoke();
+    }
+}

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Lets whoever shows an object write into one of its texts.</summary>
+public sealed class StringInjectionComponent : Component
+{
+    [Required]
+    public Text? TextTarget;
+
+    /// <param name="stringToReplace">What stands for the injection in the text; empty for the whole text.</param>
+    public void InjectString(string injection, string stringToReplace = "")
+    {
+        if (TextTarget != null)
+            TextTarget.Value = string.IsNullOrEmpty(stringToReplace) ? injection : TextTarget.Value.Replace(stringToReplace, injection);
+    }
+}

@@ -1,0 +1,19 @@
+using Engine;
+
+namespace SharedCore;
+
+/// <summary>Says what another text says, for shadows and copies of a title.</summary>
+public sealed class UpdateLabelFromTargetLabel : Component
+{
+    [Required]
+    public Text? Label;
+
+    [Required]
+    public Text? Target;
+
+    protected override void OnFrame()
+    {
+        if (Label != null && Target != null && Label.Value != Target.Value)
+            Label.Value = Target.Value;
+    }
+}

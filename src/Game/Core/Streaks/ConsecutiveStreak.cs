@@ -1,0 +1,66 @@
+using System;
+using Engine;
+
+namespace SharedCore;
+
+/// <summary>Successes one after another.</summary>
+public interface IStreak
+{
+    int Current();
+
+    int Max();
+
+    bool IsMax();
+
+    void Increase();
+
+    void Reset();
+}
+
+/// <summary>What is saved of a streak.</summary>
+public class ConsecutiveStreakData(int max = 0, int current = 0)
+{
+    public int Current { get; set; } = current;
+
+    public int Max { get; set; } = max;
+}
+
+/// <summary>Counts a streak and tells how it goes. It may grow beyond its end.</summary>
+public class ConsecutiveStreak(ConsecutiveStreakData? data = null) : IStreak
+{
+    public Action? OnIncreased;
+    public Action? OnReset;
+    public Action? OnMaxedOut;
+
+    /// <summary>Derived streaks keep it inside what they save themselves.</summary>
+    public virtual ConsecutiveStreakData? Data => data;
+
+    public virtual int Current() => Known()?.Current ?? 0;
+
+    public virtual int Max() => Known()?.Max ?? 0;
+
+    public virtual bool IsMax() => Known() is { } known && known.Current >= known.Max;
+
+    public virtual void Increase()
+    {
+        if (Known() is not { } known)
+            return;
+        known.Current++;
+        (IsMax() ? OnMaxedOut : OnIncreased)?.Invoke();
+    }
+
+    public virtual void Reset()
+    {
+        if (Known() is not { } known)
+            return;
+        known.Current = 0;
+        OnReset?.Invoke();
+    }
+
+    private ConsecutiveStreakData? Known()
+    {
+        if (Data == null)
+            EngineLog.Error("Data == null");
+        return Data;
+    }
+}

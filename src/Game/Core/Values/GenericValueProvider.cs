@@ -1,0 +1,24 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Named numbers on an object, for code that asks whoever it meets.</summary>
+public sealed class GenericValueProvider : Component
+{
+    public List<StringFloatAssociation> FloatValues = [];
+
+    /// <exception cref="NiceKeyNotFoundException{T}">There is no such number.</exception>
+    public float GetFloat(string key)
+    {
+        foreach (var entry in FloatValues)
+        {
+            if (entry.Key == key)
+                return entry.Value;
+        }
+
+        throw new NiceKeyNotFoundException<string>(key, "key not found in GenericValueProvider on " + Name);
+    }
+
+    public readonly record struct StringFloatAssociation(string Key, float Value);
+}

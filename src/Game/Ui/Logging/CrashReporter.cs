@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>
+/// Explains afterwards what went wrong: the last lines that were written before, and facts about the run. Each error gets
+/// a page in a file that players can send. Safe from any thread.
+/// </summary>
+public static class CrashReporter
+{
+    private const int LongestTrail = 200;
+
+    /// <summary>An error that comes back in every frame must not fill the disk.</summary>
+    private const int MostReports = 100;
+
+    private static readonly Queue<string> Lines = new();
+    private static readonly SortedDictionary<string, string> Keys = [];
+    private static string? file;
+    private static int reports;
+
+    public static IReadOnlyList<string> Trail
+    {
+        get
+        {
+            lock (Lines)
+                return Lines.ToArray();
+        }
+    }
+
+    /// <summary>Begins a new file. That of the last run is kept beside it.</summary>
+    public static void Start(string folder)
+    {
+        lock (Lines)
+        {
+            Directory.CreateDirectory(folder);
+            file = Path.Combine(folder, "errors.txt");
+            reports = 0;
+            if (File.Exists(file))
+                File.Move(file, Path.Combine(folder, "errors-before.txt"), overwrite: true);
+        }
+    }
+
+    public static void Log(string line)
+    {
+        lock (Lines)
+        {
+            Lines.Enqueue(line);
+            if (Lines.Count > LongestTrail)
+                Lines.Dequeue();
+        }
+    }
+
+    /// <summary>A fact that stands on every page from now on.</summary>
+    public static void SetCustomKey(string key, string value)
+    {
+        lock (Lines)
+            Keys[key] = value;
+    }
+
+    public static void Record(string message)
+    {
+        lock (Lines)
+        {
+            if (file == null || reports++ >= MostReports)
+                return;
+            var time = DateTime.UtcNow.ToString("u", CultureInfo.InvariantCulture);
+            File.AppendAllLines(file, [$"== {time} {message}", .. Keys.Select(key => $"{key.Key}: {key.Value}"), .. Lines, ""]);
+            Lines.Clear();
+        }
+    }
+}

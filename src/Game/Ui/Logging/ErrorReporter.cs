@@ -1,0 +1,88 @@
+using System;
+using System.IO;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Hands every error that reaches the engine's log to the crash reporter.</summary>
+public sealed class ErrorReporter : MonoService<ErrorReporter>
+{
+    private const string PersistentDataPath = "PersistentDataPath";
+
+    /// <summary>What the services keep between runs. They come together, so a single one that is missing was lost.</summary>
+    private static readonly string[] FilesToCheck =
+    [
+        "deviceIdData.version", "deviceIdData.kz", "credentials.version", "credentials.kz", "telemetry.kz",
+        "saveControllerState.kz", "saveControllerState.kz.backup",
+    ];
+
+    public static void SetCustomKey(string key, string value) => CrashReporter.SetCustomKey(key, value);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Instance != this)
+            return;
+        var folder = World.Current.Platform.DataFolder;
+        try
+        {
+            CrashReporter.Start(folder);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Warning("There will be no error reports: " + exception.Message);
+            return;
+        }
+
+        EngineLog.Delivered += HandleLog;
+        CheckFiles(folder);
+        CheckFolder(folder);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this)
+            EngineLog.Delivered -= HandleLog;
+        base.OnDestroyed();
+    }
+
+    private static void CheckFiles(string folder)
+    {
+        var missing = FilesToCheck.Where(file => !File.Exists(Path.Combine(folder, file))).ToList();
+        if (missing.Count == 0 || missing.Count == FilesToCheck.Length)
+            return;
+        SetCustomKey("MissingFiles", missing.ToCsvString());
+        EngineLog.Warning("Necessary files not found on device, see crashlytics custom key, MissingFiles.");
+    }
+
+    private static void CheckFolder(string folder)
+    {
+        SetCustomKey(PersistentDataPath, folder);
+        var before = Preferences.GetString(PersistentDataPath, folder);
+        if (before != folder)
+        {
+            SetCustomKey("Cached persistent data path", before);
+            EngineLog.Error("Persistent data path has changed!");
+        }
+
+        Preferences.Set(PersistentDataPath, folder);
+        Preferences.Save();
+    }
+
+    private void HandleLog(LogEntry entry)
+    {
+        if (entry.Level < LogLevel.Error)
+            return;
+        try
+        {
+            CrashReporter.Log(entry.StackTrace);
+            CrashReporter.Record(entry.Message);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // An error would come back here, and so on for ever.
+            EngineLog.Warning("An error could not be reported: " + exception.Message);
+        }
+    }
+}
