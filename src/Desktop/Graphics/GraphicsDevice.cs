@@ -191,8 +191,9 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
                 Rlgl.EnableTexture(CopyOf(Shown(material, texture)).Id);
             }
 
+            program!.SetStencil(command.Stencil, CopyOf);
             if (command.Lit != null)
-                program!.SetLight(command.Lit, black, CopyOf);
+                program.SetLight(command.Lit, black, CopyOf);
             isFirst = false;
             if (command.Clip != clip)
             {

@@ -14,6 +14,7 @@ internal sealed unsafe class ShaderProgram
 
     private const int MostLamps = 4;
     private const int LightMapSlot = 8;
+    private const int MaskSlot = 9;
 
     private const string VertexInputs = """
         #version 330
@@ -61,8 +62,25 @@ internal sealed unsafe class ShaderProgram
             vec2 place = data * lightMapArea.xy + lightMapArea.zw;
             return sum + texture(lightMap, vec2(place.x, 1.0 - place.y)).rgb;
         }
+        #define main paint
         #line 1
 
+        """;
+
+    private const string FragmentEnd = """
+
+        #undef main
+        uniform vec4 maskRows[2];
+        uniform vec4 maskArea;
+        uniform sampler2D mask;
+        void main() {
+            paint();
+            if (maskArea.z == 0.0)
+                return;
+            vec2 place = vec2(dot(maskRows[0], vec4(world, 1.0)), dot(maskRows[1], vec4(world, 1.0)));
+            vec2 inside = step(vec2(0.0), place) * step(place, vec2(1.0));
+            result *= texture(mask, maskArea.xy + vec2(place.x, 1.0 - place.y) * maskArea.zw).a * inside.x * inside.y;
+        }
         """;
 
     private const string PlainVertex = "void main() { place(position); }";
@@ -73,6 +91,7 @@ internal sealed unsafe class ShaderProgram
     private readonly int view;
     private Material? material;
     private int materialVersion;
+    private bool isMasked;
 
     private ShaderProgram(uint id)
     {
@@ -89,7 +108,7 @@ internal sealed unsafe class ShaderProgram
     public static ShaderProgram? Compile(string vertex, string fragment)
     {
         var vertexId = Compile(VertexInputs + (vertex == "" ? PlainVertex : vertex), 0x8B31);
-        var fragmentId = Compile(FragmentInputs + (fragment == "" ? PlainFragment : fragment), 0x8B30);
+        var fragmentId = Compile(FragmentInputs + (fragment == "" ? PlainFragment : fragment) + FragmentEnd, 0x8B30);
         if (vertexId == 0 || fragmentId == 0)
             return null;
         var id = Rlgl.LoadShaderProgram(vertexId, fragmentId);
@@ -103,12 +122,34 @@ internal sealed unsafe class ShaderProgram
     }
 
     /// <summary>Rows of the matrix that takes the world to the viewport; the third dimension only orders.</summary>
-    public void SetView(in Matrix4x4 matrix)
+    public void SetView(in Matrix4x4 matrix) => SetRows(view, matrix);
+
+    private static void SetRows(int place, in Matrix4x4 matrix)
     {
         var rows = stackalloc Vector4[2];
         rows[0] = new Vector4(matrix.M11, matrix.M21, matrix.M31, matrix.M41);
         rows[1] = new Vector4(matrix.M12, matrix.M22, matrix.M32, matrix.M42);
-        Rlgl.SetUniform(view, rows, (int)ShaderUniformDataType.Vec4, 2);
+        Rlgl.SetUniform(place, rows, (int)ShaderUniformDataType.Vec4, 2);
+    }
+
+    /// <summary>Shows what follows only through a picture, or again as it is.</summary>
+    public void SetStencil(Stencil? stencil, Func<Texture, DeviceTexture> copyOf)
+    {
+        if (stencil == null && !isMasked)
+            return;
+        isMasked = stencil != null;
+        var area = Vector4.Zero;
+        if (stencil != null)
+        {
+            area = new Vector4(stencil.Area.X, stencil.Area.Y, stencil.Area.Width, stencil.Area.Height);
+            SetRows(PlaceOf("maskRows"), stencil.FromWorld);
+            var slot = MaskSlot;
+            Rlgl.ActiveTextureSlot(slot);
+            Rlgl.EnableTexture(copyOf(stencil.Texture).Id);
+            Rlgl.SetUniform(PlaceOf("mask"), &slot, (int)ShaderUniformDataType.Int, 1);
+        }
+
+        Rlgl.SetUniform(PlaceOf("maskArea"), &area, (int)ShaderUniformDataType.Vec4, 1);
     }
 
     /// <summary>Sets the light that falls on a renderer. Without a light map the shader adds <paramref name="darkness"/>.</summary>

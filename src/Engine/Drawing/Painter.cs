@@ -14,6 +14,7 @@ public sealed partial class Painter
 
     private readonly List<DrawCommand> commands = [];
     private readonly Stack<Rect> clips = new();
+    private readonly Stack<Stencil> stencils = new();
 
     // Indices are short, so they count from the start of a page, which many commands share.
     private int page;
@@ -96,22 +97,30 @@ public sealed partial class Painter
         indexCount = 0;
         commands.Clear();
         clips.Clear();
+        stencils.Clear();
         page = 0;
         Renderer = null;
         Override = null;
     }
+
+    /// <summary>Everything until the matching <see cref="PopStencil"/> shows only through the picture. An inner one takes the place of an outer one.</summary>
+    public void PushStencil(Stencil stencil) => stencils.Push(stencil);
+
+    public void PopStencil() => stencils.Pop();
 
     private void Extend(Material? material, Texture? texture, int firstIndex, int indexCount)
     {
         if (!ReferenceEquals(Override, null))
             material = Override;
         var lit = !ReferenceEquals(material, null) && material.IsLit ? Renderer : null;
+        var stencil = stencils.Count > 0 ? stencils.Peek() : null;
         if (commands.Count > 0)
         {
             ref var last = ref CollectionsMarshal.AsSpan(commands)[^1];
             if (ReferenceEquals(last.Material, material)
                 && ReferenceEquals(last.Texture, texture)
                 && ReferenceEquals(last.Lit, lit)
+                && ReferenceEquals(last.Stencil, stencil)
                 && last.FirstVertex == page
                 && (!hasNewClip || last.Clip == Clip))
             {
@@ -122,7 +131,7 @@ public sealed partial class Painter
         }
 
         hasNewClip = false;
-        commands.Add(new DrawCommand(material, texture, Clip, lit, page, firstIndex, indexCount));
+        commands.Add(new DrawCommand(material, texture, Clip, stencil, lit, page, firstIndex, indexCount));
     }
 
     /// <summary>The room that <see cref="Add"/> made.</summary>
@@ -152,4 +161,4 @@ public sealed partial class Painter
 /// <summary>A run of triangles that the graphics card draws in one go. Indices count from the first vertex.</summary>
 /// <param name="Lit">Whose light the material's shader asks for, if it does.</param>
 public record struct DrawCommand(
-    Material? Material, Texture? Texture, Rect? Clip, Renderer? Lit, int FirstVertex, int FirstIndex, int IndexCount);
+    Material? Material, Texture? Texture, Rect? Clip, Stencil? Stencil, Renderer? Lit, int FirstVertex, int FirstIndex, int IndexCount);

@@ -102,8 +102,10 @@ public sealed class Canvas : Renderer
 
     private Camera? FindCamera()
     {
-        foreach (var candidate in Engine.Camera.All)
+        var cameras = Engine.Camera.All;
+        for (var i = 0; i < cameras.Count; i++)
         {
+            var candidate = cameras[i];
             if (candidate.Target == null && candidate.Sees(this))
                 return candidate;
         }
