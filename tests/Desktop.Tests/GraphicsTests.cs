@@ -61,6 +61,29 @@ public sealed class GraphicsTests : IDisposable
     }
 
     [ScreenFact]
+    public void AStencilLetsThroughAsMuchAsItsPictureIsOpaque()
+    {
+        // Half opaque on the left, clear on the right, and it ends before the upper edge.
+        var stencil = new Stencil
+        {
+            Texture = new Texture(2, 1, [128, 128, 128, 128, 0, 0, 0, 0]) { Filter = TextureFilter.Point },
+            Area = new Rect(0, 0, 1, 1),
+            FromWorld = Matrix4x4.CreateTranslation(4, 4, 0) * Matrix4x4.CreateScale(1 / 8f, 1 / 6f, 1),
+        };
+        void Paint(Painter painter)
+        {
+            painter.PushStencil(stencil);
+            Fill(painter, new Color(1, 0, 0).Packed());
+            painter.PopStencil();
+        }
+
+        Assert.Equal("#80007F", Draw(Paint, 1, 6));
+        Assert.Equal("#0000FF", Draw(Paint, 6, 6));
+        Assert.Equal("#0000FF", Draw(Paint, 1, 0));
+        Assert.Equal("#FF0000", Draw(painter => Fill(painter, new Color(1, 0, 0).Packed()), 6, 6));
+    }
+
+    [ScreenFact]
     public void ShadersTakeTheirMaterialsValuesAndTheLight()
     {
         var shader = new Shader("", "uniform vec3 tint; uniform sampler2D other; void main() { result = vec4(tint * texture(other, uv).rgb * light(vec3(0, 1, 0)), 1.0); }");

@@ -102,10 +102,8 @@ public sealed class Canvas : Renderer
 
     private Camera? FindCamera()
     {
-        var cameras = Engine.Camera.All;
-        for (var i = 0; i < cameras.Count; i++)
+        foreach (var candidate in Engine.Camera.All)
         {
-            var candidate = cameras[i];
             if (candidate.Target == null && candidate.Sees(this))
                 return candidate;
         }
