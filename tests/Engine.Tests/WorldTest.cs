@@ -17,6 +17,9 @@ public abstract class WorldTest : IDisposable
 
     protected WorldTest(Engine.Platform? platform = null)
     {
+        // A test class whose constructor failed could not clean up.
+        if (Engine.World.IsRunning)
+            Engine.World.Current.Dispose();
         EngineLog.Written += Note;
         World = new World(platform);
     }

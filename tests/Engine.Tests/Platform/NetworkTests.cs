@@ -19,7 +19,7 @@ public class NetworkTests : WorldTest
         using (var probe = new TcpListener(IPAddress.Loopback, 0))
         {
             probe.Start();
-            address = $"http://localhost:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+            address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
         }
 
         server.Prefixes.Add(address);
@@ -47,7 +47,7 @@ public class NetworkTests : WorldTest
     {
         var slow = Await(new HttpRequest("GET", address + "slow") { TimeLimit = TimeSpan.FromMilliseconds(100) });
         Assert.Equal((0, true), (slow.Status, slow.HasTimedOut));
-        var nobody = Await(new HttpRequest("GET", "http://localhost:1/"));
+        var nobody = Await(new HttpRequest("GET", "http://127.0.0.1:1/"));
         Assert.Equal((0, false), (nobody.Status, nobody.HasTimedOut));
         Assert.NotEmpty(nobody.Error);
         Assert.NotEmpty(Await(new HttpRequest("GET", "nonsense")).Error);

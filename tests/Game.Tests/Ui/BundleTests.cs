@@ -189,7 +189,7 @@ public class BundleTests : GameTest
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
         probe.Start();
-        var address = $"http://localhost:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+        var address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
         probe.Stop();
         server.Prefixes.Add(address);
         server.Start();
