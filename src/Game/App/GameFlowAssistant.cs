@@ -1,17 +1,134 @@
 using System;
+using System.Collections.Generic;
 using Engine;
 using SharedCore;
 using SharedCore.FiniteStateMachine;
 
 namespace Game;
 
-/// <summary>Leads from screen to screen.</summary>
-public partial class GameFlowAssistant : Component
+/// <summary>
+/// Leads from screen to screen. Features ask for a screen by its state, its id or its event; a request that comes while
+/// another change is under way is refused, not queued.
+/// </summary>
+public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
 {
-    public static readonly EventKey<State, Action<bool>?> OnStateChangeRequested = new("GameFlowAssistant.OnStateChangeRequested");
+    public static readonly EventKey<State, Action<bool>?> OnStateChangeRequested_State =
+        new("GameFlowAssistant.OnStateChangeRequested");
 
-    /// <summary>Asks for another screen.</summary>
+    public static readonly EventKey<Guid, Action<bool>?> OnStateChangeRequested_StateId =
+        new("GameFlowAssistant.OnStateChangeRequestedId");
+
+    public static readonly EventKey OnStateChangedBroadcast = new("GameFlowAssistant.OnStateChanged");
+
+    private readonly List<(string Message, Action Listener)> _stateChangeListeners = [];
+
+    [Required]
+    private FiniteStateMachine _gameFlowStates;
+
+    /// <summary>The states that can be asked for by event or by id.</summary>
+    [Content]
+    private List<State> _states = [];
+
+    /// <summary>Screens can be asked for.</summary>
+    public static bool IsInit { get; private set; }
+
+    public State? CurrentState => _gameFlowStates == null ? null : _gameFlowStates.CurrentState;
+
+    public State? NextState => _gameFlowStates == null ? null : _gameFlowStates.NextState;
+
+    public bool TransitionInProgress => _gameFlowStates != null && _gameFlowStates.TransitionInProgress;
+
     /// <param name="callbackResult">Hears whether the way there was completed; nothing when it is refused.</param>
     public static void RequestStateChange(State to, Action<bool>? callbackResult = null) =>
-        OnStateChangeRequested.Broadcast(to, callbackResult);
+        OnStateChangeRequested_State.Broadcast(to, callbackResult);
+
+    public static void RequestStateChange(Guid toId, Action<bool>? callbackResult = null) =>
+        OnStateChangeRequested_StateId.Broadcast(toId, callbackResult);
+
+    public void GoToState(State? state, Action<bool>? callbackResult)
+    {
+        MessengerEvents.GameFlowAssistant.OnStateChangeRequested.Broadcast();
+        if (state == null)
+        {
+            Log.Error("[GameFlowAssistant : FSM] Trying go to null state");
+            return;
+        }
+
+        var isAccepted = _gameFlowStates.RequestTransitionToState(
+            state,
+            () =>
+            {
+                OnStateChangedBroadcast.Broadcast();
+                MessengerEvents.GameFlowAssistant.OnStateChanged_State.Broadcast(state);
+                callbackResult?.Invoke(true);
+            },
+            exception =>
+            {
+                EngineLog.Error($"State change failed: {state}, {exception}");
+                callbackResult?.Invoke(false);
+            });
+        if (!isAccepted)
+            MessengerEvents.GameFlowAssistant.OnTransitionFailed.Broadcast();
+    }
+
+    public void GoToState(Guid stateId, Action<bool>? callbackResult) =>
+        GoToState(_states.Find(state => state.Data.UniqueId == stateId), callbackResult);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Transform.Parent == null)
+            World.Current.Scenes.Persist(SceneObject);
+    }
+
+    protected override void OnEnabled()
+    {
+        OnStateChangeRequested_State.AddListener(GoToState);
+        OnStateChangeRequested_StateId.AddListener(GoToState);
+        MessengerEvents.GameFlowAssistant.CurrentStateRequested.AddListener(AnswerCurrentState);
+        foreach (var state in _states)
+            Subscribe(state);
+        IsInit = true;
+    }
+
+    protected override void OnDisabled()
+    {
+        OnStateChangeRequested_State.RemoveListener(GoToState);
+        OnStateChangeRequested_StateId.RemoveListener(GoToState);
+        MessengerEvents.GameFlowAssistant.CurrentStateRequested.RemoveListener(AnswerCurrentState);
+        foreach (var (message, listener) in _stateChangeListeners)
+            Messenger.RemoveListener(message, listener);
+        _stateChangeListeners.Clear();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_gameFlowStates != null)
+            _gameFlowStates.ManualUpdate(Time.Delta);
+    }
+
+    private void AnswerCurrentState()
+    {
+        if (CurrentState != null)
+            MessengerEvents.GameFlowAssistant.CurrentStateResponce_State.Broadcast(CurrentState);
+    }
+
+    private void Subscribe(State? state)
+    {
+        if (state == null)
+        {
+            EngineLog.Error("GameFlowAssistant found an null entry");
+            return;
+        }
+
+        if (state.Data == null || state.Data.Message.Length == 0)
+        {
+            EngineLog.Error((state.Data == null ? "Missing data object for state: " : "Empty message in data object for state: ") + state.Name);
+            return;
+        }
+
+        Action listener = () => RequestStateChange(state);
+        _stateChangeListeners.Add((state.Data.Message, listener));
+        Messenger.AddListener(state.Data.Message, listener);
+    }
 }

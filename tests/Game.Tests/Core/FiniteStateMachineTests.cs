@@ -88,7 +88,7 @@ public class FiniteStateMachineTests : GameTest
     [Fact]
     public void AStateThatCannotStayIsLeftAgain()
     {
-        GameFlowAssistant.OnStateChangeRequested.AddListener((to, _) => machine.RequestTransitionToState(to));
+        GameFlowAssistant.OnStateChangeRequested_State.AddListener((to, _) => machine.RequestTransitionToState(to));
         ((Screen)level).Fallback = map;
         machine.RequestTransitionToState(level, () => Calls.Add("arrived"));
         Run(frames: 40);
