@@ -1,0 +1,42 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Pieces fall and new ones come until the board has been quiet for two frames.</summary>
+public partial class SessionAssistant
+{
+    private SlotGravity[] gravitySlots = [];
+    private SlotGenerator[] generatorSlots = [];
+
+    private IEnumerator<Wait> FallAndSpawn()
+    {
+        var hasAnythingFallen = false;
+        for (var quietFrames = 0; quietFrames < 2;)
+        {
+            yield return Wait.Frame;
+            if (ReshadingRequested)
+                Reshade();
+
+            // All straight falls come before the first slide, and new pieces after both.
+            foreach (var gravity in gravitySlots)
+                hasAnythingFallen |= gravity.ManualUpdate();
+            foreach (var gravity in gravitySlots)
+                hasAnythingFallen |= gravity.ManualLateUpdate();
+            foreach (var generator in generatorSlots)
+                generator.ManualUpdate();
+            quietFrames = busyCount == 0 ? quietFrames + 1 : 0;
+        }
+
+        if (hasAnythingFallen)
+            AudioAssistant.Shot("PiecesFall");
+    }
+
+    /// <summary>From the bottom row up, each from the left.</summary>
+    private void CollectMovingCells()
+    {
+        gravitySlots = [.. Slot.all.Select(slot => slot.slotGravity).OrderBy(gravity => gravity.slot.y).ThenBy(gravity => gravity.slot.x)];
+        generatorSlots = [.. SlotGenerator.ActiveSlotGenerators.OrderBy(generator => generator.slot.y).ThenBy(generator => generator.slot.x)];
+    }
+}

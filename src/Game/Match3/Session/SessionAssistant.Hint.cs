@@ -1,0 +1,56 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>Shows the undecided a move after a while: the plainest there is.</summary>
+public partial class SessionAssistant
+{
+    private const double HintDelay = 5;
+
+    private Routine? hintCoroutine;
+
+    public void StartHint()
+    {
+        SessionAssistantEvents.OnHintStart.Broadcast();
+        if (hintCoroutine is not { IsRunning: true })
+            hintCoroutine = StartRoutine(Hint());
+    }
+
+    public void StopHint()
+    {
+        SessionAssistantEvents.OnHintStop.Broadcast();
+        if (hintCoroutine == null)
+            return;
+        hintCoroutine.Stop();
+        hintCoroutine = null;
+        hintEventCount++;
+    }
+
+    private IEnumerator<Wait> Hint()
+    {
+        yield return Wait.Seconds(HintDelay);
+        if (gameOverState != GameOverState.None)
+            yield break;
+        // Not the board's own chance: looking at a hint must not change what falls next.
+        var moves = FindMoves(forHint: true).RandomizeOrder();
+        if (moves.Length > 0)
+            Flash(moves.MaxBy(move => move.solution!.pattern!.type)!.solution!.chips);
+        else
+            Flash(UsableBoosterAndPartner());
+    }
+
+    private static List<Chip> UsableBoosterAndPartner()
+    {
+        var slot = Utils.GetRandomSeeded(Slot.GetFiltered(IsUsableBooster));
+        return slot == null ? [] : [slot.chip!, Utils.GetRandomSeeded(slot.chip!.logic.GetSwappableSlots())!.chip!];
+    }
+
+    private void Flash(IEnumerable<Chip> chips)
+    {
+        foreach (var chip in chips)
+            chip.Flashing(hintEventCount);
+    }
+}

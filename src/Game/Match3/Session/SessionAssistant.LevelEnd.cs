@@ -1,0 +1,135 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>A win burns the moves that are left as fireworks; a loss says so kindly.</summary>
+public partial class SessionAssistant
+{
+    private const int MostFireworks = 30;
+
+    /// <summary>From this level on, moves that are left are worth something.</summary>
+    private const int LastLevelWithoutFireworks = 5;
+
+    private readonly List<Func<bool>> _levelEndCleanupPredicates = [];
+
+    public float WinMusicFadeDuration = 3;
+
+    /// <summary>What a move is worth that is left at a win.</summary>
+    public int extraMovePoint = 1000;
+
+    public static bool ShowingWinSequence { get; private set; }
+
+    /// <summary>The win waits until the condition holds, so that nothing is cut off.</summary>
+    public void RegisterLevelEndCleanupPredicate(Func<bool> pred) => _levelEndCleanupPredicates.Add(pred);
+
+    /// <summary>Records the loss and shows it.</summary>
+    public void HandleLoseGame()
+    {
+        AudioAssistant.Instance.TurnMusicDownFor(3);
+        AudioAssistant.Shot("YouLose");
+        isPlaying = false;
+        FillAttempt(isWon: false);
+
+        // The dialog that follows needs the player's hand, whatever the last turn had switched off.
+        ControlAssistant.main.EnableAllInput(true);
+        GameCamera.main.HideField();
+        UIAssistant.main.ShowDialog("EndLevelFailedDialog");
+        SessionAssistantEvents.LevelEndedEvent.Broadcast(false);
+    }
+
+    private IEnumerator<Wait> PostGameState()
+    {
+        ControlAssistant.main.EnableUIInput(false);
+        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState);
+        if (gameOverState == GameOverState.Failed)
+        {
+            HandleLoseGame();
+            yield break;
+        }
+
+        yield return Wait.Seconds(0.1);
+        if (HasFireworks())
+        {
+            extraMovesScore = extraMovePoint * movesCount;
+            yield return Wait.For(BurnLastMovesToPowerups());
+        }
+
+        yield return Wait.Seconds(0.1);
+        ControlAssistant.main.EnableUIInput(true);
+        StartRoutine(YouWin());
+    }
+
+    private static bool HasFireworks() => LevelProfile.Main!.LoadedFromEditor || LevelProfile.Main.level > LastLevelWithoutFireworks;
+
+    private static bool CanBecomeBomb(Slot slot) =>
+        slot.chip != null && !slot.chip.busy && slot.blockTop == null && slot.chip.logic.CanBeTargetOfBomb();
+
+    private IEnumerator<Wait> BurnLastMovesToPowerups()
+    {
+        if (movesCount == 0)
+            yield break;
+        foreach (var slot in Slot.GetFiltered(CanBecomeBomb).RandomizeOrder(rnd).Take(Math.Min(movesCount, MostFireworks)))
+        {
+            yield return Wait.Seconds(0.55);
+            _movesCount--;
+            MovesChanged?.Invoke(false);
+        }
+
+        yield return Wait.Seconds(0.55);
+        foreach (var bomb in Find.All<IBomb>())
+            bomb.chip.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
+        yield return Wait.Seconds(0.9);
+        yield return Wait.For(TurnState(checkMatches: false));
+    }
+
+    private IEnumerator<Wait> YouWin()
+    {
+        ShowingWinSequence = true;
+        AudioAssistant.Instance.TurnMusicDownFor(WinMusicFadeDuration);
+        isPlaying = false;
+        CalculateScore();
+        RecordWin(LevelProfile.Main!);
+        while (!_levelEndCleanupPredicates.TrueForAll(static isDone => isDone()))
+            yield return Wait.Frame;
+        _levelEndCleanupPredicates.Clear();
+
+        GameCamera.main.HideField();
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        FillAttempt(isWon: true);
+        AudioAssistant.Instance.ShotDelay("YouWin", 0.3f);
+        UIAssistant.main.ShowDialog("EndLevelPassedDialog");
+        SessionAssistantEvents.LevelEndedEvent.Broadcast(true);
+        ApiManager.GainLife(1);
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        ShowingWinSequence = false;
+    }
+
+    /// <summary>A replay never takes away what the player has already earned.</summary>
+    private void RecordWin(LevelProfile level)
+    {
+        var player = ApiManager.UserData;
+        var stars = GetStarsForAttemptCount(player.GetGamesPlayed(level.level));
+        player.SetStarCount(level.level, Math.Max(stars, player.GetStarCount(level.level)));
+        player.SetScore(level.level, Math.Max(score, player.GetScore(level.level)));
+        if (level.level == ApiManager.CurrentLevel)
+            ApiManager.CurrentLevel++;
+        ApiManager.Save();
+    }
+
+    private void FillAttempt(bool isWon)
+    {
+        var attempt = GameplayData.Instance;
+        attempt.TakenMovesCount = MovesTaken;
+        attempt.RemainingMovesCount = movesCount;
+        attempt.Score = score;
+        attempt.EarnedStarCount = ApiManager.UserData.GetStarCount(attempt.LevelId);
+        attempt.LevelPassed = isWon;
+        attempt.LevelCompletionState = isWon ? LevelCompletionState.CompletedOnCurrentGame : LevelCompletionState.NotCompleted;
+        attempt.CountTargets(this);
+    }
+}

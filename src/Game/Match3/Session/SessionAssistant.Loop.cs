@@ -1,0 +1,152 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// A level from its first turn to its last: wait for a move, resolve the board until it rests, look whether it is won.
+/// </summary>
+public partial class SessionAssistant
+{
+    private bool startTurnWithBoost;
+    private bool wait;
+    private bool isShuffleFailed;
+
+    public Routine StartGameRoutine() => StartRoutine(GameRoutine());
+
+    /// <summary>The player has more moves, or has given up: the level goes on either way.</summary>
+    public void Continue()
+    {
+        UIAssistant.main.ShowDialog("Field");
+        wait = false;
+    }
+
+    private IEnumerator<Wait> GameRoutine()
+    {
+        ControlAssistant.main.EnableAllInput(false);
+        yield return Wait.For(PreGameState());
+        while (gameOverState == GameOverState.None)
+        {
+            yield return Wait.For(PreTurnState());
+            yield return Wait.For(TurnState(checkMatches: true));
+            yield return Wait.For(PostTurnState());
+        }
+
+        yield return Wait.For(PostGameState());
+    }
+
+    /// <summary>Everything up to the moment in which the player has made a move.</summary>
+    private IEnumerator<Wait> PreTurnState()
+    {
+        yield return Wait.For(NewTurnActions());
+        yield return Wait.For(Shuffle(force: false));
+        if (isShuffleFailed)
+        {
+            isShuffleFailed = false;
+            HandleLoseGame();
+            yield break;
+        }
+
+        yield return Wait.For(CheckRemainingMoves());
+        if (gameOverState == GameOverState.Failed)
+            yield break;
+        StartHint();
+        yield return Wait.For(WaitForMove());
+    }
+
+    /// <summary>Blockers that move by themselves do so now, all at once.</summary>
+    private IEnumerator<Wait> NewTurnActions()
+    {
+        ControlAssistant.main.EnableUIInput(false);
+        var longest = 0f;
+        foreach (var slot in Slot.all)
+            longest = Math.Max(longest, Math.Max(Act(slot.block), Math.Max(Act(slot.blockTop), Act(slot.blockBottom))));
+        yield return Wait.Seconds(longest);
+        ControlAssistant.main.EnableUIInput(true);
+
+        static float Act(IBlock? block) => block == null ? 0 : block.OnNewTurn();
+    }
+
+    private IEnumerator<Wait> CheckRemainingMoves()
+    {
+        if (movesCount > 0)
+            yield break;
+        SessionAssistantEvents.OutOfMovesEvent.Broadcast();
+        ControlAssistant.main.EnableUIInput(false);
+        yield return Wait.Seconds(0.5);
+        OutOfMovesAssistant.ShowOutOfMoves(directToAYS: false, showTopBar: true);
+        ControlAssistant.main.EnableUIInput(true);
+        wait = true;
+        while (wait)
+            yield return Wait.Frame;
+        if (movesCount <= 0)
+            gameOverState = GameOverState.Failed;
+    }
+
+    /// <summary>Lets matches, boosters and gravity have their way until nothing moves any more.</summary>
+    /// <param name="checkMatches">False when something else changed the board: it has to come to rest first.</param>
+    public IEnumerator<Wait> TurnState(bool checkMatches, bool blockInput = true)
+    {
+        if (ReshadingRequested)
+            Reshade();
+        if (gameOverState == GameOverState.Failed)
+            yield break;
+        if (blockInput)
+            ControlAssistant.main.EnableUIInput(false);
+        checkMatches &= !startTurnWithBoost;
+        startTurnWithBoost = false;
+
+        var solutions = new List<Solution>(10);
+        for (var cascadeLevel = 0; ;)
+        {
+            if (checkMatches)
+            {
+                FindSolutions(solutions);
+                if (solutions.Count == 0 && CRBChip.allActive.Count == 0)
+                    break;
+                if (solutions.Count > 0)
+                {
+                    foreach (var solution in solutions)
+                        solution.cascadeLevel = cascadeLevel;
+                    yield return Wait.For(MatchSolutions(solutions));
+                    solutions.Clear();
+                    cascadeLevel++;
+                }
+
+                yield return Wait.For(CRBChip.SetOffActive());
+            }
+            else
+            {
+                while (busyCount > 0)
+                    yield return Wait.Frame;
+                checkMatches = true;
+            }
+
+            yield return Wait.For(FallAndSpawn());
+        }
+
+        TargetCascadeLevel = 0;
+        while (Flights.Count > 0)
+            yield return Wait.Frame;
+        if (blockInput)
+            ControlAssistant.main.EnableUIInput(true);
+    }
+
+    private IEnumerator<Wait> PostTurnState()
+    {
+        ControlAssistant.main.EnableUIInput(false);
+        if (MatchMeter.main.IsFull)
+            yield return Wait.For(MatchMeter.main.ActivateCharmStar());
+        if (gameOverState != GameOverState.Failed && IsAllTargetsReached())
+            gameOverState = GameOverState.Succeeded;
+        else
+            ControlAssistant.main.EnableUIInput(true);
+    }
+
+    private static void Reshade()
+    {
+        ReshadingRequested = false;
+        SlotGravity.Reshading();
+    }
+}

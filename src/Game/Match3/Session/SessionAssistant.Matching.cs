@@ -1,0 +1,151 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>What becomes of the matches that were found: special pieces, broken blockers, pieces that go.</summary>
+public partial class SessionAssistant
+{
+    /// <summary>Which shapes earn which special pieces.</summary>
+    public List<Combinations> combinations = [];
+
+    [Runtime]
+    public int Match3Count { get; set; }
+
+    [Runtime]
+    public int Match4Count { get; set; }
+
+    [Runtime]
+    public int MatchTlCount { get; set; }
+
+    [Runtime]
+    public int Match5Count { get; set; }
+
+    /// <summary>Made by the move itself, and by what fell after it.</summary>
+    [Runtime]
+    public int DirectMatchCount { get; set; }
+
+    [Runtime]
+    public int CascadeMatchCount { get; set; }
+
+    private IEnumerator<Wait> MatchSolutions(List<Solution> solutions)
+    {
+        solutions.Sort(static (one, other) => other.potential.CompareTo(one.potential));
+        var resolved = WithoutSharedPieces(solutions);
+        foreach (var solution in resolved)
+        {
+            CreateSpecialPiece(solution);
+            Count(solution);
+            if (solution.chips.TrueForAll(static chip => chip.IsMatcheble()))
+                Clear(solution);
+            solution.chips.Sort(static (one, other) => other.movementID.CompareTo(one.movementID));
+        }
+
+        MatchMeter.main.ProcessSolutions(resolved);
+        while (isChipDestroyPaused() || busyCount > 0)
+            yield return Wait.Frame;
+    }
+
+    /// <summary>A match that shares a piece with a better one is none.</summary>
+    private static List<Solution> WithoutSharedPieces(List<Solution> sorted)
+    {
+        var taken = new HashSet<Chip>();
+        var resolved = new List<Solution>();
+        foreach (var solution in sorted)
+        {
+            if (solution.chips.Exists(taken.Contains))
+                continue;
+            taken.UnionWith(solution.chips);
+            resolved.Add(solution);
+        }
+
+        return resolved;
+    }
+
+    private static void Clear(Solution solution)
+    {
+        var field = FieldAssistant.main;
+        foreach (var block in field.GetAffectedBlocks(solution.chips, isArrowShot: false).OrderByDescending(block => block.GetPriority()))
+            block.BlockCrush(solution.chips, force: false);
+        foreach (var chip in solution.chips)
+        {
+            if (chip.slot == null || (chip.id != solution.id && !chip.IsUniversalColor()))
+                continue;
+            chip.solution = solution;
+            field.NeighbourChipCrush(solution, chip.slot.coord);
+            chip.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        }
+    }
+
+    private void CreateSpecialPiece(Solution solution)
+    {
+        if (!solution.head.IsSimple())
+            return;
+        var rule = combinations.Find(candidate => candidate.Fits(solution));
+        if (rule != null)
+        {
+            var cell = solution.head.slot!;
+            FieldAssistant.main.GetNewEnchanter(cell.coord, rule.chip, cell.Transform.Position, solution);
+        }
+    }
+
+    private void Count(Solution solution)
+    {
+        switch (solution.pattern!.type)
+        {
+            case Solution.Type.Five:
+                Match5Count++;
+                SessionAssistantEvents.OnMatch5.Broadcast(solution);
+                break;
+            case Solution.Type.TL:
+                MatchTlCount++;
+                SessionAssistantEvents.OnMatchTL.Broadcast(solution);
+                break;
+            case Solution.Type.Four:
+                Match4Count++;
+                SessionAssistantEvents.OnMatch4.Broadcast(solution);
+                break;
+            default:
+                Match3Count++;
+                SessionAssistantEvents.OnMatch3.Broadcast(solution);
+                break;
+        }
+
+        if (solution.isCascade())
+            CascadeMatchCount++;
+        else
+            DirectMatchCount++;
+    }
+
+    /// <summary>A rule by which a match earns a special piece; the smallest priority number is tried first.</summary>
+    public class Combinations
+    {
+        public int priority;
+
+        /// <summary>The name of the kind that appears.</summary>
+        public string chip = "";
+
+        public bool horizontal = true;
+        public bool vertical = true;
+
+        /// <summary>Both lines at once: a corner or a T.</summary>
+        public bool tl;
+
+        /// <summary>Each line that is asked for must be long enough by itself.</summary>
+        public bool exact;
+
+        /// <summary>Two by two; nothing else is asked then.</summary>
+        public bool square;
+
+        public int minCount = 4;
+
+        public bool Fits(Solution solution) => square
+            ? solution.q
+            : solution.count >= minCount
+                && (!horizontal || (solution.h && (!exact || solution.hCount >= minCount)))
+                && (!vertical || (solution.v && (!exact || solution.vCount >= minCount)))
+                && (!tl || (solution.h && solution.v));
+    }
+}

@@ -1,0 +1,72 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>What the session begins each attempt with.</summary>
+public partial class SessionAssistant
+{
+    private int _movesCount;
+    private GameOverState _gameOverState;
+
+    /// <summary>The number of moves has changed; true when a warning may be in place.</summary>
+    public event Action<bool>? MovesChanged;
+
+    /// <summary>How the last attempt ended, for those who ask when the player is back on the map.</summary>
+    public static GameOverState RecentlyPlayedLevelState { get; private set; }
+
+    [Runtime]
+    public int movesCount
+    {
+        get => _movesCount;
+        set
+        {
+            _movesCount = value;
+            MovesChanged?.Invoke(true);
+        }
+    }
+
+    [Runtime]
+    public int MovesTaken { get; private set; }
+
+    /// <summary>Final for the attempt once it is set.</summary>
+    [Runtime]
+    public GameOverState gameOverState
+    {
+        get => _gameOverState;
+        private set => _gameOverState = RecentlyPlayedLevelState = value;
+    }
+
+    /// <summary>Clears everything for another attempt at the current level.</summary>
+    public void Reset()
+    {
+        var level = LevelProfile.Main!;
+        ReleaseBoard();
+        CRBChip.allActive.Clear();
+        isPlaying = false;
+        gameOverState = GameOverState.None;
+        movesCount = level.limit;
+        MovesTaken = swapEvent = hintEventCount = ShuffleCount = 0;
+        score = extraMovesScore = 0;
+        Match3Count = Match4Count = MatchTlCount = Match5Count = DirectMatchCount = CascadeMatchCount = 0;
+        ForgetBubbles();
+        startTurnWithBoost = isShuffleFailed = wait = skipTutStep = false;
+        countOfEachTargetCount = new int[ProjectParameters.ColorCount];
+        hintCoroutine = null;
+        collectionTargetCounts.Clear();
+        foreach (var target in level.GetCollectionTargets())
+            collectionTargetCounts[target.type] = 0;
+        GameplayData.Instance.Begin(level);
+    }
+
+    public void InitializeRandomGenerator() => rnd = UseSeededRandom ? new Random(CustomSeed) : new Random();
+
+    /// <summary>The board stands: the session is open.</summary>
+    public void StartSession()
+    {
+        IsPlaying = true;
+        IsWaitingForMove = false;
+        StopRoutines();
+        CollectMovingCells();
+    }
+}

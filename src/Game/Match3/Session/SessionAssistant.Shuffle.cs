@@ -1,0 +1,95 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>A board without a move is mixed, in a puff of smoke, until it has one.</summary>
+public partial class SessionAssistant
+{
+    private const int PiecesForAMove = 3;
+
+    [Runtime]
+    public int ShuffleCount { get; set; }
+
+    public IEnumerator<Wait> Shuffle(bool force)
+    {
+        if (!isPlaying || (!force && HasAMove()))
+            yield break;
+        ControlAssistant.main.EnableUIInput(false);
+        SessionAssistantEvents.OnShuffleStart.Broadcast();
+        ShuffleCount++;
+        yield return Wait.For(ShowShuffleStartText());
+
+        var eligible = Slot.GetFiltered(slot => slot.chip != null && slot.chip.logic.IsSwappable() && !IsHeld(slot))
+            .RandomizeOrder(rnd).ToList();
+        if (eligible.Count == 0)
+        {
+            isShuffleFailed = true;
+        }
+        else
+        {
+            yield return Wait.For(HidePieces(eligible));
+            isShuffleFailed = !Rearrange(eligible);
+            yield return Wait.For(ShowPieces(eligible));
+            SessionAssistantEvents.OnShuffleStop.Broadcast();
+        }
+
+        ControlAssistant.main.EnableUIInput(true);
+    }
+
+    private static IEnumerator<Wait> ShowShuffleStartText()
+    {
+        UIAssistant.main.ShowDialog("ShuffleBanner");
+        yield return Wait.Seconds(1);
+        UIAssistant.main.ShowPreviousDialog();
+        while (UIAssistant.animationCount > 0)
+            yield return Wait.Frame;
+    }
+
+    private static IEnumerator<Wait> HidePieces(List<Slot> eligibleSlots)
+    {
+        foreach (var slot in eligibleSlots)
+        {
+            slot.chip!.Play("ShuffleStart");
+            ContentAssistant.main!.GetItem("ShuffleSmokeBurst", slot.Transform.Position);
+        }
+
+        yield return Wait.Seconds(0.43);
+    }
+
+    /// <summary>A booster on the board that could be swapped now is a move as well.</summary>
+    private static bool IsUsableBooster(Slot slot) =>
+        slot.chip != null && slot.chip.logic is CRBChip booster && booster.GetSwappableSlots().Count > 0;
+
+    private bool HasAMove() =>
+        FindMoves(forHint: true).Count > 0 || Slot.all.Exists(IsUsableBooster);
+
+    /// <summary>True when the board has a move afterwards.</summary>
+    private bool Rearrange(List<Slot> eligible)
+    {
+        var colour = Enumerable.Range(0, Chip.chipTypes.Length)
+            .FirstOrDefault(id => eligible.Count(slot => slot.chip!.id == id) >= PiecesForAMove, Chip.uncoloredId);
+        if (colour != Chip.uncoloredId)
+        {
+            SimpleShuffle(eligible);
+            if (FindMoves(forHint: true).Count > 0)
+                return true;
+            GuidedShuffle(eligible, colour);
+            if (FindMoves(forHint: true).Count > 0)
+                return true;
+        }
+
+        return CRBShuffle(eligible);
+    }
+
+    private IEnumerator<Wait> ShowPieces(List<Slot> eligibleSlots)
+    {
+        yield return Wait.Seconds(0.33);
+        foreach (var slot in eligibleSlots)
+            slot.chip!.Play("ShuffleFinish");
+        yield return Wait.Seconds(0.5);
+        isPlaying = true;
+    }
+}

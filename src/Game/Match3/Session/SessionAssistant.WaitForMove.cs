@@ -1,0 +1,161 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>The player's hand: a swipe, the swap, and its way back when it makes nothing.</summary>
+public partial class SessionAssistant
+{
+    private bool skipTutStep;
+
+    [Runtime]
+    public bool IsWaitingForMove { get; private set; }
+
+    private IEnumerator<Wait> WaitForMove()
+    {
+        IsWaitingForMove = true;
+        yield return Wait.Frame;
+        while (true)
+        {
+            if (startTurnWithBoost)
+            {
+                yield return Wait.Frame;
+                break;
+            }
+
+            if (skipTutStep)
+            {
+                swapEvent++;
+                StopHint();
+                break;
+            }
+
+            if (NextMove() is not { } move)
+            {
+                yield return Wait.Frame;
+                continue;
+            }
+
+            StopHint();
+            var (a, b) = (PieceAt(move.from), PieceAt(move.to));
+            if (busyCount > 0 || !CanBeSwapped(a) || !CanBeSwapped(b))
+            {
+                yield return Wait.Frame;
+                continue;
+            }
+
+            var swap = new PieceSwap(a!, b!);
+            yield return Wait.For(swap.Forth(() => skipTutStep));
+            if (skipTutStep || IsWorthIt(a!, b!))
+            {
+                Accept(a!, b!);
+                break;
+            }
+
+            isAutoplay = false;
+            AudioAssistant.Shot("SwapFailed");
+            yield return Wait.For(swap.Back());
+            hintEventCount++;
+            StartHint();
+            yield return Wait.Frame;
+        }
+
+        IsWaitingForMove = false;
+    }
+
+    private static Chip? PieceAt(int2 coord)
+    {
+        var slot = Slot.GetSlot(coord);
+        return slot == null ? null : slot.chip;
+    }
+
+    private static bool CanBeSwapped(Chip? chip) =>
+        chip != null && !chip.Destroying && !chip.busy && chip.logic.IsSwappable()
+        && (chip.slot!.block == null || !chip.slot.block.ShouldBlockSwap());
+
+    private Move? NextMove() => isAutoplay
+        ? FindMoves(forHint: false).OrderBy(move => move.potencial).LastOrDefault()
+        : ControlAssistant.main.CheckMove();
+
+    private bool IsWorthIt(Chip a, Chip b) =>
+        MatchAnaliz(a.slot!) != null || MatchAnaliz(b.slot!) != null || CRBChip.CRBCheck(a, b);
+
+    private void Accept(Chip a, Chip b)
+    {
+        swapEvent++;
+        a.swapEvent = b.swapEvent = swapEvent;
+        movesCount--;
+        MovesTaken++;
+        GameplayData.Instance.TakenMovesCount = MovesTaken;
+        hintEventCount++;
+        CRBChip.ActivateSwapped(a, b);
+    }
+
+    /// <summary>Two pieces change places, and perhaps back again.</summary>
+    private sealed class PieceSwap(Chip a, Chip b)
+    {
+        private readonly Slot slotA = a.slot!;
+        private readonly Slot slotB = b.slot!;
+        private float progress;
+
+        public IEnumerator<Wait> Forth(Func<bool> isCutShort)
+        {
+            AudioAssistant.Shot("SwapSuccess");
+            a.busy = b.busy = true;
+            try
+            {
+                for (var duration = ProjectParameters.main.swap_duration; progress < duration && !isCutShort(); progress += Time.Delta)
+                {
+                    Place();
+                    yield return Wait.Frame;
+                }
+
+                Settle(slotB, slotA);
+            }
+            finally
+            {
+                a.busy = b.busy = false;
+            }
+        }
+
+        public IEnumerator<Wait> Back()
+        {
+            a.busy = b.busy = true;
+            try
+            {
+                for (progress = ProjectParameters.main.swap_duration; progress > 0; progress -= Time.Delta)
+                {
+                    Place();
+                    yield return Wait.Frame;
+                }
+
+                Settle(slotA, slotB);
+            }
+            finally
+            {
+                a.busy = b.busy = false;
+            }
+        }
+
+        private void Place()
+        {
+            var way = Math.Clamp(EasingFunctions.easeInOutQuad(progress / ProjectParameters.main.swap_duration), 0, 1);
+            a.Transform.Position = Vector3.Lerp(slotA.Transform.Position, slotB.Transform.Position, way);
+            b.Transform.Position = Vector3.Lerp(slotB.Transform.Position, slotA.Transform.Position, way);
+        }
+
+        private void Settle(Slot ofA, Slot ofB)
+        {
+            a.movementID = main.GetMovementID();
+            b.movementID = main.GetMovementID();
+            ofA.chip = a;
+            ofB.chip = b;
+            a.Transform.LocalPosition = Vector3.Zero;
+            b.Transform.LocalPosition = Vector3.Zero;
+        }
+    }
+}
