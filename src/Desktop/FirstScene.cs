@@ -1,4 +1,5 @@
 using Engine;
+using Game;
 using SharedCore;
 
 namespace Desktop;
@@ -11,6 +12,7 @@ internal static class FirstScene
     public static void Open(Options options)
     {
         ContentTypes.Add(typeof(RootTask).Assembly);
+        GameLayers.Define();
         if (options.Template != "")
             Show(options.Template);
         else

@@ -22,7 +22,7 @@ internal static class Host
         Window.Measure(world.Screen);
         open();
         window.SetIcon(Assets.Load<Texture>("ui/app"));
-        for (var elapsed = 0f; !world.HasQuit; elapsed = window.Show(hands.Look))
+        for (var elapsed = 0f; !world.HasQuit; elapsed = Next())
         {
             Window.Measure(world.Screen);
             attention.Look();
@@ -33,13 +33,31 @@ internal static class Host
             world.Step(elapsed);
             graphics.End(world.Screen);
             platform.CursorPicture.Draw(graphics, world);
-            if (options.Shot != "" && Time.Frame >= options.ShotAfter)
-            {
-                File.WriteAllBytes(options.Shot, graphics.ReadWindow(world.Screen).ToPng());
+            if (options.Shot != "" && TakePictures(options, () => graphics.ReadWindow(world.Screen)))
                 break;
-            }
         }
 
         world.Close();
+
+        float Next()
+        {
+            var passed = window.Show(hands.Look);
+
+            // Pictures show the same moments again, however long it takes to draw them.
+            return options.Shot == "" ? passed : 1 / 60f;
+        }
+    }
+
+    /// <summary>Saves what is due in this frame; true when that was all.</summary>
+    private static bool TakePictures(Options options, Func<Texture> look)
+    {
+        const int apart = 2;
+        var late = Time.Frame - options.ShotAfter;
+        if (late < 0 || late % apart != 0)
+            return false;
+        var number = late / apart;
+        var file = number == 0 ? options.Shot : Path.ChangeExtension(options.Shot, null) + $"-{number}.png";
+        File.WriteAllBytes(file, look().ToPng());
+        return number >= options.Film;
     }
 }

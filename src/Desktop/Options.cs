@@ -12,6 +12,7 @@ internal sealed record Options
         --template NAME   open this template alone
         --shot FILE       save a picture of the window as PNG and end
         --after N         ... after this many frames (60)
+        --film N          ... and N more, two frames apart, as FILE-1.png and so on
         --press A,B       press the buttons of these names, the first at frame 10, each other one 45 later
         --data FOLDER     keep what is saved there
         """;
@@ -26,6 +27,8 @@ internal sealed record Options
     public string Shot { get; init; } = "";
 
     public int ShotAfter { get; init; } = 60;
+
+    public int Film { get; init; }
 
     public string[] Press { get; init; } = [];
 
@@ -47,6 +50,7 @@ internal sealed record Options
                 "--template" => options with { Template = value },
                 "--shot" => options with { Shot = value },
                 "--after" => options with { ShotAfter = ReadNumber(value) },
+                "--film" => options with { Film = ReadNumber(value) },
                 "--press" => options with { Press = value.Split(',') },
                 "--data" => options with { DataFolder = value },
                 _ => throw new FormatException($"{words[i]} is not known.\n{Help}"),

@@ -11,7 +11,8 @@ public class ContentTests
     {
         ContentTypes.Add(typeof(SharedCore.RootTask).Assembly);
         using var world = new World();
-        Assert.Empty(ContentCheck.Run(ContentFolder()));
+        var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));
+        Assert.True(faults.Length == 0, faults);
     }
 
     private static string ContentFolder()

@@ -30,6 +30,13 @@ public static class Assets
     public static IEnumerable<T> Loaded<T>() where T : class =>
         Library.Core.Concat(Library.Bundles).SelectMany(bundle => bundle.Loaded()).OfType<T>();
 
+    /// <summary>The paths of the templates in a folder and below it.</summary>
+    public static IEnumerable<string> TemplatesIn(string folder)
+    {
+        const string root = "templates/";
+        return Library.FilesIn($"{root}{folder}/").Select(file => file.Entry[root.Length..file.Entry.LastIndexOf('.')]).Distinct();
+    }
+
     /// <summary>
     /// Forgets the assets that nobody refers to any more. It looks through the whole memory, so call it between two
     /// screens and not while something moves.

@@ -10,8 +10,8 @@ namespace Engine;
 /// </summary>
 public sealed class Camera : Component
 {
-    /// <summary>Half the height of a screen of 1920 art units.</summary>
-    public const float UsualSize = 5.6889f;
+    /// <summary>Shows art at the size at which it is drawn, on a screen that is 1920 units high.</summary>
+    public const float UsualSize = 1920 / 2 / Sprite.UnitsPerWorldUnit;
 
     private static readonly Stack<Painter> Painters = new();
 

@@ -5,8 +5,8 @@ namespace Engine;
 /// <summary>A piece of a texture with the size at which it is meant to be seen.</summary>
 public sealed class Sprite : Asset
 {
-    /// <summary>Art is drawn for a picture in which this many of its units make one unit of the world.</summary>
-    public const float UnitsPerWorldUnit = 100;
+    /// <summary>How many art units make one unit of the world: squares of 128 lie there 0.7 apart.</summary>
+    public const float UnitsPerWorldUnit = 128 / 0.7f;
 
     public required Texture Texture { get; init; }
 

@@ -6,8 +6,7 @@ namespace Engine.Tests.Assets;
 /// <summary>A world whose content a test writes line by line.</summary>
 public abstract class ContentTest : WorldTest
 {
-    protected ContentTest(Engine.Platform? platform = null)
-        : base(platform)
+    protected ContentTest()
     {
         ContentTypes.Add(typeof(ContentTest).Assembly);
         Files = new MemoryFiles("core");

@@ -69,8 +69,6 @@ public sealed class AnimationEvents : PooledComponentInterface
             player.Play(name);
     }
 
-    public void ShowPreviousPage() => UIAssistant.main.ShowPreviousDialog();
-
     public void DestroySelf()
     {
         onDestroy?.Invoke();

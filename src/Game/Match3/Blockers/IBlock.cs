@@ -43,6 +43,9 @@ public abstract class IBlock : Component
     /// <summary>A bean that goes here becomes a sprout.</summary>
     public virtual bool GrowsBeans => false;
 
+    /// <summary>Takes what the level says about it.</summary>
+    public virtual void Configure(SlotSettings settings) { }
+
     /// <summary>It stands in its cell, with its settings from the level.</summary>
     public abstract void Initialize();
 

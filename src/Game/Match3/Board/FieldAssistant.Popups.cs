@@ -7,8 +7,13 @@ namespace Game;
 /// <summary>The "+3" over pieces that were collected together.</summary>
 public partial class FieldAssistant
 {
-    private const string MatchCount = "MatchCountAnim";
-    private const string BraceletCount = "MatchCountCharmBraceletAnim";
+    [Required]
+    [Content]
+    private SceneObject matchCount;
+
+    [Required]
+    [Content]
+    private SceneObject braceletCount;
 
     /// <summary>The bracelet's number goes before the plain one.</summary>
     public static void ShowMatchCount(Vector3 centerOfChips, int collectionCountOfChips, int collectionCountOfCharms)
@@ -19,22 +24,22 @@ public partial class FieldAssistant
             main.ShowMatchCountAnim(centerOfChips, collectionCountOfChips);
     }
 
-    public void ShowMatchCountAnim(Vector3 pos, int count) => ShowCount(MatchCount, pos, count);
+    public void ShowMatchCountAnim(Vector3 pos, int count) => ShowCount(matchCount, pos, count);
 
     public void ShowMatchCountAnim(Slot slot, int count) => ShowMatchCountAnim(slot.Transform.Position, count);
 
-    public void ShowMatchCountCharmBraceletAnim(Vector3 pos, int count) => ShowCount(BraceletCount, pos, count);
+    public void ShowMatchCountCharmBraceletAnim(Vector3 pos, int count) => ShowCount(braceletCount, pos, count);
 
     public void ShowMatchCountCharmBraceletAnim(Slot slot, int count) =>
         ShowMatchCountCharmBraceletAnim(slot.Transform.Position, count);
 
-    private void ShowCount(string template, Vector3 position, int count)
+    private void ShowCount(SceneObject template, Vector3 position, int count)
     {
         if (count > 0)
             StartRoutine(CountRoutine(template, position, count));
     }
 
-    private IEnumerator<Wait> CountRoutine(string template, Vector3 position, int count)
+    private IEnumerator<Wait> CountRoutine(SceneObject template, Vector3 position, int count)
     {
         var popup = Transform.Retrieve(template, position)!;
         popup.GetComponentInChildren<Text>()!.Value = "+" + count;

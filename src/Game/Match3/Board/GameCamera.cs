@@ -23,14 +23,6 @@ public class GameCamera : Component
 
     private static Vector3 Below => new(0, -2 * cam.Size, 0);
 
-    /// <summary>Where something that lies on a screen is seen over the board.</summary>
-    public static Vector3 OnBoard(RectTransform onScreen)
-    {
-        var canvas = onScreen.SceneObject.GetComponentInParent<Canvas>()!;
-        var seen = canvas.Root.Camera!.WorldToScreen(onScreen.Position);
-        return new Vector3(cam.ScreenToWorld(new Vector2(seen.X, seen.Y)), 0);
-    }
-
     public void ResetPosition() => Move(Vector3.Zero);
 
     public void HideField() => playing = false;

@@ -30,7 +30,8 @@ public partial class SlotGenerator : Component
         if (slot.chip != null || slot.blockTop != null || (slot.block != null && !slot.block.CanItContainChip()))
             return false;
         var above = Utils.SideOffset(Utils.MirrorSide(SlotGravity.gravityDirection));
-        Spawn(Transform.Position + (new Vector3(above.x, above.y, 0) * SpawnHeight));
+        var chip = Spawn(Transform.Position + (new Vector3(above.x, above.y, 0) * SpawnHeight));
+        chip.StartRoutine(FadeIn(chip));
         DecorateSlotItem(slot);
         return true;
     }
@@ -46,27 +47,21 @@ public partial class SlotGenerator : Component
 
     protected override void OnDisabled() => ActiveSlotGenerators.Remove(this);
 
-    private void Spawn(Vector3 position)
+    private Chip Spawn(Vector3 position)
     {
         var level = LevelProfile.Main!;
         var board = FieldAssistant.main;
         if (SessionAssistant.main.IsBubbleDue(level.bubbleConfig))
         {
-            board.GetNewSimpleChipWithBubble(slot.coord, position);
             SessionAssistant.main.SetLastBubbleSpawnTurn();
+            return board.GetNewSimpleChipWithBubble(slot.coord, position);
         }
-        else if (level.isBarrelActive && IsItsTurn())
-        {
-            board.GetNewBarrel(slot.coord, position);
-        }
-        else if (level.isBuriedCrystalActive && IsItsTurn())
-        {
-            board.GetNewBuriedCrystal(slot.coord, position);
-        }
-        else
-        {
-            board.GetNewSimpleChip(slot.coord, position);
-        }
+
+        if (level.isBarrelActive && IsItsTurn())
+            return board.GetNewBarrel(slot.coord, position);
+        if (level.isBuriedCrystalActive && IsItsTurn())
+            return board.GetNewBuriedCrystal(slot.coord, position);
+        return board.GetNewSimpleChip(slot.coord, position);
     }
 
     /// <summary>A special kind comes as often as each colour.</summary>

@@ -15,11 +15,11 @@ public partial class TargetAreaInGame : Component
     /// <summary>None while no level is on the screen.</summary>
     public static TargetAreaInGame? main { get; private set; }
 
-    /// <summary>Where on the board's own plane the picture of a target is.</summary>
+    /// <summary>In the world, which the screens share with the board.</summary>
     public Vector3 GetCollectionTargetPosition(CollectionType type)
     {
         var index = targets.FindIndex(target => target.type == type);
-        return index < 0 ? Vector3.Zero : GameCamera.OnBoard(targetImages[index].RectTransform);
+        return index < 0 ? Vector3.Zero : targetImages[index].Transform.Position;
     }
 
     protected override void OnEnabled()

@@ -53,8 +53,9 @@ public partial class MatchMeter
     /// <param name="index">Which of the sound's clips; -1 leaves it to chance.</param>
     public IEnumerator<Wait> ShootStreakAndEnchant(SceneObject prefab, Slot s, string hitSound, int index)
     {
-        var (start, end) = (GameCamera.OnBoard(star.RectTransform), s.Transform.Position);
+        var (start, end) = (star.Transform.Position, s.Transform.Position);
         var flying = Slot.folder!.Transform.Retrieve(prefab, start)!;
+        flying.SetLayerRecursively("UI");
         var way = end - start;
         flying.Transform.LocalAngle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
         for (var elapsed = Time.Delta; elapsed < FlyTime; elapsed += Time.Delta)

@@ -17,6 +17,7 @@ public partial class Chip
             while (!MayMove())
                 yield return Wait.Frame;
             busy = true;
+            Play("Fall");
             while (!Destroying && !IsCentred())
             {
                 if (!SnapToAxes())

@@ -47,6 +47,7 @@ public partial class SimpleChip
         chip.busy = false;
         chip.ParentRemove();
         using var flight = SessionAssistant.TakeFlight();
+        SceneObject.SetLayerRecursively("UI");
         Game3Utility.SetSortingLayerRecursive(SceneObject, "ChipFlyTargetArea", 100);
         chip.Play("DestroyingFly");
         var start = Transform.Position;

@@ -17,6 +17,10 @@ public partial class ContentAssistant
     [Content]
     private List<ContentAssistantItem> ResourceItems = [];
 
+    /// <summary>Every template in these folders is a resource.</summary>
+    [Content]
+    private List<ContentAssistantItem> ResourceFolders = [];
+
     /// <summary>A new copy at the top of the scene; none for an unknown name.</summary>
     public SceneObject? GetItem(string key)
     {
@@ -67,7 +71,9 @@ public partial class ContentAssistant
     {
         foreach (var template in cItems)
             SetContentItem(template);
-        foreach (var item in ResourceItems)
+        var fromFolders = ResourceFolders.SelectMany(folder =>
+            Assets.TemplatesIn(folder.Path).Select(path => new ContentAssistantItem(path, folder.Category)));
+        foreach (var item in ResourceItems.Concat(fromFolders))
         {
             if (!resourceContent.TryAdd(item.Name, item))
                 Log.Error($"[ContentAssistant] Two resources are called {item.Name}; {item.Path} is left out.");

@@ -9,7 +9,6 @@ public partial class DialogButton
     private const float UsualCooldown = 1.5f;
 
     private SceneObject? tutParent;
-    private bool isAnnounced;
 
     public bool TriggerableByBackButton;
 
@@ -56,14 +55,13 @@ public partial class DialogButton
 
     protected override void OnEnabled()
     {
-        isAnnounced = TriggerableByBackButton;
-        if (isAnnounced)
+        if (TriggerableByBackButton)
             MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
     }
 
     protected override void OnDisabled()
     {
-        if (isAnnounced)
+        if (TriggerableByBackButton)
             MessengerEvents.ControlAssistant.BackButtonUiHidden.Broadcast();
     }
 

@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using Engine;
 
 namespace Game;
@@ -13,15 +12,5 @@ public sealed class DialogGallery : Component
         "Stay a little",
         onOk: () => StandardDialog.Show("Good morning", "You stayed all night.", showCloseButton: false, "Yawn"));
 
-    public void Loading() => UIAssistant.main.DoWithLoadingScreen("Loading", () => { }, []);
-
-    /// <summary>As long as a slow server.</summary>
-    public void Progress() => StartRoutine(WaitForSomething());
-
-    private static IEnumerator<Wait> WaitForSomething()
-    {
-        MessengerEvents.OIP.ShowOIPCommand.Broadcast();
-        yield return Wait.Seconds(3);
-        MessengerEvents.OIP.HideOIPCommand.Broadcast();
-    }
+    public void Rest() => UIAssistant.main.HideCurrentPopup();
 }

@@ -1,0 +1,60 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The picture behind the board: that of the level's region, unless a live event has one of its own.</summary>
+public partial class FieldAssistant
+{
+    private const int None = -1;
+
+    /// <summary>Whoever has a backdrop for the coming level hands it over now.</summary>
+    public static readonly EventKey RequestGameplayBackground = new("FieldAssistant.RequestGameplayBackground");
+
+    private int currentBackgroundId = None;
+    private byte[]? backdrop;
+
+    /// <summary>Brought by the board's canvas.</summary>
+    [Runtime]
+    public Image? backgroundImage { get; set; }
+
+    public bool IsBackgroundLoaded() => currentBackgroundId != None;
+
+    /// <summary>The bytes of a picture, which is used for the next board only.</summary>
+    public void SetPreloadedBackdrop(byte[] picture) => backdrop = picture;
+
+    private IEnumerator<Wait> LoadBackgroundAsync()
+    {
+        var id = LevelProfile.Main!.backgroundID;
+        RequestGameplayBackground.Broadcast();
+        if (backdrop != null && ContentAssistant.CreateTextureFromByteArray(backdrop) is var texture && texture != null)
+        {
+            backgroundImage!.Sprite = Sprite.Of(texture);
+        }
+        else
+        {
+            var loading = GameplayBackground.LoadAsync(id);
+            yield return Wait.For(loading);
+            backgroundImage!.Sprite = loading.Result;
+        }
+
+        backdrop = null;
+        backgroundImage.Enabled = true;
+        currentBackgroundId = id;
+    }
+
+    private void UnloadBackground()
+    {
+        if (!IsBackgroundLoaded())
+            return;
+        if (backgroundImage != null)
+        {
+            backgroundImage.Enabled = false;
+            backgroundImage.Sprite = null;
+        }
+
+        Assets.FreeUnused();
+        currentBackgroundId = None;
+    }
+}

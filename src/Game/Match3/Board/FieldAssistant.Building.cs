@@ -1,0 +1,112 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>How a level becomes a board, a cell each frame while the loading screen shows.</summary>
+public partial class FieldAssistant
+{
+    /// <summary>Templates that are loaded before the first cell is built.</summary>
+    [Content]
+    private List<string> GameBoardResourceCategories = [];
+
+    /// <summary>The model is complete: true from the first cell until the board goes.</summary>
+    [Runtime]
+    public bool fieldInitialized { get; private set; }
+
+    /// <summary>
+    /// Builds the board of the current level in place of the old one. It throws when the level cannot be built, so start it
+    /// as a routine of its own and look how it ended.
+    /// </summary>
+    public IEnumerator<Wait> CreateField()
+    {
+        while (backgroundImage == null)
+            yield return Wait.Frame;
+        ContentAssistant.main!.LoadResourceCategories(GameBoardResourceCategories);
+        RemoveField();
+        var background = StartRoutine(LoadBackgroundAsync());
+        field = new Field(LevelProfile.Main!);
+        Slot.folder = new SceneObject("Slots");
+        Slot.ClearAllSlots();
+        foreach (var settings in field.slots.Values)
+        {
+            yield return Wait.Frame;
+            BuildCell(settings);
+            fieldInitialized = true;
+        }
+
+        Slot.Initialize();
+        DrawFieldBackground();
+        SlotGravity.Reshading();
+        yield return Wait.Frame;
+        yield return Wait.For(background);
+    }
+
+    public void RemoveField()
+    {
+        fieldInitialized = false;
+        UnloadBackground();
+        Destroy(Slot.folder);
+    }
+
+    /// <summary>A cell's place in the world; the middle of the board is the middle of the world.</summary>
+    private Vector3 PlaceOf(int2 coord) =>
+        new Vector3(coord.x - ((field.width - 1) / 2f), coord.y - ((field.height - 1) / 2f), 0) * ProjectParameters.main.slot_offset;
+
+    private void BuildCell(SlotSettings settings)
+    {
+        var cell = GetItem("SlotEmpty", PlaceOf(settings.position));
+        cell.Name = $"Slot_{settings.position.x}x{settings.position.y}";
+        cell.Transform.SetParent(Slot.folder!.Transform);
+        var slot = cell.GetComponent<Slot>()!;
+        slot.coord = settings.position;
+        slot.dontShuffleInitial = settings.dontShuffleInitial;
+        Slot.SetSlot(slot.coord, slot);
+        if (settings.generator)
+            cell.AddComponent<SlotGenerator>();
+
+        slot.block = AddBlock(slot, settings, settings.block_type, settings.block_level);
+        slot.blockBottom = AddBlock(slot, settings, settings.block_bottom_type);
+        slot.blockTop = AddBlock(slot, settings, settings.block_top_type);
+        if (slot.block == null || slot.block.CanItContainChip())
+            AddPiece(slot, settings);
+        SlotGenerator.DecorateSlotItem(slot);
+    }
+
+    private IBlock? AddBlock(Slot slot, SlotSettings settings, string kind, int level = 0)
+    {
+        if (kind.Length == 0)
+            return null;
+        var block = Place(kind, slot).GetComponent<IBlock>()!;
+        block.Name = $"{kind}_{slot.x}x{slot.y}";
+        block.BlockName = kind;
+        block.slot = slot;
+        block.Level = level;
+        block.Configure(settings);
+        block.Initialize();
+        return block;
+    }
+
+    private void AddPiece(Slot slot, SlotSettings settings)
+    {
+        if (KindOf(settings.chip) is not { } kind)
+            return;
+        var chip = Place(kind.TemplateName(settings.color_id), slot).GetComponent<Chip>()!;
+        slot.chip = chip;
+        if (settings.enchanted && chip.collectableChip != null)
+            chip.collectableChip.Enchant(playAnim: false, allowDoubleEnchant: true);
+        if (settings.bubble && chip.logic is SimpleChip simple)
+            simple.AddBubble();
+    }
+
+    /// <summary>A copy of a template in the middle of a cell.</summary>
+    private SceneObject Place(string template, Slot slot)
+    {
+        var item = GetItem(template, slot.Transform.Position);
+        item.Transform.SetParent(slot.Transform);
+        item.Name = template;
+        return item;
+    }
+}
