@@ -13,4 +13,34 @@ public sealed class CanvasGroup : Component
 
     /// <summary>What groups further up say does not count here.</summary>
     public bool IgnoresParents { get; set; }
+
+    /// <summary>The groups that count for an object, from its own outwards.</summary>
+    internal static Walk Around(Transform? node) => new(node);
+
+    internal struct Walk(Transform? next)
+    {
+        public CanvasGroup Current { get; private set; } = null!;
+
+        public readonly Walk GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            while (!ReferenceEquals(next, null))
+            {
+                var node = next;
+                next = node.ParentOrNull;
+                foreach (var component in node.SceneObject.Components)
+                {
+                    if (component is not CanvasGroup { Enabled: true } group)
+                        continue;
+                    Current = group;
+                    if (group.IgnoresParents)
+                        next = null;
+                    return true;
+                }
+            }
+
+            return false;
+        }
+    }
 }

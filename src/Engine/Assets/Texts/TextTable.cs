@@ -19,6 +19,9 @@ internal sealed class TextTable(AssetLibrary library)
 
     public event Action? Changed;
 
+    /// <summary>What is on the screen now. A set, because whole screens of them come and go.</summary>
+    public HashSet<Text> Shown { get; } = [];
+
     public string Language { get; set; } = Fallback;
 
     public List<Func<string, string?>> Sources { get; } = [];
@@ -33,7 +36,12 @@ internal sealed class TextTable(AssetLibrary library)
 
     public void RaiseChanging() => Changing?.Invoke();
 
-    public void RaiseChanged() => Changed?.Invoke();
+    public void RaiseChanged()
+    {
+        foreach (var text in Shown.ToArray())
+            text.Refresh();
+        Changed?.Invoke();
+    }
 
     private static string LanguageOf(string entry) => entry[Folder.Length..].Split('/', '.')[0];
 

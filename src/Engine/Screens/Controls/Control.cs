@@ -48,17 +48,10 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
         {
             if (!Interactable || !IsActiveAndEnabled)
                 return false;
-            for (var node = Transform; !ReferenceEquals(node, null); node = node.ParentOrNull)
+            foreach (var group in CanvasGroup.Around(Transform))
             {
-                foreach (var component in node.SceneObject.Components)
-                {
-                    if (component is not CanvasGroup { Enabled: true } group)
-                        continue;
-                    if (!group.Interactable)
-                        return false;
-                    if (group.IgnoresParents)
-                        return true;
-                }
+                if (!group.Interactable)
+                    return false;
             }
 
             return true;

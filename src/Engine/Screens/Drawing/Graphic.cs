@@ -30,6 +30,8 @@ public abstract class Graphic : Component
 
     internal void Draw(Painter painter, float alpha)
     {
+        if (Color.A <= 0)
+            return;
         var first = painter.VertexCount;
         Paint(painter, Transform.LocalToWorld, alpha);
         foreach (var component in SceneObject.Components)

@@ -51,10 +51,16 @@ internal sealed class LayoutQueue
             Mark(parent);
     }
 
-    public void Run()
+    /// <summary>The frame's own layout begins with the canvases, which follow their cameras.</summary>
+    public void RunFrame()
     {
         for (var i = 0; i < Canvases.Count; i++)
             Canvases[i].FillView();
+        Run();
+    }
+
+    public void Run()
+    {
         if (isRunning || (marked.Count == 0 && steps.Count == 0))
             return;
         isRunning = true;

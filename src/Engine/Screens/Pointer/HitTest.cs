@@ -29,31 +29,10 @@ internal static class HitTest
 
     private static Graphic? Find(Transform node, Canvas sheet, in Ray ray, bool isOpen)
     {
-        Graphic? graphic = null;
-        IMask? mask = null;
-        foreach (var component in node.SceneObject.Components)
-        {
-            if (!component.Enabled && component is not Canvas)
-                continue;
-            switch (component)
-            {
-                case CanvasGroup group:
-                    isOpen = group.TakesPointer && (isOpen || group.IgnoresParents);
-                    break;
-                case Canvas canvas when !ReferenceEquals(canvas, sheet):
-                    if (!canvas.Enabled || canvas.SortsItself)
-                        return null;
-                    break;
-                case Graphic found:
-                    graphic = found;
-                    break;
-                case IMask found:
-                    mask = found;
-                    break;
-            }
-        }
-
-        if (mask != null && !mask.Contains(ray.Meet(node)))
+        var parts = new SheetNode(node, sheet);
+        if (!ReferenceEquals(parts.Group, null))
+            isOpen = parts.Group.TakesPointer && (isOpen || parts.Group.IgnoresParents);
+        if (parts.IsApart || (parts.Mask != null && !parts.Mask.Contains(ray.Meet(node))))
             return null;
         for (var i = node.ChildCount - 1; i >= 0; i--)
         {
@@ -62,22 +41,16 @@ internal static class HitTest
                 return below;
         }
 
+        var graphic = parts.Graphic;
         return isOpen && !ReferenceEquals(graphic, null) && graphic.TakesPointer && graphic.Contains(ray.Meet(node)) ? graphic : null;
     }
 
     private static bool IsOpenAbove(Canvas canvas)
     {
-        for (var node = canvas.Transform.ParentOrNull; !ReferenceEquals(node, null); node = node.ParentOrNull)
+        foreach (var group in CanvasGroup.Around(canvas.Transform.ParentOrNull))
         {
-            foreach (var component in node.SceneObject.Components)
-            {
-                if (component is not CanvasGroup { Enabled: true } group)
-                    continue;
-                if (!group.TakesPointer)
-                    return false;
-                if (group.IgnoresParents)
-                    return true;
-            }
+            if (!group.TakesPointer)
+                return false;
         }
 
         return true;

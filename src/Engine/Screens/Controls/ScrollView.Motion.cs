@@ -1,0 +1,78 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What the content does when nobody holds it.</summary>
+public partial class ScrollView
+{
+    protected internal override void OnLateFrame()
+    {
+        if (Content == null)
+            return;
+        Layout.RunNow();
+        var elapsed = Time.UnscaledDelta;
+        var beyond = BeyondEnds(Vector2.Zero);
+        if (!IsDragging && (beyond.LengthSquared() > Still || velocity.LengthSquared() > Still))
+            Glide(beyond, elapsed);
+        if (IsDragging && Inertia && elapsed > 0)
+            velocity = Vector2.Lerp(velocity, (Content.AnchoredPosition - before) / elapsed, Math.Min(1, elapsed * 10));
+
+        UpdateBars();
+        var (view, content) = (Viewport!.Rect, ContentBox());
+        if (view == viewBefore && content == contentBefore && before == Content.AnchoredPosition)
+            return;
+        (viewBefore, contentBefore, before) = (view, content, Content.AnchoredPosition);
+        OnChanged.Invoke(Position);
+    }
+
+    /// <summary>How much a pull beyond the end gives way: the further, the harder.</summary>
+    private static float Stretch(float beyond, float view) =>
+        (1 - (1 / ((MathF.Abs(beyond) * 0.55f / Math.Max(1, view)) + 1))) * view * MathF.Sign(beyond);
+
+    private void Glide(Vector2 beyond, float elapsed)
+    {
+        var place = Content!.AnchoredPosition;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (Ends == ScrollEnds.Elastic && beyond[axis] != 0)
+            {
+                var speed = velocity[axis];
+                place[axis] = Spring(place[axis], place[axis] + beyond[axis], ref speed, Elasticity, elapsed);
+                velocity[axis] = MathF.Abs(speed) < 1 ? 0 : speed;
+            }
+            else if (Inertia)
+            {
+                var speed = velocity[axis] * MathF.Pow(Deceleration, elapsed);
+                velocity[axis] = MathF.Abs(speed) < 1 ? 0 : speed;
+                place[axis] += velocity[axis] * elapsed;
+            }
+            else
+            {
+                velocity[axis] = 0;
+            }
+        }
+
+        if (velocity == Vector2.Zero)
+            return;
+        if (Ends == ScrollEnds.Firm)
+            place += BeyondEnds(place - Content.AnchoredPosition);
+        MoveContent(place);
+    }
+
+    /// <summary>A step of a spring that never swings over.</summary>
+    private static float Spring(float from, float to, ref float speed, float time, float elapsed)
+    {
+        var pull = 2 / Math.Max(0.0001f, time);
+        var x = pull * elapsed;
+        var fade = 1 / (1 + x + (0.48f * x * x) + (0.235f * x * x * x));
+        var change = from - to;
+        var drift = (speed + (pull * change)) * elapsed;
+        speed = (speed - (pull * drift)) * fade;
+        var result = to + ((change + drift) * fade);
+        if (to > from != result > to)
+            return result;
+        speed = 0;
+        return to;
+    }
+}

@@ -1,0 +1,112 @@
+using System;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Which part of the content is seen.</summary>
+public partial class ScrollView
+{
+    /// <summary>From 0, 0 at the lower left end to 1, 1.</summary>
+    [Runtime]
+    public Vector2 Position
+    {
+        get => new(PositionOn(Axis.Horizontal), PositionOn(Axis.Vertical));
+        set
+        {
+            SetPosition(value.X, Axis.Horizontal);
+            SetPosition(value.Y, Axis.Vertical);
+        }
+    }
+
+    /// <summary>1 at the top, 0 at the bottom.</summary>
+    [Runtime]
+    public float VerticalPosition
+    {
+        get => PositionOn(Axis.Vertical);
+        set => SetPosition(value, Axis.Vertical);
+    }
+
+    /// <summary>0 at the left, 1 at the right.</summary>
+    [Runtime]
+    public float HorizontalPosition
+    {
+        get => PositionOn(Axis.Horizontal);
+        set => SetPosition(value, Axis.Horizontal);
+    }
+
+    /// <summary>Moves the content so that the rectangle, somewhere in it, is seen as a whole, if it fits.</summary>
+    public void Reveal(RectTransform target)
+    {
+        Layout.RunNow();
+        if (Content == null)
+            return;
+        var view = Viewport!.Rect;
+        var seen = BoxIn(target);
+        var move = Vector2.Max(Vector2.Zero, view.Min - seen.Min);
+        move += Vector2.Min(Vector2.Zero, view.Max - Vector2.Max(seen.Max, view.Min + seen.Size));
+        velocity = Vector2.Zero;
+        MoveContent(Content.AnchoredPosition + move);
+    }
+
+    protected virtual void SetPosition(float value, Axis axis)
+    {
+        Layout.RunNow();
+        if (Content == null)
+            return;
+        var (view, content) = (Viewport!.Rect, ContentBox());
+        var i = (int)axis;
+        var move = view.Min[i] - (value * (content.Size[i] - view.Size[i])) - content.Min[i];
+        if (MathF.Abs(move) <= 0.01f)
+            return;
+        var place = Content.AnchoredPosition;
+        place[i] += move;
+        velocity[i] = 0;
+        Content.AnchoredPosition = place;
+    }
+
+    private float PositionOn(Axis axis)
+    {
+        if (Content == null)
+            return 0;
+        var (view, content) = (Viewport!.Rect, ContentBox());
+        var i = (int)axis;
+        var hidden = content.Size[i] - view.Size[i];
+        return hidden > 0 ? (view.Min[i] - content.Min[i]) / hidden : view.Min[i] > content.Min[i] ? 1 : 0;
+    }
+
+    /// <summary>What brings the content, moved by so much, back to the view's edges.</summary>
+    private Vector2 BeyondEnds(Vector2 move)
+    {
+        if (Ends == ScrollEnds.Open)
+            return Vector2.Zero;
+        var (view, content) = (Viewport!.Rect, ContentBox());
+        var (min, max) = (content.Min + move, content.Max + move);
+        var x = !Horizontal ? 0 : view.X < min.X ? view.X - min.X : view.Right > max.X ? view.Right - max.X : 0;
+        var y = !Vertical ? 0 : view.Top > max.Y ? view.Top - max.Y : view.Y < min.Y ? view.Y - min.Y : 0;
+        return new Vector2(x, y);
+    }
+
+    /// <summary>The content as the view sees it. Small content counts as large as the view, and stands by its pivot.</summary>
+    private Rect ContentBox()
+    {
+        var box = BoxIn(Content!);
+        var view = Viewport!.Rect;
+        var missing = Vector2.Max(Vector2.Zero, view.Size - box.Size);
+        return Rect.Between(box.Min - (missing * Content!.Pivot), box.Max + (missing * (Vector2.One - Content.Pivot)));
+    }
+
+    private Rect BoxIn(RectTransform rect)
+    {
+        var toView = rect.LocalToWorld * Viewport!.WorldToLocal;
+        var area = rect.Rect;
+        Span<Vector2> corners = [area.Min, new Vector2(area.X, area.Top), area.Max, new Vector2(area.Right, area.Y)];
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in corners)
+        {
+            var seen = Vector2.Transform(corner, toView);
+            (min, max) = (Vector2.Min(min, seen), Vector2.Max(max, seen));
+        }
+
+        return Rect.Between(min, max);
+    }
+}

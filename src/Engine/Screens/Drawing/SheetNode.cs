@@ -1,0 +1,43 @@
+namespace Engine;
+
+/// <summary>What one object brings to the canvas on which it lies.</summary>
+internal readonly struct SheetNode
+{
+    public SheetNode(Transform node, Canvas sheet)
+    {
+        foreach (var component in node.SceneObject.Components)
+        {
+            switch (component)
+            {
+                case Canvas canvas when !ReferenceEquals(canvas, sheet):
+                    IsApart = !canvas.Enabled || canvas.SortsItself;
+                    break;
+                case { Enabled: false }:
+                    break;
+                case Graphic graphic:
+                    Graphic = graphic;
+                    break;
+                case CanvasGroup group:
+                    Group = group;
+                    break;
+                case IMask mask:
+                    Mask = mask;
+                    break;
+                case Control control:
+                    Control = control;
+                    break;
+            }
+        }
+    }
+
+    /// <summary>It is hidden, or has a place of its own in the drawing order, with all below it.</summary>
+    public bool IsApart { get; }
+
+    public Graphic? Graphic { get; }
+
+    public CanvasGroup? Group { get; }
+
+    public IMask? Mask { get; }
+
+    public Control? Control { get; }
+}
