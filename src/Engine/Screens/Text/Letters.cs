@@ -25,6 +25,9 @@ internal readonly record struct TextLine(int First, int End, float Width);
 /// <summary>Turns a text into letters of a font and its fallbacks, and letters into lines.</summary>
 internal sealed class Letters
 {
+    /// <summary>A line that was measured must fit into what it was measured to need.</summary>
+    private const float Rounding = 0.001f;
+
     private readonly List<Letter> letters = [];
     private readonly List<TextLine> lines = [];
 
@@ -80,7 +83,7 @@ internal sealed class Letters
                 continue;
             }
 
-            if (!letter.IsSpace && letter.End - all[first].Pen > width && i > first)
+            if (!letter.IsSpace && letter.End - all[first].Pen > width + Rounding && i > first)
             {
                 // A word that is wider than a whole line breaks where it must.
                 var end = lastBreak > first ? lastBreak : i;
