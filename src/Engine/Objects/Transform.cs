@@ -333,18 +333,24 @@ public class Transform : Component
         World.Current.Scenes.HasChangedTree = true;
         if (ReferenceEquals(node, null))
             return;
-        foreach (var component in node.SceneObject.Components.ToArray())
+        foreach (var component in FollowersOn(node.SceneObject))
         {
-            if (component.Hooks.Hierarchy && component.IsCreated)
+            if (component.IsCreated)
                 component.OnChildrenChanged();
         }
     }
 
+    /// <summary>Those that want to hear of changes in the tree, in a list that stands still while they change more.</summary>
+    private static Component[] FollowersOn(SceneObject target) =>
+        target.Components.Exists(static component => component.Hooks.Hierarchy)
+            ? target.Components.FindAll(static component => component.Hooks.Hierarchy).ToArray()
+            : [];
+
     private void NotifyParentChanged()
     {
-        foreach (var component in SceneObject.Components.ToArray())
+        foreach (var component in FollowersOn(SceneObject))
         {
-            if (component.Hooks.Hierarchy && component.IsCreated)
+            if (component.IsCreated)
                 component.OnParentChanged();
         }
 

@@ -65,6 +65,18 @@ public class FileTests : GameTest
     }
 
     [Fact]
+    public void AListOfRecordsCanBeATable()
+    {
+        List<Bird> birds = [new() { Name = "wren", Weight = 9 }, new() { Name = "owl", Weight = 400 }];
+        var converter = new ListCompactionConverter();
+        var text = JsonConvert.SerializeObject(birds, converter);
+        Assert.Equal("[[\"Weight\",\"Name\"],[9,\"wren\"],[400,\"owl\"]]", text);
+        Assert.Equal(text, JsonConvert.SerializeObject(JsonConvert.DeserializeObject<List<Bird>>(text, converter), converter));
+        Assert.Equal("[]", JsonConvert.SerializeObject(new List<Bird>(), converter));
+        Assert.Equal("[\"a\"]", JsonConvert.SerializeObject(new List<string> { "a" }, converter));
+    }
+
+    [Fact]
     public void ATextCannotChooseAnyType()
     {
         const string Text = "{\"First\":{\"$type\":\"System.IO.FileInfo, System.Private.CoreLib\",\"fileName\":\"x\"}}";

@@ -126,6 +126,31 @@ public class ValueTests : GameTest
     }
 
     [Fact]
+    public void AFullStackForgetsItsOldest()
+    {
+        var stack = new MaxStack<char>(3);
+        foreach (var letter in "abcdc")
+            stack.Push(letter);
+        Assert.Equal("cdc", string.Concat(stack));
+        stack.ForceRemoveAll('c');
+        Assert.Equal(('d', 0), (stack.Pop(), stack.Count));
+        Assert.Throws<System.InvalidOperationException>(() => stack.Peek());
+    }
+
+    [Fact]
+    public void WhatWeighsMoreComesUpMoreOften()
+    {
+        var list = new WeightedProbabilityList<string>();
+        list.Add("often", 3);
+        list.Add("never", -4);
+        list.Add("seldom", 2);
+        Assert.Equal("often often often seldom seldom ", string.Join(' ', Enumerable.Range(0, 6).Select(list.GetRandomItem)));
+        var drawn = new[] { list.RemoveRandomItem(new System.Random(1)), list.RemoveRandomItem() };
+        Assert.Equal(["often", "seldom"], drawn.Order());
+        Assert.Null(list.RemoveRandomItem());
+    }
+
+    [Fact]
     public void ListenersHearOfAValueUnlessItIsMuteOrTheSame()
     {
         List<int> heard = [];

@@ -42,6 +42,40 @@ public class AudioAssistantTests : GameTest
         Assert.Equal(["tap 1", "tap 2"], heard);
     }
 
+    [Theory]
+    [InlineData("soundClip tap", "tap")]
+    [InlineData("soundClip tap, delay 0.5", "- tap")]
+    [InlineData("soundClip tap, playOnExit yes", "- - tap")]
+    [InlineData("soundClip tap, selectionAttributes [steps stars GreaterThan 1]", "steps")]
+    [InlineData("soundClip tap, selectionAttributes [steps stars GreaterThan 2, steps moons EqualTo 0]", "tap")]
+    public void AnAnimationsStateHasItsSound(string sound, string expected)
+    {
+        Write(
+            ("clips/chest.machine", $$"""
+                parameters
+                  - { name stars, type Int, default 2 }
+                  - { name close, type Trigger }
+                layers
+                  - states
+                      - name Open
+                        behaviours
+                          - PlaySound { {{sound}} }
+                        transitions
+                          - { to Closed, conditions [close] }
+                      - name Closed
+                """),
+            ("templates/Chest.template", "object Chest\n  Animator\n    graph chest\n"));
+        var chest = EngineObject.Instantiate(Assets.Load<Animator>("Chest")!);
+        Step();
+        var calls = heard.Count == 0 ? "- " : "";
+        Step(40);
+        calls += heard.Count == 0 ? "- " : "";
+        chest.SetTrigger("close");
+        Step();
+        Assert.Equal(expected, calls + heard[0].Split(' ')[0]);
+        Assert.Single(heard);
+    }
+
     [Fact]
     public void ACascadeClimbsFromItsThirdMatch()
     {
