@@ -86,6 +86,7 @@ public class DialogTests : GameTest
                 Step(chance.Next(8));
             }
 
+            Rest();
             ui.ShowDialog("A");
             Rest();
             Assert.True(OnScreen() == "A", $"seed {seed}: {OnScreen()}");
@@ -153,6 +154,18 @@ public class DialogTests : GameTest
                 $"[UIAssistant] {dialog} is not shown, because its panels could not be loaded.",
             ],
             TakeErrors());
+    }
+
+    [Fact]
+    public void APageThatComesLateLiesUnderTheOneThatWasShownMeanwhile()
+    {
+        ui.ShowDialog("B");
+        ui.ShowDialog("A");
+        Rest();
+        Assert.Equal(("uiStack=,B,A", "A"), (ui.GetUiStack(), OnScreen()));
+        ui.ShowPreviousDialog();
+        Rest();
+        Assert.Equal("B", OnScreen());
     }
 
     [Fact]

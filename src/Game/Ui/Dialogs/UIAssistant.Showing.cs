@@ -77,11 +77,13 @@ public partial class UIAssistant
                 yield break;
             if (!IsAllDialogPanelsLoaded(dialog))
             {
-                Log.Error(TAG, $" {dialog.Name} is not shown, because its panels could not be loaded.");
-                if (isPushed && _stack.LastIndexOf(dialog) is >= 0 and var entry)
-                    _stack.RemoveAt(entry);
+                GiveUp(dialog, isPushed);
                 yield break;
             }
+
+            // Another page has come meanwhile. This one lies under it, and is seen on the way back.
+            if (!isPopup && CurrentDialog != dialog && _stack.Contains(dialog))
+                yield break;
         }
 
         var shown = ShowPanels(dialog, immediate, isPopup, input ?? []);
@@ -95,6 +97,18 @@ public partial class UIAssistant
 
         while (shown.Exists(static showing => showing.Panel != null && showing.IsOn))
             yield return Wait.Frame;
+    }
+
+    /// <summary>Takes back what was done for a dialog that cannot come.</summary>
+    private void GiveUp(Dialog dialog, bool isPushed)
+    {
+        Log.Error(TAG, $" {dialog.Name} is not shown, because its panels could not be loaded.");
+        if (isPushed && _stack.LastIndexOf(dialog) is >= 0 and var entry)
+            _stack.RemoveAt(entry);
+
+        // The page below may have waited for this one to go.
+        if (CurrentDialog is { } below && !below.Panels.Exists(IsDialogPanelOnTheScreen))
+            ShowDialog(below);
     }
 
     /// <summary>Shows the dialog's panels and hides those that it covers.</summary>
