@@ -6,7 +6,8 @@ namespace Engine.Tests.Assets;
 /// <summary>A world whose content a test writes line by line.</summary>
 public abstract class ContentTest : WorldTest
 {
-    protected ContentTest()
+    protected ContentTest(Engine.Platform? platform = null)
+        : base(platform)
     {
         ContentTypes.Add(typeof(ContentTest).Assembly);
         Files = new MemoryFiles("core");

@@ -69,6 +69,8 @@ public sealed class AnimationEvents : PooledComponentInterface
             player.Play(name);
     }
 
+    public void ShowPreviousPage() => UIAssistant.main.ShowPreviousDialog();
+
     public void DestroySelf()
     {
         onDestroy?.Invoke();

@@ -21,6 +21,20 @@ public partial class ContentAssistant
 
     public bool HasRewardPrefab(string key) => _rewardIconMap.MapPrefab.ContainsKey(key);
 
+    /// <summary>Puts the reward's icon onto a parent. None, when there is no template for icons, or when it has no image.</summary>
+    public SceneObject? GetInjectedReward(string key, Transform parent)
+    {
+        var template = GetRewardPrefab("injected");
+        if (template == null)
+            return null;
+        var icon = parent.InstantiateChild(template);
+        var image = icon.GetComponent<Image>();
+        if (image == null)
+            return null;
+        image.Sprite = GetRewardIcon(key);
+        return icon;
+    }
+
     public Sprite? GetCostTypeIcon(string key) => _rewardIconMap.OfferCostTypeMap.GetValueOrDefault(key);
 
     public bool HasCostTypeIcon(string key) => _rewardIconMap.OfferCostTypeMap.ContainsKey(key);

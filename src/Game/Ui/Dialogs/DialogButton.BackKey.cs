@@ -9,6 +9,7 @@ public partial class DialogButton
     private const float UsualCooldown = 1.5f;
 
     private SceneObject? tutParent;
+    private bool isAnnounced;
 
     public bool TriggerableByBackButton;
 
@@ -55,13 +56,14 @@ public partial class DialogButton
 
     protected override void OnEnabled()
     {
-        if (TriggerableByBackButton)
+        isAnnounced = TriggerableByBackButton;
+        if (isAnnounced)
             MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
     }
 
     protected override void OnDisabled()
     {
-        if (TriggerableByBackButton)
+        if (isAnnounced)
             MessengerEvents.ControlAssistant.BackButtonUiHidden.Broadcast();
     }
 

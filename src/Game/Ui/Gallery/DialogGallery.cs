@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using Engine;
 
 namespace Game;
@@ -12,5 +13,15 @@ public sealed class DialogGallery : Component
         "Stay a little",
         onOk: () => StandardDialog.Show("Good morning", "You stayed all night.", showCloseButton: false, "Yawn"));
 
-    public void Rest() => UIAssistant.main.HideCurrentPopup();
+    public void Loading() => UIAssistant.main.DoWithLoadingScreen("Loading", () => { }, []);
+
+    /// <summary>As long as a slow server.</summary>
+    public void Progress() => StartRoutine(WaitForSomething());
+
+    private static IEnumerator<Wait> WaitForSomething()
+    {
+        MessengerEvents.OIP.ShowOIPCommand.Broadcast();
+        yield return Wait.Seconds(3);
+        MessengerEvents.OIP.HideOIPCommand.Broadcast();
+    }
 }

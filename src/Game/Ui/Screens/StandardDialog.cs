@@ -35,6 +35,9 @@ public sealed class StandardDialog : DialogPanel
     private Text buttonText;
 
     [Required]
+    private DialogButton okButton;
+
+    [Required]
     private Button closeButton;
 
     private bool clicked;
@@ -70,6 +73,9 @@ public sealed class StandardDialog : DialogPanel
         messageText.Value = message.Words;
         buttonText.Value = message.Button;
         closeButton.SceneObject.Active = message.HasCloseButton;
+
+        // The back key declines, or confirms what cannot be declined.
+        okButton.TriggerableByBackButton = !message.HasCloseButton;
         clicked = false;
     }
 

@@ -24,14 +24,14 @@ public partial class AudioAssistant
 
     private bool IsSilent => mute_sfx || shotOffCounter > 0;
 
-    /// <summary>Plays a sound once, over whatever else sounds.</summary>
+    /// <summary>Plays a sound once, over whatever else sounds. Where there is no service, all is silent.</summary>
     /// <param name="interval">Frames in which the same sound is not played again.</param>
     /// <param name="clipIndex">Which of its clips; -1 leaves it to chance.</param>
     public static void Shot(string clip, float volume = 1, int interval = 0, int clipIndex = -1)
     {
-        var service = Instance;
-        if (volume == 0 || service.IsSilent)
+        if (volume == 0 || !HasInstance() || Instance.IsSilent)
             return;
+        var service = Instance;
         if (clip is "level_unlocked" or "level_perfected")
             interval = 30;
         if (service.GetSoundByName(clip) is { clips.Count: > 0 } sound && service.MayPlay(sound, interval))

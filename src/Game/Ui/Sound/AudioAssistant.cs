@@ -10,8 +10,8 @@ namespace Game;
 /// </summary>
 public partial class AudioAssistant : MonoService<AudioAssistant>
 {
-    private const string MusicMuteKey = "enable_music_mute";
-    private const string SoundMuteKey = "enable_sound_mute";
+    internal const string MusicMuteKey = "enable_music_mute";
+    internal const string SoundMuteKey = "enable_sound_mute";
 
     private AudioSource music;
     private AudioSource sfx;

@@ -1,0 +1,12 @@
+using System;
+
+namespace Game;
+
+/// <summary>The player's friends elsewhere. No social network is connected yet, so nobody is ever logged in.</summary>
+public class FacebookAssistant : MonoService<FacebookAssistant>
+{
+    public virtual bool IsInitializedAndLoggedIn() => false;
+
+    /// <summary>Asks the network whether the player's login is still good.</summary>
+    public virtual void DebugAccessTokenAsync(Action OnSucces, Action OnFail) => OnFail();
+}

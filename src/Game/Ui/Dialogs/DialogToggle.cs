@@ -1,0 +1,15 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Lets a toggle be heard.</summary>
+public sealed class DialogToggle : Component
+{
+    public bool PlayClickSound = true;
+
+    protected override void OnStarted()
+    {
+        if (PlayClickSound)
+            GetComponent<Toggle>()!.OnChanged.AddListener(static _ => AudioAssistant.Shot("UIButton"));
+    }
+}

@@ -1,0 +1,79 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// The sign that something is on its way. It is there as long as anybody who asked for it has not taken that back, and
+/// nothing can be touched meanwhile.
+/// </summary>
+public sealed class OIPController : Component
+{
+    private const string FadeIn = "FadeIn";
+    private const string FadeOut = "FadeOut";
+    private const float SecondsToFade = 0.5f;
+
+    [Required]
+    private Animator oip;
+
+    private int _activeOIPCount;
+    private Routine? _activeOIPCoroutine;
+
+    public bool IsOIPActive() => _activeOIPCount > 0;
+
+    protected override void OnCreated()
+    {
+        MessengerEvents.OIP.ShowOIPCommand.AddListener(ShowOIP);
+        MessengerEvents.OIP.HideOIPCommand.AddListener(HideOIP);
+    }
+
+    protected override void OnDestroyed()
+    {
+        MessengerEvents.OIP.ShowOIPCommand.RemoveListener(ShowOIP);
+        MessengerEvents.OIP.HideOIPCommand.RemoveListener(HideOIP);
+    }
+
+    /// <summary>Nobody would see the end of the fade, and the hand must be free again.</summary>
+    protected override void OnDisabled()
+    {
+        if (_activeOIPCoroutine is { IsRunning: true })
+            Finish();
+    }
+
+    private void ShowOIP()
+    {
+        if (_activeOIPCount++ > 0)
+            return;
+        _activeOIPCoroutine?.Stop();
+        oip.SceneObject.Active = true;
+        oip.ResetTrigger(FadeOut);
+        oip.SetTrigger(FadeIn);
+        ControlAssistant.main.EnableAllInput(false);
+    }
+
+    private void HideOIP()
+    {
+        if (_activeOIPCount == 0)
+        {
+            Log.Error("UIAssistant::RemoveOIP - Error: There is no active oip");
+            return;
+        }
+
+        if (--_activeOIPCount == 0)
+            _activeOIPCoroutine = StartRoutine(Hide());
+    }
+
+    private IEnumerator<Wait> Hide()
+    {
+        oip.ResetTrigger(FadeIn);
+        oip.SetTrigger(FadeOut);
+        yield return Wait.Seconds(SecondsToFade);
+        Finish();
+    }
+
+    private void Finish()
+    {
+        oip.SceneObject.Active = false;
+        ControlAssistant.main.EnableAllInput(true);
+    }
+}

@@ -1,0 +1,80 @@
+using Engine;
+using GH;
+
+namespace Game;
+
+/// <summary>What the player can switch off, and where to find help.</summary>
+public sealed class SettingsDialog : DialogPanel
+{
+    [Required]
+    private Toggle musicToggle;
+
+    [Required]
+    private Toggle soundToggle;
+
+    [Required]
+    private Toggle notificationsToggle;
+
+    [Required]
+    private Text userIDtext;
+
+    [Required]
+    private Text appVersionText;
+
+    /// <summary>For those who only want to see which pages would open.</summary>
+    [Runtime]
+    public static bool NotOpenWebPage { get; set; }
+
+    public string helpURL { get; set; } = "";
+
+    public string privacyURL { get; set; } = "";
+
+    public void OnMusicToggleChanged(bool isOn)
+    {
+        Move(musicToggle, isOn);
+        Config.MuteMusic(!isOn);
+    }
+
+    public void OnSoundToggleChanged(bool isOn)
+    {
+        Move(soundToggle, isOn);
+        Config.MuteSound(!isOn);
+    }
+
+    public void OnNotificationToggleChanged(bool isOn)
+    {
+        Move(notificationsToggle, isOn);
+        Config.EnableLocalNotifications(isOn);
+    }
+
+    public void OnHelpButtonPressed() => OpenUPL(helpURL);
+
+    public void OnPrivacyPolicyButtonPressed() => OpenUPL(privacyURL);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Show(musicToggle, !Config.IsMusicMute());
+        Show(soundToggle, !Config.IsSoundMute());
+        Show(notificationsToggle, Config.IsLocalNotificationsEnabled());
+        appVersionText.Value = typeof(SettingsDialog).Assembly.GetName().Version!.ToString(3);
+        userIDtext.Value = Device.Id;
+    }
+
+    private static void Show(Toggle toggle, bool isOn)
+    {
+        toggle.Show(isOn);
+        Move(toggle, isOn);
+    }
+
+    /// <summary>Lets the switch slide over.</summary>
+    private static void Move(Toggle toggle, bool isOn) => toggle.GetComponent<Animator>()!.SetBool("isOn", isOn);
+
+    private static void OpenUPL(string url)
+    {
+        if (NotOpenWebPage)
+            EngineLog.Info(url + " is opened.");
+        else
+            World.Current.Platform.OpenAddress(url);
+    }
+}

@@ -1,0 +1,32 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>A sound for the moments in which one of the animator's parameters says so; switches count as 0 and 1.</summary>
+public readonly record struct SoundChoice(string Sound, string ParameterName, Operator Operator, float ComparisonValue)
+{
+    /// <summary>The first choice that holds, or the one for all other moments.</summary>
+    public static string Of(List<SoundChoice> choices, Animator animator, string otherwise)
+    {
+        foreach (var choice in choices)
+        {
+            if (choice.Holds(animator))
+                return choice.Sound;
+        }
+
+        return otherwise;
+    }
+
+    private bool Holds(Animator animator)
+    {
+        foreach (var parameter in animator.Parameters)
+        {
+            if (parameter.Name == ParameterName)
+                return new InspectorCondition<float>(Operator, ComparisonValue).Evaluate(animator.GetFloat(ParameterName));
+        }
+
+        return false;
+    }
+}
