@@ -16,6 +16,7 @@ internal sealed unsafe class Window : IDisposable
 
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private double lastFrame;
+    private double nextFrame;
 
     public Window(string title, (int Width, int Height)? size)
     {
@@ -48,18 +49,20 @@ internal sealed unsafe class Window : IDisposable
         WantsToClose = false;
 
         // Between two polls only the last state of a button is known, so a quick tap would be lost if they were far apart.
+        nextFrame = Math.Max(nextFrame + FrameTime, clock.Elapsed.TotalSeconds - FrameTime);
+        double left;
         do
         {
             Raylib.PollInputEvents();
             WantsToClose |= Raylib.WindowShouldClose();
             poll();
-            var left = lastFrame + FrameTime - clock.Elapsed.TotalSeconds;
-            if (left > 0.002)
+            left = nextFrame - clock.Elapsed.TotalSeconds;
+            if (left > 0.0015)
                 Thread.Sleep(1);
             else if (left > 0)
                 Thread.Yield();
         }
-        while (clock.Elapsed.TotalSeconds < lastFrame + FrameTime);
+        while (left > 0);
 
         var now = clock.Elapsed.TotalSeconds;
         var elapsed = now - lastFrame;
