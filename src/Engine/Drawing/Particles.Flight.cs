@@ -78,6 +78,9 @@ public sealed partial class Particles
 
     private void GiveBirth(float seconds)
     {
+        if (isNewRound)
+            owed += Burst;
+        isNewRound = false;
         var now = Math.Min(seconds, Duration - age);
         owed += Math.Max(0, now) * Rate;
         age += seconds;
@@ -88,7 +91,7 @@ public sealed partial class Particles
         if (Loops && Duration > 0)
         {
             age -= Duration;
-            owed += Burst;
+            isNewRound = true;
         }
         else
         {

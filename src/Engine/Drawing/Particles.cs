@@ -18,6 +18,7 @@ public sealed partial class Particles : Renderer
     private readonly List<Particle> alive = [];
     private float age;
     private float owed;
+    private bool isNewRound;
 
     public Sprite? Sprite { get; set; }
 
@@ -99,7 +100,8 @@ public sealed partial class Particles : Renderer
     {
         IsPlaying = true;
         age = 0;
-        owed = Burst;
+        owed = 0;
+        isNewRound = true;
         for (var past = 0f; past < Past; past += 0.05f)
             Advance(0.05f);
     }
