@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.IO;
 using System.Numerics;
 using Engine;
 
@@ -69,6 +70,32 @@ public class ContentAssistantTests : GameTest
         Assert.Equal(AsyncSceneLoadAssistant.Status.INACTIVE, side.Status);
         StepUntil(() => side.Progress.Value == 0);
         Assert.Null(Find.Object("Side"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APoolTakesItsTemplateFromABundle(bool inBackground)
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "hub", "templates", "board"));
+        File.WriteAllText(Path.Combine(folder, "hub", "templates", "board", "Leaf.template"), "object Leaf\n");
+        assistant.bundleManager.RegisterBundleLocation(folder);
+        Write(("templates/Pool.template", "object Pool\n  ObjectPool\n    startSize 2\n    assetReference hub board/Leaf SceneObject\n"));
+        var pool = EngineObject.Instantiate(Assets.Load<ObjectPool>("Pool")!);
+        if (inBackground)
+        {
+            var filling = pool.StartRoutine(pool.MultiFrameInitialize());
+            Assert.Equal(0, pool.Size);
+            StepUntil(() => !filling.IsRunning);
+        }
+
+        Assert.Equal("Leaf(Clone)", pool.Retrieve()!.Name);
+        Assert.Equal(2, pool.Size);
+        pool.TearDown();
+        Assert.Null(pool.Prefab);
+        Assert.NotNull(pool.Retrieve());
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
