@@ -17,6 +17,7 @@ internal sealed class Kinds(Folders folders)
         ["art"] = new Art.Sprites(),
         ["sounds"] = new Sounds.Recipes(),
         ["fonts"] = new Fonts.DistanceFonts(folders.Fonts),
+        ["levels"] = new Levels.Levels(),
     };
 
     private readonly IKind other = new Copies();

@@ -1,0 +1,135 @@
+using System;
+using System.IO;
+using System.IO.Compression;
+using System.Linq;
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles;
+
+namespace Game;
+
+/// <summary>From the stored file of a level to its profile. Whatever goes wrong is logged and means that there is no level.</summary>
+public partial class Level
+{
+    /// <summary>Far more than any level needs; an archive that unpacks to more is not one of ours.</summary>
+    private const int LongestText = 1 << 20;
+
+    private const string LogPrefix = "[Level]";
+
+    public static string GetMainLevelPath(int regionId, int levelId) =>
+        $"levels.core_path.region_{regionId}.level_{levelId}";
+
+    /// <summary>Whether the level was to be had at once. A file that can still come is fetched behind the player's back.</summary>
+    public static bool LoadLevelBinary(int levelId, string path, ProgressionType progressionType)
+    {
+        try
+        {
+            if (KZConfig.GetBinarySync(path) is not { } bytes)
+                return false;
+            OnLoadBinarySuccess(bytes, levelId, path, progressionType);
+            return true;
+        }
+        catch (FileException fault)
+        {
+            LogFault(fault switch
+            {
+                FileInfoNotFoundException => "File info is not found",
+                FileNotReadyException => "File is not downloaded",
+                FileNotFoundOnDiskException => "File is missing",
+                FileCorruptedException => "File is corrupted",
+                _ => "Unhandled file exception",
+            }, fault);
+            if (fault is FileNotReadyException or FileNotFoundOnDiskException or FileCorruptedException)
+                FetchLater();
+        }
+        catch (Exception fault)
+        {
+            LogFault("Unhandled file exception", fault);
+        }
+
+        return false;
+
+        void FetchLater() => KZConfig.GetBinaryAsync(
+            path,
+            bytes => OnLoadBinarySuccess(bytes, levelId, path, progressionType),
+            fault => LogFault("Failed to download file", fault));
+
+        void LogFault(string message, Exception fault) =>
+            Log.Error($"{LogPrefix} {message} [{{0}}] [{{1}}] [{{2}}]", "GetMainPathLevel: " + levelId, progressionType, fault);
+    }
+
+    /// <summary>Of two fetches of a level the first to arrive counts.</summary>
+    public static void OnLoadBinarySuccess(byte[] level, int levelId, string path, ProgressionType progressionType)
+    {
+        if (LevelsCachedForProgression(progressionType).ContainsKey(levelId))
+            return;
+        var version = KZConfig.TryGetBinaryInfo(path, out var info) ? info!.Version : -1;
+        if (version < 0)
+        {
+            Log.Error(
+                LogPrefix + " Unable to retrieve binary file version info [{0}] [{1}]",
+                "GetMainPathLevel: " + levelId,
+                progressionType);
+        }
+
+        CacheLevelProfile(levelId, level, progressionType, Math.Max(version, -1));
+    }
+
+    /// <summary>Negative numbers stand for levels that come as plain text.</summary>
+    public static void CacheLevelProfile(int levelId, byte[]? obj, ProgressionType type, int version)
+    {
+        if (obj is not { Length: > 0 })
+        {
+            Log.Error("Level retrieval failed for level " + levelId);
+            return;
+        }
+
+        try
+        {
+            var text = levelId < 0 ? System.Text.Encoding.UTF8.GetString(obj) : ExtractLevelFromPlist(obj);
+            if (string.IsNullOrEmpty(text))
+            {
+                Log.Error("Level unzip failed for level " + levelId);
+                return;
+            }
+
+            var profile = LevelLayoutParser.ImportFromSource(text, levelId);
+            profile.Version = version;
+            CacheLevelProfile(levelId, profile, type);
+        }
+        catch (Exception fault)
+        {
+            Log.ErrorException("Exception({0}) thrown during caching for level {1}", fault.Message, levelId);
+            throw;
+        }
+    }
+
+    public static void CacheLevelProfile(int levelId, LevelProfile? levelProfile, ProgressionType type)
+    {
+        if (levelProfile == null)
+        {
+            Log.Error("Level plist parsing failed for level " + levelId);
+            return;
+        }
+
+        var levels = LevelsCachedForProgression(type);
+        levels[levelId] = levelProfile;
+        ErrorReporter.SetCustomKey("last_level_cachelevelprofile_type", type.ToString());
+        ErrorReporter.SetCustomKey("last_level_cachelevelprofile_ids", string.Join(",", levels.Keys));
+    }
+
+    /// <summary>The text of the archive's first property list; none when it has none.</summary>
+    public static string? ExtractLevelFromPlist(byte[] zipData)
+    {
+        using var archive = new ZipArchive(new MemoryStream(zipData));
+        var entry = archive.Entries.FirstOrDefault(entry => entry.FullName.Contains(".plist", StringComparison.Ordinal));
+        if (entry == null)
+            return null;
+        using var reader = new StreamReader(entry.Open());
+        var text = new char[LongestText + 1];
+        var length = reader.ReadBlock(text);
+        return length <= LongestText
+            ? new string(text, 0, length)
+            : throw new InvalidDataException("The level unpacks to more than any level is long.");
+    }
+}

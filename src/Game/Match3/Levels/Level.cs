@@ -1,0 +1,98 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Finds levels and keeps those that were read, by the map or event they belong to. How a level gets from its file into
+/// the cache stands in a file of its own.
+/// </summary>
+public partial class Level : Component
+{
+    private static Level? instance;
+
+    /// <summary>The last level that the level editor sent. It goes by the number 0.</summary>
+    private static LevelProfile? _lastTestLevel;
+
+    private readonly Dictionary<ProgressionType, Dictionary<int, LevelProfile>> levelsCached = [];
+
+    public static bool HasInstance => instance != null;
+
+    /// <summary>The boosts for the level are offered before its first move.</summary>
+    public static bool IsShowPgbSelectionDialog { get; set; } = true;
+
+    /// <summary>Cleared for another try right after the last one.</summary>
+    public static bool showTutorial { get; set; } = true;
+
+    /// <summary>The level is the player's newest on the map.</summary>
+    public static bool PlayingNewMainMapLevel { get; set; }
+
+    public static ProgressionType CurrentProgressionType { get; set; } = ProgressionType.MainMap;
+
+    public static bool LastLevelTappedWasMainPath { get; set; }
+
+    public static Dictionary<int, LevelProfile> MainLevelsCached => LevelsCachedForProgression(ProgressionType.MainMap);
+
+    public static bool ProgressionIsMainPath() => CurrentProgressionType == ProgressionType.MainMap;
+
+    /// <summary>There is no further level on the map yet.</summary>
+    public static bool IsProgressPastLastAvailableLevel() =>
+        ApiManager.CurrentLevel > RegionManager.Instance.TotalLevelsCount();
+
+    public static Dictionary<int, LevelProfile> LevelsCachedForProgression(ProgressionType type)
+    {
+        if (!instance!.levelsCached.TryGetValue(type, out var levels))
+            instance.levelsCached.Add(type, levels = []);
+        return levels;
+    }
+
+    /// <summary>Levels of the map are read anew, since the configuration has changed.</summary>
+    public static void ClearLevelCache()
+    {
+        if (instance != null)
+            MainLevelsCached.Clear();
+    }
+
+    /// <summary>None when it is not to be had now; the log says why, and a later request may find it.</summary>
+    public static LevelProfile? GetLevel(int levelId)
+    {
+        ErrorReporter.SetCustomKey("last_level_getlevel_id", levelId.ToString());
+        if (levelId == 0)
+            return _lastTestLevel;
+        if (!MainLevelsCached.ContainsKey(levelId))
+        {
+            var region = RegionManager.Instance.GetRegionIdForLevel(levelId);
+            LoadLevelBinary(levelId, GetMainLevelPath(region, levelId), ProgressionType.MainMap);
+        }
+
+        if (!MainLevelsCached.TryGetValue(levelId, out var profile))
+        {
+            Log.Error("Unable to find level [{0}] [{1}]", ProgressionType.MainMap, "lvl:" + levelId);
+            return null;
+        }
+
+        profile.level = levelId;
+        return profile;
+    }
+
+    /// <summary>Makes it the current level. False when it is not to be had.</summary>
+    public static bool LoadMainMapLevel(int levelId)
+    {
+        if (GetLevel(levelId) is not { } profile)
+            return false;
+        LevelProfile.Main = profile;
+        return true;
+    }
+
+    protected override void OnCreated()
+    {
+        instance = this;
+        LevelProfile.MainLevelProfileSetMessage.AddListener(SetPlayingNewMainMapLevel);
+    }
+
+    protected override void OnDestroyed() =>
+        LevelProfile.MainLevelProfileSetMessage.RemoveListener(SetPlayingNewMainMapLevel);
+
+    private static void SetPlayingNewMainMapLevel() =>
+        PlayingNewMainMapLevel = ProgressionIsMainPath() && LevelProfile.Main?.level == ApiManager.CurrentLevel;
+}

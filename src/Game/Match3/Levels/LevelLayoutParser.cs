@@ -1,0 +1,157 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Text;
+using Claunia.PropertyList;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// Reads a level from its property list. The codes of the cells stand in a file of their own. A level that is not as it
+/// should be throws; only missing star scores have a substitute.
+/// </summary>
+public static partial class LevelLayoutParser
+{
+    private const int Stars = 3;
+    private static readonly int[] DefaultScores = [100000, 115000, 130000];
+
+    private static readonly Dictionary<string, CollectionType> TargetKeys = new()
+    {
+        ["type0_count"] = CollectionType.Bean,
+        ["type1_count"] = CollectionType.Butterfly,
+        ["type2_count"] = CollectionType.Cloud,
+        ["type3_count"] = CollectionType.Crystal,
+        ["type4_count"] = CollectionType.Honey,
+        ["type5_count"] = CollectionType.Feather,
+        ["type6_count"] = CollectionType.Mushroom,
+        ["type_bubble_count"] = CollectionType.Bubble,
+        ["type_heart_count"] = CollectionType.Heart,
+        ["type_fruit_count"] = CollectionType.Fruit,
+        ["type_chest_count"] = CollectionType.Chest,
+        ["type_torch_count"] = CollectionType.Torch,
+        ["type_rainbow_jar_count"] = CollectionType.RainbowJar,
+        ["type_honey_jar_count"] = CollectionType.HoneyJar,
+        ["type_bean_sprout_count"] = CollectionType.BeanSprout,
+        ["type_crystal_ball_count"] = CollectionType.CrystalBall,
+        ["type_dragon_coin_count"] = CollectionType.DragonCoin,
+        ["type_magic_mirror_count"] = CollectionType.Mirror,
+        ["type_event_treat_count"] = CollectionType.SEGF,
+        ["type_event_candy_count"] = CollectionType.SEGF,
+        ["type_event_bunny_count"] = CollectionType.SEGF,
+        ["type_event_pearl_count"] = CollectionType.SEGF,
+        ["type_runestone_count"] = CollectionType.Runestone,
+        ["type_magic_carpet_count"] = CollectionType.MagicCarpet,
+        ["type_water_drop_count"] = CollectionType.WaterDrop,
+    };
+
+    /// <param name="level">Negative for a level without a number.</param>
+    public static LevelProfile ImportFromSource(string data, int level) => ImportFrom(Encoding.UTF8.GetBytes(data), level);
+
+    public static LevelProfile ImportFromFile(string datapath) => ImportFrom(System.IO.File.ReadAllBytes(datapath), -1);
+
+    public static LevelProfile Import(Dictionary<string, object> dict, int level)
+    {
+        var profile = new LevelProfile { level = Math.Max(level, 0), backgroundID = Integer(dict["background_id"]) };
+        ReadScores(profile, dict, level);
+        foreach (var type in Integers(dict["piece_types"]).Where(type => type < profile.pieceTypes.Length))
+            profile.pieceTypes[type] = true;
+        profile.limit = Integer(dict["limiting_element_move_count"]);
+        ReadTargets(profile, (object[])((Dictionary<string, object>)dict["challange_config"])["type_counts"]);
+        ReadFeatures(profile, dict);
+        ReadBoard(profile, (object[])dict["layout_map"]);
+        return profile;
+    }
+
+    /// <summary>Never fails: whatever cannot be understood is no.</summary>
+    public static bool ConvertToBool(object? value) => value switch
+    {
+        string text when bool.TryParse(text, out var isOn) => isOn,
+        string text => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number != 0,
+        bool isOn => isOn,
+        int or long or double => Convert.ToDouble(value, CultureInfo.InvariantCulture) != 0,
+        _ => false,
+    };
+
+    private static LevelProfile ImportFrom(byte[] text, int level) =>
+        Import((Dictionary<string, object>)XmlPropertyListParser.Parse(text).ToObject(), level);
+
+    private static void ReadScores(LevelProfile profile, Dictionary<string, object> dict, int level)
+    {
+        var scores = dict.GetValueOrDefault("score_thresholds") is object[] { Length: >= Stars } own
+            ? own.Take(Stars).Select(Number).ToArray()
+            : ScoreStarFromMemory.GetLegacyThresholds(level);
+        if (scores == null)
+        {
+            Log.Warning($"Level {level} is missing score_thresholds, using default values");
+            scores = DefaultScores;
+        }
+
+        (profile.firstStarScore, profile.secondStarScore, profile.thirdStarScore) = (scores[0], scores[1], scores[2]);
+    }
+
+    private static void ReadTargets(LevelProfile profile, object[] counts)
+    {
+        var order = 0;
+        foreach (var type in Enum.GetValues<CollectionType>())
+            profile.SetCollectionTargetCount(type, 0, order++);
+        for (var i = 0; i < counts.Length; i += 2)
+        {
+            var type = TargetKeys.GetValueOrDefault((string)counts[i], CollectionType.Bean);
+            profile.SetCollectionTargetCount(type, Integer(counts[i + 1]), i / 2);
+        }
+    }
+
+    private static void ReadFeatures(LevelProfile profile, Dictionary<string, object> dict)
+    {
+        if (Section("bubble_config") is { } bubbles)
+        {
+            var total = Integer(bubbles["total"]);
+            profile.bubbleConfig = new BubbleConfig
+            {
+                minimumOnBoard = Integer(bubbles["minimum_on_board"]),
+                maximumOnBoard = Integer(bubbles["maximum_on_board"]),
+                maxTurns = Integer(bubbles["max_turns"]),
+                total = total == 0 ? int.MaxValue : total,
+            };
+        }
+
+        profile.isBarrelActive = ConvertToBool(Section("barrel_config")?.GetValueOrDefault("active"));
+        profile.isBuriedCrystalActive = ConvertToBool(Section("buried_crystal_config")?.GetValueOrDefault("active"));
+        ReadQuest(profile.questConfig, Section("quest_config") ?? []);
+        if (!dict.TryGetValue("available_pre_game_boosts", out var boosts))
+            return;
+        foreach (var boost in Integers(boosts))
+            profile.availablePreGameBoosts[boost - 1] = true;
+
+        Dictionary<string, object>? Section(string key) =>
+            dict.TryGetValue(key, out var section) ? (Dictionary<string, object>)section : null;
+    }
+
+    private static void ReadQuest(QuestConfig quest, Dictionary<string, object> section)
+    {
+        if (section.TryGetValue("is_valid_for_daily_challenge", out var isValid))
+            quest.isValidForDailyChallenge = ConvertToBool(isValid);
+        if (section.TryGetValue("difficulty", out var difficulty))
+            quest.difficulty = (string)difficulty;
+        if (section.TryGetValue("daily_challenge_weight", out var weight))
+            quest.dailyChallengeWeight = Integer(weight);
+        if (section.TryGetValue("daily_challenge_reward", out var reward))
+            quest.dailyChallengeReward = Integer(reward);
+        if (section.TryGetValue("max_progression_reward", out var mostReward))
+            quest.maxProgressionReward = Integer(mostReward);
+    }
+
+    private static IEnumerable<int> Integers(object list) => ((object[])list).Select(Integer);
+
+    /// <summary>Only what was written as an integer; a number in quotes is a mistake.</summary>
+    private static int Integer(object value) => value switch
+    {
+        int number => number,
+        long number => checked((int)number),
+        _ => throw new FormatException($"{value} is no integer."),
+    };
+
+    private static int Number(object value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,48 @@
+using System.IO;
+using System.IO.Compression;
+
+namespace Studio.Tests;
+
+public sealed class LevelTests : BuildTest
+{
+    private const string Level = """
+        moves 20
+        colours [Bean, Cloud]
+        targets
+          - Cloud 20
+        cells
+          J new honey-jar 3 with goo net
+        board
+          J v . o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+        """;
+
+    [Fact]
+    public void A_drawn_board_becomes_the_numbers_that_the_game_reads()
+    {
+        Write("levels/first.level", Level);
+        using var archive = new ZipArchive(new MemoryStream(Build().Read("levels/first.zip")));
+        using var text = new StreamReader(archive.GetEntry("first.plist")!.Open());
+        Assert.Contains("<string>3243_3 3002 0 2 2 2 2 2</string>", text.ReadToEnd());
+    }
+
+    [Theory]
+    [InlineData("honey-jar 3", "honey-jar 9", 6, "1 to 8")]
+    [InlineData("honey-jar", "jam", 6, "torch")]
+    [InlineData("J v . o", "J v . x", 8, "\"x\"")]
+    [InlineData("J v . o", "J v .", 8, "this one 7")]
+    [InlineData("Cloud]", "Sky]", 2, "Sky")]
+    [InlineData("moves 20", "moves many", 1, "many")]
+    [InlineData("moves 20", "background 2", 1, "needs moves")]
+    public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)
+    {
+        Write("levels/first.level", Level.Replace(right, wrong));
+        AssertMistake("levels/first.level", line, reason);
+    }
+}
