@@ -8,14 +8,10 @@ namespace Game;
 /// A booster that stands on the board as a piece. It waits until the player swaps it with a neighbour; the turn then sets
 /// it off after the matches.
 /// </summary>
-public abstract class CRBChip : IChipLogic
+public abstract class CRBChip : SpecialChip
 {
     /// <summary>Swapped, and still to go off.</summary>
     public static readonly List<CRBChip> allActive = [];
-
-    private Chip _chip;
-
-    public override Chip chip => _chip;
 
     /// <summary>The player dragged this piece, not the other one.</summary>
     protected bool _touched { get; private set; }
@@ -47,24 +43,6 @@ public abstract class CRBChip : IChipLogic
     public override string GetChipType() => nameof(CRBChip);
 
     public override int GetPotencial() => 1;
-
-    public override bool IsMatchable() => false;
-
-    public override bool IsDestroyableByEnchant() => false;
-
-    public override bool IsDestroyableByNearMatch(bool isArrowShot) => false;
-
-    public override bool IsGravityEnabled() => true;
-
-    public override bool IsSwappable() => true;
-
-    public override bool CanBeTargetOfBomb() => false;
-
-    public override int GetCharmStarTargetPriority() => -1;
-
-    public override int GetCRBTargetPriority() => -1;
-
-    public override bool CanBeTargetOfBoost(Boost.Type boost) => false;
 
     public override List<Chip> GetDangeredChips(List<Chip> stack)
     {
@@ -106,8 +84,6 @@ public abstract class CRBChip : IChipLogic
         _swappedWith = swappedWith;
         allActive.Add(this);
     }
-
-    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
 
     // A board that is cleared away in the middle of a turn must not leave the next one waiting.
     protected override void OnDestroyed() => allActive.Remove(this);

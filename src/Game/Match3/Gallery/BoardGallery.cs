@@ -1,5 +1,4 @@
 using System.Collections.Generic;
-using System.Linq;
 using Engine;
 using Tessary.Utils;
 
@@ -18,53 +17,26 @@ public sealed class BoardGallery : Component
     [Content]
     private int colours = 6;
 
+    /// <summary>Shown once the level is known.</summary>
+    [Content]
+    private SceneObject display;
+
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         LevelProfile.Main = MakeLevel();
-        yield return Wait.For(FieldAssistant.main.CreateField());
-        yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
+        display.Active = true;
         var session = SessionAssistant.main;
-        session.isPlaying = true;
-        while (true)
-        {
-            yield return Wait.Seconds(0.5);
-            var move = session.FindMoves(forHint: false).OrderBy(move => move.potencial).LastOrDefault();
-            if (move == null)
-                continue;
-            session.swapEvent++;
-            session.Swap(Slot.GetSlot(move.from)!.chip, Slot.GetSlot(move.to)!.chip);
-            var solutions = new List<Solution>();
-            for (session.FindSolutions(solutions); solutions.Count > 0; session.FindSolutions(solutions))
-            {
-                foreach (var solution in solutions)
-                {
-                    foreach (var chip in solution.chips)
-                    {
-                        chip.solution = solution;
-                        chip.DestroyChip(false, false, false);
-                    }
-                }
-                solutions.Clear();
-                while (SessionAssistant.busyCount > 0)
-                    yield return Wait.Frame;
-                for (var quiet = 0; quiet < 2;)
-                {
-                    yield return Wait.Frame;
-                    foreach (var slot in Slot.all.OrderBy(slot => slot.y))
-                        slot.slotGravity.ManualUpdate();
-                    foreach (var slot in Slot.all.OrderBy(slot => slot.y))
-                        slot.slotGravity.ManualLateUpdate();
-                    foreach (var generator in SlotGenerator.ActiveSlotGenerators)
-                        generator.ManualUpdate();
-                    quiet = SessionAssistant.busyCount == 0 ? quiet + 1 : 0;
-                }
-            }
-        }
+        session.Reset();
+        yield return Wait.For(FieldAssistant.main.CreateField());
+        session.StartSession();
+        yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
+        session.isAutoplay = true;
+        session.StartGameRoutine();
     }
 
     private LevelProfile MakeLevel()
     {
-        var level = new LevelProfile();
+        var level = new LevelProfile { limit = 999 };
         for (var y = 0; y < rows.Count; y++)
         {
             for (var x = 0; x < rows[y].Length; x++)

@@ -12,7 +12,6 @@ public partial class MatchMeter
     private const int MostTargets = 5;
     private const float FlyTime = 0.4f;
 
-    /// <summary>Carries the animator of the star.</summary>
     [Required]
     public SceneObject star;
 
@@ -37,7 +36,7 @@ public partial class MatchMeter
         if (!SessionAssistant.main.isPlaying)
             yield break;
         var targets = ChooseTargets();
-        star.GetComponent<Animator>()!.EnableAndPlay("Burst");
+        star.GetComponent<ClipPlayer>()!.Play("burst");
         AudioAssistant.Shot("CharmStarBurst");
         yield return Wait.Seconds(0.7);
         ResetMatchMeterBar();

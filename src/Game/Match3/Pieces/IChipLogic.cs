@@ -95,10 +95,3 @@ public abstract class IChipLogic : Component
         IsTargetOfEnchantThisTurn = false;
     }
 }
-
-/// <summary>The kinds that blow up.</summary>
-public abstract class IBomb : IChipLogic
-{
-    /// <summary>Takes over the piece in whose place it appeared; that one stays busy and belongs to the bomb from now on.</summary>
-    public virtual void InitializeWithReplacedChip(Chip chip) { }
-}

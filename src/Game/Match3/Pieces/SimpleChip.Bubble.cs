@@ -21,6 +21,9 @@ public partial class SimpleChip
     [Runtime]
     public bool isPopBubblePlaying { get; private set; }
 
+    /// <summary>Nothing else is about to take the bubble together with the piece.</summary>
+    public bool CanPopBubble => hasBubble && IsCollectableNow() && !collectable!.isJarAffected;
+
     public void AddBubble()
     {
         if (hasBubble)

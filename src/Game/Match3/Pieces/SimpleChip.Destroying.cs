@@ -15,18 +15,26 @@ public partial class SimpleChip
     {
         chip.busy = true;
         yield return Wait.Seconds(0.05);
-        if (hasBubble && IsCollectableNow() && !collectable!.isJarAffected)
+        if (CanPopBubble)
             yield return Wait.For(PopBubble(putPieceBackInstantly: false));
         yield return Wait.Frame;
         var session = SessionAssistant.main;
-        while ((session.isChipDestroyPaused() && !forced) || session.GetBlockAnimationPriority(chip) > 0)
+        if (IsHeldBack())
+            chip.Play("Held");
+        while (IsHeldBack())
             yield return Wait.Frame;
         if (!chip.Destroying)
+        {
+            chip.Play("Awake");
             yield break;
+        }
+
         if (IsCollectableNow() && IsTarget(collectable!.type) && TargetAreaInGame.main is var area && area != null)
             yield return Wait.For(FlyTo(area));
         else
             yield return Wait.For(Pop());
+
+        bool IsHeldBack() => (session.isChipDestroyPaused() && !forced) || session.GetBlockAnimationPriority(chip) > 0;
     }
 
     private IEnumerator<Wait> FlyTo(TargetAreaInGame area)

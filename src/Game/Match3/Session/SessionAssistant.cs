@@ -111,7 +111,11 @@ public partial class SessionAssistant : Component
 
     public void ClearBlockAnimationPriority(List<Chip>? chips) => chips?.ForEach(ClearBlockAnimationPriority);
 
-    protected override void OnCreated() => main = this;
+    protected override void OnCreated()
+    {
+        main = this;
+        combinations.Sort(static (one, other) => one.priority.CompareTo(other.priority));
+    }
 
     /// <summary>Forgets what pieces of an earlier board still hold.</summary>
     private void ReleaseBoard()

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Numerics;
 using Engine;
 
@@ -17,6 +18,9 @@ public class EnchantLine : Component
     [Required]
     public Transform head;
 
+    /// <summary>They go out when it arrives.</summary>
+    public List<Particles> lights = [];
+
     /// <summary>Lies from the start of the line to its head; its picture reaches to the right.</summary>
     [Required]
     public SpriteRenderer beam;
@@ -24,7 +28,7 @@ public class EnchantLine : Component
     public void Run(float length, float duration)
     {
         (this.length, this.duration, elapsed) = (length, duration, 0);
-        head.SceneObject.Active = true;
+        lights.ForEach(static light => light.Play());
         Show();
     }
 
@@ -40,7 +44,7 @@ public class EnchantLine : Component
         head.LocalPosition = new Vector3(reached, 0, 0);
         beam.Size = new Vector2(reached, beam.Size.Y);
         beam.Color = beam.Color with { A = 1 - Math.Clamp((elapsed - duration) / FadeTime, 0, 1) };
-        if (elapsed > duration + FadeTime)
-            head.SceneObject.Active = false;
+        if (elapsed >= duration)
+            lights.ForEach(static light => light.Stop());
     }
 }

@@ -10,8 +10,6 @@ namespace Game;
 /// </summary>
 public partial class Enchanter : IBomb
 {
-    private Chip _chip;
-
     public string type = nameof(Enchanter);
 
     /// <summary>The lines are three cells wide.</summary>
@@ -26,8 +24,6 @@ public partial class Enchanter : IBomb
     /// <summary>The match that made it; its own cells are left out.</summary>
     [Runtime]
     public Solution sourceSolution = new();
-
-    public override Chip chip => _chip;
 
     /// <summary>
     /// Enchants what the level wants in a cell, breaks what enchantment breaks, and hits the cell's blockers.
@@ -59,24 +55,6 @@ public partial class Enchanter : IBomb
 
     public override int GetPotencial() => LevelProfile.Main!.width + LevelProfile.Main.height - 1;
 
-    public override bool IsMatchable() => false;
-
-    public override bool IsDestroyableByEnchant() => false;
-
-    public override bool IsDestroyableByNearMatch(bool isArrowShot) => false;
-
-    public override bool IsGravityEnabled() => true;
-
-    public override bool IsSwappable() => true;
-
-    public override bool CanBeTargetOfBomb() => false;
-
-    public override int GetCharmStarTargetPriority() => -1;
-
-    public override int GetCRBTargetPriority() => -1;
-
-    public override bool CanBeTargetOfBoost(Boost.Type boost) => false;
-
     public override List<Chip> GetDangeredChips(List<Chip> stack)
     {
         stack.Add(chip);
@@ -92,8 +70,6 @@ public partial class Enchanter : IBomb
 
         return stack;
     }
-
-    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
 
     private static void Enchant(Slot slot, Chip target, bool allowDoubleEnchant)
     {

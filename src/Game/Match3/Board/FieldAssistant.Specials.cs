@@ -1,0 +1,67 @@
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>Bombs and boosters that come onto the board in the place of a piece.</summary>
+public partial class FieldAssistant
+{
+    /// <summary>Puts a bomb into a cell; none when there is no kind of that name.</summary>
+    /// <param name="sendExistingChipToPowerup">The bomb collects the piece that stands there, instead of just replacing it.</param>
+    public Chip? AddPowerup(int2 coord, string powerup, bool sendExistingChipToPowerup)
+    {
+        var slot = Slot.GetSlot(coord)!;
+        var old = slot.chip;
+        var colour = old == null ? SessionAssistant.rnd.Next(0, Chip.colors.Length) : old.id;
+        var bomb = GetNewBomb(coord, powerup, slot.Transform.Position, colour);
+        if (bomb != null)
+            HandOver(old, bomb, sendExistingChipToPowerup);
+        return bomb;
+    }
+
+    /// <summary>The same on any ordinary piece; false when there is none.</summary>
+    public bool AddPowerup(string powerup, bool sendExistingChipToPowerup)
+    {
+        var cells = Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic is SimpleChip && !slot.chip.busy);
+        if (cells.Count == 0)
+            return false;
+        AddPowerup(Utils.GetRandomSeeded(cells)!.coord, powerup, sendExistingChipToPowerup);
+        return true;
+    }
+
+    /// <summary>Puts a booster into a cell, but only where it could be played.</summary>
+    public Chip? AddCRB(int2 coord, string CRBType, bool sendExistingChipToPowerup)
+    {
+        var slot = Slot.GetSlot(coord)!;
+        var old = slot.chip;
+        var booster = GetNewCRB(coord, CRBType, slot.Transform.Position);
+        if (!CanSlotContainCRB(slot, (CRBChip)booster.logic))
+        {
+            Log.Warning($" AddCRB() CanSlotContainCRB=false, type={CRBType}   coord={coord}");
+            Destroy(booster.SceneObject);
+            return null;
+        }
+
+        slot.chip = booster;
+        HandOver(old, booster, sendExistingChipToPowerup);
+        return booster;
+    }
+
+    public static bool CanSlotContainCRB(Slot slot, CRBChip crb) =>
+        slot.chip != null && slot.chip.logic.GetSwappableSlots().Any(neighbour => crb.IsSwappableWith(neighbour.chip!));
+
+    private static void HandOver(Chip? old, Chip special, bool sendToSpecial)
+    {
+        if (old != null)
+        {
+            Game3Utility.SetSortingLayerRecursive(old.SceneObject, "Boost", 15);
+            if (sendToSpecial)
+                old.busy = true;
+            else
+                Destroy(old.SceneObject);
+        }
+
+        ((SpecialChip)special.logic).InitializeWithReplacedChip(sendToSpecial ? old : null);
+    }
+}

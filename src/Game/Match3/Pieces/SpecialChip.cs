@@ -1,0 +1,72 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// A piece that was earned or bought. It never matches, and nothing aims at it. It may come in the place of another piece,
+/// which it holds for a moment and then collects.
+/// </summary>
+public abstract class SpecialChip : IChipLogic
+{
+    private const float CaptureTime = 0.73f;
+
+    private Chip _chip;
+
+    /// <summary>Holds the piece in whose place this one came; none for kinds that never do.</summary>
+    public Transform? gamePiece;
+
+    public override Chip chip => _chip;
+
+    public override bool IsMatchable() => false;
+
+    public override bool IsDestroyableByEnchant() => false;
+
+    public override bool IsDestroyableByNearMatch(bool isArrowShot) => false;
+
+    public override bool IsGravityEnabled() => true;
+
+    public override bool IsSwappable() => true;
+
+    public override bool CanBeTargetOfBomb() => false;
+
+    public override int GetCharmStarTargetPriority() => -1;
+
+    public override int GetCRBTargetPriority() => -1;
+
+    public override bool CanBeTargetOfBoost(Boost.Type boost) => false;
+
+    /// <summary>Takes over the piece that stood in its cell; that one stays busy and belongs to this one from now on.</summary>
+    /// <param name="replaced">None on an empty cell.</param>
+    public virtual void InitializeWithReplacedChip(Chip? replaced)
+    {
+        chip.Play("Spawn");
+        AudioAssistant.main.ShotDelay("BombSpawn", 0.2f, 0.3f);
+        if (replaced == null)
+            return;
+        replaced.Transform.SetParent(gamePiece);
+        StartRoutine(CollectReplacedChip(replaced));
+    }
+
+    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
+
+    /// <summary>Lets go of a piece that is still held, so that it can leave by itself.</summary>
+    protected void ReleaseReplacedChip()
+    {
+        while (gamePiece != null && gamePiece.ChildCount > 0)
+            gamePiece.GetChild(0).SetParent(Slot.folder!.Transform);
+    }
+
+    private static IEnumerator<Wait> CollectReplacedChip(Chip replaced)
+    {
+        const int quietFrames = 45;
+        yield return Wait.Seconds(CaptureTime);
+        AudioAssistant.BlockShot("Match", quietFrames);
+        replaced.solution = new Solution { chips = [replaced], head = replaced };
+        replaced.dontPlayMatchPop = true;
+        replaced.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: true);
+    }
+}
+
+/// <summary>The kinds that blow up.</summary>
+public abstract class IBomb : SpecialChip;

@@ -1,0 +1,40 @@
+using System.Collections.Generic;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>
+/// The capture bomb. It comes in the place of a piece, collects that one, and blasts the eight cells around it when it goes.
+/// </summary>
+public partial class Bomb : IBomb
+{
+    public override string GetChipType() => nameof(Bomb);
+
+    public override int GetPotencial() => 7;
+
+    public override List<Chip> GetDangeredChips(List<Chip> stack)
+    {
+        stack.Add(chip);
+        foreach (var neighbour in Neighbours())
+        {
+            if (neighbour.chip != null)
+                neighbour.chip.GetDangeredChips(stack);
+        }
+
+        return stack;
+    }
+
+    private List<Slot> Neighbours()
+    {
+        var found = new List<Slot>();
+        foreach (var side in Utils.allSides)
+        {
+            var neighbour = chip.slot == null ? null : chip.slot[side];
+            if (neighbour != null)
+                found.Add(neighbour);
+        }
+
+        return found;
+    }
+}
