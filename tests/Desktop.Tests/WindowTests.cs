@@ -45,10 +45,7 @@ public sealed class WindowTests(TestScreen screen)
             clip.Tracks.Add(new ClipTrack { Member = "LocalPosition", Keys = { new ClipKey(0, default), new ClipKey(0.1f, new(1, 0, 0, 0)) } });
             var animation = SceneObject.AddComponent<ClipPlayer>();
             animation.AddClip(clip);
-            var button = Find.First<Button>();
-            if (button == null)
-                button = Find.First<Image>()!.SceneObject.AddComponent<Button>();
-            button.OnClick.AddListener(() =>
+            Find.First<Button>()!.OnClick.AddListener(() =>
             {
                 Diary.Add("clicked");
                 animation.Play("grow");
