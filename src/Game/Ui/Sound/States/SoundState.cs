@@ -20,7 +20,7 @@ public abstract class SoundState : StateBehaviour
         if (Delay > 0)
             due = Time.Now + Delay;
         else
-            Begin(animator);
+            Play(animator);
     }
 
     public override void OnUpdate(Animator animator, AnimatorStateInfo state, int layer)
@@ -28,14 +28,21 @@ public abstract class SoundState : StateBehaviour
         if (Time.Now < due)
             return;
         due = double.PositiveInfinity;
-        Begin(animator);
+        Play(animator);
     }
 
     public override void OnExit(Animator animator, AnimatorStateInfo state, int layer)
     {
         if (PlayOnExit)
-            Begin(animator);
+            Play(animator);
     }
 
     protected abstract void Begin(Animator animator);
+
+    /// <summary>A template that is looked at alone has nobody to play its sounds.</summary>
+    private void Play(Animator animator)
+    {
+        if (AudioAssistant.HasInstance())
+            Begin(animator);
+    }
 }

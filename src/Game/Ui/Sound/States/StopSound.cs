@@ -11,13 +11,13 @@ public sealed class StopSound : StateBehaviour
 
     public override void OnEnter(Animator animator, AnimatorStateInfo state, int layer)
     {
-        if (!StopOnStateExit)
+        if (!StopOnStateExit && AudioAssistant.HasInstance())
             AudioAssistant.Instance.StopLoopingSound(SoundClipName);
     }
 
     public override void OnExit(Animator animator, AnimatorStateInfo state, int layer)
     {
-        if (StopOnStateExit)
+        if (StopOnStateExit && AudioAssistant.HasInstance())
             AudioAssistant.Instance.StopLoopingSound(SoundClipName);
     }
 }
