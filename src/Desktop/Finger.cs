@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using Engine;
 
@@ -7,7 +8,7 @@ namespace Desktop;
 /// <summary>Presses buttons in the player's place, so that a picture can show what comes after.</summary>
 internal sealed class Finger : Component
 {
-    private const int FramesBefore = 10;
+    private const int FramesBefore = 40;
     private const int FramesBetween = 45;
 
     public void Press(IEnumerable<string> buttons) => StartRoutine(PressAll(buttons));
@@ -20,18 +21,31 @@ internal sealed class Finger : Component
         {
             yield return Wait.Until(() => Time.Frame >= due);
             due += FramesBetween;
-            var found = Find.Object(name);
-            if (found == null || found.Transform is not RectTransform button)
+            var button = Find.All<Control>().FindLast(control => IsCalled(control.Transform, name));
+            if (button == null)
             {
                 EngineLog.Error($"There is no button {name}.");
                 continue;
             }
 
-            var place = button.SceneObject.GetComponentInParent<Canvas>()!.Root.Camera!.WorldToScreen(button.Position);
+            var place = button.GetComponentInParent<Canvas>()!.Root.Camera!.WorldToScreen(button.Transform.Position);
             input.Move(new Vector2(place.X, place.Y));
             input.Press(MouseButton.Left);
             yield return Wait.Frame;
             input.Release(MouseButton.Left);
         }
+    }
+
+    /// <summary>By its name, or with some of those above it before: "Music/Switch".</summary>
+    private static bool IsCalled(Transform? node, string name)
+    {
+        foreach (var part in name.Split('/').Reverse())
+        {
+            if (node == null || node.Name != part)
+                return false;
+            node = node.Parent;
+        }
+
+        return true;
     }
 }

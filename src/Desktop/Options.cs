@@ -13,7 +13,7 @@ internal sealed record Options
         --shot FILE       save a picture of the window as PNG and end
         --after N         ... after this many frames (60)
         --film N          ... and N more, two frames apart, as FILE-1.png and so on
-        --press A,B       press the buttons of these names, the first at frame 10, each other one 45 later
+        --press A,B       press the buttons of these names, the first at frame 40, each other one 45 later
         --data FOLDER     keep what is saved there
         """;
 

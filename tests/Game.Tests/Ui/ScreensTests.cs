@@ -1,34 +1,18 @@
-using System;
-using System.Linq;
 using Engine;
 
 namespace Game.Tests.Ui;
 
 /// <summary>The screens that players see, opened as the gallery opens them.</summary>
-public class ScreensTests : GameTest
+public class ScreensTests : GalleryTest
 {
-    public ScreensTests()
-        : base(withGameContent: true)
-    {
-        World.Scenes.Load("gallery/dialogs", replace: true);
-        Step(30);
-    }
-
-    public override void Dispose()
-    {
-        AudioAssistant.Instance.IntentionalDestroy = true;
-        base.Dispose();
-        GC.SuppressFinalize(this);
-    }
-
     [Fact]
     public void EveryScreenOfTheGalleryOpensAndLeavesNothingLocked()
     {
         var menu = Find.Object("Menu")!;
-        foreach (var button in menu.GetComponentsInChildren<Button>().Select(button => button.Name))
+        foreach (var button in menu.GetComponentsInChildren<Button>())
         {
-            Press(button);
-            Assert.True(UIAssistant.main.ActivePanels.Count > 0 || ControlAssistant.main.UIinputEnabled() == false, button);
+            Touch(button);
+            Assert.True(UIAssistant.main.ActivePanels.Count > 0 || ControlAssistant.main.UIinputEnabled() == false, button.Name);
             Step(300);
             for (var i = 0; i < 5 && UIAssistant.main.ActivePanels.Count > 0; i++)
             {
@@ -38,7 +22,7 @@ public class ScreensTests : GameTest
                 Step(120);
             }
 
-            Assert.True(UIAssistant.main.ActivePanels.Count == 0, $"{button} cannot be left with the back key");
+            Assert.True(UIAssistant.main.ActivePanels.Count == 0, $"{button.Name} cannot be left with the back key");
             AssertRest();
         }
     }
@@ -49,10 +33,9 @@ public class ScreensTests : GameTest
             UIAssistant.IsAnyLoadingOperations()));
 
     /// <summary>With a finger, as players do.</summary>
-    private void Press(string button)
+    private void Touch(Button button)
     {
-        var place = Find.Object(button)!.RectTransform;
-        var seen = place.SceneObject.GetComponentInParent<Canvas>()!.Root.Camera!.WorldToScreen(place.Position);
+        var seen = button.GetComponentInParent<Canvas>()!.Root.Camera!.WorldToScreen(button.Transform.Position);
         World.Input.Move(new(seen.X, seen.Y));
         World.Input.Press(MouseButton.Left);
         Step();

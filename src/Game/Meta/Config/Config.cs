@@ -6,6 +6,8 @@ namespace GH;
 public partial class Config : MonoSingleton<Config>
 {
     public BonusBarPercentage bonusBarFillPercentages = new();
+
+    public ItemPriceData itemPrices = new();
 }
 
 /// <summary>How many percent of the bonus bar each kind of match fills, and what comes on top.</summary>
@@ -21,4 +23,11 @@ public class BonusBarPercentage
 
     /// <summary>For the third move in a row with the same colour.</summary>
     public int charmStreak;
+}
+
+/// <summary>What things cost in gold.</summary>
+public class ItemPriceData
+{
+    /// <summary>All lives at once.</summary>
+    public int life_refill;
 }

@@ -41,7 +41,21 @@ public static class ApiManager
     public static int CurrencyBalance
     {
         get => UserData.Gold;
-        set => UserData.Gold = value;
+        set
+        {
+            UserData.Gold = value;
+            ItemCounter.RefreshGold();
+        }
+    }
+
+    public static int CherryBalance
+    {
+        get => UserData.Cherries;
+        set
+        {
+            UserData.Cherries = value;
+            ItemCounter.RefreshCherry();
+        }
     }
 
     public static int Lives
@@ -67,12 +81,24 @@ public static class ApiManager
         if (lives >= MostLives)
             UserData.LivesCountedAt = DateTime.UtcNow;
         UserData.Lives = lives - 1;
+        ItemCounter.RefreshLife();
     }
 
     /// <summary>A gift may go beyond what would refill by itself.</summary>
-    public static void GainLife(int count) => UserData.Lives = Lives + count;
+    public static void GainLife(int count)
+    {
+        UserData.Lives = Lives + count;
+        ItemCounter.RefreshLife();
+    }
+
+    public static bool IsLifeMaxedOut() => Lives >= MostLives;
+
+    public static void RefillLives() => GainLife(Math.Max(0, MostLives - Lives));
 
     public static int GetItemQuantity(string itemId) => UserData.Items.GetValueOrDefault(itemId);
+
+    public static void IncreaseItemQuantity(string itemId, int count) =>
+        UserData.Items[itemId] = GetItemQuantity(itemId) + count;
 
     public static void Save()
     {

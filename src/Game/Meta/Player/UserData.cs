@@ -10,6 +10,8 @@ public class UserData
 
     public int Gold { get; set; }
 
+    public int Cherries { get; set; }
+
     public int Lives { get; set; } = 5;
 
     /// <summary>When the next life began to grow, in universal time.</summary>

@@ -8,6 +8,10 @@ public partial class DialogButton
 {
     private static bool IsInLevel => SessionAssistant.main != null && SessionAssistant.main.IsPlaying;
 
+    /// <summary>There is nothing left to pause.</summary>
+    private static bool IsLevelWon =>
+        IsInLevel && (SessionAssistant.ShowingWinSequence || UIAssistant.main.CurrentDialogName == "End_Passed");
+
     /// <summary>Leaves the level, or closes the dialog where there is none.</summary>
     public void ReturnOrClose()
     {
@@ -16,6 +20,8 @@ public partial class DialogButton
         else
             CloseDialog();
     }
+
+    public void SessionContinue() => SessionAssistant.main.Continue();
 
     public void SessionReturnToMap() => MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
 

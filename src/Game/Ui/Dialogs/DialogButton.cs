@@ -24,7 +24,7 @@ public partial class DialogButton : Component, IButtonInteractable
     /// <summary>Buttons whose screens must not open while the map moves.</summary>
     public void ShowDialog(string name)
     {
-        if (!ControlAssistant.IsMapButtonInputLocked)
+        if (!ControlAssistant.IsMapButtonInputLocked && !(name == "PausedDialog" && IsLevelWon))
             UIAssistant.main.ShowDialog(name);
     }
 

@@ -18,6 +18,36 @@ public sealed class DialogGallery : Component
     /// <summary>As long as a slow server.</summary>
     public void Progress() => StartRoutine(WaitForSomething());
 
+    public void Rewards() => RewardAssistant.Instance.ShowRewardScreen(
+        [new(RewardType.gold, 250), new(RewardType.igb_arrow, 2), new(RewardType.unlimited_lives, 90)],
+        RewardAssistant.RewardMoment.DontReward);
+
+    public void MoreRewards() => RewardAssistant.Instance.ShowRewardScreen(
+        [
+            new(RewardType.zazara_style, 1, "style_wizard"), new(RewardType.gold, 1000), new(RewardType.life, 5),
+            new(RewardType.igb_charm_bomb, 1), new(RewardType.crb_color_bomb, 1), new(RewardType.pgb_magic_wand, 3),
+        ],
+        RewardAssistant.RewardMoment.DontReward,
+        titleInject: "Region complete",
+        descriptionInject: "The whole garden glows. Look what the lanterns found!");
+
+    public void Preview() => RewardAssistant.Instance.ShowPrizePreview(new(
+        [
+            new(RewardType.gold, 500), new(RewardType.igb_arrow, 1), new(RewardType.igb_super_volley, 1),
+            new(RewardType.pgb_3moves, 2), new(RewardType.cherry, 40), new(RewardType.life, 1),
+        ],
+        "",
+        RewardVisual.gold_chest));
+
+    /// <summary>With an hour's wait and just enough gold.</summary>
+    public void Lives()
+    {
+        while (ApiManager.Lives > 0)
+            ApiManager.ConsumeLife();
+        ApiManager.CurrencyBalance = 1240;
+        UIAssistant.main.ShowDialog("GetLivesDialog");
+    }
+
     private static IEnumerator<Wait> WaitForSomething()
     {
         MessengerEvents.OIP.ShowOIPCommand.Broadcast();

@@ -1,0 +1,14 @@
+using System;
+
+namespace Game;
+
+/// <summary>Videos for which the player is rewarded. A service of this type comes with the ads.</summary>
+public interface IRewardedVideos
+{
+    /// <summary>There is a video for this place, and the player may watch one again.</summary>
+    bool IsAvailable(string placement);
+
+    /// <summary>Asks the player, and shows it.</summary>
+    /// <param name="onEnd">Hears once whether it was watched.</param>
+    void Offer(string placement, RewardData reward, Action<bool> onEnd);
+}

@@ -1,0 +1,97 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>The one place where a reward becomes the player's own, and the way to the screens that show rewards.</summary>
+public sealed class RewardAssistant : MonoService<RewardAssistant>
+{
+    private static readonly Dictionary<RewardType, Boost.Type> Boosts = new()
+    {
+        [RewardType.pgb_arrow_volley] = Boost.Type.PGBArrowVolley,
+        [RewardType.pgb_3moves] = Boost.Type.PGB3Moves,
+        [RewardType.pgb_magic_wand] = Boost.Type.PGBMagicWand,
+        [RewardType.igb_arrow] = Boost.Type.IGBArrow,
+        [RewardType.igb_super_volley] = Boost.Type.IGBSuperVolley,
+        [RewardType.igb_charm_bomb] = Boost.Type.IGBCharmBomb,
+        [RewardType.igb_super_charm_star] = Boost.Type.IGBSuperCharmStar,
+    };
+
+    public string PostfixTimeBasedRewardMinutes = "m";
+
+    public string PostfixTimeBasedRewardHours = "h";
+
+    public string AmountPrefix = "x";
+
+    /// <summary>When the reward screen hands over what it shows.</summary>
+    public enum RewardMoment
+    {
+        RewardOnScreenShow,
+        RewardOnButtonClick,
+
+        /// <summary>The player has it already.</summary>
+        DontReward,
+    }
+
+    public void GrantReward(IEnumerable<RewardData> rewards, bool isSaveToProfile)
+    {
+        foreach (var reward in rewards)
+            GrantReward(reward, isSaveToProfile: false);
+        if (isSaveToProfile)
+            ApiManager.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    public void GrantReward(RewardData reward, bool isSaveToProfile)
+    {
+        if (reward.Type == RewardType.gold)
+            ApiManager.CurrencyBalance += reward.Amount;
+        else if (reward.Type == RewardType.life)
+            ApiManager.GainLife(reward.Amount);
+        else if (reward.Type == RewardType.cherry)
+            ApiManager.CherryBalance += reward.Amount;
+        else if (Boosts.TryGetValue(reward.Type, out var boost))
+            ApiManager.IncreaseItemQuantity(Boost.GetID(boost), reward.Amount);
+        else
+            Log.Error($"Nobody is there to receive {reward}");
+        if (isSaveToProfile)
+            ApiManager.SaveLocal(waitForEndOfFrame: true);
+        ItemCounter.RefreshAll();
+    }
+
+    /// <summary>An amount as it stands beside the reward's picture.</summary>
+    /// <param name="SuffixLocalizationKey">A text for behind it; empty for none.</param>
+    public string GetItemDescriptionForReward(RewardType type, int amount, string SuffixLocalizationKey = "")
+    {
+        if (RewardData.IsTimeBasedReward(type))
+            return amount < 60 ? amount + PostfixTimeBasedRewardMinutes : (amount / 60) + PostfixTimeBasedRewardHours;
+        var suffix = SuffixLocalizationKey.Length > 0 ? " " + Texts.Show(SuffixLocalizationKey) : "";
+        return AmountPrefix + amount + suffix;
+    }
+
+    /// <summary>Lets the player look into a chest.</summary>
+    public void ShowPrizePreview(RewardData.RewardSet rewardSet) =>
+        UIAssistant.main.ShowPopup("GenericRewardPreviewPopup", rewardSet);
+
+    public void ShowRewardScreen(
+        IEnumerable<RewardData> rewards, RewardMoment rewardMoment, Action? onClosed = null, bool isOverlay = false,
+        string titleInject = "", string descriptionInject = "", SceneObject? customInjected = null) =>
+        GenericRewardDialog.Show(
+            [.. rewards.OrderBy(reward => GetRewardSortPriority(reward.Type))],
+            rewardMoment, isOverlay, onClosed, titleInject, descriptionInject, customInjected);
+
+    public int GetRewardSortPriority(RewardType type) => type switch
+    {
+        RewardType.gold => 0,
+        RewardType.crb_color_bomb => 1,
+        RewardType.unlimited_lives => 100,
+        _ => 50,
+    };
+}
+
+/// <summary>Shows rewards in a way of its own, on a template that is put into the reward screen.</summary>
+public abstract class CustomRewardHandler : Component
+{
+    public abstract void HandleReward(IReadOnlyList<RewardData> rewards);
+}

@@ -1,0 +1,12 @@
+using SharedCore;
+
+namespace Game;
+
+/// <summary>What the shop tells the dialogs that led there.</summary>
+public static class ShopEvents
+{
+    public static readonly EventKey ShopWasClosed = new("ShopWasClosed");
+    public static readonly EventKey OnLivesJustBought = new("OnLivesJustBought");
+    public static readonly EventKey SkinSaleSuccess = new("SkinSaleSuccess");
+    public static readonly EventKey saleButtonMessage = new("saleButtonMessage");
+}

@@ -1,0 +1,173 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Shows one number of the player's on the text beside it. Whoever changes a number tells all counters of its kind; none of
+/// them looks by itself.
+/// </summary>
+public sealed class ItemCounter : Component
+{
+    private static readonly Dictionary<ItemType, List<ItemCounter>> inUse = [];
+
+    private static readonly Dictionary<ItemType, Func<ItemCounter, int>> counts = new()
+    {
+        [ItemType.Gold] = static _ => ApiManager.CurrencyBalance,
+        [ItemType.Life] = static _ => ApiManager.Lives,
+        [ItemType.Cherry] = static _ => ApiManager.CherryBalance,
+        [ItemType.Boost] = static counter => Boost.GetQuantity(counter.boostType),
+    };
+
+    private static readonly Dictionary<ItemType, Func<ItemCounter, string>> texts = new()
+    {
+        [ItemType.LifeTimer] = static _ => NextLife(),
+        [ItemType.LifeTimerWithText] = static _ => NextLife("GetLives_Timer"),
+        [ItemType.LifeTimerBuyScreen] = static _ => NextLife("GetLives_Timer"),
+        [ItemType.Score] = static _ => SessionAssistant.main.score.ToString("N0", CultureInfo.InvariantCulture),
+        [ItemType.CollectedTarget] = static counter => GetCollectedTarget(counter.targetIndex),
+        [ItemType.RequiredTarget] = static counter => GetRequiredTarget(counter.targetIndex),
+        [ItemType.CollectedSlashRequired] = static counter =>
+            $"{GetCollectedTarget(counter.targetIndex)}/{GetRequiredTarget(counter.targetIndex)}",
+    };
+
+    public ItemType itemType;
+
+    public Boost.Type boostType;
+
+    /// <summary>Of the level's targets.</summary>
+    public int targetIndex;
+
+    /// <summary>Invites the player to get some.</summary>
+    public bool showPlusWhenZero;
+
+    /// <summary>Takes the counter's surroundings away with the last one. Their owner brings them back.</summary>
+    public bool disableObjectWhenZero;
+
+    private const float SecondsToCount = 0.4f;
+
+    private Text label;
+    private Routine? counting;
+
+    /// <summary>What the label stands for, or is on its way to.</summary>
+    private int? _count;
+
+    public enum ItemType
+    {
+        Gold,
+        Life,
+        LifeTimer,
+        LifeTimerWithText,
+        Cherry,
+        CherryTimer,
+        Boost,
+        Score,
+        CollectedTarget,
+        RequiredTarget,
+        CollectedSlashRequired,
+        LifeTimerBuyScreen,
+    }
+
+    public static void RefreshGold() => Refresh(ItemType.Gold);
+
+    public static void RefreshCherry() => Refresh(ItemType.Cherry);
+
+    public static void RefreshLife() => Refresh(ItemType.Life, ItemType.LifeTimerBuyScreen);
+
+    public static void RefreshLifeTimer() =>
+        Refresh(ItemType.LifeTimer, ItemType.LifeTimerWithText, ItemType.LifeTimerBuyScreen);
+
+    public static void RefreshBoosts() => Refresh(ItemType.Boost);
+
+    public static void RefreshTargets() => Refresh(ItemType.CollectedTarget, ItemType.RequiredTarget);
+
+    public static void RefreshAll() => Refresh(Enum.GetValues<ItemType>());
+
+    /// <summary>Empty when the level has no such target.</summary>
+    public static string GetRequiredTarget(int index) => TargetAt(index)?.count.ToString(CultureInfo.InvariantCulture) ?? "";
+
+    public static string GetCollectedTarget(int index) => TargetAt(index) is { } target
+        ? SessionAssistant.main.GetCollectionCount(target.type).ToString(CultureInfo.InvariantCulture)
+        : "";
+
+    public void Refresh()
+    {
+        if (label == null || !SceneObject.ActiveInHierarchy)
+            return;
+        if (texts.TryGetValue(itemType, out var text))
+            label.Value = text(this);
+        else if (counts.TryGetValue(itemType, out var count))
+            Show(Math.Max(0, count(this)));
+    }
+
+    protected override void OnCreated() => label = GetComponent<Text>()!;
+
+    protected override void OnEnabled()
+    {
+        if (!inUse.TryGetValue(itemType, out var alike))
+            inUse[itemType] = alike = [];
+        alike.Add(this);
+        Texts.Changed += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        _count = null;
+        inUse[itemType].Remove(this);
+        Texts.Changed -= Refresh;
+    }
+
+    private static void Refresh(params ReadOnlySpan<ItemType> types)
+    {
+        foreach (var type in types)
+        {
+            // A counter may leave with its last item.
+            if (inUse.TryGetValue(type, out var alike))
+                Array.ForEach(alike.ToArray(), static counter => counter.Refresh());
+        }
+    }
+
+    private static string NextLife(string sentence = "")
+    {
+        var left = ApiManager.TimeToNextLife;
+        if (left <= TimeSpan.Zero)
+            return Texts.Show("COMMON_FULL");
+        var time = $"{(int)left.TotalMinutes:00}:{left.Seconds:00}";
+        return sentence.Length == 0 ? time : Texts.Get(sentence).Replace("{[TIME]}", time);
+    }
+
+    private static CollectionTargetData? TargetAt(int index) =>
+        LevelProfile.Main?.GetCollectionTargets() is { } targets && index < targets.Count ? targets[index] : null;
+
+    private void Show(int count)
+    {
+        var before = _count;
+        if (before == count)
+            return;
+        _count = count;
+        counting?.Stop();
+        if (before == null)
+            Write(count);
+        else
+            counting = StartRoutine(Count(before.Value, count));
+        if (disableObjectWhenZero && count == 0)
+            (Transform.Parent == null ? SceneObject : Transform.Parent.SceneObject).Active = false;
+    }
+
+    private void Write(int count) =>
+        label.Value = count == 0 && showPlusWhenZero ? "+" : count.ToString(CultureInfo.InvariantCulture);
+
+    private IEnumerator<Wait> Count(int from, int to)
+    {
+        for (var time = 0f; time < SecondsToCount; time += Time.UnscaledDelta)
+        {
+            Write(from + (int)((to - from) * Ease.Out.Apply(time / SecondsToCount)));
+            yield return Wait.Frame;
+        }
+
+        Write(to);
+    }
+}

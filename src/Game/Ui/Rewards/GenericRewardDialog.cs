@@ -1,0 +1,186 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Shows the player what they got: a tile for each reward, and the mascot in a new style. It hands the rewards over itself,
+/// unless its caller has done so.
+/// </summary>
+public sealed class GenericRewardDialog : DialogPanel
+{
+    private const string Dialog = "GenericRewardDialog";
+    private const int MostTiles = 9;
+    private const int TilesPerRow = 3;
+    private const float SecondsBetweenTiles = 0.07f;
+
+    private readonly List<GenericRewardItem> _currentIcons = [];
+
+    [Required]
+    private GenericRewardItem IconPrefab;
+
+    [Required]
+    private List<SceneObject> Rows = [];
+
+    /// <summary>The mascot, dressed in what was won.</summary>
+    [Required]
+    private SceneObject StyleBlock;
+
+    [Required]
+    private Image StyleIcon;
+
+    [Required]
+    private Text StyleText;
+
+    [Required]
+    private Text TitleText;
+
+    [Required]
+    private Text DescriptionText;
+
+    /// <summary>What makes way for a template that the caller brings.</summary>
+    [Content]
+    private List<SceneObject> _disabledObjectsForInjectedPrefab = [];
+
+    private List<RewardData> _currentRewards = [];
+    private RewardAssistant.RewardMoment _rewardMoment;
+    private SceneObject? _injectedPrefab;
+    private Action? _onClose;
+
+    [TextKey]
+    public string CongratsTextLocKey { get; set; } = "";
+
+    /// <param name="onClosed">Heard once, when the dialog has gone.</param>
+    /// <param name="localizedTitle">Empty for congratulations.</param>
+    /// <param name="customInjectedPrefab">Shown in place of tiles and words.</param>
+    public static void Show(
+        List<RewardData> rewards, RewardAssistant.RewardMoment rewardMoment, bool isIgnoreForPrevious, Action? onClosed,
+        string localizedTitle = "", string descriptionInject = "", SceneObject? customInjectedPrefab = null) =>
+        UIAssistant.main.ShowPopup(Dialog, rewards, rewardMoment, onClosed, localizedTitle, descriptionInject, customInjectedPrefab);
+
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is not [List<RewardData> rewards, RewardAssistant.RewardMoment moment, _, _, _, _, ..])
+        {
+            Log.Error("Can't parse List of Rewards");
+            return;
+        }
+
+        // More rewards may come before the player has taken these.
+        if (SceneObject.Active && !IsClosing)
+            HandOver();
+        End();
+        _currentRewards = rewards;
+        _rewardMoment = moment;
+        _onClose = input[2] as Action;
+        if (moment == RewardAssistant.RewardMoment.RewardOnScreenShow)
+            RewardAssistant.Instance.GrantReward(rewards, isSaveToProfile: true);
+
+        var template = input[5] as SceneObject;
+        _disabledObjectsForInjectedPrefab.ForEach(part => part.Active = template == null);
+        if (template != null)
+        {
+            ShowInjectedPrefab(template);
+            return;
+        }
+
+        SetIcons(rewards);
+        TitleText.Value = input[3] is string { Length: > 0 } title ? title : Texts.Show(CongratsTextLocKey);
+        DescriptionText.Value = input[4] as string ?? "";
+        DescriptionText.SceneObject.Active = DescriptionText.Value.Length > 0;
+    }
+
+    /// <summary>The dialog's button.</summary>
+    public void OnLetsGoButtonClick()
+    {
+        if (IsClosing)
+            return;
+        HandOver();
+        UIAssistant.main.HidePopup(Dialog);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        StartRoutine(Reveal());
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        End();
+    }
+
+    private void HandOver()
+    {
+        if (_rewardMoment == RewardAssistant.RewardMoment.RewardOnButtonClick)
+            RewardAssistant.Instance.GrantReward(_currentRewards, isSaveToProfile: true);
+    }
+
+    /// <summary>Puts away what was shown, and tells whoever waits for it.</summary>
+    private void End()
+    {
+        foreach (var tile in _currentIcons)
+            Destroy(tile.SceneObject);
+        _currentIcons.Clear();
+        Destroy(_injectedPrefab);
+        _injectedPrefab = null;
+
+        var callback = _onClose;
+        _onClose = null;
+        callback?.Invoke();
+    }
+
+    private void ShowInjectedPrefab(SceneObject template)
+    {
+        _injectedPrefab = Transform.InstantiateChild(template);
+        var handler = _injectedPrefab.GetComponent<CustomRewardHandler>();
+        if (handler != null)
+            handler.HandleReward(_currentRewards);
+    }
+
+    private void SetIcons(List<RewardData> rewards)
+    {
+        var style = rewards.Find(reward => reward.Type == RewardType.zazara_style);
+        StyleBlock.Active = style != null && DressMascot(style.Id ?? "");
+        var others = rewards.Where(reward => !StyleBlock.Active || reward != style).ToList();
+        if (others.Count > MostTiles)
+            Log.Error("GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9.");
+
+        Rows.ForEach(row => row.Active = false);
+        foreach (var reward in others.Take(MostTiles))
+        {
+            var row = Rows[_currentIcons.Count / TilesPerRow];
+            row.Active = true;
+            var tile = Instantiate(IconPrefab, row.Transform);
+            tile.SetItem(reward);
+            _currentIcons.Add(tile);
+        }
+    }
+
+    private bool DressMascot(string styleId)
+    {
+        if (!StylesAssistant.HasInstance() || StylesAssistant.Instance.GetStyleById(styleId) is not { } style)
+            return false;
+        StyleIcon.Sprite = style.Icon;
+        StyleText.Value = style.GetTitleTextLocalized();
+        return true;
+    }
+
+    /// <summary>One tile after the other jumps onto the parchment.</summary>
+    private IEnumerator<Wait> Reveal()
+    {
+        var tiles = _currentIcons.ToArray();
+        foreach (var tile in tiles)
+            tile.Transform.LocalScale = Vector3.Zero;
+        yield return Wait.Seconds(0.2);
+        foreach (var tile in tiles)
+        {
+            tile.GetComponent<ClipPlayer>()!.Play("pop");
+            yield return Wait.Seconds(SecondsBetweenTiles);
+        }
+    }
+}

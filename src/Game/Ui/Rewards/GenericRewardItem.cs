@@ -1,0 +1,61 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A tile that shows one reward: its picture and how much of it.</summary>
+public class GenericRewardItem : Component
+{
+    private const string Placeholder = "{X}";
+
+    [Required]
+    private Text AmountLabel;
+
+    /// <summary>Shows all rewards that have nothing of their own among <see cref="Icons"/>.</summary>
+    [Content]
+    private Image _injectedIcon;
+
+    [Content]
+    private List<RewardItemIcon> Icons = [];
+
+    /// <summary>A text for behind the amount.</summary>
+    public string SuffixLocalizationKey = "";
+
+    public void SetItem(RewardData reward) => SetItem(reward.Type, reward.Amount);
+
+    public virtual void SetItem(RewardType type, int amount)
+    {
+        AmountLabel.Value = RewardAssistant.Instance.GetItemDescriptionForReward(type, amount, SuffixLocalizationKey);
+        AmountLabel.SceneObject.Active = true;
+        foreach (var icon in Icons)
+            icon.RewardIcon.Active = icon.Type == type;
+        var special = Icons.Find(icon => icon.Type == type);
+        _injectedIcon.SceneObject.Active = special == null;
+        if (special == null)
+            _injectedIcon.Sprite = ContentAssistant.main!.GetRewardIcon(type.ToString());
+        else if (special.UseCustomAmountLabel)
+            SetupIcon(special.RewardIcon, amount);
+    }
+
+    /// <summary>An icon may have a place of its own for the amount.</summary>
+    private void SetupIcon(SceneObject icon, int amount)
+    {
+        var label = icon.GetComponentInChildren<Text>(includeInactive: true);
+        if (label == null || !label.Value.Contains(Placeholder, StringComparison.OrdinalIgnoreCase))
+            return;
+        label.Value = label.Value.Replace(Placeholder, amount.ToString(), StringComparison.OrdinalIgnoreCase);
+        AmountLabel.SceneObject.Active = false;
+    }
+}
+
+/// <summary>What a reward looks like that is more than a picture.</summary>
+public sealed class RewardItemIcon
+{
+    public RewardType Type;
+
+    public SceneObject RewardIcon;
+
+    /// <summary>The icon's own text has a place for the amount.</summary>
+    public bool UseCustomAmountLabel;
+}

@@ -1,0 +1,120 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Lets the player look into a chest before it is theirs.</summary>
+public sealed class GenericRewardPreviewDialog : DialogPanel
+{
+    private const int ItemsPerRow = 4;
+    private const string UsualStyle = "style_definition_default";
+
+    private readonly List<GenericRewardItem> items = [];
+
+    [Required]
+    private Text DialogTitle;
+
+    [Required]
+    private GenericRewardItem RewardPreviewItemPrefab;
+
+    [Required]
+    private SceneObject GoldBlock;
+
+    [Required]
+    private Text GoldCounter;
+
+    [Required]
+    private SceneObject StyleBlock;
+
+    [Required]
+    private Text StyleText;
+
+    [Required]
+    private Image StyleIcon;
+
+    /// <summary>Rows for everything but gold and styles.</summary>
+    [Required]
+    private List<SceneObject> AdditionalRewardBlocks = [];
+
+    [Required]
+    private Image ChestImage;
+
+    [Required]
+    private List<Chest> chests = [];
+
+    /// <summary>The text of an amount that is only known roughly.</summary>
+    public static string GetGoldRewardRangeText(int amount) => $"{Math.Max(1, amount - 5)}-{amount + 5}";
+
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [RewardData.RewardSet set, ..])
+            UpdateDialog(set);
+        else
+            Log.Error("GenericRewardPreviewDialog missing input parameters for ShowScreen");
+    }
+
+    public void OnCloseButtonClick()
+    {
+        if (ShownAsPopup)
+            UIAssistant.main.HidePopup(MyDialog!.Name);
+        else
+            UIAssistant.main.HideDialog(MyDialog!.Name);
+    }
+
+    private void UpdateDialog(RewardData.RewardSet set)
+    {
+        var chest = chests.Find(candidate => candidate.Visual == set.Visual) ?? chests[0];
+        ChestImage.Sprite = chest.Picture;
+        DialogTitle.Value = string.IsNullOrEmpty(set.LocalizedName) ? Texts.Show(chest.Name) : set.LocalizedName;
+
+        var gold = set.Rewards.LastOrDefault(reward => reward.Type == RewardType.gold);
+        GoldBlock.Active = gold != null;
+        GoldCounter.Value = "x" + gold?.Amount;
+        ShowStyle(set.Rewards);
+        ShowOthers([.. set.Rewards.Where(reward => reward.Type is not (RewardType.gold or RewardType.zazara_style))]);
+    }
+
+    private void ShowStyle(IReadOnlyList<RewardData> rewards)
+    {
+        var styles = rewards.Where(reward => reward.Type == RewardType.zazara_style).ToList();
+        StyleBlock.Active = styles.Count > 0;
+        if (styles.Count == 0)
+            return;
+        if (chests.Find(chest => chest.Visual == RewardVisual.cloud_chest) is { } cloud)
+            ChestImage.Sprite = cloud.Picture;
+        var id = styles.FindLast(reward => !string.IsNullOrEmpty(reward.Id))?.Id ?? UsualStyle;
+        if (!StylesAssistant.HasInstance() || StylesAssistant.Instance.GetStyleById(id) is not { } style)
+            return;
+        StyleIcon.Sprite = style.Icon;
+        StyleText.Value = style.GetTitleTextLocalized();
+    }
+
+    private void ShowOthers(List<RewardData> rewards)
+    {
+        items.ForEach(item => Destroy(item.SceneObject));
+        items.Clear();
+        for (var row = 0; row < AdditionalRewardBlocks.Count; row++)
+        {
+            AdditionalRewardBlocks[row].Active = rewards.Count > row * ItemsPerRow;
+            foreach (var reward in rewards.Skip(row * ItemsPerRow).Take(ItemsPerRow))
+            {
+                var item = Instantiate(RewardPreviewItemPrefab, AdditionalRewardBlocks[row].Transform);
+                item.SetItem(reward);
+                items.Add(item);
+            }
+        }
+    }
+
+    /// <summary>How a kind of chest looks and what it is called.</summary>
+    public sealed class Chest
+    {
+        public RewardVisual Visual;
+
+        public Sprite Picture;
+
+        [TextKey]
+        public string Name = "";
+    }
+}

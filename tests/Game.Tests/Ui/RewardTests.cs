@@ -1,0 +1,82 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+/// <summary>What the screens hand over, on the game's own screens.</summary>
+public class RewardTests : GalleryTest
+{
+    private readonly RewardAssistant rewards;
+
+    public RewardTests()
+    {
+        rewards = RewardAssistant.Instance;
+        ApiManager.CurrencyBalance = 0;
+    }
+
+    [Fact]
+    public void RewardsAreHandedOverOnceAtTheMomentThatTheirGiverChose()
+    {
+        var closed = 0;
+        rewards.ShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.DontReward, () => closed++);
+        Step(60);
+        Assert.Equal(0, ApiManager.CurrencyBalance);
+
+        // The next ones come while these are still there.
+        rewards.ShowRewardScreen([new(RewardType.gold, 20)], RewardAssistant.RewardMoment.RewardOnButtonClick, () => closed++);
+        rewards.ShowRewardScreen([new(RewardType.gold, 40)], RewardAssistant.RewardMoment.RewardOnScreenShow, () => closed++);
+        Assert.Equal((60, 2), (ApiManager.CurrencyBalance, closed));
+        Step(60);
+        Press("Take");
+        Assert.Equal((60, 3, 0), (ApiManager.CurrencyBalance, closed, UIAssistant.main.ActivePanels.Count));
+    }
+
+    [Fact]
+    public void TilesStandInRowsOfThreeAndTheMascotWearsTheFirstStyle()
+    {
+        List<RewardData> many = [new(RewardType.zazara_style, 1, "style_snow"), new(RewardType.zazara_style, 1, "style_crown")];
+        many.AddRange(Enumerable.Range(1, 9).Select(amount => new RewardData(RewardType.igb_arrow, amount)));
+        rewards.ShowRewardScreen(many, RewardAssistant.RewardMoment.DontReward);
+        Step(60);
+        Assert.Equal(["GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9."], TakeErrors());
+        var tiles = Find.All<GenericRewardItem>();
+        Assert.Equal([3, 3, 3], tiles.GroupBy(tile => tile.Transform.Parent!.Name).Select(row => row.Count()));
+        Assert.Equal("A cap for the snow", TextOf("StyleName"));
+    }
+
+    [Fact]
+    public void AChestShowsItsGoldAndRowsOfFour()
+    {
+        List<RewardData> inside = [new(RewardType.gold, 100), new(RewardType.gold, 250), new(RewardType.life, 1)];
+        inside.AddRange(Enumerable.Repeat(new RewardData(RewardType.igb_arrow, 1), 4));
+        rewards.ShowPrizePreview(new(inside, "", RewardVisual.silver_chest));
+        Step(60);
+        Assert.Equal([4, 1], Find.All<GenericRewardItem>().GroupBy(tile => tile.Transform.Parent!.Name).Select(row => row.Count()));
+        Assert.Equal("x250", TextOf("Gold/Amount"));
+        Assert.Equal("Silver chest", TextOf("Title"));
+    }
+
+    [Fact]
+    public void ACounterOfGoldCountsItsWayAndLivesAreRefilledForGoldOnly()
+    {
+        ApiManager.CurrencyBalance = 1000;
+        while (ApiManager.Lives > 0)
+            ApiManager.ConsumeLife();
+        UIAssistant.main.ShowDialog("GetLivesDialog");
+        Step(60);
+        var gold = Find.Object("Gold/Amount")!.GetComponent<Text>()!;
+        Assert.Equal("1000", gold.Value);
+        var purchaser = Find.First<GHPurchaser>()!;
+        purchaser.closeAfterPurchase = false;
+        purchaser.Purchase();
+        Step(10);
+        Assert.InRange(int.Parse(gold.Value), 101, 999);
+        Step(60);
+        Assert.Equal(("100", 5), (gold.Value, ApiManager.Lives));
+
+        // Whoever has all of them pays nothing.
+        purchaser.Purchase();
+        Assert.Equal((100, true), (ApiManager.CurrencyBalance, StandardDialog.IsOpen));
+    }
+}
