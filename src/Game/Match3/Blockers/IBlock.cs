@@ -5,8 +5,11 @@ using SharedCore;
 
 namespace Game;
 
-/// <summary>Something in one of a cell's layers that stands in the player's way until it has been hit often enough.</summary>
-public abstract class IBlock : Component
+/// <summary>
+/// Something in one of a cell's layers that stands in the player's way until it has been hit often enough. What others
+/// ask it, and what it does to its cell, stand in files of their own.
+/// </summary>
+public abstract partial class IBlock : Component
 {
     /// <summary>Carries the blocker and how many levels it lost.</summary>
     public static readonly EventKey<IBlock, int> IBlockDamagedEvent = new("IBlockDamagedEvent");
@@ -40,9 +43,6 @@ public abstract class IBlock : Component
         }
     }
 
-    /// <summary>A bean that goes here becomes a sprout.</summary>
-    public virtual bool GrowsBeans => false;
-
     /// <summary>Takes what the level says about it.</summary>
     public virtual void Configure(SlotSettings settings) { }
 
@@ -55,36 +55,9 @@ public abstract class IBlock : Component
     /// <summary>Grows, lands or wakes between two turns; gives the seconds that it takes.</summary>
     public virtual float OnNewTurn() => 0;
 
-    /// <param name="isArrowShot">An arrow flies past, instead of a match beside it.</param>
-    public abstract bool CanBeCrushedByNearSlot(bool isArrowShot);
-
     /// <summary>What a hit does to it.</summary>
     /// <param name="chips">The pieces of the match that hit it, if it was one.</param>
     public abstract IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force);
-
-    public abstract bool CanBeCrushedByCaptureBombBlast();
-
-    /// <summary>Pieces can be in the cell; otherwise it is a wall for them.</summary>
-    public abstract bool CanItContainChip();
-
-    /// <summary>After it was hit together with the piece in its cell: whether the piece is hit as well.</summary>
-    public abstract bool ShouldContinueChipDestroy();
-
-    public abstract bool ShouldBlockSwap();
-
-    public abstract int GetLevels();
-
-    /// <summary>See <see cref="BlockPriority"/>.</summary>
-    public abstract int GetPriority();
-
-    /// <summary>The smaller comes first; -1 never.</summary>
-    public abstract int GetCharmStarTargetPriority();
-
-    public abstract bool CanBeTargetOfBoost(Boost.Type boost);
-
-    public abstract bool CanBeCrushedMoreThanOnceSameTurn();
-
-    public abstract bool CanBeCrushedByEnchant();
 
     /// <summary>Hits the blocker; most kinds take only one hit a turn.</summary>
     public virtual void BlockCrush(List<Chip>? chips, bool force)
@@ -114,27 +87,6 @@ public abstract class IBlock : Component
         if (IsCrushedThisTurn && SessionAssistant.busyCount == 0)
             IsCrushedThisTurn = false;
     }
-}
 
-/// <summary>When several blockers are hit at once, the higher goes first.</summary>
-public static class BlockPriority
-{
-    public const int Highest = 5;
-    public const int Goo = 4;
-    public const int MagicCarpet = 2;
-    public const int Mirror = 2;
-    public const int Chest = 2;
-    public const int CrystalBall = 2;
-    public const int Dragon = 2;
-    public const int FlowerBed = 2;
-    public const int Obstacle = 2;
-    public const int Runestone = 2;
-    public const int SEGF = 2;
-    public const int Torch = 2;
-    public const int Net = 2;
-    public const int Multiplier = 2;
-    public const int Jar = 1;
-    public const int BeanPlot = 0;
-    public const int BubblePool = 0;
-    public const int Lowest = 0;
+    protected override void OnDestroyed() => LetPiecesFall();
 }

@@ -25,8 +25,6 @@ public partial class SessionAssistant : Component
     private static readonly Claims Flights = new();
     private readonly Claims destroyPauses = new();
     private readonly Dictionary<Chip, int> blockAnimationPriority = [];
-    private int lastMovementId;
-
     public enum GameOverState
     {
         None,
@@ -64,6 +62,10 @@ public partial class SessionAssistant : Component
     /// <summary>The number of the player's current swap.</summary>
     [Runtime]
     public int swapEvent { get; set; }
+
+    /// <summary>Of the movement after which a piece last came to rest; see <see cref="GetMovementID"/>.</summary>
+    [Runtime]
+    public int lastMovementId { get; private set; }
 
     /// <summary>How far the sounds of collected pieces have climbed in this turn.</summary>
     [Runtime]

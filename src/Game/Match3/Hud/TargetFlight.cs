@@ -1,0 +1,48 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>The way of what blockers give away. Hold a flight of the session meanwhile, so that the turn waits for it.</summary>
+public static class TargetFlight
+{
+    private const float ShrinkSpeed = 20;
+
+    /// <summary>
+    /// Flies to the target bar, over everything else. What the level does not ask for has nowhere to go and shrinks where it is.
+    /// </summary>
+    /// <param name="scale">How large it arrives, compared with its start.</param>
+    public static IEnumerator<Wait> FlyToTarget(this SceneObject thing, CollectionType type, float seconds = 0.5f, float scale = 0.65f)
+    {
+        if (TargetAreaInGame.main == null || !LevelProfile.Main!.IsTarget(type, isForCollection: true))
+        {
+            yield return Wait.For(thing.ShrinkAway());
+            yield break;
+        }
+
+        thing.SetLayerRecursively("UI");
+        Game3Utility.SetSortingLayerRecursive(thing, "ChipFlyTargetArea", 100);
+        var (start, startScale) = (thing.Transform.Position, thing.Transform.LocalScale);
+        var end = TargetAreaInGame.main.GetCollectionTargetPosition(type);
+        for (var elapsed = 0f; elapsed < seconds;)
+        {
+            elapsed += Time.Delta;
+            var progress = Math.Min(elapsed / seconds, 1);
+            thing.Transform.Position = Vector3.Lerp(start, end, progress);
+            thing.Transform.LocalScale = startScale * float.Lerp(1, scale, progress);
+            yield return Wait.Frame;
+        }
+    }
+
+    private static IEnumerator<Wait> ShrinkAway(this SceneObject thing)
+    {
+        const float nothing = 1e-5f;
+        while (thing.Transform.LocalScale.Length() > nothing)
+        {
+            thing.Transform.LocalScale *= 1 - Math.Min(1, ShrinkSpeed * Time.Delta);
+            yield return Wait.Frame;
+        }
+    }
+}
