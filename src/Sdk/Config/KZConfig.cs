@@ -1,5 +1,4 @@
 using System;
-using System.Linq;
 using Engine;
 using Vandrel.KZ.Bundles;
 
@@ -13,8 +12,7 @@ public static class KZConfig
 
     /// <exception cref="FileInfoNotFoundException">No file is declared at the path.</exception>
     public static byte[]? GetBinarySync(string configPath) =>
-        Assets.Bundles.Select(bundle => bundle.ReadBytes(EntryOf(configPath))).FirstOrDefault(bytes => bytes != null)
-        ?? throw new FileInfoNotFoundException(configPath);
+        Find(configPath) is var file && file != null ? file.Bytes : throw new FileInfoNotFoundException(configPath);
 
     public static void GetBinaryAsync(string configPath, Action<byte[]> onSuccess, Action<Exception> onFailure)
     {
@@ -34,12 +32,12 @@ public static class KZConfig
 
     public static bool TryGetBinaryInfo(string configPath, out KZBinaryInfo? info)
     {
-        var isDeclared = Assets.Bundles.Any(bundle => bundle.Contains(EntryOf(configPath)));
+        var isDeclared = Find(configPath) != null;
         info = isDeclared ? new KZBinaryInfo(VersionOfTheGame) : null;
         return isDeclared;
     }
 
-    private static string EntryOf(string configPath) => configPath.Replace('.', '/') + Ending;
+    private static FileAsset? Find(string configPath) => Assets.Load<FileAsset>(configPath.Replace('.', '/') + Ending);
 }
 
 /// <summary>What is known of a stored file.</summary>

@@ -1,32 +1,48 @@
-using System.Collections.Generic;
 using System.Numerics;
 using Engine;
 
 namespace Game;
 
-/// <summary>The bar that shows during play what the level asks for. What is collected flies there.</summary>
-public partial class TargetAreaInGame : Component
+/// <summary>The bar that shows during play what the level asks for. What is collected flies there and counts on arrival.</summary>
+public class TargetAreaInGame : TargetArea
 {
-    private List<CollectionTargetData> targets = [];
-
-    /// <summary>The pictures of the targets, in their order.</summary>
-    public List<Image> targetImages = [];
-
     /// <summary>None while no level is on the screen.</summary>
     public static TargetAreaInGame? main { get; private set; }
 
     /// <summary>In the world, which the screens share with the board.</summary>
-    public Vector3 GetCollectionTargetPosition(CollectionType type)
+    public Vector3 GetCollectionTargetPosition(CollectionType type) =>
+        Find(type) is var holder && holder == null ? Vector3.Zero : holder.Transform.Position;
+
+    /// <summary>Something that was collected has reached its place.</summary>
+    public void Arrive(CollectionType type, int amount)
     {
-        var index = targets.FindIndex(target => target.type == type);
-        return index < 0 ? Vector3.Zero : targetImages[index].Transform.Position;
+        var holder = Find(type);
+        if (holder != null)
+            holder.Arrive(amount);
     }
 
     protected override void OnEnabled()
     {
+        base.OnEnabled();
         main = this;
-        targets = LevelProfile.Main!.GetCollectionTargets();
+        SessionAssistant.main.TargetsChanged += UpdateTargets;
     }
 
-    protected override void OnDisabled() => main = null;
+    protected override void OnDisabled()
+    {
+        main = null;
+        SessionAssistant.main.TargetsChanged -= UpdateTargets;
+    }
+
+    private void UpdateTargets()
+    {
+        for (var i = 0; i < targets.Count; i++)
+            targetHolders[i].Expect(SessionAssistant.main.GetCollectionCount(targets[i].type));
+    }
+
+    private TargetHolder? Find(CollectionType type)
+    {
+        var index = targets.FindIndex(target => target.type == type);
+        return index < 0 ? null : targetHolders[index];
+    }
 }

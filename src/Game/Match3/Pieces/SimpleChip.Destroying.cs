@@ -68,6 +68,7 @@ public partial class SimpleChip
             yield return Wait.Frame;
         }
 
+        area.Arrive(collectable.type, collectable.GetCollectionValue());
         Destroy(SceneObject);
     }
 

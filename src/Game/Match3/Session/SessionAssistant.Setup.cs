@@ -47,7 +47,7 @@ public partial class SessionAssistant
         gameOverState = GameOverState.None;
         movesCount = level.limit;
         MovesTaken = swapEvent = hintEventCount = ShuffleCount = 0;
-        score = extraMovesScore = 0;
+        score = extraMovesScore = stars = 0;
         Match3Count = Match4Count = MatchTlCount = Match5Count = DirectMatchCount = CascadeMatchCount = 0;
         ForgetBubbles();
         startTurnWithBoost = isShuffleFailed = wait = skipTutStep = false;

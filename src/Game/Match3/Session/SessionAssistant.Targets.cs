@@ -18,6 +18,10 @@ public partial class SessionAssistant
     [Runtime]
     public int score { get; private set; }
 
+    /// <summary>How many stars the score has reached before the player's eyes. What a win gives depends on the attempts.</summary>
+    [Runtime]
+    public int stars { get; set; }
+
     /// <summary>For moves that were left at a win.</summary>
     [Runtime]
     public int extraMovesScore { get; private set; }

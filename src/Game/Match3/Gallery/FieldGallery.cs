@@ -1,0 +1,32 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A level with everything around its board, which plays by itself: to look at what the player sees.</summary>
+public sealed class FieldGallery : Component
+{
+    [Content]
+    private int level = 1;
+
+    /// <summary>0 for as many as the level gives.</summary>
+    [Content]
+    private int moves;
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        Level.LoadMainMapLevel(level);
+        AudioAssistant.main.AddAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
+        var session = SessionAssistant.main;
+        session.Reset();
+        if (moves > 0)
+            session.movesCount = moves;
+        yield return Wait.For(FieldAssistant.main.CreateField());
+        session.StartSession();
+        UIAssistant.main.ShowDialog("Field");
+        yield return Wait.Frame;
+        yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
+        session.isAutoplay = true;
+        session.StartGameRoutine();
+    }
+}

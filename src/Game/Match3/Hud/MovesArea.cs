@@ -1,0 +1,44 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>How many moves are left. Its animator warns when they run out.</summary>
+public class MovesArea : Component
+{
+    [Required]
+    [Content]
+    private Text movesCount;
+
+    /// <summary>Knows the number "MovesCount", the triggers "Refresh" and "Reset", and the state "3Moves Count".</summary>
+    [Required]
+    [Content]
+    private Animator animator;
+
+    public static MovesArea main { get; private set; } = null!;
+
+    /// <summary>Where moves that are won should fly.</summary>
+    public Vector3 GetMovesCountTextPosition() => movesCount.Transform.Position;
+
+    public void Play3MovesEffect() => animator.EnableAndPlay("3Moves Count");
+
+    protected override void OnCreated() => main = this;
+
+    protected override void OnEnabled()
+    {
+        SessionAssistant.main.MovesChanged += Refresh;
+        Refresh(refreshWarningAnimation: true);
+    }
+
+    protected override void OnDisabled() => SessionAssistant.main.MovesChanged -= Refresh;
+
+    /// <param name="refreshWarningAnimation">False when the moves go because the level is won: that is no reason to worry.</param>
+    private void Refresh(bool refreshWarningAnimation)
+    {
+        var moves = SessionAssistant.main.movesCount;
+        animator.EnableAndSetInteger("MovesCount", moves);
+        animator.SetTrigger(refreshWarningAnimation ? "Refresh" : "Reset");
+        movesCount.Value = moves.ToString(CultureInfo.InvariantCulture);
+    }
+}

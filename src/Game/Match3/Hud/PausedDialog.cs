@@ -1,0 +1,13 @@
+namespace Game;
+
+/// <summary>The level waits. The player sees how it stands, and goes on, or not.</summary>
+public class PausedDialog : DialogPanel
+{
+    public void OnResumeButtonClick()
+    {
+        UIAssistant.main.HideDialog("PausedDialog");
+        SessionAssistant.main.Continue();
+    }
+
+    public void OnSettingsButtonClick() => UIAssistant.main.ShowDialog("SettingsDialog");
+}

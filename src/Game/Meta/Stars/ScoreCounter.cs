@@ -1,0 +1,32 @@
+using System;
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>The score in figures. It counts up to the real one.</summary>
+public class ScoreCounter : Component
+{
+    /// <summary>Of the score for three stars, a second.</summary>
+    private const float Speed = 0.3f;
+
+    [Required]
+    [Content]
+    private Text label;
+
+    private float current;
+    private int shown = -1;
+
+    protected override void OnEnabled() => current = SessionAssistant.main.score;
+
+    protected override void OnFrame()
+    {
+        var step = Time.UnscaledDelta * LevelProfile.Main!.thirdStarScore * Speed;
+        current += Math.Clamp(SessionAssistant.main.score - current, -step, step);
+        var rounded = (int)MathF.Round(current);
+        if (rounded == shown)
+            return;
+        shown = rounded;
+        label.Value = shown.ToString("#,##0", CultureInfo.InvariantCulture);
+    }
+}
