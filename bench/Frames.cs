@@ -124,7 +124,7 @@ public class Frames
             var stand = new SceneObject("Stand");
             stand.Transform.LocalPosition = new Vector3(place * pixel, 0);
             var one = new SceneObject("Sprite", stand.Transform) { Layer = Layers.Of("Layer" + (i % 3)) };
-            one.Transform.LocalScale = new Vector3(16 * pixel / 0.64f);
+            one.Transform.LocalScale = new Vector3(16 * pixel * Sprite.UnitsPerWorldUnit / 64);
             one.Transform.LocalAngle = plain[i].Angle;
             var renderer = one.AddComponent<SpriteRenderer>();
             renderer.Sprite = sprite;

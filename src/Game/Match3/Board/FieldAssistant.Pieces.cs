@@ -22,8 +22,14 @@ public partial class FieldAssistant
         return chip;
     }
 
-    public Chip GetNewCrossBomb(int2 coord, Vector3 position, int id) =>
-        PutIntoCell(coord, Create(InColour("CrossBomb", id), position, InColour("CrossBomb_", id)));
+    /// <summary>A piece of a colour that carries the mark of a bomb.</summary>
+    public Chip GetNewCrossBomb(int2 coord, Vector3 position, int id)
+    {
+        var chip = GetNewSimpleChip(coord, position, id);
+        chip.Name = InColour("CrossBomb_", id);
+        GetItem("CrossMark").Transform.SetParent(chip.collectableChip!.sprite, keepWorldPlacement: false);
+        return chip;
+    }
 
     public Chip GetSugarChip(int2 coord, Vector3 position) => PutIntoCell(coord, Create("Sugar", position));
 

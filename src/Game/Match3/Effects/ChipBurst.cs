@@ -17,8 +17,8 @@ public class ChipBurst : Component
         var burst = Slot.folder!.Transform.Retrieve(effect, Transform.Position)!;
         parts.Clear();
         burst.GetComponentsInChildren(parts);
-        var colour = GetComponent<Chip>()!.id;
+        var chip = GetComponentInParent<Chip>();
         foreach (var part in parts)
-            part.Show(colour);
+            part.Show(chip == null ? Chip.uncoloredId : chip.id);
     }
 }

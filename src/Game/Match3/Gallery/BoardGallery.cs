@@ -7,6 +7,8 @@ namespace Game;
 /// <summary>A board alone, which plays by itself: to look at how it moves.</summary>
 public sealed class BoardGallery : Component
 {
+    private const int Endless = 1_000_000;
+
     /// <summary>The shape, the top row first: a blank is a hole, everything else a cell.</summary>
     [Content]
     private List<string> rows = [];
@@ -36,7 +38,7 @@ public sealed class BoardGallery : Component
 
     private LevelProfile MakeLevel()
     {
-        var level = new LevelProfile { limit = 999 };
+        var level = new LevelProfile { limit = Endless };
         for (var y = 0; y < rows.Count; y++)
         {
             for (var x = 0; x < rows[y].Length; x++)
@@ -51,7 +53,7 @@ public sealed class BoardGallery : Component
         for (var colour = 0; colour < colours; colour++)
             level.pieceTypes[colour] = true;
         foreach (var target in targets)
-            level.SetCollectionTargetCount(target, 99, -1);
+            level.SetCollectionTargetCount(target, Endless, -1);
         return level;
     }
 }

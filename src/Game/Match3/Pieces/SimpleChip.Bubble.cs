@@ -42,7 +42,7 @@ public partial class SimpleChip
         isPopBubblePlaying = true;
         hasBubble = false;
         SessionAssistant.main.PauseChipDestroyFor(PopTime);
-        bubble!.GetComponent<ClipPlayer>()!.Play("pop");
+        bubble!.GetComponent<ClipPlayer>()!.Play("bubble-pop");
         AudioAssistant.Shot("BubblePop");
         SessionAssistant.main.IncrementCollectionCount(CollectionType.Bubble, 1);
         if (!putPieceBackInstantly)

@@ -20,13 +20,17 @@ public partial class SessionAssistant
                 Reshade();
 
             // All straight falls come before the first slide, and new pieces after both.
+            var falls = false;
             foreach (var gravity in gravitySlots)
-                hasAnythingFallen |= gravity.ManualUpdate();
+                falls |= gravity.ManualUpdate();
             foreach (var gravity in gravitySlots)
-                hasAnythingFallen |= gravity.ManualLateUpdate();
+                falls |= gravity.ManualLateUpdate();
+            hasAnythingFallen |= falls;
             foreach (var generator in generatorSlots)
-                generator.ManualUpdate();
-            quietFrames = busyCount == 0 ? quietFrames + 1 : 0;
+                falls |= generator.ManualUpdate();
+
+            // What has just been set in motion is busy only from the next frame on.
+            quietFrames = busyCount == 0 && !falls ? quietFrames + 1 : 0;
         }
 
         if (hasAnythingFallen)

@@ -1,0 +1,95 @@
+using System;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game.Tests.Match3;
+
+public class BuildingTests : PlayTest
+{
+    [Fact]
+    public void ALevelStandsAsItWasDrawn()
+    {
+        var level = Level(
+            "go ",
+            "w.b");
+        level.slots.Find(slot => slot.position == new int2(0, 1))!.enchanted = true;
+        level.slots.Find(slot => slot.position == new int2(2, 0))!.bubble = true;
+        level.slots.Add(new SlotSettings(0, 1) { chip = "SimpleChip", color_id = 7 });
+        Build(level);
+        Assert.Equal(
+            [
+                "Go ",
+                "w.b",
+            ],
+            Drawn());
+        Assert.True(PieceAt(2, 0).logic is SimpleChip { hasBubble: true });
+        Assert.Equal((1, 1), (Session.fieldBubbleCount, Session.totalBubbleCount));
+        Assert.Equal(new int2(2, 0), Board.field.GetSlotCoord(At(2, 0).Transform.Position));
+        Assert.True(At(1, 1).generator);
+        Assert.False(At(1, 0).generator);
+
+        Build("p");
+        Assert.Equal((0, 1), (Session.fieldBubbleCount, Slot.all.Count));
+    }
+
+    [Fact]
+    public void PiecesLeftToChanceMakeNoMatchAndNoSpecialKindTwice()
+    {
+        for (var seed = 0; seed < 100; seed++)
+        {
+            SessionAssistant.UseSeededRandom = true;
+            SessionAssistant.CustomSeed = seed;
+            Session.InitializeRandomGenerator();
+            var level = Level(
+                "gg??",
+                "????",
+                "????",
+                "????");
+            for (var colour = 3; colour < level.pieceTypes.Length; colour++)
+                level.pieceTypes[colour] = false;
+            var field = new Field(level);
+            Assert.DoesNotContain(field.slots.Values, slot => Line(slot.position, int2.right) || Line(slot.position, int2.up));
+
+            bool Line(int2 start, int2 way) => Enumerable.Range(0, 3).Select(i => field.GetSlot(start + (way * i))?.color_id).Distinct().Count() == 1;
+        }
+    }
+
+    [Fact]
+    public void SpecialKindsAreSpawnedUnlessTheLevelHasPlacedThem()
+    {
+        var level = Level("??");
+        Array.Clear(level.pieceTypes);
+        Assert.Throws<Exception>(() => new Field(level));
+        level.isBarrelActive = true;
+        Assert.Equal([new Field.ChipData("Barrel", 0)], new Field(level).spawnList);
+        level.pieceTypes[3] = true;
+        level.slots[0].chip = "Barrel";
+        Assert.Equal([new Field.ChipData("SimpleChip", 4)], new Field(level).spawnList);
+    }
+
+    [Fact]
+    public void TheFrameFollowsEveryShape()
+    {
+        Build(
+            "g ",
+            "og");
+        var frame = Slot.folder!.GetComponentsInChildren<SpriteRenderer>()
+            .Where(piece => piece.Name.StartsWith("FramePiece", StringComparison.Ordinal))
+            .Select(piece => piece.Sprite!.Name)
+            .Order();
+        Assert.Equal(["0001", "0010", "0010", "0100", "0101", "1000", "1011", "1100"], frame);
+    }
+
+    [Fact]
+    public void ALevelWithAnUnknownBlockerEndsTheBuilding()
+    {
+        var level = Level("g");
+        level.slots[0].block_type = "Nothing";
+        LevelProfile.Main = level;
+        var building = Board.StartRoutine(Board.CreateField());
+        StepUntil(() => !building.IsRunning);
+        Assert.Equal(RoutineStatus.Failed, building.Status);
+        Assert.Contains("Nothing", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+    }
+}

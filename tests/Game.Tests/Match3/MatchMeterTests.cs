@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Match3;
+
+public class MatchMeterTests : PlayTest
+{
+    private static readonly SolutionPattern Three = new(Solution.Type.Three);
+
+    public MatchMeterTests()
+    {
+        GH.Config.main.bonusBarFillPercentages = new GH.BonusBarPercentage { match3 = 10, match4 = 20, cascade = 1, charmStreak = 30 };
+    }
+
+    /// <summary>Each word is a move: the colours that it matches, with a plus for what falls after it.</summary>
+    [Theory]
+    [InlineData("g", 10)]
+    [InlineData("g+oo", 32)]
+    [InlineData("g g g", 60)]
+    [InlineData("g+o g+o g", 82)]
+    [InlineData("g g g g", 70)]
+    [InlineData("g o g", 30)]
+    public void MatchesFillTheBarAndAStreakEarnsMore(string moves, int expected)
+    {
+        Build("gow");
+        foreach (var step in moves.Split(' ').SelectMany(move => move.Split('+').Select((colours, level) => (colours, level))))
+            MatchMeter.main.ProcessSolutions([.. step.colours.Select(colour => Match(colour, step.level))]);
+        MatchMeter.main.ProcessSolutions([]);
+        Step(60 * 10);
+        Assert.Equal(expected, MatchMeter.main.slider.Value);
+    }
+
+    [Fact]
+    public void AFullBarEnchantsFivePiecesThatTheLevelWants()
+    {
+        var level = Level(
+            "bowbow",
+            "owbowb",
+            "gogogg");
+        level.SetCollectionTargetCount(CollectionType.Crystal, 99, -1);
+        Build(level);
+        Session.isPlaying = true;
+        MatchMeter.main.AddPercentage(150);
+        Step(60 * 12);
+        Assert.True(MatchMeter.main.IsFull);
+        var star = MatchMeter.main.StartRoutine(MatchMeter.main.ActivateCharmStar());
+        Step(60 * 4);
+        Assert.Equal(RoutineStatus.Ended, star.Status);
+        Assert.Equal((false, 0f), (MatchMeter.main.IsFull, MatchMeter.main.slider.Value));
+        Assert.Equal(4, string.Concat(Drawn()).Count(letter => letter == 'B'));
+    }
+
+    private static Solution Match(char colour, int cascadeLevel)
+    {
+        var piece = PieceAt("gow".IndexOf(colour), 0);
+        return new Solution { pattern = Three, cascadeLevel = cascadeLevel, chips = [piece], head = piece };
+    }
+}

@@ -1,0 +1,128 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+using Tessary.Utils;
+
+namespace Game.Tests.Match3;
+
+public class PieceTests : PlayTest
+{
+    [Fact]
+    public void EveryKindOfPieceCanBeMade()
+    {
+        Build(".");
+        var cell = new int2(0, 0);
+        var place = new Vector3(0, 3, 0);
+        for (var colour = 0; colour < Chip.chipTypes.Length - 1; colour++)
+        {
+            Assert.Equal(colour, Board.GetNewSimpleChip(cell, place, colour).id);
+            Assert.Equal(colour, Board.GetNewCrossBomb(cell, place, colour).id);
+        }
+
+        Chip[] uncoloured = [Board.GetNewStone(cell, place), Board.GetSugarChip(cell, place), Board.GetNewBomb(cell, "Bomb", place, 3)!];
+        Assert.All(uncoloured, chip => Assert.False(chip.IsMatcheble()));
+
+        // A piece takes the very place of the one before it, also while that one falls.
+        Assert.Equal(place, At(0, 0).chip!.Transform.Position);
+        Assert.Null(Board.GetNewBomb(cell, "Nothing", place, 0));
+        Assert.Equal("Bomb", Board.AddPowerup(cell, "Bomb", sendExistingChipToPowerup: false)!.chipType);
+    }
+
+    [Theory]
+    [InlineData(false, false, 3)]
+    [InlineData(true, false, 4)]
+    [InlineData(true, true, 0)]
+    public void AMatchCountsForTheLevel(bool isEnchanted, bool isUnderGoo, int expected)
+    {
+        var level = Closed("ggg");
+        level.SetCollectionTargetCount(CollectionType.Bean, 9, -1);
+        level.slots[1].enchanted = isEnchanted;
+        Build(level);
+        foreach (var slot in Slot.all)
+            slot.chip!.isGooEffected = isUnderGoo;
+        Play();
+        Assert.Equal(["..."], Drawn());
+        Assert.Equal(expected, Session.GetCollectionCount(CollectionType.Bean));
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void ABubbleGoesWithItsPieceAndCountsUnlessItIsUnderGoo(bool isUnderGoo, int expected)
+    {
+        var level = Closed("ggg");
+        level.SetCollectionTargetCount(CollectionType.Bubble, 9, -1);
+        level.slots[1].bubble = true;
+        Build(level);
+        PieceAt(1, 0).isGooEffected = isUnderGoo;
+        Play();
+        Step(2);
+        Assert.Equal((expected, 0, 1), (Session.GetCollectionCount(CollectionType.Bubble), Session.fieldBubbleCount, Session.totalBubbleCount));
+    }
+
+    [Fact]
+    public void AnEnchantedPieceSurvivesTheTurnAndBurstsWhenItIsEnchantedAgain()
+    {
+        var level = Closed("gow");
+        level.SetCollectionTargetCount(CollectionType.Butterfly, 9, -1);
+        Build(level);
+        Session.isPlaying = true;
+        using (SessionAssistant.TakeBusy())
+        {
+            Enchanter.Enchant(new int2(1, 0), allowDoubleEnchant: true);
+            Step(60);
+            PieceAt(1, 0).DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+            Step(60);
+        }
+
+        Assert.Equal(["gOw"], Drawn());
+        Step(2);
+        Enchanter.Enchant(new int2(1, 0), allowDoubleEnchant: false);
+        Step(60);
+        Assert.Equal(["gOw"], Drawn());
+        Enchanter.Enchant(new int2(1, 0), allowDoubleEnchant: true);
+        Step(60);
+        Assert.Equal(["g.w"], Drawn());
+        Assert.Equal(3, Session.GetCollectionCount(CollectionType.Butterfly));
+    }
+
+    [Theory]
+    [InlineData(2, 2, 0, 9, 2)]
+    [InlineData(0, 2, 4, 9, 0)]
+    [InlineData(0, 2, 3, 9, 1)]
+    [InlineData(3, 4, 0, 1, 1)]
+    public void BubblesComeAsTheLevelAsks(int minimum, int maximum, int turnsBetween, int total, int expected)
+    {
+        var level = Level("....");
+        level.bubbleConfig = new BubbleConfig { minimumOnBoard = minimum, maximumOnBoard = maximum, maxTurns = turnsBetween, total = total };
+        Build(level);
+        Session.swapEvent = 5;
+        foreach (var generator in SlotGenerator.ActiveSlotGenerators)
+            Assert.True(generator.ManualUpdate());
+        Assert.Equal(expected, Slot.all.Count(slot => slot.chip!.logic is SimpleChip { hasBubble: true }));
+    }
+
+    [Fact]
+    public void EmptyColumnsFillUpUnlessSomethingIsInTheWay()
+    {
+        Build(
+            "...",
+            ".. ",
+            "...");
+        var closed = At(0, 2).SceneObject.AddComponent<Blocker>();
+        At(0, 2).blockTop = closed;
+        SlotGravity.Reshading();
+        Play();
+        Assert.Null(At(0, 2).chip);
+        Assert.Equal(7, Slot.all.Count(slot => slot.chip != null));
+    }
+
+    /// <summary>Nothing comes from above.</summary>
+    private static LevelProfile Closed(params string[] rows)
+    {
+        var level = Level(rows);
+        level.slots.ForEach(slot => slot.generator = false);
+        return level;
+    }
+}

@@ -1,0 +1,147 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game.Tests.Match3;
+
+public class SpecialTests : PlayTest
+{
+    private static readonly string[] Garden =
+    [
+        "gowbyr",
+        "wbyrgo",
+        "gowbyr",
+        "wbyrgo",
+        "gowbyr",
+    ];
+
+    /// <summary>What a match in the third row sets free; its own pieces are left out.</summary>
+    public static TheoryData<string, string[]> Sweeps => new()
+    {
+        {
+            "EnchanterRow",
+            [
+                "gowbyr",
+                "wbyrgo",
+                "gowbYR",
+                "wbyrgo",
+                "gowbyr",
+            ]
+        },
+        {
+            "EnchanterColumn",
+            [
+                "gOwbyr",
+                "wByrgo",
+                "gowbyr",
+                "wByrgo",
+                "gOwbyr",
+            ]
+        },
+        {
+            "EnchanterCross",
+            [
+                "gOwbyr",
+                "wByrgo",
+                "gowbYR",
+                "wByrgo",
+                "gOwbyr",
+            ]
+        },
+        {
+            "EnchanterRows",
+            [
+                "gowbyr",
+                "WbYRGO",
+                "gowbYR",
+                "WbYRGO",
+                "gowbyr",
+            ]
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(Sweeps))]
+    public void AnEnchanterSweepsItsLines(string kind, string[] expected)
+    {
+        BuildGarden();
+        List<Chip> match = [PieceAt(0, 2), PieceAt(1, 2), PieceAt(2, 2), PieceAt(3, 2)];
+        Board.GetNewEnchanter(new int2(1, 2), kind, At(1, 2).Transform.Position, new Solution { chips = match, head = match[1] });
+        Assert.True(Session.isChipDestroyPaused());
+        Step(180);
+        Assert.Equal(expected, Drawn());
+        Assert.False(Session.isChipDestroyPaused());
+        Assert.Empty(Find.All<Enchanter>());
+    }
+
+    [Theory]
+    [InlineData(0, 0, 3)]
+    [InlineData(2, 0, 5)]
+    [InlineData(2, 2, 8)]
+    public void ABombCollectsThePieceItReplacesAndBlastsItsNeighbours(int x, int y, int neighbours)
+    {
+        BuildGarden();
+        var bomb = Board.AddPowerup(new int2(x, y), "Bomb", sendExistingChipToPowerup: true)!;
+        Step(100);
+        Assert.Equal(1, CountCollected());
+        Assert.Equal(bomb, PieceAt(x, y));
+        bomb.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
+        Step(120);
+        Assert.Equal(neighbours + 1, CountCollected());
+        Assert.Equal(neighbours + 1, string.Concat(Drawn()).Count(letter => letter == '.'));
+    }
+
+    [Fact]
+    public void BombsBesideEachOtherAndOnEmptyCellsGoOffOnce()
+    {
+        var level = Level(
+            ".g",
+            "ow");
+        level.slots.ForEach(slot => slot.generator = false);
+        Build(level);
+        Session.isPlaying = true;
+        var bombs = new[] { new int2(0, 1), new int2(1, 1) }
+            .Select(cell => Board.AddPowerup(cell, "Bomb", sendExistingChipToPowerup: true)!).ToList();
+        Assert.Equal(4, bombs[0].GetDangeredChips([]).Distinct().Count());
+        Step(60);
+        bombs.ForEach(bomb => bomb.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false));
+        Step(120);
+        Assert.Equal(["..", ".."], Drawn());
+        Assert.Equal(0, SessionAssistant.busyCount);
+    }
+
+    [Theory]
+    [InlineData(0, false, "1 1 1 0")]
+    [InlineData(0, true, "1 0 0 0")]
+    [InlineData(1, false, "1 1 1 1")]
+    public void ABlastHitsTheLayersOfItsCellAndAnArrowOnlyTheFirst(int radius, bool isArrow, string expected)
+    {
+        Build("gow");
+        var (cell, beside) = (At(1, 0), At(2, 0));
+        Blocker[] blockers = [Add(), Add(), Add(), Add()];
+        (cell.blockTop, cell.block, cell.blockBottom, beside.block) = (blockers[0], blockers[1], blockers[2], blockers[3]);
+        Board.BlockCrush(cell.coord, radius, null, force: false, isArrow, isCaptureBombBlast: false);
+        Assert.Equal(expected, string.Join(' ', blockers.Select(blocker => blocker.Hits)));
+
+        blockers[3].FeelsNeighbours = false;
+        Assert.Equal(blockers[1..2].Append(blockers[0]).Append(blockers[2]), Board.GetAffectedBlocks([cell.chip!], isArrow));
+        blockers[3].FeelsNeighbours = true;
+        Assert.Single(Board.GetAffectedBlocks([cell.chip!, PieceAt(0, 0)], isArrow), blockers[3]);
+
+        Blocker Add() => cell.SceneObject.AddComponent<Blocker>();
+    }
+
+    private static int CountCollected() => Enum.GetValues<CollectionType>().Sum(Session.GetCollectionCount);
+
+    private void BuildGarden()
+    {
+        var level = Level(Garden);
+        level.slots.ForEach(slot => slot.generator = false);
+        for (var type = CollectionType.Bean; type <= CollectionType.Mushroom; type++)
+            level.SetCollectionTargetCount(type, 99, -1);
+        Build(level);
+        Session.isPlaying = true;
+    }
+}
