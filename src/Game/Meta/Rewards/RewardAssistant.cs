@@ -81,6 +81,22 @@ public sealed class RewardAssistant : MonoService<RewardAssistant>
             [.. rewards.OrderBy(reward => GetRewardSortPriority(reward.Type))],
             rewardMoment, isOverlay, onClosed, titleInject, descriptionInject, customInjected);
 
+    /// <summary>The same, and lasts until the screen has gone.</summary>
+    /// <param name="isOverlay">Hides what lies behind.</param>
+    public IEnumerator<Wait> DoShowRewardScreen(
+        IEnumerable<RewardData> rewards, RewardMoment rewardMoment, bool isOverlay = false, string titleInject = "",
+        string descriptionInject = "", SceneObject? customInjected = null)
+    {
+        var isOpen = true;
+        if (isOverlay)
+            DarkenerUI.Show();
+        ShowRewardScreen(rewards, rewardMoment, () => isOpen = false, isOverlay, titleInject, descriptionInject, customInjected);
+        while (isOpen)
+            yield return Wait.Frame;
+        if (isOverlay)
+            DarkenerUI.Hide();
+    }
+
     public int GetRewardSortPriority(RewardType type) => type switch
     {
         RewardType.gold => 0,

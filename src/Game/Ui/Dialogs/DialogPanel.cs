@@ -25,8 +25,10 @@ public class DialogPanel : Component
     /// <summary>The buttons that close it do so only once.</summary>
     public bool DisableButtonsWhileHidding;
 
+    /// <summary>Called once, when the panel has gone.</summary>
+    protected Action? onClosed;
+
     private Dialog? _myDialog;
-    private Action? onClosed;
     private Routine? playing;
     private Claims.Claim? animation;
     private Claims.Claim? input;

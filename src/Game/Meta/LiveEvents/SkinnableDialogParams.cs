@@ -1,0 +1,22 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>A screen that an event brings along, to be shown inside one of the game's own dialogs.</summary>
+public abstract class SkinnableDialogParams : Component
+{
+    /// <summary>What the dialog calls when it has gone.</summary>
+    [Runtime]
+    public Action? ScreenOnClosed { get; set; }
+
+    /// <summary>Plays the two clips below; none leaves the dialog without a motion of its own.</summary>
+    public ClipPlayer? IntroOutroAnims { get; set; }
+
+    public string IntroAnimName { get; set; } = "";
+
+    public string OutroAnimName { get; set; } = "";
+
+    /// <param name="input">What the dialog was shown with.</param>
+    public abstract void ShowScreen(object?[] input);
+}

@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>One dialog for templates that are not known before, from events and offers.</summary>
+public partial class UIAssistant
+{
+    private const string GenericPopup = "GenericPopup";
+
+    public void ShowGenericPopup(AssetByGuidBundleReference popupPrefab, params object?[] input) =>
+        ShowGenericPopup(
+            ContentAssistant.main!.LoadResource<SceneObject>(
+                popupPrefab, static () => Log.Error(TAG, "failed to load generic popup asset bundle AB prefab")),
+            input);
+
+    /// <summary>Shows a template with a <see cref="SkinnableDialogParams"/>, which gets the input.</summary>
+    public void ShowGenericPopup(SceneObject? popupPrefab, params object?[] input)
+    {
+        if (CurrentDialogName == GenericPopup)
+        {
+            CrashReporter.Log(popupPrefab == null ? GetUiStack() : $"new Genewric Popuo = {popupPrefab.Name} uiStack={GetUiStack()}");
+            Log.Error(TAG, "Can't show a new generic popup, when other generic popup is already on the screen, uiStack=");
+        }
+
+        if (popupPrefab == null)
+            Log.Error(TAG, "Can't show generic popup. asset bundle prefab is null");
+        else
+            ShowDialog(GenericPopup, [popupPrefab, .. input]);
+    }
+
+    public void HideGenericPopup() => HideDialog(GenericPopup);
+}

@@ -1,0 +1,18 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>A newer version of the game is there.</summary>
+public sealed class UpdateApp : DialogPanel
+{
+    public static readonly EventKey OnUpdateGameVersionDone = new("OnUpdateGameVersionDone");
+
+    public void updateApplication() => World.Current.Platform.OpenAddress(Glimmerhold.StorePage);
+
+    public void OnNotNow()
+    {
+        OnUpdateGameVersionDone.Broadcast();
+        UIAssistant.main.HideCurrentPopup();
+    }
+}
