@@ -10,10 +10,21 @@ namespace Game.Tests;
 /// </summary>
 public abstract class GameTest : ContentTest
 {
+    private readonly bool withGameContent;
+
     protected GameTest(bool withGameContent = false)
         : base(withGameContent ? null : new Engine.Platform { ContentFolder = "none" })
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         Messenger.Cleanup();
+        this.withGameContent = withGameContent;
+    }
+
+    public override void Dispose()
+    {
+        // The game's services complain when they go before it ends.
+        if (withGameContent)
+            World.Close();
+        base.Dispose();
     }
 }

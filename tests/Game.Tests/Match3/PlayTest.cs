@@ -19,9 +19,6 @@ public abstract class PlayTest : GameTest
     {
         foreach (var part in new[] { "Core/Services", "Core/Screens", "Core/Board" })
             EngineObject.Instantiate(Assets.Load<SceneObject>(part)!);
-        ObjectPoolManager.Instance.IntentionalDestroy = true;
-        AudioAssistant.Instance.IntentionalDestroy = true;
-        RegionManager.Instance.IntentionalDestroy = true;
         var canvas = new SceneObject("hud").AddComponent<Canvas>();
         EngineObject.Instantiate(Assets.Load<SceneObject>("match3/hud/MatchMeter")!, canvas.Transform);
         SessionAssistant.CurrentBraceletCharmType = CollectionType.NONE;

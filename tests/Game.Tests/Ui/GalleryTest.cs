@@ -12,13 +12,6 @@ public abstract class GalleryTest : GameTest
         Step(60);
     }
 
-    public override void Dispose()
-    {
-        // Services are told that it ends.
-        World.Close();
-        base.Dispose();
-    }
-
     protected static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
 
     /// <summary>Does what a click does, however short ago the last one was.</summary>
