@@ -40,6 +40,8 @@ public class GameCamera : Component
         MoveCameraOutsideTheField();
         while (UIAssistant.animationCount > 0)
             yield return Wait.Frame;
+        if (FieldArea.main != null)
+            Slot.folder!.Transform.Position = FieldArea.main.Transform.Position with { Z = 0 };
         playing = true;
         fieldAnimationOnGoing = true;
         for (var elapsed = Time.Delta; ; elapsed += Time.Delta)

@@ -89,7 +89,11 @@ public partial class Slot : Component
             layout[(coord.x * BoardSize) + coord.y] = slot;
     }
 
-    public static void ClearAllSlots() => Array.Clear(layout);
+    public static void ClearAllSlots()
+    {
+        Array.Clear(layout);
+        all = [];
+    }
 
     /// <summary>Call when the board is complete: lists its cells and lets blockers that span several find each other.</summary>
     public static void Initialize()

@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Numerics;
 using Engine;
 
 namespace Game;
@@ -55,19 +54,8 @@ public partial class SimpleChip
         chip.busy = false;
         chip.ParentRemove();
         using var flight = SessionAssistant.TakeFlight();
-        SceneObject.SetLayerRecursively("UI");
-        Game3Utility.SetSortingLayerRecursive(SceneObject, "ChipFlyTargetArea", 100);
         chip.Play("DestroyingFly");
-        var start = Transform.Position;
-        var end = area.GetCollectionTargetPosition(collectable!.type);
-        for (var elapsed = Time.Delta; ; elapsed += Time.Delta)
-        {
-            Transform.Position = Vector3.Lerp(start, end, Math.Min(elapsed / FlyTime, 1));
-            if (elapsed >= FlyTime)
-                break;
-            yield return Wait.Frame;
-        }
-
+        yield return Wait.For(SceneObject.FlyToTarget(collectable!.type, FlyTime, scale: 1));
         area.Arrive(collectable.type, collectable.GetCollectionValue());
         Destroy(SceneObject);
     }
