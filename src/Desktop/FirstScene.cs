@@ -7,16 +7,17 @@ namespace Desktop;
 /// <summary>What the program begins with: the game, or one scene or template alone, to look at it.</summary>
 internal static class FirstScene
 {
-    private const string Game = "boot";
+    private const string TheGame = "game";
 
     public static void Open(Options options)
     {
         ContentTypes.Add(typeof(RootTask).Assembly);
         GameLayers.Define();
+        LevelSequence.First = options.Level;
         if (options.Template != "")
             Show(options.Template);
         else
-            World.Current.Scenes.Load(options.Scene == "" ? Game : options.Scene, replace: true);
+            World.Current.Scenes.Load(options.Scene == "" ? TheGame : options.Scene, replace: true);
         if (options.Press.Length > 0)
             new SceneObject("Finger").AddComponent<Finger>().Press(options.Press);
     }

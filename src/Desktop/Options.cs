@@ -8,6 +8,7 @@ internal sealed record Options
 {
     public const string Help = """
         --size WxH        the window's size
+        --level N         begin with this level
         --scene NAME      open this scene alone
         --template NAME   open this template alone
         --shot FILE       save a picture of the window as PNG and end
@@ -19,6 +20,9 @@ internal sealed record Options
 
     /// <summary>None lets the window take what the monitor has room for.</summary>
     public (int Width, int Height)? Size { get; init; }
+
+    /// <summary>0 for the player's newest.</summary>
+    public int Level { get; init; }
 
     public string Scene { get; init; } = "";
 
@@ -46,6 +50,7 @@ internal sealed record Options
             options = words[i] switch
             {
                 "--size" => options with { Size = ReadSize(value) },
+                "--level" => options with { Level = ReadNumber(value) },
                 "--scene" => options with { Scene = value },
                 "--template" => options with { Template = value },
                 "--shot" => options with { Shot = value },

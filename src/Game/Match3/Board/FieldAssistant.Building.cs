@@ -9,8 +9,7 @@ namespace Game;
 public partial class FieldAssistant
 {
     /// <summary>Templates that are loaded before the first cell is built.</summary>
-    [Content]
-    private List<string> GameBoardResourceCategories = [];
+    public List<string> GameBoardResourceCategories = [];
 
     /// <summary>The model is complete: true from the first cell until the board goes.</summary>
     [Runtime]

@@ -1,0 +1,39 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// The way through the levels as long as there is no map: the player's newest level first, the next one after each win.
+/// </summary>
+public class LevelSequence : Component
+{
+    /// <summary>Another level to begin with; 0 for the player's newest.</summary>
+    [Runtime]
+    public static int First { get; set; }
+
+    protected override void OnEnabled() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(GoOn);
+
+    protected override void OnDisabled() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(GoOn);
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (!GameFlowAssistant.IsInit)
+            yield return Wait.Frame;
+        Play(First > 0 ? First : ApiManager.CurrentLevel);
+    }
+
+    private static void GoOn()
+    {
+        var hasWon = SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded;
+        Play(LevelProfile.Main!.level + (hasWon ? 1 : 0));
+    }
+
+    /// <summary>Behind the last level the first one waits.</summary>
+    private static void Play(int level)
+    {
+        var last = RegionManager.Instance.TotalLevelsCount();
+        if (Level.LoadMainMapLevel(level > last ? 1 : level))
+            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+    }
+}

@@ -1,0 +1,85 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>The ways out of a level: given up, tried again, or back to the map.</summary>
+public partial class SessionAssistant
+{
+    /// <summary>How long a player who gives up sees the board before the loss is told.</summary>
+    public float WaitBeforeShowLosePopup = 1;
+
+    private Routine? _returnToMap;
+
+    /// <summary>The state in which levels are played.</summary>
+    [Content]
+    private State? LevelGameplayState;
+
+    /// <summary>Gives up: the level is lost at once.</summary>
+    public void Quit(bool showPreviousDialog = true)
+    {
+        StopRoutines();
+        StartRoutine(QuitCoroutine(showPreviousDialog, isInstant: true));
+    }
+
+    /// <summary>Another try at the same level.</summary>
+    public void RestartLevel() => Glimmerhold.Instance.StartRoutine(RestartLevelRoutine());
+
+    public void LoadLevel()
+    {
+        if (LevelGameplayState == null)
+            Log.Error("Can't load into LevelGameplayState, state is null. Please assign state in engine editor");
+        else
+            Messenger.Broadcast(LevelGameplayState.Data.Message);
+    }
+
+    protected override void OnEnabled()
+    {
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(OnSessionAssistantExitRequst);
+        MessengerEvents.GameFlow.OnLevelLoadRequest.AddListener(LoadLevel);
+    }
+
+    protected override void OnDisabled()
+    {
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(OnSessionAssistantExitRequst);
+        MessengerEvents.GameFlow.OnLevelLoadRequest.RemoveListener(LoadLevel);
+    }
+
+    /// <summary>Only the first request of a session leads out; the routines of the level end with it.</summary>
+    private void OnSessionAssistantExitRequst()
+    {
+        if (_returnToMap is { IsRunning: true } || !IsPlaying)
+            return;
+        IsPlaying = false;
+        StopRoutines();
+
+        // The way back must outlive the session's own routines.
+        _returnToMap = Glimmerhold.Instance.StartRoutine(ReturnToMapRoutine());
+    }
+
+    private static IEnumerator<Wait> ReturnToMapRoutine()
+    {
+        yield return Wait.Frame;
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
+    }
+
+    private static IEnumerator<Wait> RestartLevelRoutine()
+    {
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+        MessengerEvents.Gameplay.LoadLevel.Broadcast();
+    }
+
+    private IEnumerator<Wait> QuitCoroutine(bool showPreviousDialog, bool isInstant)
+    {
+        if (showPreviousDialog)
+            UIAssistant.main.ShowPreviousDialog();
+        if (!isInstant)
+            yield return Wait.Seconds(WaitBeforeShowLosePopup);
+        gameOverState = GameOverState.Failed;
+        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState);
+        HandleLoseGame();
+    }
+}
