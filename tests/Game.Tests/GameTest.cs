@@ -1,3 +1,4 @@
+using System;
 using Engine;
 using Engine.Tests.Assets;
 using SharedCore;
@@ -26,5 +27,13 @@ public abstract class GameTest : ContentTest
         if (withGameContent)
             World.Close();
         base.Dispose();
+    }
+
+    /// <summary>Ends as the program does, so that services may go.</summary>
+    public override void Dispose()
+    {
+        World.Close();
+        base.Dispose();
+        GC.SuppressFinalize(this);
     }
 }

@@ -52,6 +52,7 @@ public partial class SessionAssistant
         }
 
         yield return Wait.Seconds(0.1);
+        yield return Wait.For(UIAssistant.main.ShowGameSuccessBanner());
         if (HasFireworks())
         {
             extraMovesScore = extraMovePoint * movesCount;
@@ -74,6 +75,7 @@ public partial class SessionAssistant
             yield break;
         foreach (var slot in Slot.GetFiltered(CanBecomeBomb).RandomizeOrder(rnd).Take(Math.Min(movesCount, MostFireworks)))
         {
+            FieldAssistant.main.AddPowerup(slot.coord, "Bomb", sendExistingChipToPowerup: true);
             yield return Wait.Seconds(0.55);
             _movesCount--;
             MovesChanged?.Invoke(false);
