@@ -1,4 +1,3 @@
-using System;
 using Engine;
 using Engine.Tests.Assets;
 using SharedCore;
@@ -27,13 +26,5 @@ public abstract class GameTest : ContentTest
         if (withGameContent)
             World.Close();
         base.Dispose();
-    }
-
-    /// <summary>Ends as the program does, so that services may go.</summary>
-    public override void Dispose()
-    {
-        World.Close();
-        base.Dispose();
-        GC.SuppressFinalize(this);
     }
 }

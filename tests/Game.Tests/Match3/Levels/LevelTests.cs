@@ -29,7 +29,7 @@ public class LevelTests : GameTest
     [Fact]
     public void ALevelThatIsNotThereIsLoggedAndStaysAway()
     {
-        new SceneObject("map").AddComponent<RegionManager>();
+        new SceneObject("map").AddComponent<RegionManager>().IntentionalDestroy = true;
         Assert.False(Level.LoadMainMapLevel(12));
         var errors = TakeErrors();
         Assert.Contains(errors, error => error.Contains("File info is not found", StringComparison.Ordinal));
