@@ -1,6 +1,9 @@
+using System.Collections.Generic;
+using Engine;
+
 namespace Game;
 
-/// <summary>What a blocker does to the cell that it stands in.</summary>
+/// <summary>What a blocker does to the cell that it stands in, and what it shows there.</summary>
 public abstract partial class IBlock
 {
     private bool holdsPieces;
@@ -30,5 +33,35 @@ public abstract partial class IBlock
         if (slot.blockBottom == this)
             slot.blockBottom = null;
         SessionAssistant.ReshadingRequested = true;
+    }
+
+    /// <summary>Pieces under goo hit nothing: the hit does not count.</summary>
+    protected bool IsHitByGoo(List<Chip>? chips)
+    {
+        if (!FieldAssistant.main.isChipsGooEffected(chips))
+            return false;
+        DidntCrushThisTurn();
+        return true;
+    }
+
+    /// <summary>Something that stays on the board for its time, whatever becomes of the blocker.</summary>
+    protected void ShowEffect(SceneObject effect) => ShowEffect(effect, slot);
+
+    protected static void ShowEffect(SceneObject effect, Slot place) =>
+        Slot.folder!.Transform.Retrieve(effect, place.Transform.Position);
+
+    /// <summary>The "+1" over something that the level asks for.</summary>
+    protected void ShowCount(CollectionType type, int count = 1)
+    {
+        if (LevelProfile.Main!.IsTarget(type, isForCollection: true))
+            FieldAssistant.main.ShowMatchCountAnim(slot, count);
+    }
+
+    /// <summary>What reaches into the row above is drawn over what stands there.</summary>
+    protected void DrawByRow()
+    {
+        var height = LevelProfile.Main!.height;
+        foreach (var part in GetComponentsInChildren<SpriteRenderer>(includeInactive: true))
+            part.SortingOrder += slot.x + (height * (height - 1 - slot.y));
     }
 }

@@ -5,14 +5,25 @@ using Engine;
 
 namespace Game;
 
-/// <summary>The way of what blockers give away. Hold a flight of the session meanwhile, so that the turn waits for it.</summary>
+/// <summary>The way of what blockers give away. What the level does not ask for has nowhere to go and shrinks where it is.</summary>
 public static class TargetFlight
 {
     private const float ShrinkSpeed = 20;
 
-    /// <summary>
-    /// Flies to the target bar, over everything else. What the level does not ask for has nowhere to go and shrinks where it is.
-    /// </summary>
+    /// <summary>A copy of something appears at a place, flies to the target bar and counts there. The turn waits for it.</summary>
+    public static IEnumerator<Wait> SendToTarget(
+        this SceneObject template, Vector3 from, CollectionType type, int count = 1, float seconds = 0.5f, float scale = 0.65f)
+    {
+        using var flight = SessionAssistant.TakeFlight();
+        var thing = EngineObject.Instantiate(template, Slot.folder!.Transform);
+        thing.Transform.Position = from;
+        thing.Active = true;
+        yield return Wait.For(thing.FlyToTarget(type, seconds, scale));
+        EngineObject.Destroy(thing);
+        SessionAssistant.main.IncrementCollectionCount(type, count);
+    }
+
+    /// <summary>Flies to the target bar, over everything else.</summary>
     /// <param name="scale">How large it arrives, compared with its start.</param>
     public static IEnumerator<Wait> FlyToTarget(this SceneObject thing, CollectionType type, float seconds = 0.5f, float scale = 0.65f)
     {

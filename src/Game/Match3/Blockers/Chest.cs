@@ -1,0 +1,42 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Three hits open it, and its ruby counts.</summary>
+public class Chest : TieredBlock
+{
+    private const float OpeningTime = 1.25f;
+
+    public override int GetPriority() => BlockPriority.Chest;
+
+    public override bool CanBeCrushedByCaptureBombBlast() => true;
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        if (IsHitAgain(force))
+            yield break;
+        SessionAssistant.main.PauseChipDestroyFor(1);
+        yield return Wait.Frame;
+        if (destroying || IsHitByGoo(chips))
+            yield break;
+        TurnInto(Level - 1);
+        if (!destroying)
+        {
+            AudioAssistant.Shot("ChestHit");
+            yield break;
+        }
+
+        AudioAssistant.Shot("ChestClear");
+        SessionAssistant.main.IncrementCollectionCount(CollectionType.Chest, 1);
+        using (SessionAssistant.TakeBusy())
+        {
+            yield return Wait.Seconds(OpeningTime);
+            LeaveCell();
+        }
+
+        while (isPlaying)
+            yield return Wait.Frame;
+        Destroy(SceneObject);
+    }
+}

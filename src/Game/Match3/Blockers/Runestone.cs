@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Listens to one colour only. With each hit another of its signs burns and enchantment runs across the board; the last
+/// one clears it.
+/// </summary>
+public class Runestone : TieredBlock
+{
+    public RunestoneType type;
+
+    /// <summary>The kind of piece whose effect it has.</summary>
+    [Content]
+    private string enchanter = "EnchanterCross";
+
+    public override int GetPriority() => BlockPriority.Runestone;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        HoldPieces();
+    }
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        if (IsHitByGoo(chips))
+            yield break;
+        if (destroying || (chips is { Count: > 0 } && !chips[0].Compare(type.ToString())))
+        {
+            DidntCrushThisTurn();
+            yield break;
+        }
+
+        SessionAssistant.main.PauseChipDestroyFor(1.5f);
+        using (SessionAssistant.TakeBusy())
+        {
+            TurnInto(Level + 1);
+            IBlockDamagedEvent.Broadcast(this, 1);
+            AudioAssistant.Shot(destroying ? "RunestoneClear" : "RunestoneActivate");
+            yield return Wait.Seconds(destroying ? 0.76 : 0.56);
+            PlayEnchanterEffect();
+            if (!destroying)
+            {
+                yield return Wait.Seconds(0.56);
+                yield break;
+            }
+
+            yield return Wait.Seconds(0.1);
+            SessionAssistant.main.IncrementCollectionCount(CollectionType.Runestone, 1);
+            ShowCount(CollectionType.Runestone);
+            LeaveCell();
+            LetPiecesFall();
+        }
+
+        while (isPlaying)
+            yield return Wait.Frame;
+        Destroy(SceneObject);
+    }
+
+    private void PlayEnchanterEffect() =>
+        FieldAssistant.main.GetNewEnchanter(slot.coord, enchanter, Transform.Position, new Solution());
+}
+
+/// <summary>The colour that a runestone listens to.</summary>
+public enum RunestoneType
+{
+    Orange,
+    Purple,
+}

@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// The festival flower. Open it gives away its treat at the next hit and closes; closed it opens again. It stays for the
+/// whole level.
+/// </summary>
+public class SEGF : IBlock
+{
+    private const float TurnTime = 1;
+    private const float TreatDelay = 0.35f;
+
+    /// <summary>Where the treat lies.</summary>
+    [Required]
+    [Content]
+    private Transform collectableHolder;
+
+    [Required]
+    [Content]
+    private SceneObject collectablePrefab;
+
+    [Content]
+    private string targetMatchSFX = "";
+
+    [Content]
+    private string emptyMatchSFX = "";
+
+    private ClipPlayer clips;
+
+    /// <summary>It is open.</summary>
+    [Runtime]
+    public bool isTarget { get; private set; }
+
+    public override int GetPriority() => BlockPriority.SEGF;
+
+    public override void Configure(SlotSettings settings) => isTarget = settings.segfInitialCondition switch
+    {
+        1 => true,
+        2 => false,
+        _ => SessionAssistant.rnd.Next(100) > 50,
+    };
+
+    public override void Initialize()
+    {
+        HoldPieces();
+        clips = GetComponent<ClipPlayer>()!;
+        clips.Play(isTarget ? "open" : "closed");
+    }
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        if (IsHitByGoo(chips))
+            yield break;
+        SessionAssistant.main.PauseChipDestroyFor(TurnTime);
+        clips.Play(isTarget ? "giving" : "opening");
+        AudioAssistant.Shot(isTarget ? targetMatchSFX : emptyMatchSFX);
+        if (isTarget)
+            StartRoutine(GiveTreat());
+        yield return Wait.Seconds(TurnTime);
+        isTarget = !isTarget;
+    }
+
+    private IEnumerator<Wait> GiveTreat()
+    {
+        using var flight = SessionAssistant.TakeFlight();
+        yield return Wait.Seconds(TreatDelay);
+        yield return Wait.For(collectablePrefab.SendToTarget(collectableHolder.Position, CollectionType.SEGF, scale: 0.7f));
+    }
+}

@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A blocker that shows how often it still has to be hit: each level has a picture, and splinters of its own.</summary>
+public abstract class TieredBlock : IBlock
+{
+    private int lastCrushMovementID = -1;
+
+    /// <summary>By level.</summary>
+    [Content]
+    private List<Tier> tiers = [];
+
+    /// <summary>What can be seen for a moment after the last hit.</summary>
+    [Content]
+    private Sprite? remains;
+
+    [Required]
+    [Content]
+    private SpriteRenderer look;
+
+    private ClipPlayer clips;
+
+    /// <summary>It had its last hit and is on its way out.</summary>
+    protected bool destroying { get; set; }
+
+    protected bool isPlaying => clips.IsPlaying;
+
+    public override int GetLevels() => tiers.Count;
+
+    public override void Initialize()
+    {
+        clips = GetComponent<ClipPlayer>()!;
+        look.Sprite = tiers[Level].look;
+    }
+
+    /// <summary>Goes on to a level and shows it; beyond the first or the last one it is over.</summary>
+    protected void TurnInto(int level)
+    {
+        ShowEffect(tiers[Level].debris);
+        Level = level;
+        destroying = level < 0 || level >= tiers.Count;
+        look.Sprite = destroying ? remains : tiers[level].look;
+        clips.Play(destroying ? "end" : "hit");
+    }
+
+    /// <summary>However many matches arise from one movement, they hit it once.</summary>
+    protected bool IsHitAgain(bool force)
+    {
+        var movement = SessionAssistant.main.lastMovementId;
+        if (destroying || (lastCrushMovementID == movement && !force))
+        {
+            DidntCrushThisTurn();
+            return true;
+        }
+
+        lastCrushMovementID = movement;
+        return false;
+    }
+
+    private sealed class Tier
+    {
+        [Required]
+        public Sprite look;
+
+        /// <summary>Flies off when it is hit.</summary>
+        [Required]
+        public SceneObject debris;
+    }
+}

@@ -1,0 +1,37 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The first match beside it lights it, for good.</summary>
+public class Torch : IBlock
+{
+    private bool isLit;
+
+    public override int GetPriority() => BlockPriority.Torch;
+
+    public override bool CanBeCrushedByCaptureBombBlast() => true;
+
+    public override bool CanBeTargetOfBoost(Boost.Type boost) => !isLit && base.CanBeTargetOfBoost(boost);
+
+    public override void Initialize()
+    {
+        HoldPieces();
+        DrawByRow();
+    }
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        if (isLit)
+            DidntCrushThisTurn();
+        if (isLit || IsHitByGoo(chips))
+            yield break;
+        isLit = true;
+        Level--;
+        SessionAssistant.main.PauseChipDestroyFor(1);
+        yield return Wait.Frame;
+        GetComponent<ClipPlayer>()!.Play("lighting");
+        AudioAssistant.Shot("TorchHit");
+        SessionAssistant.main.IncrementCollectionCount(CollectionType.Torch, 1);
+    }
+}

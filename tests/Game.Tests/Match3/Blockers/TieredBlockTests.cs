@@ -1,0 +1,113 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game.Tests.Match3.Blockers;
+
+/// <summary>Chests, obstacles, crystal balls and runestones: so many hits, then they are gone.</summary>
+public class TieredBlockTests : BlockerTest
+{
+    private readonly List<int> damages = [];
+
+    [Theory]
+    [InlineData("Chest", 2, CollectionType.Chest, 3, 1)]
+    [InlineData("Obstacle", 0, CollectionType.Obstacle, 1, 0)]
+    [InlineData("Obstacle", 4, CollectionType.Obstacle, 5, 0)]
+    [InlineData("CrystalBall", 2, CollectionType.CrystalBall, 3, 1)]
+    [InlineData("RunestoneOrange", 0, CollectionType.Runestone, 3, 1)]
+    [InlineData("RunestoneOrange", 2, CollectionType.Runestone, 1, 1)]
+    public void SoManyHitsAndItIsGone(string kind, int level, CollectionType target, int hits, int counted)
+    {
+        Build(kind, level, target, "o*g");
+        IBlock.IBlockDamagedEvent.AddListener((_, damage) => damages.Add(damage));
+        for (var hit = 1; hit <= hits; hit++)
+        {
+            Assert.True(At(1, 0).block != null);
+            Assert.Equal((hit - 1, 0), (damages.Count, Session.GetCollectionCount(target)));
+            Match(PieceAt(0, 0));
+            At(1, 0).block!.BlockEnchant(force: false);
+            Settle();
+        }
+
+        Assert.True(At(1, 0).block == null);
+        Assert.True(At(1, 0).slotGravity.Enabled);
+        Assert.Equal(counted, Session.GetCollectionCount(target));
+        Assert.All(damages, damage => Assert.Equal(1, damage));
+        Step(60);
+        Assert.Null(Slot.folder!.GetComponentInChildren<IBlock>(includeInactive: true));
+    }
+
+    [Theory]
+    [InlineData("Chest", 1)]
+    [InlineData("Obstacle", 3)]
+    public void OneMovementHitsOnce(string kind, int left)
+    {
+        Build(kind, left + 1, CollectionType.Chest, "*");
+        var block = At(0, 0).block!;
+        block.BlockCrush(null, force: false);
+        Settle();
+        block.BlockCrush(null, force: false);
+        Settle();
+        Assert.Equal(left, block.Level);
+        block.BlockCrush(null, force: true);
+        Settle();
+        Assert.Equal(left - 1, block.Level);
+    }
+
+    [Theory]
+    [InlineData("Chest")]
+    [InlineData("Obstacle")]
+    [InlineData("RunestoneOrange")]
+    [InlineData("Torch")]
+    [InlineData("SEGF")]
+    public void PiecesUnderGooHitNothing(string kind)
+    {
+        Build(kind, 1, CollectionType.Chest, "o*");
+        var block = At(1, 0).block!;
+        IBlock.IBlockDamagedEvent.AddListener((_, damage) => damages.Add(damage));
+        PieceAt(0, 0).isGooEffected = true;
+        Match(PieceAt(0, 0));
+        Step(3);
+        Assert.Empty(damages);
+        Assert.False(block.IsCrushedThisTurn);
+    }
+
+    [Fact]
+    public void ARunestoneHearsOnlyItsColour()
+    {
+        Build("RunestonePurple", 0, CollectionType.Runestone, "o*p");
+        var stone = At(1, 0).block!;
+        Match(PieceAt(0, 0));
+        Settle();
+        Assert.Equal(0, stone.Level);
+        Match(PieceAt(2, 0));
+        Settle();
+        Assert.Equal(1, stone.Level);
+        stone.BlockCrush(null, force: false);
+        Settle();
+        Assert.Equal(2, stone.Level);
+    }
+
+    [Fact]
+    public void ACrystalBallBurstsIntoEnchantment()
+    {
+        Build(
+            "CrystalBall",
+            0,
+            CollectionType.Crystal,
+            "bobb",
+            "b*bo",
+            "bbob");
+        Match(PieceAt(0, 1));
+        Settle();
+        Assert.True(At(1, 1).block != null);
+        At(1, 1).block!.BlockEnchant(force: false);
+        Settle();
+        Assert.Equal(
+            [
+                "BoBb",
+                "B.Bo",
+                "BBob",
+            ],
+            Drawn());
+    }
+}
