@@ -85,10 +85,10 @@ public sealed class Parser
         return methods;
     }
 
-    private Answer Answer()
+    private Answer? Answer()
     {
         if (tokens.TryTake("="))
-            return new Bare(Type());
+            return tokens.TryTake("nothing") ? null : new Bare(Type());
         tokens.Take("->");
         if (tokens.Next == "{")
             return new TwoSided(new InlineSuccess(Fields("{", "}")), Failure());

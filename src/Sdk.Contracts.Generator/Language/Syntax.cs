@@ -24,7 +24,7 @@ public sealed record Field(Name Key, bool IsOptional, TypeSyntax Type);
 
 public sealed record Case(Name Name, TypeSyntax Payload);
 
-/// <param name="Answer">Nothing for a push.</param>
+/// <param name="Answer">Null when only the end of the call is answered, as always for a push.</param>
 public sealed record Method(Name Name, IReadOnlyList<Field> Arguments, Answer? Answer);
 
 public abstract record Answer;

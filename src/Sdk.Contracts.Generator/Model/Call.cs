@@ -4,7 +4,7 @@ namespace Contracts.Model;
 
 /// <summary>A method of a service with its types looked up.</summary>
 /// <param name="WireName">Its name in messages; that in code begins with a capital letter.</param>
-/// <param name="Result">The type that a caller gets; null for a push, which answers nothing.</param>
+/// <param name="Result">The type that a caller gets; null when the call answers nothing, as every push.</param>
 public sealed record Call(string WireName, IReadOnlyList<Member> Arguments, string? Result)
 {
     public string Name => WireName.Substring(0, 1).ToUpperInvariant() + WireName.Substring(1);

@@ -134,10 +134,12 @@ public sealed class Library
         return found.IsMixin ? Record(found) : throw new ContractException(name.Place, $"{found.Name} is no mixin");
     }
 
-    /// <summary>A name without a namespace is looked for at home first, and then in the namespaces in use.</summary>
+    /// <summary>A name without a namespace is looked for at home first, then among the types in use, and then in the namespaces in use.</summary>
     private Declaration Find(Name name, ContractFile file)
     {
         if (declarations.TryGetValue(file.Namespace.Text + "." + name.Text, out var found) || declarations.TryGetValue(name.Text, out found))
+            return found;
+        if (file.Uses.Any(u => u.Text.EndsWith("." + name.Text, StringComparison.Ordinal) && declarations.TryGetValue(u.Text, out found)))
             return found;
         var candidates = file.Uses
             .Select(u => declarations.TryGetValue(u.Text + "." + name.Text, out var used) ? used : null)

@@ -108,7 +108,7 @@ internal sealed class ServiceOutput
             foreach (var call in calls)
             {
                 var input = call.Arguments.Count == 0 ? "(object)null" : $"new {declaration.Type}.{call.Input}({Pass(call.Arguments.Select(a => a.Parameter))})";
-                var callback = isPush
+                var callback = call.Result == null
                     ? $"new {Clients}ClientTransportCallback<global::Rpc.Void>(onSuccess == null ? null : _ => onSuccess(), onFailure, onAny)"
                     : $"new {Clients}ClientTransportCallback<{call.Result}>(onSuccess, onFailure, onAny)";
                 code.Line($"public virtual void {call.Name}({ClientParameters(call)}) =>");
@@ -160,7 +160,7 @@ internal sealed class ServiceOutput
         if (call.Arguments.Count > 0)
             code.Line($"var input = marshaller.Unmarshal<{declaration.Type}.{call.Input}>(data);");
         var served = $"server.{call.Name}({Pass(call.Arguments.Select(a => "input." + a.NameIn(call.Input)).Prepend("ctx"))})";
-        if (!isPush)
+        if (call.Result != null)
         {
             code.Line($"return marshaller.Marshal<{call.Result}>({served});");
             return;
@@ -176,12 +176,12 @@ internal sealed class ServiceOutput
         {
             code.Line($"protected {name}({Marshaller}IMarshaller<D> marshaller) : base(marshaller) {{ }}");
             foreach (var call in calls)
-                code.Line($"public virtual {ServantResult(call)} {call.Name}({ServantParameters(call)}) {(isPush ? "{ }" : "=> null;")}");
+                code.Line($"public virtual {ServantResult(call)} {call.Name}({ServantParameters(call)}) {(call.Result == null ? "{ }" : "=> null;")}");
         });
     }
 
     private string ClientParameters(Call call) => Pass(call.Arguments.Select(a => $"{a.Type} {a.Parameter}")
-        .Append(isPush ? $"{Action}? onSuccess" : $"{Action}<{call.Result}>? onSuccess")
+        .Append(call.Result == null ? $"{Action}? onSuccess" : $"{Action}<{call.Result}>? onSuccess")
         .Append($"{Action}<{Exception}>? onFailure")
         .Append($"{Action}? onAny = null")
         .Append("C? ctx = default"));

@@ -45,6 +45,7 @@ public class LanguageTests
         Assert.Contains("global::C.T T", Generate("namespace A\nuse B\nrecord R { t: C.T }", b, c));
         var fault = Assert.Throws<ContractException>(() => Generate("namespace A\nuse B\nuse C\nrecord R { t: T }", b, c));
         Assert.Equal("T can be B.T or C.T", fault.Message);
+        Assert.Contains("global::C.T T", Generate("namespace A\nuse B\nuse C\nuse C.T\nrecord R { t: T }", b, c));
     }
 
     private static string Generate(params string[] files)

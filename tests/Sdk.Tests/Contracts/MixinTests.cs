@@ -2,11 +2,13 @@ using System;
 using System.Linq;
 using Net.Vandrel.Pelican.Common;
 using Net.Vandrel.Pelican2.Analytics;
+using Net.Vandrel.Pelican2.Jobs;
 using Net.Vandrel.Pelican2.Liveops;
 using Net.Vandrel.Services.Common.Traits;
 using Net.Vandrel.Services.Scrivane;
 using Net.Vandrel.Services.Shared;
 using Rpc;
+using Notification = Net.Vandrel.Pelican.Notifications.Notification;
 
 namespace Sdk.Tests.Contracts;
 
@@ -24,13 +26,25 @@ public class MixinTests
     [InlineData(typeof(ClientData), "ClientData.Struct LadderData.Struct LadderTemplate LadderInstance")]
     public void Knows_the_types_behind_it(Type mixin, string names)
     {
-        var plain = mixin.Assembly.GetType(mixin.FullName + "Struct")!;
         var expected = names.Split(' ').Select(n => mixin.Namespace!.ToLowerInvariant() + "." + n).Order();
+        Assert.Equal(expected, Behind(mixin));
+    }
+
+    [Theory]
+    [InlineData(typeof(OperandBase), 17)]
+    [InlineData(typeof(OperandLiteralBase), 6)]
+    [InlineData(typeof(Notification), 126)]
+    [InlineData(typeof(BaseTask), 15)]
+    public void Counts_those_that_include_it_through_others(Type mixin, int count) => Assert.Equal(count, Behind(mixin).Length);
+
+    private static string[] Behind(Type mixin)
+    {
+        var plain = mixin.Assembly.GetType(mixin.FullName + "Struct")!;
         var ids = mixin.Assembly.GetTypes()
             .Select(t => t.GetField("RTTI_FULLCLASSNAME")?.GetValue(null) as string).OfType<string>()
-            .Where(id => Instance(plain, id) != null).Order();
-        Assert.Equal(expected, ids);
+            .Where(id => Instance(plain, id) != null).Order().ToArray();
         Assert.All(ids, id => Assert.Equal(id, ((IRTTI)Instance(plain, id)!).GetFullClassName()));
+        return ids;
     }
 
     [Fact]

@@ -1,11 +1,14 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Pelican.Notifications;
 using Net.Vandrel.Services.Pingora;
 using Net.Vandrel.Services.Shared;
 using Rpc;
 using Rpc.Marshaller;
 using Rpc.Transport.Authorization;
 using Rpc.Transport.Client;
+using Notification = Net.Vandrel.Services.Pingora.Notification;
 
 namespace Sdk.Tests.Contracts;
 
@@ -49,6 +52,17 @@ public class ServiceTests
     }
 
     [Fact]
+    public void A_call_can_be_answered_with_nothing()
+    {
+        var ephemeral = (EphemeralNotification)Sample.Of(typeof(EphemeralNotification.EphemeralServiceMessage));
+        var line = new Line(new Ephemerals());
+        var called = false;
+        new GatewayServiceClient(line).SendEphemeral(ephemeral, () => called = true, null);
+        Assert.True(called);
+        Assert.StartsWith("GatewayService/sendEphemeral {\"notif\":", line.Sent.Single());
+    }
+
+    [Fact]
     public void A_dispatcher_knows_its_methods_by_their_exact_names()
     {
         var server = new Notifications();
@@ -72,6 +86,8 @@ public class ServiceTests
     {
         public override Either<GenericFailure, CommonSuccess> Connect(IClientTransportContext ctx) => new CommonSuccess("welcome");
     }
+
+    private sealed class Ephemerals() : GatewayServiceServer<IClientTransportContext, string>(Marshaller);
 
     private sealed class Handler() : GameGatewayBuzzerBuzzerHandlers<IClientTransportContext, string>(Marshaller)
     {

@@ -3,12 +3,18 @@ using System.Collections.Generic;
 using System.Linq;
 using Net.Vandrel.Pelican.Common;
 using Net.Vandrel.Pelican2.Apps;
+using Net.Vandrel.Pelican2.Audience;
+using Net.Vandrel.Pelican2.Files;
+using Net.Vandrel.Pelican2.Jobs;
 using Net.Vandrel.Pelican2.Liveops;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Common.Traits;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Pingora;
 using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Taskel.Scheduler;
+using Net.Vandrel.Services.Tithar;
+using Net.Vandrel.Services.Trawlex;
 using Rpc;
 using ConfigurationId = Net.Vandrel.Services.Shared.ConfigurationId;
 
@@ -55,6 +61,16 @@ public class WireFormTests
     [InlineData(typeof(ApplicationBinding), """{"addedTimestamp":"2020-01-02T03:04:05.123456789-02:00"}""", """{"addedTimestamp":"2020-01-02T10:34:05.123+05:30"}""")]
     // Behind a mixin it keeps its zone.
     [InlineData(typeof(Trait), """{"tt":{"net.vandrel.services.common.traits.TraitDatetime.Struct":{"value":"2020-01-02T03:04:05.6789Z","name":"t"}}}""", """{"tt":{"net.vandrel.services.common.traits.TraitDatetime.Struct":{"value":"2020-01-02T03:04:05.678Z","name":"t"}}}""")]
+    // There a moment may come without a zone, and keys that differ in case alone are told apart.
+    [InlineData(typeof(FileDetails), """{"net.vandrel.pelican2.files.FileDetails.Struct":{"author":"UserID#1:2","updatedAt":"2024-03-01T12:00:00","createdAt":"2024-03-01T12:00:00Z"}}""",
+        """{"net.vandrel.pelican2.files.FileDetails.Struct":{"author":"UserID#1:2","name":null,"updatedAt":"2024-03-01T12:00:00.000+05:30","meta":null,"createdAt":"2024-03-01T12:00:00.000Z"}}""")]
+    [InlineData(typeof(BaseTask), """{"net.vandrel.pelican2.jobs.ConfigPromotionTask":{"appName":null,"retryNumber":1,"version":2,"appId":"AppId#0a1b2c3d-4e5f-6071-8293-a4b5c6d7e8f9","userID":"UserID#1:2","env":"Live","userName":"u","appID":"AppID#3:4"}}""", Same)]
+    // A day has no time, and an identifier can be part of another.
+    [InlineData(typeof(HitMarks), """{"marks":[{"net.vandrel.services.tithar.ServiceHitMeter.Struct":{"meter":42,"hit":"push","at":"2024-03-05","serviceComponent":{"service":"notifications"},"env":"Live"}}],"app":{"AppId":"AppId#0a1b2c3d-4e5f-6071-8293-a4b5c6d7e8f9"}}""", Same)]
+    [InlineData(typeof(TaskId), "\"TaskId#" + Guid + ":SchedulingId%23" + Guid + "%3a" + Guid + "\"", Same)]
+    // Choices within choices.
+    [InlineData(typeof(KPI), """{"WhirlenKPI":{"RetentionRate":{"dayN":"D7"}}}""", Same)]
+    [InlineData(typeof(FacebookReaction), """{"FacebookAction":{"Share":7}}""", """{"FacebookAction":{"Share":{}}}""")]
     // Two-sided answers.
     [InlineData(typeof(Either<GenericFailure, CofferPrivateService.OutDropLockedCoffersSuccess>), """{"Success":{"any":1}}""", """{"Success":{}}""")]
     [InlineData(typeof(Either<RegisterFailure, ConfirmedNotification>), """{"Failure":{"CancelDuringUpdate":{"reason":"r"}},"Success":{}}""", """{"Failure":{"CancelDuringUpdate":{"reason":"r"}}}""")]
