@@ -24,14 +24,6 @@ public abstract class PlayTest : GameTest
         SessionAssistant.CurrentBraceletCharmType = CollectionType.NONE;
     }
 
-    /// <summary>Services only go without complaint when the game ends.</summary>
-    public override void Dispose()
-    {
-        World.Close();
-        base.Dispose();
-        GC.SuppressFinalize(this);
-    }
-
     protected static SessionAssistant Session => SessionAssistant.main;
 
     protected static FieldAssistant Board => FieldAssistant.main;

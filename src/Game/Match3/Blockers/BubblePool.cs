@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Wraps the piece over it into a bubble, in which it stays on the board.</summary>
+public class BubblePool : Basin
+{
+    private const float FormingTime = 1.2f;
+
+    /// <summary>Grows around the piece until the real bubble is there.</summary>
+    [Required]
+    [Content]
+    private SceneObject bubbleFormAnim;
+
+    public override int GetPriority() => BlockPriority.BubblePool;
+
+    protected override bool Wants(Chip piece) =>
+        !piece.Replacing && piece.logic is SimpleChip { hasBubble: false, canBeBubble: true, isPopBubblePlaying: false };
+
+    protected override IEnumerator<Wait> Take(Chip piece)
+    {
+        using (SessionAssistant.main.PauseChipDestroy())
+        {
+            if (piece.collectableChip!.isEnchanted())
+                piece.collectableChip.DisableEnchant();
+            clips.Play("bubbling");
+            ShowEffect(bubbleFormAnim);
+            AudioAssistant.Shot("BubblePool");
+            piece.busy = true;
+            yield return Wait.Seconds(FormingTime);
+            piece.busy = false;
+            piece.Destroying = false;
+            piece.collectableChip.collectionMultiplier = 1;
+            ((SimpleChip)piece.logic).AddBubble();
+        }
+
+        yield return Wait.Frame;
+
+        // What the piece meets next is another blow, also for those who take one for each movement.
+        SessionAssistant.main.GetMovementID();
+    }
+}

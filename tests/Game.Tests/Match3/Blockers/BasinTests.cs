@@ -1,0 +1,86 @@
+using System;
+using Engine;
+
+namespace Game.Tests.Match3.Blockers;
+
+/// <summary>What lies under or over a piece: wells, pools and nets.</summary>
+public class BasinTests : BlockerTest
+{
+    private const int Blue = 4;
+
+    [Theory]
+    [InlineData(false, CollectionType.WaterDrop, 1)]
+    [InlineData(true, CollectionType.WaterDrop, 2)]
+    [InlineData(false, CollectionType.Bean, 0)]
+    public void AWellTurnsItsPieceIntoWater(bool isEnchanted, CollectionType target, int drops)
+    {
+        Build(Bottom("WishingWell"), target, "g*o");
+        if (isEnchanted)
+            PieceAt(1, 0).collectableChip!.Enchant(playAnim: false, allowDoubleEnchant: false);
+        var piece = PieceAt(1, 0);
+        Step(2);
+        Match(piece);
+        piece.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        Settle();
+        Assert.True(piece == null);
+        Assert.Equal((".", drops), (Drawn()[0][1..2], Session.GetCollectionCount(CollectionType.WaterDrop)));
+        Assert.Equal(0, Session.GetCollectionCount(CollectionType.Crystal));
+    }
+
+    [Fact]
+    public void APoolWrapsItsPieceOnce()
+    {
+        Build(Bottom("BubblePool"), CollectionType.Bubble, "g*o");
+        var piece = PieceAt(1, 0);
+        piece.collectableChip!.Enchant(playAnim: false, allowDoubleEnchant: false);
+        Settle();
+        Destroy();
+        Assert.True(PieceAt(1, 0) == piece && piece.logic is SimpleChip { hasBubble: true });
+        Assert.False(piece.collectableChip.isEnchanted());
+        Destroy();
+        Assert.True(piece == null);
+        Assert.Equal((1, 0), (Session.GetCollectionCount(CollectionType.Bubble), Session.fieldBubbleCount));
+
+        void Destroy()
+        {
+            piece.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+            Settle();
+        }
+    }
+
+    [Theory]
+    [InlineData("WishingWell")]
+    [InlineData("BubblePool")]
+    public void APieceUnderGooIsNotTaken(string kind)
+    {
+        Build(Bottom(kind), CollectionType.WaterDrop, "g*o");
+        var piece = PieceAt(1, 0);
+        piece.isGooEffected = true;
+        piece.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        Settle();
+        Assert.True(piece == null);
+        Assert.Equal(0, Session.GetCollectionCount(CollectionType.WaterDrop));
+    }
+
+    [Fact]
+    public void ANetHoldsItsPieceUntilThatIsHit()
+    {
+        Build(
+            slot => (slot.chip, slot.color_id, slot.block_top_type) = ("SimpleChip", Blue, "Net"),
+            CollectionType.Crystal,
+            "*",
+            ".");
+        Assert.True(SessionAssistant.IsHeld(At(0, 1)));
+        Session.isPlaying = true;
+        Play();
+        Assert.True(At(0, 1).chip != null && At(0, 0).chip == null);
+        Match(PieceAt(0, 1));
+        Settle();
+        Assert.True(At(0, 1).blockTop == null);
+        Play();
+        Assert.Equal("b", Drawn()[1]);
+    }
+
+    private static Action<SlotSettings> Bottom(string kind) =>
+        slot => (slot.chip, slot.color_id, slot.block_bottom_type) = ("SimpleChip", Blue, kind);
+}
