@@ -10,4 +10,7 @@ public class PausedDialog : DialogPanel
     }
 
     public void OnSettingsButtonClick() => UIAssistant.main.ShowDialog("SettingsDialog");
+
+    /// <summary>The level counts as lost.</summary>
+    public void OnQuitButtonClick() => SessionAssistant.main.Quit();
 }

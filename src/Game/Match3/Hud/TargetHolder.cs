@@ -53,6 +53,7 @@ public class TargetHolder : Component
     public void Arrive(int amount)
     {
         animator.EnableAndSetTrigger("Arrived");
+        AudioAssistant.Shot("TargetCounted", interval: 3);
         CountUpTo(Math.Min(shown + amount, collected));
     }
 

@@ -72,7 +72,7 @@ public partial class SimpleChip
 
             if (!solution.IsSpecialMatch() && !solution.isMatchSFXPlayed)
             {
-                AudioAssistant.Shot("Match", interval: 1);
+                AudioAssistant.Shot("Match", interval: 1, clipIndex: solution.cascadeLevel);
                 solution.isMatchSFXPlayed = true;
             }
         }
@@ -91,7 +91,7 @@ public partial class SimpleChip
             return;
         var session = SessionAssistant.main;
         AudioAssistant.Shot("MatchTarget" + Math.Min(session.TargetCascadeLevel + 1, HighestTargetSound));
-        AudioAssistant.Shot("Match", interval: 1);
+        AudioAssistant.Shot("Match", interval: 1, clipIndex: solution.cascadeLevel);
         solution.isMatchSFXPlayed = true;
         session.TargetCascadeLevel++;
     }

@@ -51,13 +51,15 @@ public partial class AudioAssistant
             foreach (var track in group.tracks)
             {
                 if (track.track != null)
-                    AddToMusicList(track.track, track.group, track.name);
+                    AddToMusicList(track.track, groupName, track.name);
             }
 
             foreach (var sound in group.sounds)
             {
-                if (sound.clips.Count > 0 && !HasSound(sound.name))
-                    sounds.Add(sound);
+                if (sound.clips.Count == 0 || HasSound(sound.name))
+                    continue;
+                sound.group = groupName;
+                sounds.Add(sound);
             }
         });
     }

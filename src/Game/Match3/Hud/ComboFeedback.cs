@@ -1,0 +1,62 @@
+using System.Collections.Generic;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>A word of praise over the board, when one swap has led to several matches.</summary>
+public class ComboFeedback : Component
+{
+    private const int MatchesForPraise = 3;
+
+    /// <summary>The board has rested so long that nothing more will come of the swap.</summary>
+    private const float RestingTime = 0.5f;
+
+    [Required]
+    [Content]
+    private Text text;
+
+    /// <summary>Carries the text, which its clip "praise" shows. Between words the object is off.</summary>
+    [Required]
+    [Content]
+    private ClipPlayer anim;
+
+    [Content]
+    private List<Feedback> feedbacks = [];
+
+    protected override void OnEnabled()
+    {
+        anim.SceneObject.Active = false;
+        StartRoutine(Praise());
+    }
+
+    private static int CountMatches() => SessionAssistant.main.DirectMatchCount + SessionAssistant.main.CascadeMatchCount;
+
+    private IEnumerator<Wait> Praise()
+    {
+        var session = SessionAssistant.main;
+        for (var swaps = session.swapEvent; ;)
+        {
+            while (session.swapEvent <= swaps)
+                yield return Wait.Frame;
+            swaps = session.swapEvent;
+            var matches = CountMatches();
+            yield return Wait.For(Utils.WaitFor(session.CanIWait, RestingTime));
+            if (CountMatches() - matches >= MatchesForPraise)
+                yield return Wait.For(Show(Utils.GetRandom(feedbacks)));
+        }
+    }
+
+    private IEnumerator<Wait> Show(Feedback feedback)
+    {
+        text.Key = feedback.text;
+        anim.SceneObject.Active = true;
+        anim.Play("praise");
+        AudioAssistant.Shot(feedback.audioClipName);
+        while (anim.IsPlaying)
+            yield return Wait.Frame;
+        anim.SceneObject.Active = false;
+    }
+
+    public readonly record struct Feedback([property: TextKey] string text, string audioClipName);
+}

@@ -1,0 +1,138 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Match3;
+
+/// <summary>What is shown around the board, told by a session without one.</summary>
+public class HudTests : GameTest
+{
+    private readonly SessionAssistant session;
+    private readonly SceneObject screen;
+    private readonly List<string> heard = [];
+
+    public HudTests()
+        : base(withGameContent: true)
+    {
+        LevelProfile.Main = new LevelProfile { limit = 20, firstStarScore = 100000, secondStarScore = 120000, thirdStarScore = 140000 };
+        LevelProfile.Main.SetCollectionTargetCount(CollectionType.Crystal, 10, -1);
+        LevelProfile.Main.SetCollectionTargetCount(CollectionType.Feather, 30, -1);
+        session = new SceneObject("session").AddComponent<SessionAssistant>();
+        session.Reset();
+        EngineObject.Instantiate(Assets.Load<SceneObject>("Core/AudioAssistant")!);
+        AudioAssistant.Instance.AddAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
+        AudioAssistant.ShotHandler += Hear;
+        screen = new SceneObject("screen");
+        screen.AddComponent<Canvas>();
+    }
+
+    public override void Dispose()
+    {
+        AudioAssistant.ShotHandler -= Hear;
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    [Fact]
+    public void TargetsCountWhatHasArrivedAndCelebrateOnce()
+    {
+        var bar = Show<TargetAreaInGame>("Targets");
+        Assert.Equal(["0/10", "0/30"], Counts(bar));
+
+        session.IncrementCollectionCount(CollectionType.Crystal, 12);
+        Step();
+        Assert.Equal("0/10", Counts(bar)[0]);
+
+        for (var i = 0; i < 4; i++)
+            bar.Arrive(CollectionType.Crystal, 3);
+        Step();
+        Assert.Equal("12/10", Counts(bar)[0]);
+        Assert.Single(heard, "target");
+
+        // What comes without a flight is counted all the same.
+        session.IncrementCollectionCount(CollectionType.Feather, 5);
+        Step(90);
+        Assert.Equal("5/30", Counts(bar)[1]);
+    }
+
+    [Fact]
+    public void ATargetThatWasReachedBeforeComesBackWithoutAWord()
+    {
+        session.IncrementCollectionCount(CollectionType.Crystal, 10);
+        var bar = Show<TargetAreaInGame>("Targets");
+        Step(5);
+        Assert.DoesNotContain("target", heard);
+        Assert.True(bar.Transform.Find("First/Done")!.LocalScale.X > 0.9f);
+        Assert.True(bar.Transform.Find("Second/Done")!.LocalScale.X < 0.1f);
+    }
+
+    [Theory]
+    [InlineData(5, "Changed")]
+    [InlineData(4, "Warning")]
+    public void FewMovesAreAWarning(int moves, string expected)
+    {
+        var counter = Show<MovesArea>("Moves").GetComponent<Animator>()!;
+        Step(60);
+        session.movesCount = moves;
+        Step(2);
+        Assert.Equal(expected, counter.CurrentState().Name);
+        Assert.Equal($"{moves}", counter.Transform.Find("Count")!.GetComponent<Text>()!.Value);
+    }
+
+    [Fact]
+    public void StarsAreEarnedOneAfterTheOtherAsTheBarFills()
+    {
+        var score = Show<ScoreBar>("Score");
+        session.IncrementCollectionCount(CollectionType.Crystal, 100);
+
+        // It crosses its whole length in five seconds; the stars stand at 0.6, 0.8 and 1.
+        Assert.Equal([0, 1, 2, 3], new[] { 2.9f, 0.2f, 1, 1 }.Select(StarsAfter));
+        Assert.Equal(["star-1", "star-2", "star-3"], heard.Where(sound => sound.StartsWith("star", StringComparison.Ordinal)));
+
+        heard.Clear();
+        score.SceneObject.Active = false;
+        score.SceneObject.Active = true;
+        Assert.Equal(3, StarsAfter(6));
+        Assert.Empty(heard);
+
+        int StarsAfter(float seconds)
+        {
+            Step((int)(seconds * 60));
+            return session.stars;
+        }
+    }
+
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    public void SeveralMatchesOfOneSwapArePraised(int matches, bool isPraised)
+    {
+        Show<ComboFeedback>("Praise");
+        session.isPlaying = true;
+        Step();
+        session.swapEvent++;
+        Step();
+        session.CascadeMatchCount += matches;
+        var busy = SessionAssistant.TakeBusy();
+        Step(60);
+        Assert.Null(Find.Object("Words"));
+        busy.Dispose();
+        Step(40);
+        Assert.Equal(isPraised, Find.Object("Words") != null);
+        Step(90);
+        Assert.Null(Find.Object("Words"));
+    }
+
+    private static string[] Counts(TargetAreaInGame bar) =>
+        [.. bar.GetComponentsInChildren<TargetHolder>().Select(holder => holder.Transform.Find("Count")!.GetComponent<Text>()!.Value)];
+
+    private T Show<T>(string template) where T : Component
+    {
+        var shown = EngineObject.Instantiate(Assets.Load<SceneObject>("match3/hud/" + template)!, screen.Transform);
+        Step();
+        return shown.GetComponentInChildren<T>()!;
+    }
+
+    private void Hear(AudioClip clip) => heard.Add(clip.Name);
+}

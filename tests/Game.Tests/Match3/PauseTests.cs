@@ -1,0 +1,35 @@
+using Engine;
+
+namespace Game.Tests.Match3;
+
+public class PauseTests : PlayTest
+{
+    [Fact]
+    public void ThePausedLevelStaysOnTheScreenAndGoesOn()
+    {
+        Build("gow", "owg");
+        UIAssistant.main.ShowDialog("Field");
+        Step(60);
+        Assert.True(TargetAreaInGame.main != null);
+        var bar = TargetAreaInGame.main;
+
+        Back();
+        UIAssistant.main.ShowDialog("SettingsDialog");
+        Step(60);
+        Back();
+        Assert.Equal("PausedDialog", UIAssistant.main.CurrentDialogName);
+        Back();
+        Assert.Equal(("Field", 1), (UIAssistant.main.CurrentDialogName, UIAssistant.main.ActivePanels.Count));
+        Assert.Same(bar, TargetAreaInGame.main);
+    }
+
+    private void Back()
+    {
+        World.Input.Press(Key.Escape);
+        Step();
+        World.Input.Release(Key.Escape);
+
+        // The key rests for a while after each use.
+        Step(100);
+    }
+}

@@ -1,0 +1,48 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+/// <summary>A key without a sound is silent, and nobody would notice.</summary>
+public partial class SoundTableTests() : GameTest(withGameContent: true)
+{
+    [Fact]
+    public void WhateverIsPlayedByNameHasASound()
+    {
+        var known = Tables().SelectMany(table => table.sounds.Select(sound => sound.name)
+            .Concat(table.tracks.Select(track => track.name))).ToHashSet();
+        Assert.NotEmpty(known);
+
+        var silent = Asked("src/Game", "*.cs", InCode()).Concat(Asked("content", "*.clip", InClips()))
+            .Where(asked => !known.Any(name => asked.IsBeginning ? name.StartsWith(asked.Key, StringComparison.Ordinal) : name == asked.Key));
+        Assert.Empty(silent.Select(asked => $"{asked.File}: {asked.Key}"));
+    }
+
+    [GeneratedRegex("""\b(?:Shot|ShotDelay|ShotHandle|PlayMusic|PlayShotRandomId)\("(?<key>[^"]+)"(?<more> \+)?""")]
+    private static partial Regex InCode();
+
+    [GeneratedRegex("""\b(?:PlaySoundEffect|SoundShot|AudioShot) (?<key>\w+)""")]
+    private static partial Regex InClips();
+
+    private static IEnumerable<AudioAssistant> Tables() =>
+        new[] { "Core/AudioAssistant" }
+            .Concat(Directory.GetFiles(Path.Combine(Root(), "content/templates/AudioGroups")).Select(file => "AudioGroups/" + Path.GetFileNameWithoutExtension(file)))
+            .Select(path => Engine.Assets.Load<SceneObject>(path)!.GetComponent<AudioAssistant>()!);
+
+    private static IEnumerable<(string File, string Key, bool IsBeginning)> Asked(string folder, string files, Regex pattern) =>
+        from file in Directory.EnumerateFiles(Path.Combine(Root(), folder), files, SearchOption.AllDirectories)
+        from match in pattern.Matches(File.ReadAllText(file))
+        select (Path.GetFileName(file), match.Groups["key"].Value, match.Groups["more"].Success);
+
+    private static string Root()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "Glimmerhold.slnx")))
+            folder = folder.Parent!;
+        return folder.FullName;
+    }
+}
