@@ -31,32 +31,39 @@ public sealed class ContractGenerator : IIncrementalGenerator
 
     private static void Generate(SourceProductionContext context, ImmutableArray<(string Path, string Text)> files)
     {
+        // One mistake can spoil many definitions, but is told once.
+        var faults = new HashSet<(Place, string)>();
         var parsed = new List<ContractFile>();
         foreach (var (path, text) in files)
-            Try(context, () => parsed.Add(Parser.Parse(path, text)));
-        if (parsed.Count < files.Length)
-            return;
+            Try(() => parsed.Add(Parser.Parse(path, text)));
 
         Library? library = null;
-        Try(context, () => library = new Library(parsed));
+        if (parsed.Count == files.Length)
+            Try(() => library = new Library(parsed));
         foreach (var declaration in library?.Declarations ?? Enumerable.Empty<Declaration>())
-            Try(context, () => context.AddSource(
+            Try(() => context.AddSource(
                 declaration.FullName + ".g.cs", SourceText.From(ContractOutput.Generate(library!, declaration), Encoding.UTF8)));
+
+        foreach (var (place, message) in faults)
+            context.ReportDiagnostic(Diagnostic.Create(Fault, Location(place), message));
+
+        void Try(Action action)
+        {
+            try
+            {
+                action();
+            }
+            catch (ContractException fault)
+            {
+                faults.Add((fault.Place, fault.Message));
+            }
+        }
     }
 
-    private static void Try(SourceProductionContext context, Action action)
+    private static Location Location(Place place)
     {
-        try
-        {
-            action();
-        }
-        catch (ContractException fault)
-        {
-            var place = fault.Place;
-            var start = new LinePosition(place.Line, place.Column);
-            var end = new LinePosition(place.Line, place.Column + place.Length);
-            var location = Location.Create(place.File, new TextSpan(place.Offset, place.Length), new LinePositionSpan(start, end));
-            context.ReportDiagnostic(Diagnostic.Create(Fault, location, fault.Message));
-        }
+        var start = new LinePosition(place.Line, place.Column);
+        var end = new LinePosition(place.Line, place.Column + place.Length);
+        return Microsoft.CodeAnalysis.Location.Create(place.File, new TextSpan(place.Offset, place.Length), new LinePositionSpan(start, end));
     }
 }

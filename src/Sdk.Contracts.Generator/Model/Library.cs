@@ -52,12 +52,21 @@ public sealed class Library
         if (records.TryGetValue(declaration, out var known))
             return known ?? throw new ContractException(declaration.Definition.Name.Place, $"{declaration.Name} includes itself");
         records[declaration] = null!;
-        var definition = (RecordDefinition)declaration.Definition;
-        var mixins = definition.Mixins.Select(m => Mixin(m, declaration.File)).ToList();
-        var record = new RecordType(declaration, mixins, Members(definition.Fields, declaration.File));
-        foreach (var mixin in mixins)
-            CheckIncludes(record, mixin);
-        return records[declaration] = record;
+        try
+        {
+            var definition = (RecordDefinition)declaration.Definition;
+            var mixins = definition.Mixins.Select(m => Mixin(m, declaration.File)).ToList();
+            var record = new RecordType(declaration, mixins, Members(definition.Fields, declaration.File));
+            foreach (var mixin in mixins)
+                CheckIncludes(record, mixin);
+            return records[declaration] = record;
+        }
+        catch (ContractException)
+        {
+            // The next who asks hears of the same mistake, and not of a record within itself.
+            records.Remove(declaration);
+            throw;
+        }
     }
 
     /// <summary>The classes that can stand behind a mixin.</summary>

@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+using System.Linq;
 using Engine;
 
 namespace Game.Tests.Ui;
@@ -12,7 +14,7 @@ public class ScreensTests : GalleryTest
         foreach (var button in menu.GetComponentsInChildren<Button>())
         {
             Touch(button);
-            Assert.True(UIAssistant.main.ActivePanels.Count > 0 || ControlAssistant.main.UIinputEnabled() == false, button.Name);
+            Assert.True(UIAssistant.IsAnyTweenOrAnimations() || !ControlAssistant.main.UIinputEnabled(), button.Name);
             Step(300);
             for (var i = 0; i < 5 && UIAssistant.main.ActivePanels.Count > 0; i++)
             {
@@ -25,6 +27,29 @@ public class ScreensTests : GalleryTest
             Assert.True(UIAssistant.main.ActivePanels.Count == 0, $"{button.Name} cannot be left with the back key");
             AssertRest();
         }
+    }
+
+    [Fact]
+    public void ItGetsDarkOnceHoweverManyDialogsLieOverEachOther()
+    {
+        UIAssistant.main.ShowDialog("SettingsDialog");
+        Step(60);
+        StandardDialog.Show("over", "it", showCloseButton: false, "OK");
+        Step(60);
+        Assert.Equal([0, 0.5f], Shades());
+
+        // Enter presses the button on top.
+        World.Input.Press(Key.Enter);
+        Step();
+        World.Input.Release(Key.Enter);
+        Step(60);
+        Assert.Equal([0.5f], Shades());
+        UIAssistant.main.ShowPreviousDialog();
+        Step(60);
+        Assert.Empty(Shades());
+
+        static IEnumerable<float> Shades() =>
+            Find.All<CanvasGroup>().Where(group => group.Name.EndsWith("shade")).Select(group => group.Alpha).Order();
     }
 
     private static void AssertRest() => Assert.Equal(
@@ -40,6 +65,6 @@ public class ScreensTests : GalleryTest
         World.Input.Press(MouseButton.Left);
         Step();
         World.Input.Release(MouseButton.Left);
-        Step(20);
+        Step(5);
     }
 }

@@ -54,6 +54,8 @@ public partial class FieldAssistant
         var chip = PlaceLikeOld(coord, Create(kind.TemplateName(solution.id), position));
         if (chip.logic is Enchanter enchanter)
         {
+            // Its light has the colour of the match.
+            chip.id = solution.id;
             enchanter.sourceSolution = solution;
             enchanter.coord = coord;
             enchanter.SelfDestroy();

@@ -36,6 +36,55 @@ public sealed class BoardGallery : Component
         session.StartGameRoutine();
     }
 
+    public void Bomb() => StartRoutine(Show(BombRoutine()));
+
+    public void Star() => StartRoutine(Show(StarRoutine()));
+
+    public void Bubbles() => StartRoutine(Show(BubblesRoutine()));
+
+    public void Shuffle() => StartRoutine(Show(SessionAssistant.main.Shuffle(force: true)));
+
+    private static IEnumerator<Wait> BombRoutine()
+    {
+        var bomb = FieldAssistant.main.AddPowerup(new int2(4, 3), "Bomb", sendExistingChipToPowerup: true)!;
+        yield return Wait.Seconds(1.5);
+        bomb.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
+    }
+
+    private static IEnumerator<Wait> StarRoutine()
+    {
+        MatchMeter.main.SetPercentage(99);
+        MatchMeter.main.AddPercentage(1);
+        yield return Wait.Seconds(0.3);
+        yield return Wait.For(MatchMeter.main.ActivateCharmStar());
+    }
+
+    private static IEnumerator<Wait> BubblesRoutine()
+    {
+        foreach (var slot in Slot.all)
+        {
+            if ((slot.x + slot.y) % 3 == 0 && slot.chip != null && slot.chip.logic is SimpleChip simple)
+                simple.AddBubble();
+        }
+
+        yield return Wait.Frame;
+    }
+
+    /// <summary>Between two moves, so that neither gets into the other's way.</summary>
+    private static IEnumerator<Wait> Show(IEnumerator<Wait> steps)
+    {
+        var session = SessionAssistant.main;
+        while (session.isAutoplay || !session.IsWaitingForMove || !session.CanIWait())
+        {
+            session.isAutoplay = false;
+            yield return Wait.Frame;
+        }
+
+        yield return Wait.For(steps);
+        yield return Wait.For(session.TurnState(checkMatches: false, blockInput: false));
+        session.isAutoplay = true;
+    }
+
     private LevelProfile MakeLevel()
     {
         var level = new LevelProfile { limit = Endless };

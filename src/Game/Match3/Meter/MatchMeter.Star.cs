@@ -64,6 +64,7 @@ public partial class MatchMeter
         }
 
         flying.Transform.Position = end;
+        flying.GetComponent<ClipPlayer>()!.Play("hit");
         var particle = Slot.folder.Transform.Retrieve(streakParticle, end);
         AudioAssistant.Shot(hitSound, clipIndex: index);
         Enchanter.Enchant(s, allowDoubleEnchant: false);

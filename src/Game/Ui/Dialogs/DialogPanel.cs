@@ -22,6 +22,9 @@ public class DialogPanel : Component
 
     public List<SpecialDialogClipPair> specialAnimationList = [];
 
+    /// <summary>What enter does, unless the player has moved on with the arrow keys.</summary>
+    public Control? PrimaryButton;
+
     /// <summary>The buttons that close it do so only once.</summary>
     public bool DisableButtonsWhileHidding;
 
@@ -168,6 +171,8 @@ public class DialogPanel : Component
 
         if (hidesAfterClip)
             HideAndUnload();
+        else if (PrimaryButton != null)
+            Focus.Current = PrimaryButton;
     }
 
     private void Show(bool immediate, string dialog, object?[] screenInput)

@@ -8,7 +8,8 @@ namespace Game;
 public partial class UIAssistant
 {
     /// <summary>Something still moves, or is still to come.</summary>
-    public static bool IsAnyTweenOrAnimations() => animationCount > 0 || IsAnyLoadingOperations();
+    public static bool IsAnyTweenOrAnimations() =>
+        animationCount > 0 || RectTransformFlyInComponent.ActiveTweens > 0 || IsAnyLoadingOperations();
 
     /// <param name="waitFrameBefore">Gives what was just asked for a frame to begin.</param>
     public static IEnumerator<Wait> WaitWhileAnyTweenOrAnimations(bool waitFrameBefore = false)

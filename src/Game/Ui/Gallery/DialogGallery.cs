@@ -49,6 +49,8 @@ public sealed class DialogGallery : Component
         UIAssistant.main.ShowDialog("GetLivesDialog");
     }
 
+    public void Win() => StartRoutine(UIAssistant.main.ShowGameSuccessBanner());
+
     private static IEnumerator<Wait> WaitForSomething()
     {
         MessengerEvents.OIP.ShowOIPCommand.Broadcast();

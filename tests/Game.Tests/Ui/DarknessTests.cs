@@ -1,0 +1,79 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class DarknessTests : GameTest
+{
+    private readonly List<string> clicks = [];
+
+    [Theory]
+    [InlineData(1080, 1920)]
+    [InlineData(1600, 900)]
+    public void ASpotlightLetsClicksThroughItsHoleOnly(int width, int height)
+    {
+        Write(
+            ("templates/Shade.template", "object Shade\n  RectTransform\n  Image\n"),
+            ("scenes/light.scene", """
+                object Camera
+                  Camera
+                object Screen
+                  RectTransform
+                  Canvas
+                  CanvasScaler
+                  object Lit
+                    RectTransform
+                      size 200 100
+                      position 100 200
+                    Image
+                    Button
+                  object Dark
+                    RectTransform
+                      size 200 100
+                      position 100 50
+                    Image
+                    Button
+                object Tutorial
+                  RectTransform
+                  Canvas
+                    sortingOrder 1
+                  CanvasScaler
+                  object Spot
+                    BackgroundDarkener
+                      blockerPrefab Shade
+                      useForFTUE yes
+                      autoTargetGameObjectName Lit
+                """));
+        World.Screen.FollowsWindow = true;
+        World.Screen.SetWindow(width, height);
+        World.Scenes.Load("light");
+        var buttons = Find.All<Button>();
+        buttons.ForEach(button => button.OnClick.AddListener(() => clicks.Add(button.Name)));
+        Step();
+        buttons.ForEach(button => Click(Seen(button)));
+        Assert.Equal(["Lit"], clicks);
+
+        // Around the hole, nothing is left bright.
+        var shades = Find.All<Image>().Where(image => image.Name.StartsWith("Shade")).Select(image => image.RectTransform.WorldRect).ToList();
+        var hole = Find.Object("Lit")!.RectTransform.WorldRect;
+        var all = Find.Object("Tutorial")!.RectTransform.WorldRect;
+        Assert.Equal(all.Width * all.Height, (hole.Width * hole.Height) + shades.Sum(shade => shade.Width * shade.Height), 0.01f);
+    }
+
+    private static Vector2 Seen(Button button)
+    {
+        var place = Camera.Main!.WorldToScreen(button.Transform.Position);
+        return new Vector2(place.X, place.Y);
+    }
+
+    private void Click(Vector2 place)
+    {
+        World.Input.Move(place);
+        World.Input.Press(MouseButton.Left);
+        Step();
+        World.Input.Release(MouseButton.Left);
+        Step();
+    }
+}
