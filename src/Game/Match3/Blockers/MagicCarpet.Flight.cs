@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>The way of a carpet to its next cell. The game goes on meanwhile.</summary>
+public partial class MagicCarpet
+{
+    private const float RotationTime = 0.15f;
+    private const float SecondsPerCell = 0.1f;
+
+    private static IEnumerable<SlotSettings> Marks =>
+        FieldAssistant.main.field.slots.Values.Where(static cell => cell.magic_carpet_target);
+
+    /// <summary>The cell that the level has marked is for the first carpet; the others are left to chance.</summary>
+    private static Slot? ChooseLanding()
+    {
+        var marked = Marks.LastOrDefault();
+        foreach (var mark in Marks.ToList())
+            mark.magic_carpet_target = false;
+        if (marked != null && Slot.GetSlot(marked.position) is var cell && cell != null && cell.blockBottom == null)
+            return cell;
+        var free = Slot.GetFiltered(MayLandOn);
+        return free.Count == 0 ? null : Utils.GetRandomSeeded(free);
+    }
+
+    private static bool MayLandOn(Slot cell) =>
+        !FieldAssistant.main.field.GetSlot(cell.coord)!.magic_carpet_non_landing
+        && cell.block == null && cell.blockTop == null && cell.blockBottom == null
+        && (cell.chip == null || cell.chip.IsSimple() || cell.chip.chipType == "BuriedCrystal");
+
+    private IEnumerator<Wait> FlyTo(Slot landing)
+    {
+        isActive = flyAnimPlaying = true;
+        var former = slot;
+        slot = landing;
+        landing.blockBottom = this;
+        yield return Wait.Frame;
+        former.blockBottom = null;
+
+        clips.Play("take-off");
+        AudioAssistant.Shot("MagicCarpetActivate");
+        yield return Wait.Seconds(0.43);
+        var (start, end) = (Transform.Position, landing.Transform.Position);
+        yield return Wait.For(Turn(Heading(end - start)));
+        var duration = Vector3.Distance(start, end) / ProjectParameters.main.slot_offset * SecondsPerCell;
+        yield return Wait.For(Over(duration, progress => Transform.Position = Vector3.Lerp(start, end, progress)));
+        yield return Wait.For(Turn(0));
+        clips.Play("land");
+        AudioAssistant.Shot("MagicCarpetLand");
+        yield return Wait.Seconds(0.23);
+        Transform.SetParent(landing.Transform);
+        flyAnimPlaying = false;
+    }
+
+    /// <summary>It flies sideways and never upside down.</summary>
+    private static float Heading(Vector3 way)
+    {
+        var angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+        return angle > 90 ? angle - 180 : angle < -90 ? angle + 180 : angle;
+    }
+
+    private IEnumerator<Wait> Turn(float angle)
+    {
+        var start = Transform.LocalAngle;
+        return Over(RotationTime, progress => Transform.LocalAngle = float.Lerp(start, angle, progress));
+    }
+
+    private static IEnumerator<Wait> Over(float seconds, Action<float> show)
+    {
+        for (var elapsed = 0f; elapsed < seconds;)
+        {
+            elapsed += Time.Delta;
+            show(Math.Min(elapsed / seconds, 1));
+            yield return Wait.Frame;
+        }
+    }
+}

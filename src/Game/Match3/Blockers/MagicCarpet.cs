@@ -1,0 +1,65 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Lies under a piece. The first match over it makes it fly to another cell, the second one collects it. How it flies
+/// stands in a file of its own.
+/// </summary>
+public partial class MagicCarpet : IBlock
+{
+    private ClipPlayer clips;
+
+    /// <summary>It has left the cell in which the level placed it.</summary>
+    private bool isActive;
+
+    private bool flyAnimPlaying;
+
+    public override int GetPriority() => BlockPriority.MagicCarpet;
+
+    public override bool CanBeCrushedByNearSlot(bool isArrowShot) => false;
+
+    public override bool CanItContainChip() => true;
+
+    public override bool ShouldContinueChipDestroy() => true;
+
+    public override bool ShouldBlockSwap() => false;
+
+    public override void Initialize()
+    {
+        clips = GetComponent<ClipPlayer>()!;
+        Level = 1;
+    }
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        if (chips == null)
+            DidntCrushThisTurn();
+        if (chips == null || IsHitByGoo(chips))
+            yield break;
+        using (SessionAssistant.TakeBusy())
+            yield return Wait.Seconds(0.2);
+        SessionAssistant.main.PauseChipDestroyFor(0.3f);
+        Level--;
+        if (isActive)
+            yield return Wait.For(Collect());
+        else if (ChooseLanding() is var landing && landing != null)
+            yield return Wait.For(FlyTo(landing));
+    }
+
+    private IEnumerator<Wait> Collect()
+    {
+        using var busyShare = SessionAssistant.TakeBusy();
+        using var flight = SessionAssistant.TakeFlight();
+        while (flyAnimPlaying)
+            yield return Wait.Frame;
+        clips.Play("collect");
+        AudioAssistant.Shot("MagicCarpetCollect");
+        yield return Wait.Seconds(0.63);
+        yield return Wait.For(SceneObject.FlyToTarget(CollectionType.MagicCarpet));
+        SessionAssistant.main.IncrementCollectionCount(CollectionType.MagicCarpet, 1);
+        LeaveCell();
+        Destroy(SceneObject);
+    }
+}
