@@ -8,14 +8,19 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
     /// <summary>Where players get the game, and its updates.</summary>
     public const string StorePage = "https://glimmerhold.example/get";
 
+    private const string Shop = "GetGoldDialog";
+
     public static bool IsApplicationQuiting { get; private set; }
 
-    /// <summary>Opens the shop.</summary>
+    /// <summary>Opens the shop, or says that there is none yet.</summary>
     /// <param name="surfacePoint">What led the player there.</param>
     public static void OpenStore(InAppPurchaseEventMonitor.SurfacePoint surfacePoint)
     {
         InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast((int)surfacePoint);
-        UIAssistant.main.ShowDialog("GetGoldDialog", surfacePoint);
+        if (UIAssistant.main.Dialogs.Exists(static dialog => dialog.Name == Shop))
+            UIAssistant.main.ShowDialog(Shop, surfacePoint);
+        else
+            StandardDialog.Show(Texts.Show("shop.closed.title"), Texts.Show("shop.closed"), showCloseButton: false, Texts.Show("common.ok"));
     }
 
     public static void Quit()

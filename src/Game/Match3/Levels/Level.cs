@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Globalization;
 using Engine;
 
 namespace Game;
@@ -74,6 +75,10 @@ public partial class Level : Component
         profile.level = levelId;
         return profile;
     }
+
+    /// <summary>What the player calls a level.</summary>
+    public static string GetTitle(int levelId) =>
+        Texts.Get("COMMON_LEVEL_ID").Replace("{[LEVEL]}", levelId.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Makes it the current level. False when it is not to be had.</summary>
     public static bool LoadMainMapLevel(int levelId)

@@ -44,6 +44,9 @@ public class GameplayData
 
     public int Score { get; set; }
 
+    /// <summary>The player has won the level before, and never with such a score.</summary>
+    public bool IsRecord { get; set; }
+
     public int BonusBarFillCount { get; set; }
 
     public int ExtraMovesPurchasedCount { get; set; }
@@ -56,7 +59,8 @@ public class GameplayData
         LevelId = level.level;
         MostRecentLevelAttemptId = Guid.NewGuid();
         LevelCompletionState = LevelCompletionState.NotCompleted;
-        LevelPassed = false;
+        LevelPassed = IsRecord = false;
+        AlreadyEarnedStarCount = ApiManager.UserData.GetStarCount(level.level);
         TakenMovesCount = RemainingMovesCount = Score = BonusBarFillCount = ExtraMovesPurchasedCount = 0;
         Targets = level.GetCollectionTargets().ConvertAll(target => new TargetProgress(target, level));
     }

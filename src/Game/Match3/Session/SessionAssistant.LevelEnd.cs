@@ -117,7 +117,9 @@ public partial class SessionAssistant
         var player = ApiManager.UserData;
         var stars = GetStarsForAttemptCount(player.GetGamesPlayed(level.level));
         player.SetStarCount(level.level, Math.Max(stars, player.GetStarCount(level.level)));
-        player.SetScore(level.level, Math.Max(score, player.GetScore(level.level)));
+        var best = player.GetScore(level.level);
+        GameplayData.Instance.IsRecord = best > 0 && score > best;
+        player.SetScore(level.level, Math.Max(score, best));
         if (level.level == ApiManager.CurrentLevel)
             ApiManager.CurrentLevel++;
         ApiManager.Save();

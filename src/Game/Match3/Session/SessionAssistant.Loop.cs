@@ -75,9 +75,9 @@ public partial class SessionAssistant
         SessionAssistantEvents.OutOfMovesEvent.Broadcast();
         ControlAssistant.main.EnableUIInput(false);
         yield return Wait.Seconds(0.5);
-        OutOfMovesAssistant.ShowOutOfMoves(directToAYS: false, showTopBar: true);
-        ControlAssistant.main.EnableUIInput(true);
         wait = true;
+        OutOfMovesAssistant.Instance.ShowOutOfMoves();
+        ControlAssistant.main.EnableUIInput(true);
         while (wait)
             yield return Wait.Frame;
         if (movesCount <= 0)

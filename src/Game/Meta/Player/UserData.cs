@@ -8,7 +8,8 @@ public class UserData
 {
     public int CurrentLevel { get; set; } = 1;
 
-    public int Gold { get; set; }
+    /// <summary>New players find enough for a first taste of what it buys.</summary>
+    public int Gold { get; set; } = 1000;
 
     public int Cherries { get; set; }
 

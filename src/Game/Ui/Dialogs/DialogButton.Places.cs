@@ -25,6 +25,9 @@ public partial class DialogButton
 
     public void SessionReturnToMap() => MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
 
+    /// <summary>Another try at the level.</summary>
+    public void SessionRestart() => SessionAssistant.main.RestartLevel();
+
     public void OpenInGameGoldStore()
     {
         if (!ControlAssistant.IsMapButtonInputLocked)

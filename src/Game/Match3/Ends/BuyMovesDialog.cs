@@ -1,0 +1,24 @@
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>What more moves cost in this attempt.</summary>
+public sealed class BuyMovesDialog : DialogPanel
+{
+    [Required]
+    private Text priceLabel;
+
+    public void OnBuy() => OutOfMovesAssistant.Instance.TryToBuyCurrentTier();
+
+    /// <summary>Without more moves the level is lost.</summary>
+    public void OnClose() => SessionAssistant.main.Continue();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var offer = OutOfMovesAssistant.Instance;
+        offer.CalculateExtraMovesCost(ApiManager.UserData.GetGamesPlayed(LevelProfile.Main!.level));
+        priceLabel.Value = offer.CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,29 @@
+using System;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>A level is lost: what was missing, a kind word, and another try.</summary>
+public sealed class EndLevelFailedDialog : DialogPanel
+{
+    /// <summary>Of all that the level asks for.</summary>
+    private const float Nearly = 0.8f;
+
+    [Required]
+    private Text title;
+
+    [Required]
+    private Text comfort;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var attempt = GameplayData.Instance;
+        title.Value = Level.GetTitle(attempt.LevelId);
+        comfort.Key = GetProgress(attempt) >= Nearly ? "ends.close" : "ends.lost";
+    }
+
+    private static float GetProgress(GameplayData attempt) =>
+        attempt.Targets.Sum(static target => Math.Min(1, (float)target.Collected / target.Goal)) / Math.Max(1, attempt.Targets.Count);
+}

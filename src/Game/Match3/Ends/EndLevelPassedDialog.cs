@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>A level is won: its stars fall into their places one after the other, and the score counts up.</summary>
+public sealed class EndLevelPassedDialog : DialogPanel
+{
+    private const float SecondsBeforeStars = 0.5f;
+    private const float SecondsBetweenStars = 0.3f;
+
+    /// <summary>From its start to the moment in which a star meets its place.</summary>
+    private const float SecondsToLand = 0.26f;
+
+    private const float SecondsToCount = 0.9f;
+
+    [Required]
+    private Text title;
+
+    [Required]
+    private Text praise;
+
+    /// <summary>From left to right; each plays the clip "star".</summary>
+    [Required]
+    private List<ClipPlayer> stars = [];
+
+    [Required]
+    private Text score;
+
+    /// <summary>Says that the player was never better; it plays the clip "pop".</summary>
+    [Required]
+    private ClipPlayer record;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var attempt = GameplayData.Instance;
+        title.Value = Level.GetTitle(attempt.LevelId);
+        praise.Key = $"ends.praise.{Math.Clamp(attempt.EarnedStarCount, 1, stars.Count)}";
+        Write(0);
+        record.SceneObject.Active = false;
+        stars.ForEach(star => star["star"]!.Position = 0);
+        StartRoutine(Celebrate(attempt));
+    }
+
+    private IEnumerator<Wait> Celebrate(GameplayData attempt)
+    {
+        yield return Wait.Seconds(SecondsBeforeStars);
+        for (var i = 0; i < Math.Min(attempt.EarnedStarCount, stars.Count); i++)
+        {
+            stars[i].Play("star");
+            yield return Wait.Seconds(SecondsToLand);
+            AudioAssistant.Shot("StarScoreMilestone", clipIndex: i);
+            yield return Wait.Seconds(SecondsBetweenStars - SecondsToLand);
+        }
+
+        for (var time = 0f; time < SecondsToCount; time += Time.Delta)
+        {
+            Write((int)(attempt.Score * Ease.Out.Apply(time / SecondsToCount)));
+            yield return Wait.Frame;
+        }
+
+        Write(attempt.Score);
+        if (!attempt.IsRecord)
+            yield break;
+        record.SceneObject.Active = true;
+        record.Play("pop");
+    }
+
+    private void Write(int points) => score.Value = points.ToString("#,##0", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>No moves are left, and the level is not won: the player sees what is missing, and goes on or gives up.</summary>
+public sealed class OutOfMovesDialog : DialogPanel
+{
+    private const float SecondsBeforeSound = 0.35f;
+
+    [Required]
+    private Button PlayOnButton;
+
+    public void OnPlayOn()
+    {
+        ControlAssistant.BackTimeOut = 1;
+        UIAssistant.main.ShowDialog("BuyMovesDialog");
+    }
+
+    /// <summary>The level goes on without moves, and finds that it is lost.</summary>
+    public void OnGiveUp()
+    {
+        PlayOnButton.Interactable = false;
+        SessionAssistant.main.Continue();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        PlayOnButton.Interactable = true;
+        AudioAssistant.Instance.ShotDelay("OutOfMoves", SecondsBeforeSound);
+    }
+}

@@ -1,0 +1,80 @@
+using Engine;
+
+namespace Game.Tests.Match3;
+
+/// <summary>The game itself, from the last turn of a level to the next one, with the buttons that lead there.</summary>
+public class LevelEndTests : GameTest
+{
+    public LevelEndTests()
+        : base(withGameContent: true)
+    {
+        LevelSequence.First = 1;
+        World.Scenes.Load("game", replace: true);
+
+        // Other tests have left a profile.
+        var player = ApiManager.UserData;
+        (player.CurrentLevel, player.Lives) = (1, 5);
+        player.GamesPlayedPerLevel.Clear();
+        StepUntil(() => SessionAssistant.main.IsWaitingForMove);
+    }
+
+    private static SessionAssistant Session => SessionAssistant.main;
+
+    [Fact]
+    public void AWonLevelShowsItsStarsAndLeadsToTheNextOne()
+    {
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        Session.isAutoplay = true;
+        StepUntilShown("EndLevelPassedDialog");
+        Step(180);
+
+        var score = GameplayData.Instance.Score;
+        Assert.Equal(
+            ("Level 1", "Simply enchanting!", score.ToString("#,##0"), 5),
+            (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), TextOf("Praise"), TextOf("Result/Number"), ApiManager.Lives));
+        Press("Next");
+        StepUntil(() => Session.isPlaying);
+        Assert.Equal((2, 2), (LevelProfile.Main!.level, ApiManager.CurrentLevel));
+    }
+
+    [Theory]
+    [InlineData(600, 0, 5, "Field")]
+    [InlineData(599, 599, 0, "BuyMovesDialog")]
+    public void MoreMovesCostTheShownPrice(int gold, int goldLeft, int moves, string dialog)
+    {
+        RunOutOfMoves();
+        ApiManager.CurrencyBalance = gold;
+        Press("PlayOn");
+        Assert.Equal("600", TextOf("Buy/Price/Amount"));
+        Press("Buy");
+        Assert.Equal((goldLeft, moves, dialog), (ApiManager.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
+    }
+
+    [Fact]
+    public void WhoeverGivesUpHasLostALifeAndMayTryAgain()
+    {
+        RunOutOfMoves();
+        Press("OutOfMovesDialog/Panel/Close");
+        StepUntilShown("EndLevelFailedDialog");
+        Assert.Equal(("Not this time", 4), (TextOf("Comfort"), ApiManager.Lives));
+    }
+
+    private static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
+
+    private void RunOutOfMoves()
+    {
+        Session.movesCount = 1;
+        Session.isAutoplay = true;
+        StepUntilShown("OutOfMovesDialog");
+        Session.isAutoplay = false;
+    }
+
+    private void Press(string button)
+    {
+        Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
+        Step(60);
+    }
+
+    private void StepUntilShown(string dialog) => StepUntil(() => UIAssistant.main.IsDialogPanelOnTheScreen(dialog));
+}
