@@ -29,8 +29,15 @@ public class DialogTests : GameTest
                 object UI
                   tag UI
                   RectTransform
+                  object Placed
+                    active no
+                    RectTransform
+                    DialogPanel
                 object Locked
                   active no
+                object Loader
+                  ManualDialogLoader
+                    panels [@Placed, C]
                 object Core
                   ControlAssistant
                     uiBlockerWithRequests @Locked
@@ -41,10 +48,12 @@ public class DialogTests : GameTest
                       - { name C, panels [C], loadingType AUTO_SYNC }
                       - { name Once, panels [Once], loadingType MANUAL, unloadType ON, ignoreForPrevious yes }
                       - { name Broken, panels [Broken], loadingType MANUAL }
+                      - { name Placed, panels [Placed], loadingType MANUAL_SCENE_OBJECT }
                       - { name BrokenLater, panels [BrokenLater], loadingType MANUAL_ASYNC }
                 """),
             ("clips/come.clip", "tracks\n  - @.:CanvasGroup.alpha [0 0, 0.1 1]\n"),
             ("clips/go.clip", "tracks\n  - @.:CanvasGroup.alpha [0 1, 0.1 0]\n"),
+            ("templates/C.template", Panel.Replace("object Panel", "object C")),
             ("templates/LazyLoadUI/ALazyPrefab.template", Panel),
             ("templates/LazyLoadUI/BLazyPrefab.template", Panel),
             ("templates/LazyLoadUI/CLazyPrefab.template", Panel),
@@ -154,6 +163,15 @@ public class DialogTests : GameTest
                 $"[UIAssistant] {dialog} is not shown, because its panels could not be loaded.",
             ],
             TakeErrors());
+    }
+
+    [Fact]
+    public void PanelsOfASceneAreThereOnce()
+    {
+        ui.ShowDialog("Placed");
+        Rest();
+        Assert.Equal("Placed", OnScreen());
+        Assert.Single(Find.Tagged("UI")!.GetComponentsInChildren<DialogPanel>(includeInactive: true), panel => panel.Name == "C");
     }
 
     [Fact]

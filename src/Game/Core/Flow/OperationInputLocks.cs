@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using Engine;
-using SharedCore;
 
 namespace Game;
 
@@ -73,60 +72,6 @@ public sealed class OperationInputLockForSeconds : FlowOperationBase
 
     public override string ToString() => FormattableString.Invariant(
         $"{base.ToString()}\n OperationInputLockForSeconds initial: {_initialTime} current time: {_currentTime}");
-}
-
-/// <summary>Keeps the player from the screens as long as a condition holds.</summary>
-public class OperationInputLockUntil : FlowOperationBase
-{
-    private readonly Func<bool>? _predicate;
-
-    public OperationInputLockUntil(int priority, Func<bool>? predicate)
-    {
-        Priority = priority;
-        _predicate = predicate;
-        UIInputLock.TieTo(this);
-    }
-
-    public override bool UpdateOperation(float deltaTime) => IsActive = _predicate != null && _predicate();
-}
-
-/// <inheritdoc cref="OperationInputLockUntil"/>
-public sealed class OperationInputLockWhileCondition : OperationInputLockUntil
-{
-    public OperationInputLockWhileCondition(int priority, Func<bool>? predicate)
-        : base(priority, predicate)
-    {
-        OperationName = "OperationInputLockWhileCondition";
-    }
-}
-
-/// <summary>Keeps the player from the screens until an event has come, which it hears of from its creation on.</summary>
-public sealed class OperationInputLockUntilMessengerEvent : FlowOperationBase
-{
-    private readonly string _eventToListen;
-    private bool _messageReceived;
-
-    public OperationInputLockUntilMessengerEvent(int priority, string eventToListen)
-    {
-        Priority = priority;
-        _eventToListen = eventToListen;
-        Messenger.AddListener(eventToListen, NoteMessage);
-        UIInputLock.TieTo(this);
-    }
-
-    public override bool UpdateOperation(float deltaTime) => IsActive = !_messageReceived;
-
-    public override void Abort()
-    {
-        NoteMessage();
-        base.Abort();
-    }
-
-    private void NoteMessage()
-    {
-        _messageReceived = true;
-        Messenger.RemoveListener(_eventToListen, NoteMessage);
-    }
 }
 
 /// <summary>A claim on the screens that lives as long as an operation, and a frame longer.</summary>

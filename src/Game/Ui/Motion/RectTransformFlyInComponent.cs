@@ -19,7 +19,7 @@ public enum TweenType
 /// Lets a screen slide in from beyond an edge. It may shove another one out on the other side; that one must be as large as
 /// the canvas to be gone in the end.
 /// </summary>
-public class RectTransformFlyInComponent : Component
+public sealed class RectTransformFlyInComponent : Component
 {
     private static readonly Claims slides = new();
 
@@ -43,16 +43,15 @@ public class RectTransformFlyInComponent : Component
     public RectTransformFlyInComponent? PushDialog { get; private set; }
 
     /// <summary>Where it rests.</summary>
-    protected Vector2 Inside => inside ??= Place;
+    private Vector2 Inside => inside ??= Place;
 
-    protected Vector2 Place
+    private Vector2 Place
     {
         get => new(Transform.LocalPosition.X, Transform.LocalPosition.Y);
         set
         {
             var push = value - Place;
             Transform.LocalPosition = new Vector3(value, 0);
-            OnMoved();
             if (PushDialog != null)
                 PushDialog.Place += push;
         }
@@ -83,7 +82,6 @@ public class RectTransformFlyInComponent : Component
         Place = Inside;
         var canvas = GetComponentInParent<Canvas>()!.Root.RectTransform;
         var outside = Inside + GetDifferenceToOutside(canvas, RectTransform, animationDirection);
-        OnSlideStarted();
         Place = outside;
         Push(pushDialog == null ? null : pushDialog.GetComponent<RectTransformFlyInComponent>());
         _tweenRoutine = StartRoutine(DoTween(outside, onFinished));
@@ -96,11 +94,6 @@ public class RectTransformFlyInComponent : Component
         IsAffectedByPush = false;
         Place = Inside;
     }
-
-    /// <summary>Before it moves by itself.</summary>
-    protected virtual void OnSlideStarted() { }
-
-    protected virtual void OnMoved() { }
 
     private void Push(RectTransformFlyInComponent? other)
     {

@@ -25,15 +25,8 @@ public sealed class GenericRewardDialog : DialogPanel
     [Required]
     private List<SceneObject> Rows = [];
 
-    /// <summary>The mascot, dressed in what was won.</summary>
     [Required]
-    private SceneObject StyleBlock;
-
-    [Required]
-    private Image StyleIcon;
-
-    [Required]
-    private Text StyleText;
+    private StyleBlock StyleBlock;
 
     [Required]
     private Text TitleText;
@@ -145,8 +138,8 @@ public sealed class GenericRewardDialog : DialogPanel
     private void SetIcons(List<RewardData> rewards)
     {
         var style = rewards.Find(reward => reward.Type == RewardType.zazara_style);
-        StyleBlock.Active = style != null && DressMascot(style.Id ?? "");
-        var others = rewards.Where(reward => !StyleBlock.Active || reward != style).ToList();
+        var isWorn = StyleBlock.Show(style?.Id);
+        var others = rewards.Where(reward => !isWorn || !ReferenceEquals(reward, style)).ToList();
         if (others.Count > MostTiles)
             Log.Error("GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9.");
 
@@ -159,15 +152,6 @@ public sealed class GenericRewardDialog : DialogPanel
             tile.SetItem(reward);
             _currentIcons.Add(tile);
         }
-    }
-
-    private bool DressMascot(string styleId)
-    {
-        if (!StylesAssistant.HasInstance() || StylesAssistant.Instance.GetStyleById(styleId) is not { } style)
-            return false;
-        StyleIcon.Sprite = style.Icon;
-        StyleText.Value = style.GetTitleTextLocalized();
-        return true;
     }
 
     /// <summary>One tile after the other jumps onto the parchment.</summary>

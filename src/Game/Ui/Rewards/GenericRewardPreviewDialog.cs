@@ -26,13 +26,7 @@ public sealed class GenericRewardPreviewDialog : DialogPanel
     private Text GoldCounter;
 
     [Required]
-    private SceneObject StyleBlock;
-
-    [Required]
-    private Text StyleText;
-
-    [Required]
-    private Image StyleIcon;
+    private StyleBlock StyleBlock;
 
     /// <summary>Rows for everything but gold and styles.</summary>
     [Required]
@@ -79,16 +73,10 @@ public sealed class GenericRewardPreviewDialog : DialogPanel
     private void ShowStyle(IReadOnlyList<RewardData> rewards)
     {
         var styles = rewards.Where(reward => reward.Type == RewardType.zazara_style).ToList();
-        StyleBlock.Active = styles.Count > 0;
-        if (styles.Count == 0)
-            return;
-        if (chests.Find(chest => chest.Visual == RewardVisual.cloud_chest) is { } cloud)
+        var named = styles.FindLast(reward => !string.IsNullOrEmpty(reward.Id));
+        StyleBlock.Show(styles.Count == 0 ? null : named?.Id ?? UsualStyle);
+        if (styles.Count > 0 && chests.Find(chest => chest.Visual == RewardVisual.cloud_chest) is { } cloud)
             ChestImage.Sprite = cloud.Picture;
-        var id = styles.FindLast(reward => !string.IsNullOrEmpty(reward.Id))?.Id ?? UsualStyle;
-        if (!StylesAssistant.HasInstance() || StylesAssistant.Instance.GetStyleById(id) is not { } style)
-            return;
-        StyleIcon.Sprite = style.Icon;
-        StyleText.Value = style.GetTitleTextLocalized();
     }
 
     private void ShowOthers(List<RewardData> rewards)
