@@ -11,7 +11,12 @@ internal static class PackedPicture
     {
         if (!pack.Contains(entry) || width is < 1 or > Png.LargestSide || height is < 1 or > Png.LargestSide)
             throw new ContentException(pack.Name, $"has no usable \"{entry}\"");
-        return new Texture(width, height, bytesPerPixel, Task.Run(() => Unpack(pack, entry, width, height, bytesPerPixel)));
+        var unpacking = new Task<byte[]>(() => Unpack(pack, entry, width, height, bytesPerPixel));
+
+        // Where nobody looks at it, it can wait until somebody asks for its pixels.
+        if (World.IsRunning && World.Current.Platform.Graphics.IsSeen)
+            unpacking.Start(TaskScheduler.Default);
+        return new Texture(width, height, bytesPerPixel, unpacking);
     }
 
     private static byte[] Unpack(Pack pack, string entry, int width, int height, int bytesPerPixel)

@@ -24,6 +24,8 @@ internal sealed class CameraList
 
     public void Draw()
     {
+        if (!World.Current.Platform.Graphics.IsSeen)
+            return;
         Arrange();
 
         // What is drawn may switch cameras off.

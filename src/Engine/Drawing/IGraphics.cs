@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>The graphics card, as the engine needs it. All calls come from the main thread.</summary>
 public interface IGraphics
 {
+    /// <summary>False spares the world the work of drawing.</summary>
+    bool IsSeen => true;
+
     /// <summary>Draws what a camera sees into its target, or on the screen when it has none.</summary>
     void Draw(in CameraPass pass, Painter painter);
 
@@ -25,6 +28,8 @@ public readonly record struct CameraPass(RenderTexture? Target, Rect Viewport, M
 /// <summary>Draws nothing, for worlds without a window.</summary>
 public sealed class NoGraphics : IGraphics
 {
+    public bool IsSeen => false;
+
     public void Draw(in CameraPass pass, Painter painter) { }
 
     public void Read(Texture texture, Span<byte> pixels) => pixels.Clear();

@@ -93,8 +93,11 @@ public partial class Texture : Asset
 
     private void Receive()
     {
-        if (coming != null)
-            pixels = coming.GetAwaiter().GetResult();
+        if (coming == null)
+            return;
+        if (coming.Status == TaskStatus.Created)
+            coming.RunSynchronously();
+        pixels = coming.GetAwaiter().GetResult();
         coming = null;
     }
 }

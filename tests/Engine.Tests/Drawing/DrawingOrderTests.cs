@@ -10,6 +10,7 @@ public sealed class DrawingOrderTests : WorldTest
     private readonly List<string> drawn = [];
 
     public DrawingOrderTests()
+        : base(new WatchedPlatform())
     {
         SortingLayers.Define("Background", "Default", "Foreground");
         new SceneObject("Camera").AddComponent<Camera>();
@@ -149,5 +150,16 @@ public sealed class DrawingOrderTests : WorldTest
                 throw new InvalidOperationException("Broken");
             Drawn.Add(Name);
         }
+    }
+
+    private sealed class WatchedPlatform : Engine.Platform, IGraphics
+    {
+        public override IGraphics Graphics => this;
+
+        public void Draw(in CameraPass pass, Painter painter) { }
+
+        public void Read(Texture texture, Span<byte> pixels) { }
+
+        public void Free(Texture texture) { }
     }
 }

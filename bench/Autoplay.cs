@@ -1,0 +1,39 @@
+using System;
+using System.Diagnostics;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Game;
+using Game.Tests.Play;
+
+namespace Bench;
+
+/// <summary>
+/// Whole levels with the real engine and the real rules, a number of attempts each: how hard they are, and how much
+/// faster than real time they pass. Aim: 300 times on one core.
+/// </summary>
+internal static class Autoplay
+{
+    public static void Run(int first, int last, int seeds)
+    {
+        ContentTypes.Add(typeof(Glimmerhold).Assembly);
+        GameLayers.Define();
+        EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
+        using var process = Process.GetCurrentProcess();
+        using var player = new AutoPlayer(new World(new Platform { DataFolder = System.IO.Directory.CreateTempSubdirectory("autoplay-").FullName }));
+        player.Play(1, 0);
+        for (var level = first; level <= last; level++)
+        {
+            var frames = player.FramesPlayed;
+            var start = process.TotalProcessorTime;
+            var attempts = Enumerable.Range(1, seeds).Select(seed => player.Play(level, seed)).ToList();
+            process.Refresh();
+            var busy = process.TotalProcessorTime - start;
+            var seconds = (player.FramesPlayed - frames) / 60f;
+            Console.WriteLine(string.Create(
+                CultureInfo.InvariantCulture,
+                $"level {level}: {100 * attempts.Count(attempt => attempt.IsWon) / seeds} % won, {attempts.Average(attempt => attempt.MovesLeft):0.0} moves left, "
+                + $"{attempts.Sum(attempt => attempt.Shuffles)} shuffles, {seconds / seeds:0} s each, {seconds / busy.TotalSeconds:0} times real time"));
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using System;
+using Engine;
+
+namespace Game.Tests.Play;
+
+/// <summary>
+/// Plays whole levels of the real game, as fast as the machine can: it swaps what the game itself thinks best, and answers
+/// dialogs with the back key. The world must belong to nobody else.
+/// </summary>
+public sealed class AutoPlayer : IDisposable
+{
+    private const float Frame = 1 / 60f;
+
+    /// <summary>Far longer than any attempt; whoever gets here is stuck.</summary>
+    private const int MostFrames = 60 * 60 * 15;
+
+    private readonly World world;
+    private bool? result;
+    private bool isBetweenLevels = true;
+
+    public AutoPlayer(World world)
+    {
+        this.world = world;
+        LevelSequence.First = 1;
+        world.Scenes.Load("game", replace: true);
+        Find.First<LevelSequence>()!.Enabled = false;
+        SessionAssistant.UseSeededRandom = true;
+        SessionAssistantEvents.LevelEndedEvent.AddListener(OnLevelEnded);
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(OnLeft);
+    }
+
+    public int FramesPlayed { get; private set; }
+
+    public void Dispose()
+    {
+        SessionAssistant.UseSeededRandom = false;
+        SessionAssistantEvents.LevelEndedEvent.RemoveListener(OnLevelEnded);
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(OnLeft);
+        world.Close();
+    }
+
+    /// <summary>From the first frame of an attempt until the player has left its last dialog.</summary>
+    public Attempt Play(int level, int seed)
+    {
+        SessionAssistant.CustomSeed = seed;
+        ApiManager.GainLife(1);
+        result = null;
+        isBetweenLevels = false;
+        if (!Level.LoadMainMapLevel(level))
+            throw new InvalidOperationException($"There is no level {level}.");
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        Step(() => result != null && !SessionAssistant.ShowingWinSequence && UIAssistant.animationCount == 0, level, seed);
+        var session = SessionAssistant.main;
+        var attempt = new Attempt(level, seed, result == true, session.movesCount, session.MovesTaken, session.ShuffleCount);
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Step(() => isBetweenLevels, level, seed);
+        return attempt;
+    }
+
+    private void Step(Func<bool> isDone, int level, int seed)
+    {
+        for (var frame = 0; frame < MostFrames; frame++)
+        {
+            if (isDone())
+                return;
+            SessionAssistant.main.isAutoplay = true;
+            if (result == null && frame % 60 == 0)
+                AnswerDialog();
+            world.Step(Frame);
+            FramesPlayed++;
+        }
+
+        throw new TimeoutException($"Level {level} with seed {seed} does not end: {Where()}.");
+    }
+
+    private void AnswerDialog()
+    {
+        if (UIAssistant.animationCount > 0 || UIAssistant.main.CurrentDialogName is "" or "Field" or "Loading")
+            return;
+        world.Input.Press(Key.Escape);
+        world.Step(Frame);
+        world.Input.Release(Key.Escape);
+    }
+
+    private static string Where()
+    {
+        var session = SessionAssistant.main;
+        return $"dialog \"{UIAssistant.main.CurrentDialogName}\", {session.movesCount} moves left, {SessionAssistant.busyCount} busy, "
+            + $"waiting {session.IsWaitingForMove}, state {session.gameOverState}";
+    }
+
+    private void OnLevelEnded(bool isWon) => result = isWon;
+
+    private void OnLeft() => isBetweenLevels = true;
+
+    public readonly record struct Attempt(int Level, int Seed, bool IsWon, int MovesLeft, int MovesTaken, int Shuffles);
+}
