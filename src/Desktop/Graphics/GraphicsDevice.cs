@@ -46,9 +46,41 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     {
         if (picture == null)
             return;
+        FillBars(screen, picture);
         frame.Clear();
         frame.Quad(null, picture, new Quad(new Rect(0, 0, screen.Width, screen.Height), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
         DrawOver(screen, frame);
+    }
+
+    /// <summary>A few pixels beside the screen are not worth a picture.</summary>
+    private static bool HasBars(ScreenState screen) =>
+        screen.WindowWidth - screen.Shown.Width > 8 || screen.WindowHeight - screen.Shown.Height > 8;
+
+    /// <summary>
+    /// Where the window is wider or higher than the screen, the same picture lies behind it, large, dim and out of focus:
+    /// many copies, each a little aside, in equal parts.
+    /// </summary>
+    private void FillBars(ScreenState screen, Texture picture)
+    {
+        const int copies = 16;
+        const float reach = 0.045f;
+        const float light = 0.32f;
+        var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
+        if (!HasBars(screen))
+            return;
+        var shape = screen.Shown.Size / window.Size;
+        frame.Clear();
+        var part = new Vector2(Math.Min(1, shape.Y / shape.X), Math.Min(1, shape.X / shape.Y)) * (1 - (2 * reach));
+        for (var copy = 0; copy < copies; copy++)
+        {
+            var (sin, cos) = MathF.SinCos(copy * 2.4f);
+            var aside = new Vector2(cos, sin) * reach * MathF.Sqrt((float)copy / copies);
+            var share = 1f / (copy + 1);
+            var tint = new Color(light, light, light, share).Packed();
+            frame.Quad(null, picture, new Quad(new Rect(-1, -1, 2, 2), Rect.Between(((Vector2.One - part) / 2) + aside, ((Vector2.One + part) / 2) + aside), Matrix4x4.Identity, tint));
+        }
+
+        Draw(0, window, Matrix4x4.Identity, frame);
     }
 
     /// <summary>Draws on top of the finished screen, in its units.</summary>
@@ -146,18 +178,24 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         Rlgl.DisableScissorTest();
     }
 
-    /// <summary>The screen is drawn with the window's own pixels, but never with more than it has units.</summary>
+    /// <summary>
+    /// The screen is drawn with the window's own pixels, but never with more than it has units. It goes straight to the
+    /// window unless it is smaller than that, or its picture is also needed for the bars.
+    /// </summary>
     private void ChoosePicture(ScreenState screen)
     {
-        var isLarger = screen.Shown.Width > screen.Width + 1;
-        if (picture != null && (!isLarger || picture.Width != screen.Width || picture.Height != screen.Height))
+        var shown = screen.Shown;
+        var isLarger = shown.Width > screen.Width + 1;
+        var (width, height) = isLarger ? (screen.Width, screen.Height) : ((int)shown.Width, (int)shown.Height);
+        var isNeeded = isLarger || HasBars(screen);
+        if (picture != null && (!isNeeded || picture.Width != width || picture.Height != height))
         {
             Free(picture);
             picture = null;
         }
 
-        if (isLarger && picture == null)
-            picture = new RenderTexture(screen.Width, screen.Height);
+        if (isNeeded && picture == null)
+            picture = new RenderTexture(width, height);
     }
 
     private void Draw(uint framebuffer, Rect area, in Matrix4x4 view, Painter painter)
