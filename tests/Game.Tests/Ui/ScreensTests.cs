@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
@@ -27,6 +28,30 @@ public class ScreensTests : GalleryTest
             Assert.True(UIAssistant.main.ActivePanels.Count == 0, $"{button.Name} cannot be left with the back key");
             AssertRest();
         }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void AfterAnyOrderOfScreensNothingIsLocked(int seed)
+    {
+        string[] names = ["SettingsDialog", "GetLivesDialog", "Loading", "NotificationPermissionDialog", "UpdateOptional", "Darkener"];
+        var ui = UIAssistant.main;
+        var chance = new Random(seed);
+        for (var i = 0; i < 40; i++)
+        {
+            var name = names[chance.Next(names.Length)];
+            Action[] steps =
+                [() => ui.ShowDialog(name), () => ui.ShowPopup(name), () => ui.HidePopup(name), ui.ShowPreviousDialog, ui.HideCurrentPopup];
+            steps[chance.Next(steps.Length)]();
+            Step(chance.Next(20));
+        }
+
+        ui.ShowDialog("SettingsDialog");
+        Step(60);
+        AssertRest();
+        Assert.Equal(["SettingsDialog"], ui.ActivePanels.Select(panel => panel.Name));
     }
 
     [Fact]

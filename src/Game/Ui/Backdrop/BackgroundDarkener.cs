@@ -1,4 +1,5 @@
 using System;
+using System.Numerics;
 using Engine;
 
 namespace Game;
@@ -52,7 +53,7 @@ public sealed class BackgroundDarkener : Component
         if (curtain == null)
             return;
         var place = holeRectTransform != null ? holeRectTransform : RectTransform;
-        Span<System.Numerics.Vector3> corners = stackalloc System.Numerics.Vector3[4];
+        Span<Vector3> corners = stackalloc Vector3[4];
         place.GetWorldCorners(corners);
         var min = canvas.InverseTransformPoint(corners[0]);
         var max = canvas.InverseTransformPoint(corners[2]);
