@@ -23,17 +23,25 @@ public class LevelSequence : Component
         Play(First > 0 ? First : ApiManager.CurrentLevel);
     }
 
-    private static void GoOn()
+    private void GoOn()
     {
         var hasWon = SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded;
         Play(LevelProfile.Main!.level + (hasWon ? 1 : 0));
     }
 
     /// <summary>Behind the last level the first one waits.</summary>
-    private static void Play(int level)
+    private void Play(int level) => StartRoutine(PlayWithLife(level > RegionManager.Instance.TotalLevelsCount() ? 1 : level));
+
+    /// <summary>Without lives there is nowhere to go but to where they come from.</summary>
+    private static IEnumerator<Wait> PlayWithLife(int level)
     {
-        var last = RegionManager.Instance.TotalLevelsCount();
-        if (Level.LoadMainMapLevel(level > last ? 1 : level))
+        while (ApiManager.Lives == 0)
+        {
+            yield return Wait.For(UIAssistant.main.DoShowDialog("GetLivesDialog", immediate: false, isPopup: false, null));
+            yield return Wait.Frame;
+        }
+
+        if (Level.LoadMainMapLevel(level))
             MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
     }
 }

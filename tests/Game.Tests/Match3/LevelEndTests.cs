@@ -1,3 +1,4 @@
+using System;
 using Engine;
 
 namespace Game.Tests.Match3;
@@ -58,6 +59,42 @@ public class LevelEndTests : GameTest
         Press("OutOfMovesDialog/Panel/Close");
         StepUntilShown("EndLevelFailedDialog");
         Assert.Equal(("Not this time", 4), (TextOf("Comfort"), ApiManager.Lives));
+
+        Press("Retry");
+        Assert.Equal("Level 1", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
+        Press("Play");
+        StepUntil(() => Session.IsWaitingForMove);
+        Assert.Equal((3, LevelProfile.Main!.limit), (ApiManager.Lives, Session.movesCount));
+    }
+
+    [Fact]
+    public void WithoutLivesTheWayIntoALevelLeadsToNewOnes()
+    {
+        ApiManager.UserData.Lives = 0;
+        Session.RestartLevel();
+        Step(60);
+        Press("Play");
+        Assert.Equal("GetLivesDialog", UIAssistant.main.CurrentDialogName);
+        ApiManager.CurrencyBalance = 900;
+        Press("Refill");
+        Assert.Equal(("StartLevelDialog", 5), (UIAssistant.main.CurrentDialogName, ApiManager.Lives));
+    }
+
+    [Fact]
+    public void AFeatureMayTakeTheStartOver()
+    {
+        var isTaken = false;
+        Action answer = () => MessengerEvents.GameFlow.OnLeveLoadVetosResponce_Action.Broadcast(() => isTaken = true);
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.AddListener(answer);
+        Session.RestartLevel();
+        Step(60);
+        Press("Play");
+        Assert.True(isTaken);
+        Assert.False(GameFlowAssistant.Instance.TransitionInProgress);
+
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(answer);
+        Press("Play");
+        Assert.True(GameFlowAssistant.Instance.TransitionInProgress);
     }
 
     private static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;

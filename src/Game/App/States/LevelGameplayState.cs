@@ -64,9 +64,6 @@ public class LevelGameplayState : CoroutineConcreteState
         yield return Wait.For(EnterStateCoroutine(this));
     }
 
-    private static void LoadLevel()
-    {
-        if (Level.LoadMainMapLevel(LevelProfile.Main!.level))
-            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
-    }
+    /// <summary>The player sees what another try is about, and begins it when ready.</summary>
+    private static void LoadLevel() => Level.LoadAndStartMainMapLevel(LevelProfile.Main!.level, retry: true);
 }

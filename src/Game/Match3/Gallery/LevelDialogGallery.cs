@@ -7,6 +7,12 @@ public sealed class LevelDialogGallery : Component
 {
     private const int Example = 8;
 
+    public void Start()
+    {
+        ApiManager.UserData.SetStarCount(Example, 2);
+        Level.LoadAndStartMainMapLevel(Example, retry: false);
+    }
+
     public void Won()
     {
         Begin(completed: 4);

@@ -10,6 +10,10 @@ public class TargetArea : Component
     [Content]
     protected List<TargetHolder> targetHolders = [];
 
+    /// <summary>Before a level nothing is collected yet.</summary>
+    [Content]
+    private bool onlyGoals;
+
     /// <summary>In the order of the holders.</summary>
     protected List<CollectionTargetData> targets { get; private set; } = [];
 
@@ -19,7 +23,11 @@ public class TargetArea : Component
         for (var i = 0; i < targetHolders.Count; i++)
         {
             targetHolders[i].SceneObject.Active = i < targets.Count;
-            if (i < targets.Count)
+            if (i >= targets.Count)
+                continue;
+            if (onlyGoals)
+                targetHolders[i].ShowGoal(targets[i]);
+            else
                 targetHolders[i].Show(targets[i], SessionAssistant.main.GetCollectionCount(targets[i].type));
         }
     }

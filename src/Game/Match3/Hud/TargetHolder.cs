@@ -41,6 +41,13 @@ public class TargetHolder : Component
             animator.EnableAndPlay("Completed", normalizedTime: 1);
     }
 
+    /// <summary>Only says how much is asked for.</summary>
+    public void ShowGoal(CollectionTargetData target)
+    {
+        picture.Sprite = TargetAreaIcons.main.GetIcon(target.type);
+        count.Value = target.count.ToString(CultureInfo.InvariantCulture);
+    }
+
     /// <summary>So much has been collected; it counts here as it arrives.</summary>
     public void Expect(int newlyCollected)
     {

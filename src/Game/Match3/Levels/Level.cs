@@ -10,6 +10,8 @@ namespace Game;
 /// </summary>
 public partial class Level : Component
 {
+    private const string StartDialog = "StartLevelDialog";
+
     private static Level? instance;
 
     /// <summary>The last level that the level editor sent. It goes by the number 0.</summary>
@@ -87,6 +89,23 @@ public partial class Level : Component
             return false;
         LevelProfile.Main = profile;
         return true;
+    }
+
+    /// <summary>Offers a level of the map to the player. False when it is not to be had, or while a dialog still moves.</summary>
+    /// <param name="retry">Right after the last try: there is nothing new to explain.</param>
+    public static bool LoadAndStartMainMapLevel(int levelId, bool retry)
+    {
+        if (UIAssistant.animationCount > 0 || !LoadMainMapLevel(levelId))
+            return false;
+        ShowStartLevelDialog(retry, StartDialog);
+        return true;
+    }
+
+    public static void ShowStartLevelDialog(bool retry, string dialogName)
+    {
+        IsShowPgbSelectionDialog = true;
+        showTutorial = !retry;
+        StartLevelDialog.ShowDialogAndLockInput(dialogName);
     }
 
     protected override void OnCreated()

@@ -1,0 +1,48 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Begins the level, if the player has a life for it. Features may take the start over: they are asked first, and answer
+/// with what is to happen instead.
+/// </summary>
+public class StarLevelButton : Component
+{
+    private StartLevelDialog? parentStartLevelDialog;
+    private Action? startLevelLoadingVetoAction;
+
+    public void OnClick()
+    {
+        if (UIAssistant.animationCount > 0)
+            return;
+        if (ApiManager.Lives < 1)
+        {
+            UIAssistant.main.ShowDialog("GetLivesDialog");
+            return;
+        }
+
+        // The dialog must not go while the level comes.
+        if (parentStartLevelDialog != null)
+            parentStartLevelDialog.ButtonX.Interactable = false;
+        StartLevel();
+    }
+
+    protected virtual void StartLevel()
+    {
+        MessengerEvents.GameFlow.OnLeveLoadVetosResponce_Action.AddListener(OnLevelLoadVetosResponce);
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.Broadcast();
+        MessengerEvents.GameFlow.OnLeveLoadVetosResponce_Action.RemoveListener(OnLevelLoadVetosResponce);
+
+        var instead = startLevelLoadingVetoAction;
+        startLevelLoadingVetoAction = null;
+        if (instead != null)
+            instead();
+        else
+            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+    }
+
+    protected override void OnCreated() => parentStartLevelDialog = GetComponentInParent<StartLevelDialog>(includeInactive: true);
+
+    private void OnLevelLoadVetosResponce(Action action) => startLevelLoadingVetoAction = action;
+}
