@@ -19,42 +19,35 @@ public partial class FieldAssistant
     [Runtime]
     public Image? backgroundImage { get; set; }
 
-    public bool IsBackgroundLoaded() => currentBackgroundId != None;
-
     /// <summary>The bytes of a picture, which is used for the next board only.</summary>
     public void SetPreloadedBackdrop(byte[] picture) => backdrop = picture;
 
-    private IEnumerator<Wait> LoadBackgroundAsync()
+    private IEnumerator<Wait> ShowBackground()
     {
         var id = LevelProfile.Main!.backgroundID;
         RequestGameplayBackground.Broadcast();
         if (backdrop != null && ContentAssistant.CreateTextureFromByteArray(backdrop) is var texture && texture != null)
         {
             backgroundImage!.Sprite = Sprite.Of(texture);
+            currentBackgroundId = None;
         }
-        else
+        else if (id != currentBackgroundId)
         {
             var loading = GameplayBackground.LoadAsync(id);
             yield return Wait.For(loading);
             backgroundImage!.Sprite = loading.Result;
+            currentBackgroundId = id;
+            Assets.FreeUnused();
         }
 
         backdrop = null;
-        backgroundImage.Enabled = true;
-        currentBackgroundId = id;
+        backgroundImage!.Enabled = true;
     }
 
-    private void UnloadBackground()
+    /// <summary>The picture stays at hand: the next level mostly has the same one.</summary>
+    private void HideBackground()
     {
-        if (!IsBackgroundLoaded())
-            return;
         if (backgroundImage != null)
-        {
             backgroundImage.Enabled = false;
-            backgroundImage.Sprite = null;
-        }
-
-        Assets.FreeUnused();
-        currentBackgroundId = None;
     }
 }

@@ -11,10 +11,6 @@ public partial class FieldAssistant
     /// <summary>Templates that are loaded before the first cell is built.</summary>
     public List<string> GameBoardResourceCategories = [];
 
-    /// <summary>The model is complete: true from the first cell until the board goes.</summary>
-    [Runtime]
-    public bool fieldInitialized { get; private set; }
-
     /// <summary>
     /// Builds the board of the current level in place of the old one. It throws when the level cannot be built, so start it
     /// as a routine of its own and look how it ended.
@@ -25,7 +21,7 @@ public partial class FieldAssistant
             yield return Wait.Frame;
         ContentAssistant.main!.LoadResourceCategories(GameBoardResourceCategories);
         RemoveField();
-        var background = StartRoutine(LoadBackgroundAsync());
+        var background = StartRoutine(ShowBackground());
         field = new Field(LevelProfile.Main!);
         Slot.folder = new SceneObject("Slots");
         Slot.ClearAllSlots();
@@ -33,7 +29,6 @@ public partial class FieldAssistant
         {
             yield return Wait.Frame;
             BuildCell(settings);
-            fieldInitialized = true;
         }
 
         Slot.Initialize();
@@ -45,8 +40,7 @@ public partial class FieldAssistant
 
     public void RemoveField()
     {
-        fieldInitialized = false;
-        UnloadBackground();
+        HideBackground();
         Destroy(Slot.folder);
     }
 
@@ -66,15 +60,24 @@ public partial class FieldAssistant
         if (settings.generator)
             cell.AddComponent<SlotGenerator>();
 
-        slot.block = AddBlock(slot, settings, settings.block_type, settings.block_level);
-        slot.blockBottom = AddBlock(slot, settings, settings.block_bottom_type);
-        slot.blockTop = AddBlock(slot, settings, settings.block_top_type);
+        slot.block = MakeBlock(slot, settings, settings.block_type, settings.block_level);
+        slot.blockBottom = MakeBlock(slot, settings, settings.block_bottom_type);
+        slot.blockTop = MakeBlock(slot, settings, settings.block_top_type);
+        Initialize(slot.block);
+        Initialize(slot.blockBottom);
+        Initialize(slot.blockTop);
         if (slot.block == null || slot.block.CanItContainChip())
             AddPiece(slot, settings);
         SlotGenerator.DecorateSlotItem(slot);
+
+        static void Initialize(IBlock? layer)
+        {
+            if (layer != null)
+                layer.Initialize();
+        }
     }
 
-    private IBlock? AddBlock(Slot slot, SlotSettings settings, string kind, int level = 0)
+    private IBlock? MakeBlock(Slot slot, SlotSettings settings, string kind, int level = 0)
     {
         if (kind.Length == 0)
             return null;
@@ -84,7 +87,6 @@ public partial class FieldAssistant
         block.slot = slot;
         block.Level = level;
         block.Configure(settings);
-        block.Initialize();
         return block;
     }
 

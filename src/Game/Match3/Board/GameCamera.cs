@@ -18,12 +18,7 @@ public class GameCamera : Component
     [Runtime]
     public bool playing { get; private set; }
 
-    [Runtime]
-    public bool fieldAnimationOnGoing { get; private set; }
-
     private static Vector3 Below => new(0, -2 * cam.Size, 0);
-
-    public void ResetPosition() => Move(Vector3.Zero);
 
     public void HideField() => playing = false;
 
@@ -43,7 +38,6 @@ public class GameCamera : Component
         if (FieldArea.main != null)
             Slot.folder!.Transform.Position = FieldArea.main.Transform.Position with { Z = 0 };
         playing = true;
-        fieldAnimationOnGoing = true;
         for (var elapsed = Time.Delta; ; elapsed += Time.Delta)
         {
             Move(Vector3.Lerp(start, Vector3.Zero, Math.Min(elapsed / EntranceTime, 1)));
@@ -51,8 +45,6 @@ public class GameCamera : Component
             if (elapsed >= EntranceTime)
                 break;
         }
-
-        fieldAnimationOnGoing = false;
     }
 
     protected override void OnCreated()
