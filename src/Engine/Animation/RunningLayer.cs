@@ -121,7 +121,7 @@ internal sealed class RunningLayer(Animator animator, AnimatorLayer layer, int i
     private bool Follow(AnimatorTransition way)
     {
         var after = way.After < 0 && way.Conditions.Count == 0 ? 1 : way.After;
-        if (Info.Progress < after || Find(way.To) is not { } next)
+        if (Info.Progress < after)
             return false;
         foreach (var condition in way.Conditions)
         {
@@ -129,6 +129,8 @@ internal sealed class RunningLayer(Animator animator, AnimatorLayer layer, int i
                 return false;
         }
 
+        if (Find(way.To) is not { } next)
+            return false;
         foreach (var condition in way.Conditions)
             animator.Use(condition);
         Enter(next, way.Blend, 0);

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
@@ -27,6 +28,23 @@ public class PieceTests : PlayTest
         Assert.Equal(place, At(0, 0).chip!.Transform.Position);
         Assert.Null(Board.GetNewBomb(cell, "Nothing", place, 0));
         Assert.Equal("Bomb", Board.AddPowerup(cell, "Bomb", sendExistingChipToPowerup: false)!.chipType);
+    }
+
+    [Fact]
+    public void ABoardAtRestCostsNoMemory()
+    {
+        Build(
+            "gowbyr",
+            "wbyrgo",
+            "gowbyr");
+        Play();
+        Step(200);
+        const int frames = 1000;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Step(frames);
+
+        // The runtime itself may take something once; the smallest object in each frame would be many times more.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, frames);
     }
 
     [Theory]
