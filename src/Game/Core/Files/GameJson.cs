@@ -1,7 +1,6 @@
 using System;
-using System.Collections.Generic;
 using Newtonsoft.Json;
-using Newtonsoft.Json.Serialization;
+using Vandrel.KZ.Json;
 
 namespace Game;
 
@@ -40,26 +39,5 @@ public static class GameJson
         };
         change?.Invoke(settings);
         return settings;
-    }
-
-    private sealed class KnownTypes : ISerializationBinder
-    {
-        private readonly Dictionary<string, Type> types = [];
-
-        public void Add(Type type) => types[type.FullName!] = type;
-
-        public Type BindToType(string? assemblyName, string typeName) =>
-            types.TryGetValue(typeName, out var type) ? type : throw Refuse(typeName);
-
-        public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
-        {
-            // Better to fail now than when somebody wants to read it.
-            if (!types.ContainsKey(serializedType.FullName!))
-                throw Refuse(serializedType.FullName!);
-            assemblyName = serializedType.Assembly.GetName().Name;
-            typeName = serializedType.FullName;
-        }
-
-        private static JsonSerializationException Refuse(string type) => new($"{type} is not on the list of types that a text may name.");
     }
 }

@@ -1,0 +1,40 @@
+using System.IO;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Rpc.Marshaller;
+
+namespace Vandrel.KZ.Json;
+
+/// <summary>What the serializers that go by reflection have in common.</summary>
+public abstract class ReflectingSerializer : IJsonSerializer
+{
+    private readonly JsonSerializer serializer;
+
+    protected ReflectingSerializer(JsonSerializerSettings settings)
+    {
+        // Collections that a constructor has filled are replaced, or every load would add to them.
+        settings.ObjectCreationHandling = ObjectCreationHandling.Replace;
+        settings.DateParseHandling = DateParseHandling.None;
+        settings.MaxDepth = JsonNetMarshaller.MaxDepth;
+        Settings = settings;
+        serializer = JsonSerializer.Create(settings);
+    }
+
+    public JsonSerializerSettings Settings { get; }
+
+    public string Serialize(object? obj) => JsonConvert.SerializeObject(obj, Settings);
+
+    public JToken SerializeToJsonToken(object obj) => JToken.FromObject(obj, serializer);
+
+    public T? Deserialize<T>(string json) => JsonConvert.DeserializeObject<T>(json, Settings);
+
+    public T? Deserialize<T>(JToken jToken) => jToken.ToObject<T>(serializer);
+
+    public JToken? Deserialize(string json) => Deserialize<JToken>(json);
+
+    public void DeserializeTo<T>(string json, T target) where T : class
+    {
+        using var reader = new JsonTextReader(new StringReader(json));
+        serializer.Populate(reader, target);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Vandrel.KZ.General;
+
+/// <summary>Which lines each source writes, for players and for those who test.</summary>
+public sealed class GlobalLogSettings
+{
+    public LogSettings Leaderboards { get; set; } = new();
+    public LogSettings Notifications { get; set; } = new();
+    public LogSettings Analytics { get; set; } = new();
+    public LogSettings Bundles { get; set; } = new();
+    public LogSettings Store { get; set; } = new();
+    public LogSettings AppFlow { get; set; } = new();
+    public LogSettings LowLevel { get; set; } = new();
+    public LogSettings Facebook { get; set; } = new();
+    public LogSettings Tallyhouse { get; set; } = new();
+    public LogSettings Dashwire { get; set; } = new();
+    public LogSettings Flows { get; set; } = new();
+    public LogSettings Nevrin { get; set; } = new();
+    public LogSettings Teams { get; set; } = new();
+    public LogSettings FileDownloader { get; set; } = new();
+    public LogSettings Transport { get; set; } = new();
+
+    public sealed class LogSettings
+    {
+        public bool SandboxLogs { get; set; }
+        public bool SandboxWarnings { get; set; }
+        public bool SandboxErrors { get; set; }
+        public bool LiveLogs { get; set; }
+        public bool LiveWarnings { get; set; }
+        public bool LiveErrors { get; set; }
+    }
+}

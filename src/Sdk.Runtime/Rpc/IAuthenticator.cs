@@ -1,0 +1,16 @@
+using System;
+using Rpc.Transport.Authorization;
+
+namespace Rpc;
+
+/// <summary>Knows who the player is, and logs in when nobody does yet.</summary>
+public interface IAuthenticator
+{
+    /// <param name="failAsSoonAsPossible">Without it, the call waits for a login, however long that takes.</param>
+    /// <param name="reason">Names the call that needs the credentials.</param>
+    void GetOrActualizeCredentials(
+        bool failAsSoonAsPossible, Action<AuthMethod> onSuccess, Action<Exception>? onFail = null, string? reason = null);
+
+    /// <summary>The server has refused the token; the next call needs a new one.</summary>
+    void InvalidateToken();
+}

@@ -1,0 +1,16 @@
+using System;
+using System.Collections.Generic;
+
+namespace Rpc;
+
+/// <summary>Keeps a record of every exchange. Tokens and other secrets are covered before they get here.</summary>
+public interface ITransportLogger
+{
+    /// <summary>False spares the transport the work of covering secrets in records that nobody keeps.</summary>
+    bool KeepsRecords { get; }
+
+    void LogRequest(string method, string url, string? data, IReadOnlyDictionary<string, string> headers);
+
+    /// <param name="requestTime">In seconds.</param>
+    void LogResponse(string method, string url, string? response, int? resultCode, double requestTime, Exception? exception);
+}

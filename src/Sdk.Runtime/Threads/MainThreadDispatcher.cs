@@ -1,0 +1,87 @@
+using System;
+using System.Collections.Concurrent;
+using System.Threading;
+using Engine;
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>
+/// The SDK's way to the main thread, from any other. What running work enqueues runs in the same frame, and what is
+/// enqueued before there is a world waits for it.
+/// </summary>
+public static class MainThreadDispatcher
+{
+    private static readonly ConcurrentQueue<Action> Queue = new();
+
+    public static bool IsMainThread => World.IsRunning && MainThread.IsCurrent;
+
+    public static void Enqueue(Action action)
+    {
+        Queue.Enqueue(action);
+        Wake();
+    }
+
+    /// <summary>Blocks the caller until the action has run. The main thread must not be waiting for the caller meanwhile.</summary>
+    public static void RunInMainThreadAndWaitForCallback(Action action)
+    {
+        if (IsMainThread)
+            action();
+        else
+            Await(action, failure => KZDebug.AppFlow.LogError("{0}\n{1}", failure.Message, failure.StackTrace ?? ""));
+    }
+
+    /// <summary>The same for a value. When the function fails, another thread gets the type's default.</summary>
+    public static T? GetFromMainThread<T>(Func<T> function)
+    {
+        if (IsMainThread)
+            return function();
+        var result = default(T);
+        Await(
+            () => result = function(),
+            failure => KZDebug.AppFlow.LogError("MainThreadDispatcher:: An error occured in \"GetFromMainThread\". " + failure.Message));
+        return result;
+    }
+
+    internal static void Wake()
+    {
+        if (World.IsRunning)
+            MainThread.Post(Drain);
+    }
+
+    private static void Drain()
+    {
+        while (Queue.TryDequeue(out var action))
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception);
+            }
+        }
+    }
+
+    private static void Await(Action action, Action<Exception> onFailure)
+    {
+        using var done = new ManualResetEventSlim();
+        Enqueue(() =>
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception exception)
+            {
+                onFailure(exception);
+            }
+            finally
+            {
+                done.Set();
+            }
+        });
+        done.Wait();
+    }
+}

@@ -1,0 +1,11 @@
+using System;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>One instance for the whole program, made when somebody first asks for it.</summary>
+public abstract class BaseSingleton<T> where T : new()
+{
+    private static readonly Lazy<T> Lazy = new(() => new T());
+
+    public static T Instance => Lazy.Value;
+}

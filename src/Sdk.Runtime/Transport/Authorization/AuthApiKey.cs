@@ -1,0 +1,24 @@
+using System;
+using System.Linq;
+
+namespace Rpc.Transport.Authorization;
+
+/// <summary>The key of a tool.</summary>
+public sealed class AuthApiKey(string? apiKey = null) : AuthMethod
+{
+    private static readonly string[] Prefixes = ["api-key ", "apikey "];
+
+    public string? ApiKey { get; private set; } = apiKey;
+
+    /// <summary>Keys are kept in lower case.</summary>
+    public override bool FromValue(string value)
+    {
+        var lower = value.ToLowerInvariant();
+        if (Prefixes.FirstOrDefault(p => lower.StartsWith(p, StringComparison.Ordinal)) is not { } prefix)
+            return false;
+        ApiKey = lower[prefix.Length..];
+        return true;
+    }
+
+    public override string ToValue() => "Api-Key " + ApiKey;
+}

@@ -1,0 +1,40 @@
+using System;
+using System.Text;
+using Engine;
+
+namespace Rpc.Transport;
+
+/// <summary>Exchanges that go through the engine's requests.</summary>
+public abstract class BaseRequestProcessor : IRequestProcessor
+{
+    public const string CACHE_CONTROL_HEADER_KEY = "Cache-Control";
+    public const string CACHE_CONTROL_HEADER_VALUES = "private, max-age=0, no-cache, no-store";
+    public const string PRAGMA_HEADER_KEY = "Pragma";
+    public const string PRAGMA_HEADER_VALUES = "no-cache";
+
+    public abstract void ProcessRequest(RequestProcessorInput input, Action<RequestProcessorOutput> callback);
+
+    protected static HttpRequest CreateEngineWebRequest(RequestProcessorInput input)
+    {
+        var request = new HttpRequest(input.Method, input.Url)
+        {
+            Body = input.Body == null ? null : Encoding.UTF8.GetBytes(input.Body),
+            TimeLimit = TimeSpan.FromSeconds(input.Timeout),
+        };
+        foreach (var (name, value) in input.Headers)
+        {
+            if (!IsFixed(name))
+                request.Headers[name] = value;
+        }
+
+        request.Headers[CACHE_CONTROL_HEADER_KEY] = CACHE_CONTROL_HEADER_VALUES;
+        request.Headers[PRAGMA_HEADER_KEY] = PRAGMA_HEADER_VALUES;
+        if (input.Body != null)
+            request.Headers["Content-Type"] = "application/json";
+        return request;
+    }
+
+    private static bool IsFixed(string header) =>
+        header.Equals(CACHE_CONTROL_HEADER_KEY, StringComparison.OrdinalIgnoreCase)
+        || header.Equals(PRAGMA_HEADER_KEY, StringComparison.OrdinalIgnoreCase);
+}

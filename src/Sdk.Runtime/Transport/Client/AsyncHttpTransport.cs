@@ -1,0 +1,57 @@
+using System;
+using System.Net.Http;
+using System.Threading.Tasks;
+using Rpc.Marshaller;
+
+namespace Rpc.Transport.Client;
+
+/// <summary>The call returns at once. Its callbacks come from pool threads.</summary>
+public class AsyncHttpTransportGeneric<C>(string endpoint, IJsonMarshaller marshaller, int timeout = 60)
+    : HttpTransport<C>(endpoint, marshaller, timeout)
+{
+    public override void Send<I, O>(
+        string service, string method, I? payload, ClientTransportCallback<O> callback, C? ctx = default) where I : default
+    {
+        string? body;
+        try
+        {
+            body = Write(payload);
+        }
+        catch (Exception exception)
+        {
+            callback.Failure(new TransportException("Unexpected exception occured during async request.", exception));
+            return;
+        }
+
+        Task.Run(() => Finish(service, method, body, callback));
+    }
+
+    private async Task Finish<O>(string service, string method, string? body, ClientTransportCallback<O> callback)
+    {
+        O result;
+        try
+        {
+            result = Read<O>(await Exchange(service, method, body).ConfigureAwait(false));
+        }
+        catch (Exception exception)
+        {
+            callback.Failure(exception as TransportMarshallingException ?? new TransportException(
+                body != null && NeverLeft(exception)
+                    ? "Unexpected exception while streaming request."
+                    : "Unexpected exception occurred while parsing response.",
+                exception));
+            return;
+        }
+
+        callback.Success(result);
+    }
+
+    private static bool NeverLeft(Exception exception) => exception is HttpRequestException
+    {
+        HttpRequestError: HttpRequestError.NameResolutionError or HttpRequestError.ConnectionError or HttpRequestError.SecureConnectionError,
+    };
+}
+
+/// <inheritdoc/>
+public sealed class AsyncHttpTransport(string endpoint, IJsonMarshaller marshaller, int timeout = 60)
+    : AsyncHttpTransportGeneric<IClientTransportContext>(endpoint, marshaller, timeout);

@@ -1,0 +1,54 @@
+using System;
+using System.Collections.Generic;
+using System.Net.Http;
+using System.Threading.Tasks;
+using Rpc.Marshaller;
+using Rpc.Transport.Authorization;
+
+namespace Rpc.Transport.Client;
+
+/// <summary>
+/// What a client needs to talk to a service all by itself: no login, no main thread, no context for single calls.
+/// </summary>
+/// <param name="timeout">In seconds.</param>
+public abstract class HttpTransport<C>(string endpoint, IJsonMarshaller marshaller, int timeout) : IClientTransport<C>
+{
+    private AuthMethod? auth;
+    private Dictionary<string, string> headers = [];
+
+    public string Endpoint { get; set; } = endpoint;
+
+    public void SetAuthorization(AuthMethod? method) => auth = method;
+    public AuthMethod? GetAuthorization() => auth;
+    public void SetHeaders(Dictionary<string, string> headers) => this.headers = headers;
+    public Dictionary<string, string> GetHeaders() => headers;
+
+    public abstract void Send<I, O>(string service, string method, I? payload, ClientTransportCallback<O> callback, C? ctx = default);
+
+    protected string? Write<I>(I? payload) => payload == null ? null : marshaller.Marshal(payload)
+        ?? throw new TransportException("HttpTransport only supports Marshallers which return a string.");
+
+    protected async Task<string> Exchange(string service, string method, string? body)
+    {
+        var sent = new Dictionary<string, string>(headers, StringComparer.OrdinalIgnoreCase);
+        if (auth != null)
+            sent[Headers.Authorization] = auth.ToValue();
+        var url = $"{Endpoint.TrimEnd('/', '\\')}/{service}/{method}";
+        var (status, text) = await PlainHttp.Exchange(body == null ? "GET" : "POST", url, body, sent, timeout).ConfigureAwait(false);
+        if (status >= 400)
+            throw new HttpRequestException($"The server answered {status}.", null, (System.Net.HttpStatusCode)status);
+        return text.Length > 0 ? text : throw new TransportException("Empty Response");
+    }
+
+    protected O Read<O>(string text)
+    {
+        try
+        {
+            return marshaller.Unmarshal<O>(text);
+        }
+        catch (Exception exception)
+        {
+            throw new TransportMarshallingException("Unexpected exception occuted while unmarshalling response.", exception);
+        }
+    }
+}

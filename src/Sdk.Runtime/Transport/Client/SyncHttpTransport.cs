@@ -1,0 +1,31 @@
+using System;
+using Rpc.Marshaller;
+
+namespace Rpc.Transport.Client;
+
+/// <summary>The caller waits for the whole exchange, and its callbacks have run when the call returns.</summary>
+public class SyncHttpTransportGeneric<C>(string endpoint, IJsonMarshaller marshaller, int timeout = 60)
+    : HttpTransport<C>(endpoint, marshaller, timeout)
+{
+    public override void Send<I, O>(
+        string service, string method, I? payload, ClientTransportCallback<O> callback, C? ctx = default) where I : default
+    {
+        O result;
+        try
+        {
+            result = Read<O>(Exchange(service, method, Write(payload)).GetAwaiter().GetResult());
+        }
+        catch (Exception exception)
+        {
+            callback.Failure(exception as TransportMarshallingException
+                ?? new TransportException("Unexpected exception occured during async request.", exception));
+            return;
+        }
+
+        callback.Success(result);
+    }
+}
+
+/// <inheritdoc/>
+public sealed class SyncHttpTransport(string endpoint, IJsonMarshaller marshaller, int timeout = 60)
+    : SyncHttpTransportGeneric<IClientTransportContext>(endpoint, marshaller, timeout);

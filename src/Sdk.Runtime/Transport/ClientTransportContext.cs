@@ -1,0 +1,25 @@
+using Rpc.Transport.Client;
+
+namespace Rpc.Transport;
+
+/// <summary>How one call is to be made.</summary>
+/// <param name="failOnAuthError">A call with a token fails at once when nobody is logged in, instead of waiting for a login.</param>
+/// <param name="serializeInSeparateThread">For calls with so much to say that writing it down would cost a frame.</param>
+/// <param name="customTimeout">In seconds, in place of the transport's own.</param>
+public sealed class ClientTransportContext(
+    ClientTransportContext.AuthMethod auth, bool failOnAuthError, bool serializeInSeparateThread = false, int? customTimeout = null)
+    : IClientTransportContext
+{
+    /// <summary>How a call proves who makes it.</summary>
+    public enum AuthMethod
+    {
+        NoAuth,
+        Signature,
+        Jwt,
+    }
+
+    public bool SerializeInSeparateThread { get; } = serializeInSeparateThread;
+    public AuthMethod Auth { get; } = auth;
+    public bool FailOnAuthError { get; } = failOnAuthError;
+    public int? CustomTimeout { get; } = customTimeout;
+}

@@ -1,0 +1,32 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Rpc.Transport;
+
+/// <summary>Performs one HTTP exchange.</summary>
+public interface IRequestProcessor
+{
+    /// <summary>The callback hears of the end exactly once, on the main thread.</summary>
+    void ProcessRequest(RequestProcessorInput input, Action<RequestProcessorOutput> callback);
+}
+
+/// <param name="timeout">In seconds.</param>
+public sealed class RequestProcessorInput(string url, string method, string? body, IReadOnlyDictionary<string, string> headers, int timeout)
+{
+    public string Url { get; } = url;
+    public string Method { get; } = method;
+    public string? Body { get; } = body;
+
+    /// <summary>A copy: the caller's may change while the request is on its way.</summary>
+    public KeyValuePair<string, string>[] Headers { get; } = headers.ToArray();
+
+    public int Timeout { get; } = timeout;
+}
+
+/// <param name="NetworkError">Why no answer came; absent when one did, whatever it says.</param>
+/// <param name="RequestTime">In seconds.</param>
+public sealed record RequestProcessorOutput(Exception? NetworkError, string? Text, int? Code, double RequestTime)
+{
+    public bool IsTransportError => NetworkError != null;
+}

@@ -1,0 +1,98 @@
+using System;
+using System.IO;
+using System.Net;
+using System.Text;
+using System.Threading.Tasks;
+using Rpc.Marshaller;
+
+namespace Rpc.Transport.Server;
+
+/// <summary>
+/// Serves the calls of one endpoint: a request for "service/method" goes to that service's dispatcher. Requests are
+/// answered side by side, so the services must be safe from any thread.
+/// </summary>
+/// <param name="prefix">Where to listen: scheme, host, port and the path before the service.</param>
+/// <param name="isAuthorized">Decides before anything is served who may call which service. Without it, anybody may.</param>
+public sealed class SimpleHttpServer(string prefix, Func<SimpleHttpServerContext, string, bool>? isAuthorized = null) : IDisposable
+{
+    private readonly string prefix = prefix.EndsWith('/') ? prefix : prefix + "/";
+    private readonly HttpListener listener = new();
+    private readonly Dispatcher<SimpleHttpServerContext, string> dispatcher = new();
+
+    public IJsonMarshaller Marshaller { get; } = new JsonNetMarshaller();
+
+    public void AddServiceDispatcher(IServiceDispatcher<SimpleHttpServerContext, string> service) => dispatcher.Register(service);
+
+    public void Start()
+    {
+        if (listener.IsListening)
+            return;
+        listener.Prefixes.Add(prefix);
+        listener.Start();
+        _ = Task.Run(Accept);
+    }
+
+    public void Stop() => listener.Close();
+
+    public void Dispose() => Stop();
+
+    private async Task Accept()
+    {
+        while (listener.IsListening)
+        {
+            try
+            {
+                var context = await listener.GetContextAsync().ConfigureAwait(false);
+                _ = Task.Run(() => Answer(context));
+            }
+            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or InvalidOperationException)
+            {
+                // One caller broke off, or the server has stopped: the condition tells.
+            }
+        }
+    }
+
+    private void Answer(HttpListenerContext context)
+    {
+        try
+        {
+            var (status, text) = ProcessRequest(context.Request);
+            var body = Encoding.UTF8.GetBytes(text);
+            context.Response.StatusCode = status;
+            context.Response.ContentType = status == 200 ? "application/json" : "text/plain; charset=utf-8";
+            context.Response.ContentLength64 = body.Length;
+            context.Response.OutputStream.Write(body);
+            context.Response.Close();
+        }
+        catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or IOException or InvalidOperationException)
+        {
+            // The caller is gone.
+            context.Response.Abort();
+        }
+    }
+
+    private (int Status, string Text) ProcessRequest(HttpListenerRequest request)
+    {
+        var path = request.Url!.AbsolutePath[(new Uri(prefix).AbsolutePath.Length)..];
+        if (path.Split('/') is not [var service, var method])
+            return (500, $"protocol://endpoint/service/method is expected, got {path}");
+        var caller = new SimpleHttpServerContext(request);
+        if (isAuthorized?.Invoke(caller, service) == false)
+            return (401, "");
+        try
+        {
+            return (200, dispatcher.Dispatch(caller, service, method, request.HttpMethod == "POST" ? Body(request) : ""));
+        }
+        catch (Exception exception)
+        {
+            // Where it happened is nobody's business outside.
+            return (500, exception.Message);
+        }
+    }
+
+    private static string Body(HttpListenerRequest request)
+    {
+        using var reader = new StreamReader(request.InputStream, request.ContentEncoding);
+        return reader.ReadToEnd();
+    }
+}

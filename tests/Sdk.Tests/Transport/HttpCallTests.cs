@@ -1,0 +1,188 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using System.Threading;
+using Backend;
+using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Shared;
+using Newtonsoft.Json.Linq;
+using Rpc;
+using Rpc.Engine;
+using Rpc.Marshaller;
+using Rpc.Transport;
+using Rpc.Transport.Client;
+using Vandrel.KZ.Tools.JWT;
+using Dispatcher = Vandrel.KZ.UnifiedSdk.MainThreadDispatcher;
+using How = Rpc.Transport.ClientTransportContext.AuthMethod;
+
+namespace Sdk.Tests.Transport;
+
+/// <summary>Calls over real HTTP, to the game's own backend and to servers that misbehave.</summary>
+public class HttpCallTests : SdkTest
+{
+    private static readonly AppId App = new(Guid.NewGuid());
+    private static readonly ClientTransportContext Signed = new(How.Signature, false);
+
+    private readonly Connection connection = new();
+    private readonly Notes notes = new();
+
+    [Fact]
+    public void A_device_signs_up_and_the_player_keeps_things_with_his_identity()
+    {
+        using var backend = LocalBackend.Start();
+        var nobody = Transport(backend.Markwell, new Login(null));
+        var device = new Alias(new AliasData.DeviceAliasData(new DeviceAliasData()), new AliasId.AliasDevice(new AliasDevice(OS.Linux, "a b:c")));
+
+        var player = Call<Either<GenericFailure, IdentificationResponse>>((ok, fail) =>
+            new SignupServiceClient(nobody).Signup(App, device, [], ok, fail, ctx: Signed)).GetRight();
+        var token = JsonWebToken.ReadJwt(player.Token);
+        Assert.Equal(player.Identity.Identity.Value, token.Identity.Value);
+        Assert.Equal("a b:c", ((AliasId.AliasDevice)token.Aliases.Single()).Value.InstallationId);
+        Assert.InRange(token.Expiration.ToUniversalTime(), DateTime.UtcNow.AddMinutes(59), DateTime.UtcNow.AddMinutes(61));
+
+        var mine = new MutationsServiceClient(Transport(backend.Markwell, new Login(player.Token)));
+        var id = new ContextId("album");
+        Call<Either<GenericFailure, IdentificationResponse>>((ok, fail) =>
+            mine.SaveContext(player.Identity.Identity, id, App, new ContextData(new() { ["page"] = "7 ✿" }), [], ok, fail));
+        Assert.Equal("7 ✿", Call<Either<GenericFailure, Context>>((ok, fail) =>
+            mine.ReadContext(player.Identity.Identity, id, App, ok, fail)).GetRight().Data["page"]);
+        Assert.Equal(GenericFailureCode.AccessDenied, Call<Either<GenericFailure, Context>>((ok, fail) =>
+            mine.ReadContext(new IdentityId(Guid.NewGuid()), id, App, ok, fail)).GetLeft().Code);
+
+        Assert.DoesNotContain(notes.Lines, line => line.Contains(player.Token) || line.Contains(player.Identity.Keys[0].Secret.SharedSecret));
+    }
+
+    [Theory]
+    [InlineData("unauthorized", typeof(UnauthorizedException), 401, "Request failed due to authorization reason.")]
+    [InlineData("empty", typeof(TransportException), 200, "Request failed. Empty response. Code: 200")]
+    [InlineData("broken", typeof(TransportException), 500, "Request failed. Response code: 500. Message: \"oops\"")]
+    [InlineData("nonsense", typeof(TransportMarshallingException), null, "Unexpected exception occured while unmarshalling response (")]
+    [InlineData("slow", typeof(BadConnectionException), null, "Request failed with system error: \"Timed out\". Code: 0")]
+    public void What_is_no_answer_is_a_failure(string method, Type type, int? code, string message)
+    {
+        using var release = new ManualResetEventSlim();
+        using var server = new PlainServer(path =>
+        {
+            if (path.EndsWith("slow", StringComparison.Ordinal))
+                release.Wait(5000);
+            return path[(path.LastIndexOf('/') + 1)..] switch
+            {
+                "unauthorized" => (401, "who?"),
+                "broken" => (500, "oops"),
+                "nonsense" => (200, "<html>"),
+                _ => (200, ""),
+            };
+        });
+        var login = new Login();
+        var failure = Fail(Transport(server.Address, login, timeout: 1), method);
+        release.Set();
+        Assert.IsType(type, failure);
+        Assert.Equal(code, ((TransportException)failure).ResponseCode);
+        Assert.StartsWith(message, failure.Message);
+        Assert.Equal(code == 401 ? 1 : 0, login.Invalidated);
+        Assert.Equal([method != "slow"], connection.Heard);
+    }
+
+    [Fact]
+    public void A_dead_port_is_told_from_an_answer_that_says_no()
+    {
+        Uri dead;
+        using (var server = new PlainServer(_ => (200, "")))
+            dead = server.Address;
+        Assert.IsType<BadConnectionException>(Fail(Transport(dead, new Login()), "any"));
+        Assert.Equal([false], connection.Heard);
+    }
+
+    [Fact]
+    public void Calls_side_by_side_keep_their_credentials_apart()
+    {
+        using var server = new PlainServer(_ => (200, "{}"));
+        var transport = Transport(server.Address, new Login());
+        transport.SetHeaders(new() { ["authorization"] = "left over", ["X-Sig"] = "left over", ["X-App"] = "glimmer" });
+        var done = 0;
+        var ways = new[] { How.NoAuth, How.Jwt, How.Signature };
+        for (var i = 0; i < 30; i++)
+        {
+            var way = ways[i % 3];
+            transport.Send(
+                "S", way.ToString(), new JObject { ["n"] = i }, new ClientTransportCallback<JObject>(null, null, () => done++),
+                new ClientTransportContext(way, false, serializeInSeparateThread: i % 2 == 0));
+        }
+
+        StepUntil(() => done == 30);
+        Assert.All(server.Requests, request =>
+        {
+            Assert.Equal(request.Path == "/v2/S/Jwt" ? "Bearer t0ken" : null, request.Header("Authorization"));
+            Assert.Equal(request.Path == "/v2/S/Signature", request.Header("X-Sig") is { } signature && IsSignatureOf(request.Body, signature));
+            Assert.Equal(("glimmer", "no-cache", "application/json"), (request.Header("X-App"), request.Header("Pragma"), request.Header("Content-Type")?.Split(';')[0]));
+        });
+        Assert.Equal(30, server.Requests.Count);
+    }
+
+    [Fact]
+    public void A_call_without_arguments_is_a_question_and_cannot_be_signed()
+    {
+        using var server = new PlainServer(_ => (200, "{}"));
+        var login = new Login();
+        var transport = Transport(server.Address, login);
+        Call<JObject>((ok, fail) => transport.Send("S", "ask", (object?)null, new ClientTransportCallback<JObject>(ok, fail)));
+        var request = server.Requests.Single();
+        Assert.Equal(("GET", "", null), (request.Method, request.Body, request.Header("Content-Type")));
+        Assert.Equal(["S/ask False"], login.Asked);
+
+        Exception? refused = null;
+        transport.Send("S", "ask", (object?)null, new ClientTransportCallback<JObject>(null, e => refused = e), Signed);
+        Assert.StartsWith("Unexpected exception ", refused?.Message);
+        Assert.Single(server.Requests);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_client_can_have_a_line_of_its_own(bool blocking)
+    {
+        using var backend = LocalBackend.Start();
+        var client = new SignupServiceClient(null!);
+        client.SetHTTPTransport(backend.Markwell + "v2/", new JsonNetMarshaller(), blocking, 5);
+        var alias = new Alias(new AliasData.AliasTestData(new AliasTestData()), new AliasId.AliasTest(new AliasTest("x")));
+        using var done = new ManualResetEventSlim();
+        IdentificationResponse? answer = null;
+        Exception? failure = null;
+
+        client.Signup(App, alias, [], null, e => failure = e, done.Set);
+        Assert.True(done.Wait(blocking ? 0 : 5000));
+        Assert.Contains("401", failure!.InnerException!.Message);
+
+        done.Reset();
+        client.Transport.SetHeaders(new() { ["X-Sig"] = "anything" });
+        client.Signup(App, alias, [], a => answer = a.GetRight(), null, done.Set);
+        Assert.True(done.Wait(blocking ? 0 : 5000));
+        Assert.NotEmpty(answer!.Token);
+    }
+
+    private static bool IsSignatureOf(string body, string header)
+    {
+        var timestamp = (string)JObject.Parse(Encoding.UTF8.GetString(Convert.FromBase64String(header)))["timestamp"]!;
+        return header == Signature.ComputeSignature(body, timestamp);
+    }
+
+    private ClientTransport Transport(Uri address, IAuthenticator login, int timeout = 10) => new(
+        address, notes, new JsonNetMarshaller(), Dispatcher.Instance, login, new EngineWebRequestProcessor(Run), connection, timeout: timeout);
+
+    private T Call<T>(Action<Action<T>, Action<Exception>> call)
+    {
+        var answers = new List<T>();
+        call(answers.Add, e => throw new InvalidOperationException("The call failed.", e));
+        StepUntil(() => answers.Count > 0);
+        return answers.Single();
+    }
+
+    private Exception Fail(ClientTransport transport, string method)
+    {
+        var failures = new List<Exception>();
+        transport.Send("S", method, new JObject(), new ClientTransportCallback<JObject>(null, failures.Add));
+        StepUntil(() => failures.Count > 0);
+        return failures.Single();
+    }
+}
