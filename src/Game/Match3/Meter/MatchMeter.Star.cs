@@ -35,6 +35,7 @@ public partial class MatchMeter
     {
         if (!SessionAssistant.main.isPlaying)
             yield break;
+        GameplayData.Instance.BonusBarFillCount++;
         var targets = ChooseTargets();
         star.GetComponent<ClipPlayer>()!.Play("burst");
         AudioAssistant.Shot("CharmStarBurst");

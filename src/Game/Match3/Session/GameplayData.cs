@@ -58,7 +58,9 @@ public class GameplayData
     {
         LevelId = level.level;
         MostRecentLevelAttemptId = Guid.NewGuid();
-        LevelCompletionState = LevelCompletionState.NotCompleted;
+        LevelCompletionState = level.level < ApiManager.CurrentLevel
+            ? LevelCompletionState.CompletedPriorToCurrentGame
+            : LevelCompletionState.NotCompleted;
         LevelPassed = IsRecord = false;
         AlreadyEarnedStarCount = ApiManager.UserData.GetStarCount(level.level);
         TakenMovesCount = RemainingMovesCount = Score = BonusBarFillCount = ExtraMovesPurchasedCount = 0;
@@ -68,14 +70,14 @@ public class GameplayData
     public void CountTargets(SessionAssistant session)
     {
         foreach (var target in Targets)
-            target.Collected = session.GetCollectionCount(target.Type);
+            target.Count(session.GetCollectionCount(target.Type));
     }
 
     private void ReactToBlockDamaged(IBlock block, int damage)
     {
         var hit = Targets.FirstOrDefault(target => target.IsBlock && block.BlockName.Contains(target.Type.ToString()));
         if (hit != null)
-            hit.HitsTaken += damage;
+            hit.Hit(damage);
     }
 }
 
@@ -101,13 +103,23 @@ public class TargetProgress
 
     public int Goal { get; }
 
-    public int Collected { get; internal set; }
+    public int Collected { get; private set; }
 
     public bool IsBlock { get; }
 
     public int HitsNeeded { get; }
 
-    public int HitsTaken { get; internal set; }
+    /// <summary>What is no blocker goes at the first.</summary>
+    public int HitsTaken { get; private set; }
+
+    internal void Count(int collected)
+    {
+        Collected = collected;
+        if (!IsBlock)
+            HitsTaken = collected;
+    }
+
+    internal void Hit(int damage) => HitsTaken += damage;
 
     private int Hits(SlotSettings slot) => Type switch
     {

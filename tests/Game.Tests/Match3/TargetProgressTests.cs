@@ -1,0 +1,25 @@
+namespace Game.Tests.Match3;
+
+public class TargetProgressTests
+{
+    /// <summary>Each blocker of the level stands with its level, as the level file has it.</summary>
+    [Theory]
+    [InlineData(CollectionType.Chest, 2, "Chest 2, Chest 2, Torch 1", 6)]
+    [InlineData(CollectionType.Runestone, 2, "RunestoneOrange 1, RunestoneBlue 0", 2)]
+    [InlineData(CollectionType.Mirror, 1, "Mirror 3", 5)]
+    [InlineData(CollectionType.CrystalBall, 2, "CrystalBall 0, CrystalBall 1", 2)]
+    [InlineData(CollectionType.Torch, 3, "Torch 1", 3)]
+    [InlineData(CollectionType.MagicCarpet, 4, "", 8)]
+    [InlineData(CollectionType.Bubble, 7, "Chest 2", 7)]
+    public void TargetsKnowHowManyHitsTheyTake(CollectionType type, int goal, string blockers, int hits)
+    {
+        var level = new LevelProfile();
+        foreach (var blocker in blockers.Split(", ", System.StringSplitOptions.RemoveEmptyEntries))
+        {
+            var words = blocker.Split(' ');
+            level.slots.Add(new SlotSettings(level.slots.Count, 0) { block_type = words[0], block_level = int.Parse(words[1]) });
+        }
+
+        Assert.Equal(hits, new TargetProgress(new CollectionTargetData { type = type, count = goal }, level).HitsNeeded);
+    }
+}
