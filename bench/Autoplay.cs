@@ -20,7 +20,8 @@ internal static class Autoplay
         GameLayers.Define();
         EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
         using var process = Process.GetCurrentProcess();
-        using var player = new AutoPlayer(new World(new Platform { DataFolder = System.IO.Directory.CreateTempSubdirectory("autoplay-").FullName }));
+        var world = new World(new Platform { DataFolder = System.IO.Directory.CreateTempSubdirectory("autoplay-").FullName });
+        using var player = new AutoPlayer(world);
         player.Play(1, 0);
         for (var level = first; level <= last; level++)
         {
@@ -35,5 +36,7 @@ internal static class Autoplay
                 $"level {level}: {100 * attempts.Count(attempt => attempt.IsWon) / seeds} % won, {attempts.Average(attempt => attempt.MovesLeft):0.0} moves left, "
                 + $"{attempts.Sum(attempt => attempt.Shuffles)} shuffles, {seconds / seeds:0} s each, {seconds / busy.TotalSeconds:0} times real time"));
         }
+
+        world.Close();
     }
 }

@@ -36,7 +36,6 @@ public sealed class AutoPlayer : IDisposable
         SessionAssistant.UseSeededRandom = false;
         SessionAssistantEvents.LevelEndedEvent.RemoveListener(OnLevelEnded);
         MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(OnLeft);
-        world.Close();
     }
 
     /// <summary>From the first frame of an attempt until the player has left its last dialog.</summary>

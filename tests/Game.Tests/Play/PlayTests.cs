@@ -1,0 +1,25 @@
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Play;
+
+/// <summary>The whole game, as the program runs it, without a window.</summary>
+public class PlayTests() : GameTest(withGameContent: true)
+{
+    private const int Levels = 10;
+
+    [Fact]
+    public void EveryLevelIsPlayedToItsEndAndLeavesNothingHeld()
+    {
+        using var player = new AutoPlayer(World);
+        foreach (var level in Enumerable.Range(1, Levels))
+        {
+            var attempt = player.Play(level, seed: level);
+            Assert.True(attempt.MovesTaken > 3, attempt.ToString());
+            Assert.Equal(
+                (0, 0, 0, true),
+                (SessionAssistant.busyCount, UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests,
+                    !SessionAssistant.main.isChipDestroyPaused()));
+        }
+    }
+}
