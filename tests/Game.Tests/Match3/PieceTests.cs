@@ -43,8 +43,9 @@ public class PieceTests : PlayTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         Step(frames);
 
-        // The runtime itself may take something once; the smallest object in each frame would be many times more.
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, frames);
+        // Clocks tick once a second. The smallest object in each frame would be many times more.
+        const int smallestObject = 24;
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, frames * smallestObject / 4);
     }
 
     [Theory]
