@@ -56,6 +56,9 @@ public partial class SessionAssistant
         if (HasFireworks())
         {
             extraMovesScore = extraMovePoint * movesCount;
+
+            // Now, so that the player sees the last stars light up over the fireworks.
+            CalculateScore();
             yield return Wait.For(BurnLastMovesToPowerups());
         }
 
