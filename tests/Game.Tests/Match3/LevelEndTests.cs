@@ -57,6 +57,10 @@ public class LevelEndTests : GameTest
     {
         RunOutOfMoves();
         Press("OutOfMovesDialog/Panel/Close");
+        Press("PlayOn");
+        Assert.Equal("OutOfMovesDialog", UIAssistant.main.CurrentDialogName);
+        Press("OutOfMovesDialog/Panel/Close");
+        Press("Leave");
         StepUntilShown("EndLevelFailedDialog");
         Assert.Equal(("Not this time", 4), (TextOf("Comfort"), ApiManager.Lives));
 
@@ -65,6 +69,27 @@ public class LevelEndTests : GameTest
         Press("Play");
         StepUntil(() => Session.IsWaitingForMove);
         Assert.Equal((3, LevelProfile.Main!.limit), (ApiManager.Lives, Session.movesCount));
+    }
+
+    [Fact]
+    public void WhoeverQuitsSeesWhatThatCosts()
+    {
+        Action ask = () =>
+        {
+            ChallengeAreYouSureDialog.RegisterAreYouSureIcon(Assets.Load<Sprite>("icons/star")!, 5, "ends.score", 12);
+            ChallengeAreYouSureDialog.RegisterAreYouSureIcon(Assets.Load<Sprite>("icons/star")!, -1, "ends.next");
+        };
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.AddListener(ask);
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(60);
+        Press("Ways/Quit");
+        Assert.Equal(
+            ["", "x1", "x12"],
+            Find.Object("Losses")!.GetComponentsInChildren<AreYouSureIconObject>().ConvertAll(row => row.Transform.Find("Count")!.GetComponent<Text>()!.Value));
+        Press("Leave");
+        StepUntilShown("EndLevelFailedDialog");
+        Assert.False(Session.isPlaying);
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.RemoveListener(ask);
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public sealed class OutOfMovesDialog : DialogPanel
     public void OnGiveUp()
     {
         PlayOnButton.Interactable = false;
-        SessionAssistant.main.Continue();
+        ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(SessionAssistant.main.Continue);
     }
 
     protected override void OnEnabled()

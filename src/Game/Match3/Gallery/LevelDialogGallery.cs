@@ -36,6 +36,14 @@ public sealed class LevelDialogGallery : Component
         OutOfMovesAssistant.Instance.ShowOutOfMoves();
     }
 
+    public void GiveUp()
+    {
+        var life = GetComponent<LifeAtRisk>()!;
+        life.Enabled = true;
+        ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(UIAssistant.main.ShowPreviousDialog);
+        life.Enabled = false;
+    }
+
     protected override void OnEnabled()
     {
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(UIAssistant.main.ShowPreviousDialog);

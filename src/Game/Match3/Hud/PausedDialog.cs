@@ -12,5 +12,7 @@ public class PausedDialog : DialogPanel
     public void OnSettingsButtonClick() => UIAssistant.main.ShowDialog("SettingsDialog");
 
     /// <summary>The level counts as lost.</summary>
-    public void OnQuitButtonClick() => SessionAssistant.main.Quit();
+    public void OnQuitButtonClick() => ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(
+        onClosed: static () => SessionAssistant.main.Quit(showPreviousDialog: false),
+        continueWith: static () => SessionAssistant.main.Quit());
 }

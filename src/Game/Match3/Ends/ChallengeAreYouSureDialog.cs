@@ -1,0 +1,92 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// Before a level is given up, everybody who knows of something that would be lost with it may say so. The player sees all
+/// of it, and decides.
+/// </summary>
+public sealed class ChallengeAreYouSureDialog : DialogPanel
+{
+    /// <summary>Answer with <see cref="RegisterAreYouSureIcon"/>.</summary>
+    public static readonly EventKey RequestAreYouSureBroadcastEvent = new("ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent");
+
+    private const string AreYouSureDialogName = "AreYouSureGenericPopup";
+
+    private static readonly List<AreYouSureIconData> _iconPriorityAssociations = [];
+
+    [Required]
+    private AreYouSureIconObject _areYouSureIconTemplate;
+
+    [Required]
+    private Transform _areYouSureIconGridParent;
+
+    private Action? onExitButtonClicked;
+
+    /// <param name="continueWith">Gives up; at once when there is nothing to lose.</param>
+    public static void ShowAllAreYouSureIfPossible(Action continueWith) => ShowAllAreYouSureIfPossible(continueWith, continueWith);
+
+    /// <param name="onClosed">Gives up from the dialog, which has taken the place of the page before.</param>
+    /// <param name="continueWith">Gives up from that page.</param>
+    public static void ShowAllAreYouSureIfPossible(Action onClosed, Action continueWith)
+    {
+        _iconPriorityAssociations.Clear();
+        RequestAreYouSureBroadcastEvent.Broadcast();
+        if (_iconPriorityAssociations.Count > 0)
+            UIAssistant.main.ShowDialog(AreYouSureDialogName, onClosed);
+        else
+            continueWith();
+    }
+
+    /// <param name="priority">Lower ones come first.</param>
+    /// <param name="counterNumber">Below 1 no number is shown.</param>
+    public static void RegisterAreYouSureIcon(Sprite sprite, int priority, string eventNameLocKey, int counterNumber = 0) =>
+        _iconPriorityAssociations.Add(new AreYouSureIconData(sprite, priority, eventNameLocKey, counterNumber));
+
+    /// <summary>The callback waits for the player's answer, and is not told when the dialog merely goes.</summary>
+    public override void ShowScreen(object?[] input) => onExitButtonClicked = input is [Action exit, ..] ? exit : null;
+
+    public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
+
+    /// <summary>Only once, however often the player taps.</summary>
+    public void OnCloseClick()
+    {
+        var exit = onExitButtonClicked;
+        onExitButtonClicked = null;
+        exit?.Invoke();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _areYouSureIconGridParent.KillChildren();
+        foreach (var loss in _iconPriorityAssociations.OrderBy(loss => loss.Priority))
+            Instantiate(_areYouSureIconTemplate, _areYouSureIconGridParent).SetAreYouSureIconProperties(loss.Sprite, loss.EventNameLocKey, loss.CounterNumber);
+    }
+
+    private readonly record struct AreYouSureIconData(Sprite Sprite, int Priority, string EventNameLocKey, int CounterNumber);
+}
+
+/// <summary>One thing that would be lost.</summary>
+public sealed class AreYouSureIconObject : Component
+{
+    [Required]
+    private Image IconSprite;
+
+    [Required]
+    private Text Counter;
+
+    [Required]
+    private Text EventNameLabel;
+
+    public void SetAreYouSureIconProperties(Sprite sprite, string eventNameLocKey, int count)
+    {
+        IconSprite.Sprite = sprite;
+        EventNameLabel.Key = eventNameLocKey;
+        Counter.Value = count < 1 ? "" : $"x{count}";
+    }
+}
