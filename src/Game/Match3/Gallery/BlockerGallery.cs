@@ -44,16 +44,21 @@ public sealed class BlockerGallery : Component
         }
     }
 
-    /// <summary>As a match in the cell would, and enchantment.</summary>
+    /// <summary>As a match in the cell would, and enchantment. Ordinary pieces stay where nothing else is to be seen.</summary>
     private static void Hit(Slot slot)
     {
         List<Chip>? chips = slot.chip == null ? null : [slot.chip];
+        var isOrdinary = slot.chip != null && slot.chip.chipType == "SimpleChip";
         foreach (var layer in new[] { slot.block, slot.blockTop, slot.blockBottom })
         {
             if (layer == null)
                 continue;
             layer.BlockCrush(chips, force: false);
             layer.BlockEnchant(force: false);
+            isOrdinary = false;
         }
+
+        if (slot.chip != null && !isOrdinary)
+            slot.chip.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
     }
 }

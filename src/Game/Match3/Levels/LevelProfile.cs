@@ -106,9 +106,10 @@ public partial class LevelProfile
     public List<CollectionTargetData> GetCollectionTargets() =>
         collectionTargets.Where(target => target.count > 0).Take(MostTargets).OrderBy(target => target.type).ToList();
 
-    /// <param name="isForCollection">False also counts what only leads to a target.</param>
+    /// <param name="isForCollection">False also counts what only leads to a target: beans, where sprouts can grow.</param>
     public bool IsTarget(CollectionType type, bool isForCollection) =>
-        collectionTargets.Exists(target => target.type == type && target.count > 0);
+        collectionTargets.Find(target => target.type == type) is { } found
+        && (found.count > 0 || (!isForCollection && type == CollectionType.Bean && Slot.all.Exists(static slot => slot.HasBeanPlot)));
 
     public bool IsTarget(CollectableChip cc, bool isForCollection) => IsTarget(cc.type, isForCollection);
 }

@@ -1,0 +1,56 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Swallows the piece over it and gives something for it, which flies to the target bar.</summary>
+/// <param name="gives">What it gives; for an enchanted piece it looks richer.</param>
+/// <param name="clip">The show; the one for an enchanted piece has the same name and "-enchanted".</param>
+/// <param name="seconds">How long the show takes before the gift flies.</param>
+public abstract class GivingBasin(CollectionType gives, string clip, string sound, float seconds) : Basin
+{
+    private const float SwallowTime = 0.36f;
+    private const float FlyTime = 0.4f;
+
+    /// <summary>What sinks with the piece.</summary>
+    [Required]
+    [Content]
+    private Transform pieceHolder;
+
+    [Required]
+    [Content]
+    private SceneObject gift;
+
+    [Required]
+    [Content]
+    private SceneObject enchantedGift;
+
+    protected override IEnumerator<Wait> Take(Chip piece)
+    {
+        var value = piece.collectableChip!.GetCollectionValue();
+        var isEnchanted = piece.collectableChip.isEnchanted();
+        using (SessionAssistant.main.PauseChipDestroy())
+        using (SessionAssistant.TakeBusy())
+        {
+            if (piece.logic is SimpleChip { hasBubble: true } simple)
+                simple.StartRoutine(simple.PopBubble(putPieceBackInstantly: true));
+            clips.Play(isEnchanted ? clip + "-enchanted" : clip);
+            piece.Transform.SetParent(pieceHolder);
+            AudioAssistant.Shot(sound);
+            yield return Wait.Seconds(SwallowTime);
+
+            // The cell stays taken until the gift has arrived, so nothing falls into it meanwhile.
+            piece.busy = true;
+            piece.Destroying = false;
+            piece.SceneObject.Active = false;
+            yield return Wait.Seconds(seconds - SwallowTime);
+        }
+
+        var given = isEnchanted ? enchantedGift : gift;
+        yield return Wait.For(given.SendToTarget(Transform.Position, gives, value, FlyTime, scale: 1));
+        ShowCount(gives, value);
+        piece.busy = false;
+        piece.ParentRemove();
+        Destroy(piece.SceneObject);
+    }
+}
