@@ -76,6 +76,20 @@ public class SpecialTests : PlayTest
         Assert.Empty(Find.All<Enchanter>());
     }
 
+    [Fact]
+    public void WhatStillGoesOffEndsWithItsBoard()
+    {
+        BuildGarden();
+        var solution = new Solution { chips = [PieceAt(1, 2)], head = PieceAt(1, 2) };
+        Board.GetNewEnchanter(new int2(1, 2), "EnchanterCross", At(1, 2).Transform.Position, solution);
+        Board.AddPowerup(new int2(4, 2), "Bomb", sendExistingChipToPowerup: true)!.DestroyChip(false, false, false);
+        Step(5);
+        BuildGarden();
+        Step(120);
+        Assert.Equal(Garden, Drawn());
+        Assert.Equal((0, false), (SessionAssistant.busyCount, Session.isChipDestroyPaused()));
+    }
+
     [Theory]
     [InlineData(0, 0, 3)]
     [InlineData(2, 0, 5)]

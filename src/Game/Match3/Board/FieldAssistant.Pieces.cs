@@ -88,6 +88,9 @@ public partial class FieldAssistant
     private Chip Create(string template, Vector3 position, string? name = null)
     {
         var item = GetItem(template, position);
+
+        // Also what never gets a cell must go with its board.
+        item.Transform.SetParent(Slot.folder!.Transform);
         item.Name = name ?? template;
         return item.GetComponent<Chip>()!;
     }
