@@ -1,11 +1,15 @@
+using System;
 using System.Globalization;
 using Bench;
 using BenchmarkDotNet.Running;
+using Sdk.Tests.State;
 
-// `autoplay FIRST LAST SEEDS` plays levels; everything else chooses benchmarks.
+// `autoplay FIRST LAST SEEDS` plays levels, `power-cuts COUNT` kills a program that saves; everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
-else
+else if (args is ["power-cuts", var count])
+    Console.WriteLine($"Every start found a whole file. Saves: {PowerCuts.Run(Number(count), seed: Environment.TickCount)}");
+else if (!PowerCuts.Play(args))
     BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);

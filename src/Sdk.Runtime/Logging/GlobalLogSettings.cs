@@ -16,16 +16,16 @@ public sealed class GlobalLogSettings
     public LogSettings Flows { get; set; } = new();
     public LogSettings Nevrin { get; set; } = new();
     public LogSettings Teams { get; set; } = new();
-    public LogSettings FileDownloader { get; set; } = new();
-    public LogSettings Transport { get; set; } = new();
+    public LogSettings FileDownloader { get; set; } = new() { LiveLogs = false };
+    public LogSettings Transport { get; set; } = new() { LiveLogs = false };
 
     public sealed class LogSettings
     {
-        public bool SandboxLogs { get; set; }
-        public bool SandboxWarnings { get; set; }
-        public bool SandboxErrors { get; set; }
-        public bool LiveLogs { get; set; }
-        public bool LiveWarnings { get; set; }
-        public bool LiveErrors { get; set; }
+        public bool SandboxLogs { get; set; } = true;
+        public bool SandboxWarnings { get; set; } = true;
+        public bool SandboxErrors { get; set; } = true;
+        public bool LiveLogs { get; set; } = true;
+        public bool LiveWarnings { get; set; } = true;
+        public bool LiveErrors { get; set; } = true;
     }
 }

@@ -1,0 +1,98 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Net;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator.Utils;
+
+/// <summary>
+/// Tries again later. All that is asked for during one wait runs together at its end, and each wait is longer than the one
+/// before until something has succeeded.
+/// </summary>
+public sealed class DeferredCall
+{
+    private readonly float[] timeIntervals;
+    private List<Action> deferredCalls = [];
+    private CallState state;
+    private int currentIndex;
+
+    /// <param name="forceActionOnGettingInternetConnection">A connection that comes back ends the wait.</param>
+    /// <param name="intervals">In seconds. The last one repeats.</param>
+    public DeferredCall(bool forceActionOnGettingInternetConnection = false, params float[] intervals)
+    {
+        timeIntervals = intervals.Length > 0 ? intervals : [1, 5, 30];
+        if (forceActionOnGettingInternetConnection)
+        {
+            InternetConnectionChecker.Instance.ConnectionStateChanged += isOnline =>
+            {
+                if (isOnline)
+                    ForceExecute();
+            };
+        }
+    }
+
+    private enum CallState
+    {
+        Idle,
+        TimerActive,
+        ForceAction,
+        Canceled,
+    }
+
+    public void Call(Action action)
+    {
+        deferredCalls.Add(action);
+        if (state != CallState.Idle)
+            return;
+        state = CallState.TimerActive;
+        GlobalRoutineRunner.StartGlobalRoutine(Run(timeIntervals[currentIndex]));
+        currentIndex = Math.Min(currentIndex + 1, timeIntervals.Length - 1);
+    }
+
+    /// <summary>Something has succeeded: the next wait is the shortest again.</summary>
+    public void Reset() => currentIndex = 0;
+
+    /// <summary>Drops everything that waits.</summary>
+    public void Cancel() => End(CallState.Canceled);
+
+    public void ForceExecute() => End(CallState.ForceAction);
+
+    private void End(CallState how)
+    {
+        if (state == CallState.TimerActive)
+            state = how;
+    }
+
+    private IEnumerator<Wait> Run(float interval)
+    {
+        var elapsed = 0f;
+        do
+        {
+            yield return Wait.Frame;
+            elapsed += Time.Delta;
+        }
+        while (elapsed < interval && state == CallState.TimerActive);
+
+        // The calls may well ask for another try, which is a new wait.
+        var (calls, ended) = (deferredCalls, state);
+        deferredCalls = [];
+        state = CallState.Idle;
+        if (ended != CallState.Canceled)
+            calls.ForEach(Try);
+    }
+
+    private static void Try(Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception exception)
+        {
+            KZDebug.AppFlow.LogError(
+                "DeferredCall:: Error in callback. Message: \"{0}\"\nStackTrace:\n{1}", exception.Message, exception.StackTrace ?? "");
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using System;
+using Rpc;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Core.Net;
+
+/// <summary>Whether the last exchange reached a server. Offline until the first one did.</summary>
+public sealed class InternetConnectionChecker : BaseSingleton<InternetConnectionChecker>, IConnectionChecker
+{
+    public event Action<bool>? ConnectionStateChanged;
+
+    public bool IsOnline { get; private set; }
+
+    public void SetOnline(bool isOnline)
+    {
+        if (IsOnline == isOnline)
+            return;
+        IsOnline = isOnline;
+        ConnectionStateChanged?.Invoke(isOnline);
+    }
+}

@@ -1,0 +1,41 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>Calls into the game. What fails there is the game's problem and is reported, not the SDK's.</summary>
+public static class SafeCallback
+{
+    public static void Call(Action? callback)
+    {
+        try
+        {
+            callback?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            LogError(exception);
+        }
+    }
+
+    public static void Call<T>(Action<T>? callback, T value) => Call(() => callback?.Invoke(value));
+
+    public static void Call<T1, T2>(Action<T1, T2>? callback, T1 first, T2 second) => Call(() => callback?.Invoke(first, second));
+
+    public static void Call<T1, T2, T3>(Action<T1, T2, T3>? callback, T1 first, T2 second, T3 third) =>
+        Call(() => callback?.Invoke(first, second, third));
+
+    [return: NotNullIfNotNull(nameof(callback))]
+    public static Action? Wrap(Action? callback) => callback == null ? null : () => Call(callback);
+
+    [return: NotNullIfNotNull(nameof(callback))]
+    public static Action<T>? Wrap<T>(Action<T>? callback) => callback == null ? null : value => Call(callback, value);
+
+    [return: NotNullIfNotNull(nameof(callback))]
+    public static Action<T1, T2>? Wrap<T1, T2>(Action<T1, T2>? callback) =>
+        callback == null ? null : (first, second) => Call(callback, first, second);
+
+    public static void LogError(Exception exception) => KZDebug.AppFlow.LogError(
+        "An error occured in callback: \"{0}\"\nStack trace:\n{1}", exception.Message, exception.StackTrace ?? "");
+}

@@ -1,0 +1,134 @@
+using System;
+using System.IO;
+using System.Text;
+using Engine;
+using Vandrel.KZ.Json;
+
+namespace Vandrel.KZ.Core.Persistence;
+
+/// <summary>
+/// One downloaded file: bytes, a text or a record of the contracts. Only JSON is encrypted, and then lies beside its path,
+/// with an ending of its own.
+/// </summary>
+public sealed class BundlePersistenceManager(string path, string? encryptionKey) : BasePersistenceManager(path, encryptionKey)
+{
+    private const string Encrypted = ".enc";
+
+    public static event Action<Exception>? WriteOnDiskFailed;
+
+    public void Save<T>(T state) => Save(DataPath, EncryptionKey, state);
+
+    public static void Save<T>(string dataPath, string? key, T state)
+    {
+        if (Content(state) is not { } content || !CreateFolderOf(dataPath))
+            return;
+        if (key != null && IsJson(dataPath))
+        {
+            try
+            {
+                content = Cryptography.EncryptBytes(content, key);
+            }
+            catch (Exception failure)
+            {
+                ReportEncryption(dataPath, failure);
+                return;
+            }
+
+            dataPath += Encrypted;
+        }
+
+        try
+        {
+            SafeFile.Write(dataPath, content);
+        }
+        catch (Exception failure) when (IsOfTheDisk(failure))
+        {
+            // The old content belongs to an older version, and nobody should take it for this one.
+            Remove(dataPath);
+            Report("Can't save \"{0}\".\nError: \"{1}\"\nStack trace: \"{2}\"", Path.GetFileName(dataPath), failure.Message, failure.StackTrace);
+            WriteOnDiskFailed?.Invoke(failure);
+        }
+    }
+
+    public FileLoadingResult Load<T>(T? defaultValue, out T? result, bool removeOnParsingFail = true, bool logError = true) =>
+        Load(EncryptionKey, DataPath, defaultValue, out result, removeOnParsingFail, logError);
+
+    public static FileLoadingResult Load<T>(
+        string? key, string dataPath, T? defaultValue, out T? result, bool removeOnParsingFail = true, bool isLoggingError = true)
+    {
+        result = defaultValue;
+        if (!File.Exists(dataPath) && !File.Exists(dataPath + Encrypted))
+            return new FileLoadingResult(FileLoadingResultEnum.FileNotExists);
+        var isEncrypted = IsJson(dataPath) && File.Exists(dataPath + Encrypted);
+        var file = isEncrypted ? dataPath + Encrypted : dataPath;
+        var (type, name) = (typeof(T).FullName, Path.GetFileName(file));
+
+        byte[] content;
+        try
+        {
+            content = File.ReadAllBytes(file);
+        }
+        catch (Exception failure) when (IsOfTheDisk(failure))
+        {
+            return Fail($"Fail loading from disk state ({type}) from \"{name}\"\nError message: \"{failure.Message}\"", isDamaged: false);
+        }
+
+        try
+        {
+            if (isEncrypted && key != null)
+                content = Cryptography.DecryptBytes(content, key);
+        }
+        catch (Exception failure)
+        {
+            return Fail($"Fail decrypting state ({type}) from \"{name}\"\nError message: \"{failure.Message}\"");
+        }
+
+        try
+        {
+            result = Value<T>(content) ?? throw new InvalidDataException("Object is null.");
+            return new FileLoadingResult(FileLoadingResultEnum.Success);
+        }
+        catch (Exception failure)
+        {
+            return Fail($"Failed to parse {type} from \"{name}\". {failure.Message}\n{failure.StackTrace}");
+        }
+
+        FileLoadingResult Fail(string message, bool isDamaged = true)
+        {
+            if (isDamaged && removeOnParsingFail)
+                Remove(file);
+            if (isLoggingError)
+                KZDebug.AppFlow.LogError("PersistenceManager:: " + message);
+            return new FileLoadingResult(FileLoadingResultEnum.ParsingFailed, message);
+        }
+    }
+
+    private static bool IsJson(string path) => path.EndsWith(".json", StringComparison.Ordinal);
+
+    private static byte[]? Content<T>(T state)
+    {
+        try
+        {
+            return state switch
+            {
+                byte[] bytes => bytes,
+                string text => Encoding.UTF8.GetBytes(text),
+                _ => Encoding.UTF8.GetBytes(IdlSerializer.Instance.Marshaller.Marshal(state)),
+            };
+        }
+        catch (Exception failure)
+        {
+            Report(
+                "Can't serialize type \"{0}\".\nError: \"{1}\"\nStack trace: \"{2}\"", typeof(T).FullName, failure.Message, failure.StackTrace);
+            return null;
+        }
+    }
+
+    private static T? Value<T>(byte[] content)
+    {
+        if (typeof(T) == typeof(byte[]))
+            return (T)(object)content;
+        var text = Encoding.UTF8.GetString(content);
+        return typeof(T) == typeof(string) ? (T)(object)text : IdlSerializer.Instance.Deserialize<T>(text);
+    }
+}

@@ -1,0 +1,48 @@
+using System;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>
+/// Keeps state files from being read and changed by the way. The key comes from a password that the program knows, so
+/// this is no protection against its owner. Safe from any thread.
+/// </summary>
+/// <param name="vector">16 characters, as the salt.</param>
+public sealed class Cryptography(string salt, string vector)
+{
+    private readonly byte[] saltBytes = Encoding.UTF8.GetBytes(salt);
+    private readonly byte[] vectorBytes = Encoding.UTF8.GetBytes(vector);
+
+    public string Encrypt(string value, string password) => Convert.ToBase64String(EncryptBytes(Encoding.UTF8.GetBytes(value), password));
+
+    public string Decrypt(string value, string password) => Encoding.UTF8.GetString(DecryptBytes(Convert.FromBase64String(value), password));
+
+    public byte[] EncryptBytes(byte[] value, string password)
+    {
+        using var aes = CreateCipher(password);
+        return aes.EncryptCbc(value, vectorBytes);
+    }
+
+    public byte[] DecryptBytes(byte[] value, string password)
+    {
+        using var aes = CreateCipher(password);
+        return aes.DecryptCbc(value, vectorBytes);
+    }
+
+    private Aes CreateCipher(string password)
+    {
+        var aes = Aes.Create();
+        aes.Key = DeriveKey(password);
+        return aes;
+    }
+
+    /// <summary>Files of older versions were written with this derivation, so it stays.</summary>
+    private byte[] DeriveKey(string password)
+    {
+        const int size = 32;
+        var start = SHA1.HashData([.. Encoding.UTF8.GetBytes(password), .. saltBytes]);
+        byte[] key = [.. SHA1.HashData(start), .. SHA1.HashData([(byte)'1', .. start])];
+        return key[..size];
+    }
+}

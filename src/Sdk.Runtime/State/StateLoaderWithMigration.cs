@@ -1,0 +1,90 @@
+using System;
+using System.Buffers.Binary;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>Brings a state file up from one version to another.</summary>
+public abstract class MigrationStep(int migrateFromVersion, int migrateToVersion)
+{
+    public int MigrateFromVersion { get; } = migrateFromVersion;
+    public int MigrateToVersion { get; } = migrateToVersion;
+
+    /// <summary>Reads the file as it used to be and writes it as it is now.</summary>
+    /// <returns>What came of reading it.</returns>
+    public abstract FileLoadingResult Migrate();
+}
+
+/// <summary>
+/// Loads a state whose form has changed between releases, step by step. However that ends, there is a state that can be
+/// used, and the next start finds it as it should be.
+/// </summary>
+/// <param name="versionFilePath">Four bytes. Without that file the state is of version 0.</param>
+public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<MigrationStep> migrationExecutors, int actualVersion)
+{
+    public FileLoadingResult Load<T>(T defaultValue, PersistenceManager actualPersistenceManager, out T? result)
+    {
+        for (var version = ReadVersion(); version != actualVersion;)
+        {
+            var step = migrationExecutors.FirstOrDefault(s => s.MigrateFromVersion == version);
+            var outcome = step == null
+                ? Failure($"Migrator for \"{version}\" version  of \"{typeof(T).FullName}\" is not exists")
+                : Migrate(step);
+            if (outcome.Result != FileLoadingResultEnum.Success)
+            {
+                actualPersistenceManager.Save(defaultValue);
+                SaveLastFileVersion();
+                result = defaultValue;
+                return outcome;
+            }
+
+            version = step!.MigrateToVersion;
+            if (version == actualVersion)
+                SaveLastFileVersion();
+        }
+
+        return actualPersistenceManager.Load(defaultValue, out result);
+    }
+
+    private static FileLoadingResult Failure(string message) => new(FileLoadingResultEnum.ParsingFailed, message);
+
+    private FileLoadingResult Migrate(MigrationStep step)
+    {
+        try
+        {
+            return step.Migrate();
+        }
+        catch (Exception exception)
+        {
+            KZDebug.LowLevel.LogError("{0}:: State migration failed, use default value. {1}", GetType().Name, exception.ToString());
+            return Failure(exception.Message);
+        }
+    }
+
+    private int ReadVersion()
+    {
+        if (!File.Exists(versionFilePath))
+            return 0;
+        var bytes = File.ReadAllBytes(versionFilePath);
+        return bytes.Length < sizeof(int) ? 0 : BinaryPrimitives.ReadInt32LittleEndian(bytes);
+    }
+
+    private void SaveLastFileVersion()
+    {
+        var bytes = new byte[sizeof(int)];
+        BinaryPrimitives.WriteInt32LittleEndian(bytes, actualVersion);
+        try
+        {
+            SafeFile.Write(versionFilePath, bytes);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            KZDebug.AppFlow.LogError("{0}:: Can't save state version to \"{1}\". {2}", GetType().Name, versionFilePath, exception.Message);
+        }
+    }
+}

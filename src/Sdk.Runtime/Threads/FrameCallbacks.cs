@@ -1,0 +1,90 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>
+/// Passes the frames, and what happens to the program, on to whoever in the SDK has no object of its own. One that fails
+/// is reported, and the others still get their turn.
+/// </summary>
+public sealed class FrameCallbacks : Component
+{
+    private static readonly List<UpdateCallback> Callbacks = [];
+
+    /// <param name="deltaTime">Game time since the last frame, in seconds.</param>
+    public delegate void UpdateCallback(float deltaTime, DateTime reliableUtcTime);
+
+    /// <summary>For the main thread only.</summary>
+    public static event UpdateCallback ApplicationUpdate
+    {
+        add => Callbacks.Add(value);
+        remove => Callbacks.Remove(value);
+    }
+
+    public static event Action<bool>? PreFocusChanged;
+
+    public static event Action<bool>? FocusChanged;
+
+    public static event Action? ApplicationQuit;
+
+    /// <summary>The clock that callbacks are told. This machine's can be wrong.</summary>
+    public static Func<DateTime> ReliableUtcTime { get; set; } = () => DateTime.UtcNow;
+
+    public static int FrameCount { get; private set; }
+
+    protected override void OnFrame()
+    {
+        if (Callbacks.Count > 0)
+        {
+            var (delta, now) = (Time.Delta, ReliableUtcTime());
+
+            // Callbacks come and go meanwhile, so the end is looked up each time.
+            for (var i = 0; i < Callbacks.Count; i++)
+            {
+                try
+                {
+                    Callbacks[i](delta, now);
+                }
+                catch (Exception exception)
+                {
+                    EngineLog.Exception(exception);
+                }
+            }
+        }
+
+        FrameCount++;
+    }
+
+    protected override void OnFocus(bool hasFocus)
+    {
+        Raise<Action<bool>>(PreFocusChanged, handler => handler(hasFocus));
+        Raise<Action<bool>>(FocusChanged, handler => handler(hasFocus));
+    }
+
+    protected override void OnQuit() => Raise<Action>(ApplicationQuit, handler => handler());
+
+    /// <summary>The world has ended, and with it everybody who listened.</summary>
+    protected override void OnDestroyed()
+    {
+        Callbacks.Clear();
+        PreFocusChanged = FocusChanged = null;
+        ApplicationQuit = null;
+        FrameCount = 0;
+    }
+
+    private static void Raise<T>(T? handlers, Action<T> call) where T : Delegate
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                call(handler);
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception);
+            }
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System;
+using Rpc;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.UnifiedSdk;
+
+/// <summary>Counts the time of frames, so it rests while there are none. It fires once a frame at most.</summary>
+public sealed class FrameTimer : ITimer, IDisposable
+{
+    private float currentTime;
+    private bool disposed;
+
+    public event Action? Elapsed;
+
+    public bool AutoReset { get; set; }
+
+    public float Interval { get; set; }
+
+    public void Start()
+    {
+        ObjectDisposedException.ThrowIf(disposed, this);
+        currentTime = 0;
+        FrameCallbacks.ApplicationUpdate += OnUpdate;
+    }
+
+    public void Stop() => FrameCallbacks.ApplicationUpdate -= OnUpdate;
+
+    public void Dispose()
+    {
+        if (!disposed)
+            Stop();
+        disposed = true;
+    }
+
+    private void OnUpdate(float deltaTime, DateTime reliableUtcNow)
+    {
+        currentTime += deltaTime;
+        if (currentTime < Interval)
+            return;
+        Elapsed?.Invoke();
+        if (AutoReset)
+            currentTime -= Interval;
+        else
+            Stop();
+    }
+}

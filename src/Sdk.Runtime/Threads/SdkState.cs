@@ -1,0 +1,30 @@
+using System;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>How far the SDK's start has come.</summary>
+public static class SdkState
+{
+    static SdkState() => SdkHelper.Ended += () =>
+    {
+        IsInit = IsLogin = false;
+        OnInit = null;
+    };
+
+    /// <summary>Raised once, on the main thread. <see cref="IsInit"/> is true by then.</summary>
+    public static event Action? OnInit;
+
+    /// <summary>Every controller has been built.</summary>
+    public static bool IsInit { get; private set; }
+
+    /// <summary>A login has been started.</summary>
+    public static bool IsLogin { get; set; }
+
+    /// <summary>The last step of the SDK's start.</summary>
+    public static void FinishInit()
+    {
+        IsInit = true;
+        foreach (var handler in Delegate.EnumerateInvocationList(OnInit))
+            SafeCallback.Call(handler);
+    }
+}

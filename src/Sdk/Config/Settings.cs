@@ -1,0 +1,32 @@
+using System;
+using Engine;
+using Environment = Net.Vandrel.Pelican.Common.Environment;
+
+namespace Vandrel.KZ.General;
+
+/// <summary>What the build tells the SDK about itself: who it is to the backend, and where that is.</summary>
+public sealed class Settings : DataAsset
+{
+    public GeneralApplicationSettings General { get; set; } = new();
+
+    public GlobalLogSettings Log { get; set; } = new();
+
+    public string AppIdString => General.AppIdString;
+
+    public Guid AppId => AppIdString == "" ? Guid.Empty : Guid.Parse(AppIdString);
+
+    public Environment Environment => Environment.Live;
+}
+
+public sealed class GeneralApplicationSettings
+{
+    /// <summary>Also the password of the state files.</summary>
+    public string AppIdString { get; set; } = "";
+
+    /// <summary>All time limits are in seconds.</summary>
+    public int HttpRequestTimeout { get; set; } = 30;
+
+    public int SocketConnectionTimeout { get; set; } = 30;
+
+    public int SocketRequestTimeout { get; set; } = 30;
+}

@@ -1,0 +1,55 @@
+using System;
+using System.Collections.Generic;
+using System.Threading;
+using Engine;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator.Controller;
+
+/// <summary>
+/// A part of the SDK's core. There is one of each kind, built during the start and there until the program ends.
+/// </summary>
+public abstract class BaseController
+{
+    private static readonly HashSet<Type> Instances = [];
+    private static readonly Lock Gate = new();
+
+    static BaseController() => SdkHelper.Ended += () =>
+    {
+        lock (Gate)
+            Instances.Clear();
+        settings = null;
+        LocalUser = null;
+    };
+
+    protected BaseController()
+    {
+        lock (Gate)
+        {
+            if (!Instances.Add(GetType()))
+                throw new SingletonException(GetType());
+        }
+    }
+
+    /// <summary>Tells who is logged in. Set by whoever keeps the credentials.</summary>
+    protected static Func<Guid>? LocalUser { get; set; }
+
+    /// <summary>The empty id until the first login.</summary>
+    public static Guid LocalUserId => LocalUser?.Invoke() ?? Guid.Empty;
+
+    protected static Settings? settings { get; private set; }
+
+    /// <summary>The start goes no further without.</summary>
+    public static void LoadSettings()
+    {
+        ContentTypes.Add(typeof(Settings).Assembly);
+        settings = EngineThreadSafeAPI.ResourceLoad<Settings>("KZSettings");
+        if (settings == null)
+            throw new InvalidOperationException("Settings asset not found.");
+        if (settings.AppId == Guid.Empty)
+            throw new InvalidOperationException("App ID is empty.");
+    }
+
+    public sealed class SingletonException(Type type) : Exception($"Instance of {type.FullName} already exist.");
+}

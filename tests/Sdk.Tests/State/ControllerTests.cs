@@ -1,0 +1,99 @@
+using System;
+using System.IO;
+using Engine.Tests.Assets;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Tools;
+
+namespace Sdk.Tests.State;
+
+public class ControllerTests : ContentTest
+{
+    private const string Settings = "Settings\n  general\n    appIdString 6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001\n";
+
+    private readonly string file;
+
+    public ControllerTests()
+    {
+        SdkHelper.Create();
+        file = KZPath.User.Telemetry;
+        if (File.Exists(file))
+            File.Delete(file);
+    }
+
+    [Theory]
+    [InlineData(null, "Settings asset not found.")]
+    [InlineData("Settings\n", "App ID is empty.")]
+    public void Without_an_app_there_is_no_start(string? settings, string message)
+    {
+        if (settings != null)
+            Write(("data/KZSettings.data", settings));
+        Assert.Equal(message, Assert.Throws<InvalidOperationException>(BaseController.LoadSettings).Message);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Saves_are_gathered_and_none_is_lost()
+    {
+        var counter = Counter();
+        Assert.Equal(
+            $"Instance of {typeof(CountingController).FullName} already exist.",
+            Assert.Throws<BaseController.SingletonException>(() => new CountingController(file)).Message);
+        for (var i = 0; i < 3; i++)
+            counter.Count();
+        Assert.Equal((0, false), (counter.Writes, File.Exists(file)));
+        Step(2);
+        Assert.Equal(1, counter.Writes);
+
+        counter.Count();
+        World.SetFocus(false);
+        World.SetFocus(true);
+        World.SetFocus(false);
+        Assert.Equal(2, counter.Writes);
+
+        counter.Count();
+        World.Close();
+        Assert.Equal(3, counter.Writes);
+    }
+
+    [Fact]
+    public void A_controller_that_fails_does_not_keep_the_others_from_saving()
+    {
+        FrameCallbacks.ApplicationUpdate += (_, _) => throw new InvalidOperationException("broken");
+        FrameCallbacks.FocusChanged += _ => throw new InvalidOperationException("broken");
+        var counter = Counter();
+        counter.Count();
+        Step();
+        counter.Count();
+        World.SetFocus(false);
+        Assert.Equal(2, counter.Writes);
+        Assert.Equal(2, TakeErrors().Count);
+    }
+
+    private CountingController Counter()
+    {
+        Write(("data/KZSettings.data", Settings));
+        BaseController.LoadSettings();
+        return new CountingController(file);
+    }
+
+    private sealed class CountingController : ControllerWithDeferredSave<CountingController.Kept>
+    {
+        public CountingController(string file) : base(file) => Load(new Kept());
+
+        public int Writes { get; private set; }
+
+        public void Count()
+        {
+            State!.Number++;
+            Save();
+        }
+
+        protected override void ActionBeforeSave() => Writes++;
+
+        public sealed class Kept : BaseControllerState
+        {
+            public int Number { get; set; }
+        }
+    }
+}

@@ -1,0 +1,203 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading;
+using Net.Vandrel.Services.Shared;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.Core.Persistence.FileLoadingResultEnum;
+
+namespace Sdk.Tests.State;
+
+public class StateFileTests : SdkTest
+{
+    private const string Password = "app id";
+
+    private readonly string file;
+    private readonly string copy;
+
+    public StateFileTests()
+    {
+        (file, copy) = (KZPath.User.SaveControllerState, KZPath.User.SaveControllerStateBackup);
+        if (Directory.Exists(KZPath.PersistentDataPath))
+            Directory.Delete(KZPath.PersistentDataPath, recursive: true);
+    }
+
+    [Fact]
+    public void Power_cuts_leave_a_whole_file() => Assert.True(PowerCuts.Run(cuts: 4, seed: 7) >= 4);
+
+    [Fact]
+    public void The_key_is_the_one_that_older_files_were_written_with()
+    {
+#pragma warning disable SYSLIB0041, CA5379
+        using var derivation = new PasswordDeriveBytes(Password, Encoding.UTF8.GetBytes("0123456789abcdef"), "SHA1", 2);
+        using var aes = Aes.Create();
+        aes.Key = derivation.GetBytes(32);
+#pragma warning restore SYSLIB0041, CA5379
+        var expected = aes.EncryptCbc("{\"a\":1}"u8, "fedcba9876543210"u8);
+        var cryptography = new Cryptography("0123456789abcdef", "fedcba9876543210");
+        Assert.Equal(Convert.ToBase64String(expected), cryptography.Encrypt("{\"a\":1}", Password));
+        Assert.Equal("{\"a\":1}", cryptography.Decrypt(Convert.ToBase64String(expected), Password));
+    }
+
+    [Theory]
+    // what is in the file, in its copy, what loading tells, the gold that comes of it, whether the file is left, errors
+    [InlineData(null, null, FileNotExists, 0, false, 0)]
+    [InlineData("good", null, Success, 1, true, 0)]
+    [InlineData("bad", null, ParsingFailed, 0, false, 1)]
+    [InlineData("bad", "good", Success, 1, false, 0)]
+    [InlineData(null, "good", Success, 1, false, 0)]
+    [InlineData("bad", "bad", ParsingFailed, 0, false, 1)]
+    [InlineData("null", null, ParsingFailed, 0, false, 1)]
+    [InlineData("unreadable", "bad", ParsingFailed, 0, true, 1)]
+    public void A_damaged_file_gives_way_to_its_copy(string? main, string? backup, FileLoadingResultEnum outcome, int gold, bool isLeft, int errors)
+    {
+        Put(file, main);
+        Put(copy, backup);
+        var result = new PersistenceManager(file, Password, backupPath: copy).Load(new Purse(), out var purse);
+        Assert.Equal((outcome, gold, isLeft, errors), (result.Result, purse!.Gold, Path.Exists(file), TakeErrors().Count));
+    }
+
+    [Fact]
+    public void The_newest_state_wins_whichever_is_written_down_first()
+    {
+        SdkHelper.Create();
+        using var gate = new ManualResetEventSlim();
+        var manager = new PersistenceManager(file, Password, backupPath: copy);
+        manager.AsyncSave(new Purse { Gold = 1, Gate = gate });
+        manager.AsyncSave(new Purse { Gold = 2 });
+        StepUntil(() => File.Exists(file));
+        gate.Set();
+        manager.AsyncSave(new Purse { Gold = 3 });
+        World.Close();
+        manager.Load(null, out Purse? purse);
+        Assert.Equal(3, purse!.Gold);
+        Assert.Equal(File.ReadAllBytes(file), File.ReadAllBytes(copy));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Fact]
+    public void What_cannot_be_written_leaves_the_old_state()
+    {
+        var manager = new PersistenceManager(file, null);
+        manager.Save(new Purse { Gold = 1 });
+        Assert.Equal("{\"Gold\":1}", File.ReadAllText(file));
+        manager.Save(new Purse { Gold = 2, Gate = new ManualResetEventSlim(true), Fails = true });
+        Assert.Single(TakeErrors());
+        manager.Load(null, out Purse? purse);
+        Assert.Equal(1, purse!.Gold);
+
+        var failures = new List<Exception>();
+        PersistenceManager.WriteOnDiskFailed += failures.Add;
+        Directory.CreateDirectory(copy);
+        new PersistenceManager(copy, null).Save(new Purse());
+        PersistenceManager.WriteOnDiskFailed -= failures.Add;
+        Assert.Single(failures);
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void A_file_creates_only_what_it_may()
+    {
+        PersistenceTypeDependentJsonSerializer.Allow(typeof(Purse), typeof(BigPurse));
+        var manager = new PersistenceManager(file, null, serializeTypes: true);
+        manager.Save(new List<Purse> { new BigPurse { Gold = 5, Silver = 6 } });
+        manager.Load(null, out List<Purse>? purses);
+        Assert.Equal(6, Assert.IsType<BigPurse>(purses!.Single()).Silver);
+
+        File.WriteAllText(file, File.ReadAllText(file).Replace(typeof(BigPurse).ToString(), typeof(FileInfo).ToString()));
+        Assert.Equal(ParsingFailed, manager.Load(null, out purses).Result);
+        Assert.Contains("System.IO.FileInfo", TakeErrors().Single());
+    }
+
+    [Theory]
+    [InlineData("cfg/config.json", Password, "config.json.enc")]
+    [InlineData("cfg/config.json", null, "config.json")]
+    [InlineData("cfg/level.zip", Password, "level.zip")]
+    public void Of_bundle_files_only_json_is_encrypted(string name, string? password, string stored)
+    {
+        var path = Path.Combine(KZPath.PersistentDataPath, name);
+        var bundle = new BundlePersistenceManager(path, password);
+        bundle.Save(new CommonSuccess("✿"));
+        Assert.Equal([stored], Directory.GetFiles(Path.GetDirectoryName(path)!).Select(Path.GetFileName));
+        Assert.Equal(Success, bundle.Load(null, out CommonSuccess? record).Result);
+        bundle.Load(null, out string? text);
+        Assert.Equal(("✿", "{\"message\":\"✿\"}"), (record!.Message, text));
+    }
+
+    [Theory]
+    // the version that the file has, whether there is an old state, what loading tells, the gold that comes of it
+    [InlineData(null, false, FileNotExists, -1)]
+    [InlineData(null, true, Success, 102)]
+    [InlineData(1, true, Success, 12)]
+    [InlineData(2, true, Success, 7)]
+    [InlineData(7, true, ParsingFailed, -1)]
+    public void A_state_is_brought_up_step_by_step(int? version, bool exists, FileLoadingResultEnum outcome, int gold)
+    {
+        var (state, versions) = (KZPath.User.Credentials, KZPath.User.CredentialsVersion);
+        Directory.CreateDirectory(KZPath.PersistentDataPath);
+        if (exists)
+            Save(new Purse { Gold = 7 });
+        if (version != null)
+            File.WriteAllBytes(versions, BitConverter.GetBytes(version.Value));
+        var loader = new StateLoaderWithMigration(versions, [new Change(0, 1, g => g + 90), new Change(1, 2, g => g + 5)], 2);
+        var result = loader.Load(new Purse { Gold = -1 }, new PersistenceManager(state, null), out var purse);
+        Assert.Equal((outcome, gold), (result.Result, purse!.Gold));
+        Assert.Equal([2, 0, 0, 0], File.ReadAllBytes(versions));
+        Assert.True(File.Exists(state));
+    }
+
+    private static void Save(Purse purse) => PersistenceManager.Save(false, KZPath.User.Credentials, null, purse);
+
+    private static void Put(string path, string? content)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        if (content == "unreadable")
+            Directory.CreateDirectory(path);
+        else if (content != null)
+            File.WriteAllText(path, content == "bad" ? "no base64!" : BasePersistenceManager.Cryptography.Encrypt(content == "good" ? "{\"Gold\":1}" : content, Password));
+    }
+
+    private sealed class Change(int from, int to, Func<int, int> change) : MigrationStep(from, to)
+    {
+        public override FileLoadingResult Migrate()
+        {
+            var result = PersistenceManager.Load<Purse>(false, null, KZPath.User.Credentials, null, out var old, false, false);
+            if (result.Result == Success)
+                Save(new Purse { Gold = change(old!.Gold) });
+            return result;
+        }
+    }
+
+    public class Purse
+    {
+        private int gold;
+
+        /// <summary>Being written down waits for the gate, if there is one.</summary>
+        internal ManualResetEventSlim? Gate { get; init; }
+
+        internal bool Fails { get; init; }
+
+        public int Gold
+        {
+            get
+            {
+                Gate?.Wait();
+                return Fails ? throw new InvalidOperationException("The purse is closed.") : gold;
+            }
+            set => gold = value;
+        }
+    }
+
+    public sealed class BigPurse : Purse
+    {
+        public int Silver { get; set; }
+    }
+}

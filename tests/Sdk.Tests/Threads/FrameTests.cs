@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
+using Engine;
+using Vandrel.KZ.Core.Net;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+using Vandrel.KZ.UnifiedSdk;
+using MainThreadDispatcher = Vandrel.KZ.Tools.MainThreadDispatcher;
+
+namespace Sdk.Tests.Threads;
+
+/// <summary>What the SDK does between frames, and what gets there from other threads.</summary>
+public class FrameTests : SdkTest
+{
+    private readonly List<string> heard = [];
+
+    public FrameTests() => SdkHelper.Create();
+
+    [Fact]
+    public void What_posted_work_posts_runs_in_the_same_frame_and_a_failure_stops_nobody()
+    {
+        MainThreadDispatcher.Enqueue(() =>
+        {
+            heard.Add("first");
+            MainThreadDispatcher.Enqueue(() => heard.Add("nested"));
+            throw new InvalidOperationException("broken");
+        });
+        MainThreadDispatcher.Enqueue(() => heard.Add("second"));
+        Assert.Empty(heard);
+        Step();
+        Assert.Equal(["first", "second", "nested"], heard);
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void Other_threads_wait_for_the_main_thread()
+    {
+        Assert.True(MainThreadDispatcher.GetFromMainThread(() => MainThreadDispatcher.IsMainThread));
+        var good = Task.Run(() => MainThreadDispatcher.GetFromMainThread(() => MainThreadDispatcher.IsMainThread ? 7 : 0));
+        var bad = Task.Run(() => MainThreadDispatcher.GetFromMainThread<string>(() => throw new InvalidOperationException("broken")));
+        StepUntil(() => good.IsCompleted && bad.IsCompleted);
+        Assert.Equal((7, null), (good.Result, bad.Result));
+        Assert.EndsWith("\"GetFromMainThread\". broken", TakeErrors().Single());
+    }
+
+    [Theory]
+    [InlineData(0.2f, true, 5, 2)]
+    [InlineData(0.2f, false, 5, 1)]
+    [InlineData(0.03f, true, 2, 2)]
+    public void A_timer_counts_frames_and_fires_once_in_each(float interval, bool repeats, int frames, int fired)
+    {
+        var count = 0;
+        using var timer = new FrameTimer { Interval = interval, AutoReset = repeats };
+        timer.Elapsed += () => count++;
+        timer.Start();
+        Step(frames, 0.1f);
+        Assert.Equal(fired, count);
+        timer.Dispose();
+        Assert.Throws<ObjectDisposedException>(timer.Start);
+    }
+
+    [Fact]
+    public void Routines_of_other_threads_wait_for_the_start_of_the_SDK()
+    {
+        GlobalRoutineRunner.StartGlobalRoutine(Say("here"));
+        Assert.Equal(["here"], heard);
+        var stopped = Say("stopped");
+        var thread = new Thread(() =>
+        {
+            GlobalRoutineRunner.StartGlobalRoutine(Say("there"));
+            GlobalRoutineRunner.StartGlobalRoutine(stopped);
+            GlobalRoutineRunner.StopGlobalRoutine(stopped);
+        });
+        thread.Start();
+        thread.Join();
+        Step(10, 0.1f);
+        SafeCallbackAfterInit.Call(heard.Add, "news");
+        SafeCallbackAfterInit.Call(() => SafeCallbackAfterInit.Call(heard.Add, "news of news"));
+        Assert.Single(heard);
+        SdkState.FinishInit();
+        Step(10, 0.1f);
+        Assert.Equal(["here", "news", "news of news", "there"], heard);
+    }
+
+    [Fact]
+    public void Each_try_waits_longer_until_one_succeeds()
+    {
+        var calls = new DeferredCall();
+        Assert.Equal([1, 5, 30, 30], Enumerable.Range(0, 4).Select(_ => SecondsUntilCall(calls)));
+        calls.Reset();
+        Assert.Equal(1, SecondsUntilCall(calls));
+    }
+
+    [Fact]
+    public void A_wait_can_be_cut_short_or_called_off()
+    {
+        InternetConnectionChecker.Instance.SetOnline(false);
+        var calls = new DeferredCall(forceActionOnGettingInternetConnection: true, 100);
+        calls.Call(() => throw new InvalidOperationException("broken"));
+        calls.Call(() => heard.Add("again"));
+        Step(3);
+        Assert.Empty(heard);
+        InternetConnectionChecker.Instance.SetOnline(true);
+        Step();
+        Assert.Equal(["again"], heard);
+        Assert.Single(TakeErrors());
+
+        calls.Call(() => heard.Add("never"));
+        calls.Cancel();
+        Step(2);
+        calls.ForceExecute();
+        Step(2);
+        Assert.Equal(["again"], heard);
+    }
+
+    private int SecondsUntilCall(DeferredCall calls)
+    {
+        var done = false;
+        var frames = 0;
+        for (calls.Call(() => done = true); !done; frames++)
+            Step(1, 0.1f);
+        return frames / 10;
+    }
+
+    private IEnumerator<Wait> Say(string what)
+    {
+        heard.Add(what);
+        yield break;
+    }
+}
