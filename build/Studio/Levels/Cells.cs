@@ -11,7 +11,7 @@ internal sealed class Cells
 {
     private const int Spawner = 3000;
 
-    /// <summary>What a cell can hold: its first number, and how many strengths or kinds follow.</summary>
+    /// <summary>What a cell can hold: its first number, and how many strengths or kinds follow. Below 0 they count down.</summary>
     private static readonly Dictionary<string, (int First, int Count)> Contents = new()
     {
         ["empty"] = (1, 1),
@@ -31,7 +31,7 @@ internal sealed class Cells
         ["bees"] = (221, 1),
         ["bush"] = (230, 1),
         ["honey-jar"] = (241, 8),
-        ["crystal-ball"] = (250, 3),
+        ["crystal-ball"] = (252, -3),
         ["dragon"] = (260, 4),
         ["mirror"] = (270, 49),
         ["coloured-mirror"] = (320, 7),
@@ -90,9 +90,9 @@ internal sealed class Cells
         if (!words.TryDequeue(out string? name) || !Contents.TryGetValue(name, out (int First, int Count) content))
             throw mark.Fault($"a cell holds one of {string.Join(", ", Contents.Keys)}");
         int kind = 1;
-        if (words.TryDequeue(out string? number) && (!int.TryParse(number, CultureInfo.InvariantCulture, out kind) || kind < 1 || kind > content.Count))
-            throw mark.Fault($"{name} goes from 1 to {content.Count}");
-        string code = $"{spawner + content.First + kind - 1}";
+        if (words.TryDequeue(out string? number) && (!int.TryParse(number, CultureInfo.InvariantCulture, out kind) || kind < 1 || kind > Math.Abs(content.Count)))
+            throw mark.Fault($"{name} goes from 1 to {Math.Abs(content.Count)}");
+        string code = $"{spawner + content.First + ((kind - 1) * Math.Sign(content.Count))}";
         if (parts.Length == 1)
             return code;
         return Layers.TryGetValue(parts[1], out int layers)

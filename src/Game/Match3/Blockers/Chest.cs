@@ -28,7 +28,7 @@ public class Chest : TieredBlock
         }
 
         AudioAssistant.Shot("ChestClear");
-        SessionAssistant.main.IncrementCollectionCount(CollectionType.Chest, 1);
+        Collect(CollectionType.Chest);
         using (SessionAssistant.TakeBusy())
         {
             yield return Wait.Seconds(OpeningTime);

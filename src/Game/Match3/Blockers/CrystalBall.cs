@@ -45,7 +45,7 @@ public class CrystalBall : TieredBlock
         yield return Wait.Seconds(0.1);
         EnchantNeighbours();
         yield return Wait.Seconds(0.9);
-        SessionAssistant.main.IncrementCollectionCount(CollectionType.CrystalBall, 1);
+        Collect(CollectionType.CrystalBall);
         ShowCount(CollectionType.CrystalBall);
         LeaveCell();
         Destroy(SceneObject);

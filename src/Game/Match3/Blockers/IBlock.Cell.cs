@@ -50,6 +50,14 @@ public abstract partial class IBlock
     protected static void ShowEffect(SceneObject effect, Slot place) =>
         Slot.folder!.Transform.Retrieve(effect, place.Transform.Position);
 
+    /// <summary>Counts at once, and sends a light to the target bar.</summary>
+    protected void Collect(CollectionType type)
+    {
+        SessionAssistant.main.IncrementCollectionCount(type, 1);
+        if (LevelProfile.Main!.IsTarget(type, isForCollection: true))
+            FieldAssistant.main.ShowCollected(slot, type);
+    }
+
     /// <summary>The "+1" over something that the level asks for.</summary>
     protected void ShowCount(CollectionType type, int count = 1)
     {

@@ -58,7 +58,7 @@ public partial class MagicCarpet : IBlock
         AudioAssistant.Shot("MagicCarpetCollect");
         yield return Wait.Seconds(0.63);
         yield return Wait.For(SceneObject.FlyToTarget(CollectionType.MagicCarpet));
-        SessionAssistant.main.IncrementCollectionCount(CollectionType.MagicCarpet, 1);
+        TargetFlight.Count(CollectionType.MagicCarpet);
         LeaveCell();
         Destroy(SceneObject);
     }

@@ -48,7 +48,7 @@ public class Runestone : TieredBlock
             }
 
             yield return Wait.Seconds(0.1);
-            SessionAssistant.main.IncrementCollectionCount(CollectionType.Runestone, 1);
+            Collect(CollectionType.Runestone);
             ShowCount(CollectionType.Runestone);
             LeaveCell();
             LetPiecesFall();

@@ -32,6 +32,6 @@ public class Torch : IBlock
         yield return Wait.Frame;
         GetComponent<ClipPlayer>()!.Play("lighting");
         AudioAssistant.Shot("TorchHit");
-        SessionAssistant.main.IncrementCollectionCount(CollectionType.Torch, 1);
+        Collect(CollectionType.Torch);
     }
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Game;
 
-/// <summary>The "+3" over pieces that were collected together.</summary>
+/// <summary>The "+3" over pieces that were collected together, and the light of what was collected in its place.</summary>
 public partial class FieldAssistant
 {
     [Required]
@@ -14,6 +14,10 @@ public partial class FieldAssistant
     [Required]
     [Content]
     private SceneObject braceletCount;
+
+    [Required]
+    [Content]
+    private CollectedLight collectedLight;
 
     /// <summary>The bracelet's number goes before the plain one.</summary>
     public static void ShowMatchCount(Vector3 centerOfChips, int collectionCountOfChips, int collectionCountOfCharms)
@@ -32,6 +36,9 @@ public partial class FieldAssistant
 
     public void ShowMatchCountCharmBraceletAnim(Slot slot, int count) =>
         ShowMatchCountCharmBraceletAnim(slot.Transform.Position, count);
+
+    public void ShowCollected(Slot slot, CollectionType type) =>
+        Slot.folder!.Transform.Retrieve(collectedLight.SceneObject, slot.Transform.Position)!.GetComponent<CollectedLight>()!.Carry(type);
 
     private void ShowCount(SceneObject template, Vector3 position, int count)
     {

@@ -20,7 +20,15 @@ public static class TargetFlight
         thing.Active = true;
         yield return Wait.For(thing.FlyToTarget(type, seconds, scale));
         EngineObject.Destroy(thing);
+        Count(type, count);
+    }
+
+    /// <summary>For what has just arrived: it counts, and the bar shows it at once.</summary>
+    public static void Count(CollectionType type, int count = 1)
+    {
         SessionAssistant.main.IncrementCollectionCount(type, count);
+        if (TargetAreaInGame.main != null)
+            TargetAreaInGame.main.Arrive(type, count);
     }
 
     /// <summary>Flies to the target bar, over everything else.</summary>
