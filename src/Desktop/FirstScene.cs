@@ -18,6 +18,8 @@ internal static class FirstScene
             Show(options.Template);
         else
             World.Current.Scenes.Load(options.Scene == "" ? TheGame : options.Scene, replace: true);
+        if (options.LevelFile != "")
+            LevelFile.Play(options.LevelFile);
         if (options.Press.Length > 0)
             new SceneObject("Finger").AddComponent<Finger>().Press(options.Press);
     }

@@ -9,6 +9,7 @@ internal sealed record Options
     public const string Help = """
         --size WxH        the window's size
         --level N         begin with this level
+        --try FILE        play the level in this property list, and again whenever it changes
         --scene NAME      open this scene alone
         --template NAME   open this template alone
         --shot FILE       save a picture of the window as PNG and end
@@ -23,6 +24,8 @@ internal sealed record Options
 
     /// <summary>0 for the player's newest.</summary>
     public int Level { get; init; }
+
+    public string LevelFile { get; init; } = "";
 
     public string Scene { get; init; } = "";
 
@@ -51,6 +54,7 @@ internal sealed record Options
             {
                 "--size" => options with { Size = ReadSize(value) },
                 "--level" => options with { Level = ReadNumber(value) },
+                "--try" => options with { LevelFile = value },
                 "--scene" => options with { Scene = value },
                 "--template" => options with { Template = value },
                 "--shot" => options with { Shot = value },

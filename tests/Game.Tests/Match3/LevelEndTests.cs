@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using Vandrel.KZ;
 
 namespace Game.Tests.Match3;
 
@@ -120,6 +121,24 @@ public class LevelEndTests : GameTest
         MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(answer);
         Press("Play");
         Assert.True(GameFlowAssistant.Instance.TransitionInProgress);
+    }
+
+    [Fact]
+    public void ALevelOfTheEditorTakesThePlaceOfThePresentOne()
+    {
+        var text = Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3))!)!;
+        EditorConnection.Instance.LoadEditorLevel(text);
+        Step();
+        StepUntil(() => !Session.IsWaitingForMove);
+        StepUntil(() => Session.IsWaitingForMove);
+        Assert.Equal((0, true, Level.GetLevel(3)!.limit), (LevelProfile.Main!.level, LevelProfile.Main.LoadedFromEditor, Session.movesCount));
+
+        var playing = LevelProfile.Main;
+        EditorConnection.Instance.LoadEditorLevel(text[..200]);
+        Step(60);
+        Assert.Contains("cannot be played", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Same(playing, LevelProfile.Main);
+        Assert.True(Session.IsWaitingForMove);
     }
 
     private static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;

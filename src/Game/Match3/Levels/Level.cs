@@ -108,6 +108,26 @@ public partial class Level : Component
         StartLevelDialog.ShowDialogAndLockInput(dialogName);
     }
 
+    /// <summary>Plays a level of the editor in place of the present one, or offers it. Ignored while a dialog moves.</summary>
+    public static void LoadEditorLevel(LevelProfile profile)
+    {
+        if (UIAssistant.animationCount > 0)
+            return;
+        _lastTestLevel = profile;
+        profile.LoadedFromEditor = true;
+        LevelProfile.Main = profile;
+        var isPlaying = SessionAssistant.main.isPlaying;
+        IsShowPgbSelectionDialog = showTutorial = !isPlaying;
+        if (!isPlaying)
+        {
+            UIAssistant.main.ShowDialog(StartDialog);
+            return;
+        }
+
+        GameCamera.main.HideField();
+        SessionAssistant.main.ReloadEditorLevel();
+    }
+
     protected override void OnCreated()
     {
         instance = this;

@@ -27,6 +27,9 @@ public partial class SessionAssistant
     /// <summary>Another try at the same level.</summary>
     public void RestartLevel() => Glimmerhold.Instance.StartRoutine(RestartLevelRoutine());
 
+    /// <summary>The level has been changed in the editor, and begins anew.</summary>
+    public void ReloadEditorLevel() => Glimmerhold.Instance.StartRoutine(ReloadEditorLevelRoutine());
+
     public void LoadLevel()
     {
         if (LevelGameplayState == null)
@@ -64,6 +67,12 @@ public partial class SessionAssistant
         yield return Wait.Frame;
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
         MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
+    }
+
+    private static IEnumerator<Wait> ReloadEditorLevelRoutine()
+    {
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
     }
 
     private static IEnumerator<Wait> RestartLevelRoutine()
