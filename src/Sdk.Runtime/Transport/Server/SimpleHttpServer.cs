@@ -2,7 +2,6 @@ using System;
 using System.IO;
 using System.Net;
 using System.Text;
-using System.Threading.Tasks;
 using Rpc.Marshaller;
 
 namespace Rpc.Transport.Server;
@@ -15,42 +14,23 @@ namespace Rpc.Transport.Server;
 /// <param name="isAuthorized">Decides before anything is served who may call which service. Without it, anybody may.</param>
 public sealed class SimpleHttpServer(string prefix, Func<SimpleHttpServerContext, string, bool>? isAuthorized = null) : IDisposable
 {
-    private readonly string prefix = prefix.EndsWith('/') ? prefix : prefix + "/";
-    private readonly HttpListener listener = new();
+    private readonly string path = new Uri(prefix.TrimEnd('/') + "/").AbsolutePath;
     private readonly Dispatcher<SimpleHttpServerContext, string> dispatcher = new();
+    private RequestListener? listener;
 
     public IJsonMarshaller Marshaller { get; } = new JsonNetMarshaller();
 
     public void AddServiceDispatcher(IServiceDispatcher<SimpleHttpServerContext, string> service) => dispatcher.Register(service);
 
-    public void Start()
-    {
-        if (listener.IsListening)
-            return;
-        listener.Prefixes.Add(prefix);
-        listener.Start();
-        _ = Task.Run(Accept);
-    }
+    public void Start() => listener ??= new RequestListener(prefix, Answer);
 
-    public void Stop() => listener.Close();
+    public void Stop()
+    {
+        listener?.Dispose();
+        listener = null;
+    }
 
     public void Dispose() => Stop();
-
-    private async Task Accept()
-    {
-        while (listener.IsListening)
-        {
-            try
-            {
-                var context = await listener.GetContextAsync().ConfigureAwait(false);
-                _ = Task.Run(() => Answer(context));
-            }
-            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or InvalidOperationException)
-            {
-                // One caller broke off, or the server has stopped: the condition tells.
-            }
-        }
-    }
 
     private void Answer(HttpListenerContext context)
     {
@@ -73,9 +53,9 @@ public sealed class SimpleHttpServer(string prefix, Func<SimpleHttpServerContext
 
     private (int Status, string Text) ProcessRequest(HttpListenerRequest request)
     {
-        var path = request.Url!.AbsolutePath[(new Uri(prefix).AbsolutePath.Length)..];
-        if (path.Split('/') is not [var service, var method])
-            return (500, $"protocol://endpoint/service/method is expected, got {path}");
+        var call = request.Url!.AbsolutePath[path.Length..];
+        if (call.Split('/') is not [var service, var method])
+            return (500, $"protocol://endpoint/service/method is expected, got {call}");
         var caller = new SimpleHttpServerContext(request);
         if (isAuthorized?.Invoke(caller, service) == false)
             return (401, "");

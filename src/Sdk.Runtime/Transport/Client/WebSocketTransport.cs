@@ -1,0 +1,136 @@
+using System;
+using System.Net.WebSockets;
+using Engine;
+using Rpc.Marshaller;
+
+namespace Rpc.Transport.Client;
+
+/// <summary>
+/// Calls over one connection, on which the server can call back. Everything here happens on the main thread; what the
+/// socket tells gets there first. A connection that has closed can be opened again, but nothing does so by itself.
+/// </summary>
+/// <param name="absoluteEndpoint">Ends in "/".</param>
+/// <param name="timeout">How long an answer may take, in seconds.</param>
+/// <param name="connectionTimeoutSec">The same for the connection.</param>
+public partial class WebSocketTransportGeneric<C>(
+    Uri absoluteEndpoint,
+    IJsonMarshaller marshaller,
+    ILogger logger,
+    ITimer timer,
+    IMainThreadDispatcher mainThreadDispatcher,
+    int timeout,
+    int connectionTimeoutSec) : IClientSocketTransport<C, string>, IDisposable
+{
+    private readonly Uri endpoint = new(absoluteEndpoint.AbsoluteUri + "v2/ws");
+    private TextSocket? ws;
+    private bool disposed;
+
+    public event Action? OnOpen;
+
+    public event Action<Exception>? OnError;
+
+    /// <summary>The close code and the reason.</summary>
+    public event Action<int, string>? OnClose;
+
+    public WebSocketTransportState State { get; private set; } = WebSocketTransportState.Stopped;
+
+    /// <summary>Calls are refused while new headers are on their way.</summary>
+    public bool Ready => State == WebSocketTransportState.Connected && headersUpdated;
+
+    public bool Open()
+    {
+        if (State != WebSocketTransportState.Stopped || disposed)
+            return false;
+        logger.Logf(LogLevel.Debug, "WebSocketTransport:: Opening socket \"{0}\"...", endpoint.AbsoluteUri);
+        State = WebSocketTransportState.Connecting;
+        ws = new TextSocket();
+        ws.Opened += () => mainThreadDispatcher.Dispatch(HandleOpen);
+        ws.Received += text => mainThreadDispatcher.Dispatch(() => HandleMessage(text));
+        ws.Failed += failure => mainThreadDispatcher.Dispatch(() => HandleError(failure));
+        ws.Closed += (code, reason) => mainThreadDispatcher.Dispatch(() => HandleClose(code, reason));
+        ws.Open(endpoint, TimeSpan.FromSeconds(connectionTimeoutSec));
+        return true;
+    }
+
+    /// <summary>Waits until the server has heard that its calls were taken.</summary>
+    public bool Close()
+    {
+        if (State is WebSocketTransportState.Stopping or WebSocketTransportState.Stopped)
+            return false;
+        if (unverifiedBuzzersCount > 0)
+        {
+            logger.Logf(
+                LogLevel.Debug, "WebSocketTransport:: Attempt to close socket but transport has unverified buzzers. Waiting for buzzers...");
+            closeAfterSentAllBuzzers = true;
+            return true;
+        }
+
+        logger.Logf(LogLevel.Debug, "WebSocketTransport:: Stopping socket...");
+        State = WebSocketTransportState.Stopping;
+        ws!.Close(WebSocketCloseStatus.EndpointUnavailable);
+        return true;
+    }
+
+    public void Dispose()
+    {
+        if (disposed)
+            return;
+        Close();
+        ws?.Dispose();
+        disposed = true;
+        GC.SuppressFinalize(this);
+    }
+
+    private void HandleOpen()
+    {
+        logger.Logf(LogLevel.Debug, "WebSocketTransport:: Socket connection with \"{0}\" was opened.", endpoint.AbsoluteUri);
+        timer.Elapsed += CheckTimeouts;
+        timer.AutoReset = true;
+        timer.Interval = timeout;
+        timer.Start();
+        if (State != WebSocketTransportState.Connecting)
+            return;
+        State = WebSocketTransportState.Connected;
+        OnOpen?.Invoke();
+    }
+
+    private void HandleError(Exception failure)
+    {
+        logger.Logf(LogLevel.Error, "WebSocketTransport:: Error: \"{0}\". Stacktrace::\n{1}", failure.Message, failure.StackTrace ?? "");
+        OnError?.Invoke(failure);
+    }
+
+    private void HandleClose(int code, string reason)
+    {
+        timer.Stop();
+        timer.Elapsed -= CheckTimeouts;
+        logger.Logf(LogLevel.Debug, "WebSocketTransport:: Closed socket. Code: {0} Reason: {1}", code.ToString(), reason);
+        State = WebSocketTransportState.Stopped;
+        (closeAfterSentAllBuzzers, unverifiedBuzzersCount) = (false, 0);
+
+        // Whoever is told may open the connection again and call: those calls are not among the lost ones.
+        var lost = unverifiedPackages;
+        unverifiedPackages = [];
+        var closed = new ConnectionClosedException();
+        foreach (var package in lost.Values)
+            package.Failure(closed);
+        OnClose?.Invoke(code, reason);
+    }
+
+    private void Trace(string format, string text)
+    {
+        if (logger.IsEnabled(LogLevel.Trace))
+            logger.Logf(LogLevel.Trace, format, Secrets.Mask(text));
+    }
+}
+
+/// <inheritdoc/>
+public sealed class WebSocketTransport(
+    Uri absoluteEndpoint,
+    IJsonMarshaller marshaller,
+    ILogger logger,
+    ITimer timer,
+    IMainThreadDispatcher mainThreadDispatcher,
+    int timeout,
+    int connectionTimeoutSec) : WebSocketTransportGeneric<IClientTransportContext>(
+        absoluteEndpoint, marshaller, logger, timer, mainThreadDispatcher, timeout, connectionTimeoutSec);

@@ -1,0 +1,9 @@
+namespace Rpc.Transport.Client;
+
+public enum WebSocketTransportState
+{
+    Connecting,
+    Connected,
+    Stopping,
+    Stopped,
+}

@@ -1,0 +1,38 @@
+using System;
+using System.Net;
+using System.Threading.Tasks;
+
+namespace Rpc.Transport.Server;
+
+/// <summary>Takes requests below one address until it is disposed of, and has each answered on a pool thread.</summary>
+internal sealed class RequestListener : IDisposable
+{
+    private readonly HttpListener listener = new();
+    private readonly Action<HttpListenerContext> answer;
+
+    public RequestListener(string prefix, Action<HttpListenerContext> answer)
+    {
+        this.answer = answer;
+        listener.Prefixes.Add(prefix.TrimEnd('/') + "/");
+        listener.Start();
+        _ = Task.Run(Accept);
+    }
+
+    public void Dispose() => listener.Close();
+
+    private async Task Accept()
+    {
+        while (listener.IsListening)
+        {
+            try
+            {
+                var context = await listener.GetContextAsync().ConfigureAwait(false);
+                _ = Task.Run(() => answer(context));
+            }
+            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or InvalidOperationException)
+            {
+                // One caller broke off, or the server has stopped: the condition tells.
+            }
+        }
+    }
+}

@@ -1,0 +1,18 @@
+namespace Rpc.Transport;
+
+/// <summary>What a frame is.</summary>
+public static class WebSocketMessageKind
+{
+    /// <summary>The server could make nothing of a frame.</summary>
+    public const string FAILURE = "?:failure";
+
+    /// <summary>A call to the server, or without a service new headers for the connection.</summary>
+    public const string RPC_REQUEST = "rpc:request";
+    public const string RPC_RESPONSE = "rpc:response";
+    public const string RPC_FAILURE = "rpc:failure";
+
+    /// <summary>A call of the server to the game, which confirms it.</summary>
+    public const string BUZZER_REQUEST = "buzzer:request";
+    public const string BUZZER_RESPONSE = "buzzer:response";
+    public const string BUZZER_FAILURE = "buzzer:failure";
+}

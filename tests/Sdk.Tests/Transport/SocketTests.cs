@@ -1,0 +1,194 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Net;
+using System.Threading;
+using System.Threading.Tasks;
+using Net.Vandrel.Services.Pingora;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+using Rpc.Marshaller;
+using Rpc.Transport;
+using Rpc.Transport.Client;
+using Rpc.Transport.Server;
+using Sdk.Tests.Contracts;
+using Vandrel.KZ.Tools;
+using Vandrel.KZ.UnifiedSdk;
+using Context = Rpc.Transport.Server.ConnectionContext<object>;
+using Dispatcher = Vandrel.KZ.UnifiedSdk.MainThreadDispatcher;
+
+namespace Sdk.Tests.Transport;
+
+/// <summary>A real socket on this machine, with a server of the generated kind at its other end.</summary>
+public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
+{
+    private static readonly JsonNetMarshaller Marshaller = new();
+
+    private readonly Notes notes = new();
+    private readonly List<string> heard = [];
+    private readonly ManualResetEventSlim gate = new(true);
+    private readonly Uri address;
+    private readonly WebSocketServer server;
+    private readonly AuthorizedSocketConnection connection;
+    private Context? caller;
+
+    public SocketTests()
+    {
+        SdkHelper.Create();
+        using (var free = new PlainServer(_ => (200, "")))
+            address = new Uri(free.Address.AbsoluteUri.Replace("http", "ws"));
+        server = new WebSocketServer(address + "v2/ws", Marshaller, notes, this);
+        server.AddServiceDispatcher(new Gateway(gate));
+        server.Start();
+        connection = Connection(new Login("good"));
+    }
+
+    public override void Dispose()
+    {
+        gate.Set();
+        connection.Transport.Dispose();
+        server.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_connection_is_open_when_the_server_knows_who_calls()
+    {
+        Assert.Equal("WebSocketTransport is not ready.", Call().Message);
+        Connect(connection);
+        Assert.Equal(["connected"], heard);
+        Assert.Equal("Bearer good", caller!.System.Authorization);
+        Assert.Equal("welcome", Call().Message);
+        Assert.DoesNotContain(notes.Lines, line => line.Contains("Bearer good"));
+
+        Assert.True(connection.Transport.SendHeaders(null, null));
+        Assert.False(connection.Transport.SendHeaders(null, null));
+        Assert.Equal("WebSocketTransport is not ready.", Call().Message);
+        StepUntil(() => connection.Transport.Ready);
+        connection.Close(() => heard.Add("closed"));
+        StepUntil(() => heard.Count == 2);
+        Connect(connection);
+        Assert.Equal("welcome", Call().Message);
+    }
+
+    [Fact]
+    public void Nobody_is_served_without_saying_who_he_is()
+    {
+        var stranger = Connection(new Login("bad"));
+        Connect(stranger);
+        Assert.Equal(["failed Connection was closed."], heard);
+
+        var silent = Connection(new Login(null)).Transport;
+        silent.Open();
+        StepUntil(() => silent.State == WebSocketTransportState.Connected);
+        var failures = new List<Exception>();
+        new GameGatewayServiceClient(silent).Connect(null, failures.Add);
+        StepUntil(() => failures.Count > 0);
+        Assert.Equal("Not authorized.", failures.Single().InnerException!.Message);
+        silent.Dispose();
+    }
+
+    [Fact]
+    public void The_server_calls_back_and_hears_what_came_of_it()
+    {
+        Connect(connection);
+        var notification = Marshaller.Marshal((GameNotif)Sample.Of(typeof(GameNotif.TeamsNotificationTeamMsg)));
+        var unheard = Push("receiveNotification");
+        StepUntil(() => unheard.IsCompleted);
+        Assert.Equal("Service GameGatewayBuzzer is not registered with the dispatcher.", unheard.Exception!.InnerException!.Message);
+
+        Assert.True(connection.Transport.RegisterBuzzer(new Buzzer(heard)));
+        Assert.False(connection.Transport.RegisterBuzzer(new Buzzer(heard)));
+        var taken = Push("receiveNotification");
+        StepUntil(() => taken.IsCompleted);
+        Assert.Equal(("{}", "TeamsNotificationTeamMsg"), (taken.Result, heard.Last()));
+
+        Task<string> Push(string method) => caller!.Push("GameGatewayBuzzer", method, $"{{\"notif\":{notification}}}");
+    }
+
+    [Fact]
+    public void A_late_answer_is_dropped_and_a_lost_connection_ends_all_calls()
+    {
+        Connect(connection);
+        gate.Reset();
+        Assert.IsType<RequestTimeoutException>(Call().InnerException);
+        gate.Set();
+        StepUntil(() => notes.Lines.Any(line => line.Contains("Can't handle RPC response")));
+
+        gate.Reset();
+        var failures = new List<Exception>();
+        for (var i = 0; i < 3; i++)
+        {
+            new GameGatewayServiceClient(connection.Transport).Connect(null, failure =>
+            {
+                failures.Add(failure);
+                connection.Connect(null, null);
+            });
+        }
+
+        connection.Transport.Close();
+        StepUntil(() => failures.Count == 3);
+        Assert.All(failures, failure => Assert.IsType<ConnectionClosedException>(failure.InnerException));
+    }
+
+    [Fact]
+    public void A_dead_address_ends_the_attempt()
+    {
+        server.Dispose();
+        Connect(connection);
+        Assert.StartsWith("failed", heard.Single());
+        Assert.Equal(WebSocketTransportState.Stopped, connection.State);
+    }
+
+    bool IWebSocketServerHandlers<object>.OnConnect(Context context, HttpListenerRequest request) => true;
+
+    bool IWebSocketServerHandlers<object>.OnAuthorize(Context context)
+    {
+        caller = context;
+        return context.System.Authorization == "Bearer good";
+    }
+
+    void IWebSocketServerHandlers<object>.OnDisconnect(Context context)
+    {
+    }
+
+    private AuthorizedSocketConnection Connection(IAuthenticator login) =>
+        new(new WebSocketTransport(address, Marshaller, notes, new FrameTimer(), Dispatcher.Instance, timeout: 1, connectionTimeoutSec: 5), login);
+
+    private void Connect(AuthorizedSocketConnection who)
+    {
+        var done = false;
+        who.Connect(() => End("connected"), failure => End("failed " + failure.Message));
+        StepUntil(() => done);
+
+        void End(string how)
+        {
+            heard.Add(how);
+            done = true;
+        }
+    }
+
+    /// <summary>What the server said, or why it did not.</summary>
+    private Exception Call()
+    {
+        Exception? end = null;
+        new GameGatewayServiceClient(connection.Transport).Connect(
+            answer => end = new Exception(answer.GetRight().Message), failure => end = failure);
+        StepUntil(() => end != null);
+        return end!;
+    }
+
+    private sealed class Gateway(ManualResetEventSlim gate) : GameGatewayServiceServer<Context, string>(Marshaller)
+    {
+        public override Either<GenericFailure, CommonSuccess> Connect(Context ctx)
+        {
+            gate.Wait(5000);
+            return new CommonSuccess("welcome");
+        }
+    }
+
+    private sealed class Buzzer(List<string> heard) : GameGatewayBuzzerBuzzerHandlers<IClientTransportContext, string>(Marshaller)
+    {
+        public override void ReceiveNotification(IClientTransportContext ctx, GameNotif notif) => heard.Add(notif.GetType().Name);
+    }
+}
