@@ -14,6 +14,13 @@ internal static class LevelText
     private static readonly string[] Colours = ["Bean", "Butterfly", "Cloud", "Crystal", "Honey", "Feather", "Mushroom"];
     private static readonly string[] Boosts = ["moves", "wand", "arrows"];
 
+    /// <summary>What comes from above besides the colours.</summary>
+    private static readonly Dictionary<string, string> Falling = new()
+    {
+        ["barrel"] = "barrel_config",
+        ["buried-crystal"] = "buried_crystal_config",
+    };
+
     private static readonly Dictionary<string, string> OtherTargets = new()
     {
         ["Bubble"] = "type_bubble_count",
@@ -66,6 +73,10 @@ internal static class LevelText
             case "boosts":
                 level["available_pre_game_boosts"] = List(line.Items().Select(item => IndexOf(item, Boosts, item.Value) + 1));
                 break;
+            case "falling":
+                foreach (ContentLine item in line.Items())
+                    level[FallingKey(item)] = new NSDictionary { { "active", true } };
+                break;
             case "targets":
                 level["challange_config"] = new NSDictionary { { "type_counts", new NSArray([.. line.Items().SelectMany(Target)]) } };
                 break;
@@ -88,6 +99,10 @@ internal static class LevelText
             key = $"type{IndexOf(item, Colours, words[0])}_count";
         return [new NSString(key), new NSNumber(Count(item, words[1]))];
     }
+
+    private static string FallingKey(ContentLine item) =>
+        Falling.GetValueOrDefault(item.Value)
+        ?? throw item.Fault($"\"{item.Value}\" is none of {string.Join(", ", Falling.Keys)}");
 
     private static NSArray List(IEnumerable<int> numbers) => new([.. numbers.Select(number => new NSNumber(number))]);
 

@@ -39,6 +39,10 @@ public partial class FieldAssistant
 
     public Chip GetNewBuriedCrystal(int2 coord, Vector3 position) => PutIntoCell(coord, Create("BuriedCrystal", position));
 
+    public Chip GetNewBush(int2 coord, Vector3 position) => PutIntoCell(coord, Create("Bush", position));
+
+    public Chip GetNewFruit(int2 coord, Vector3 position) => PutIntoCell(coord, Create("Fruit", position));
+
     /// <summary>None when no kind of that name exists.</summary>
     public Chip? GetNewBomb(int2 coord, string powerup, Vector3 position, int id) =>
         KindOf(powerup) is { } kind ? PutIntoCell(coord, Create(kind.TemplateName(id), position)) : null;

@@ -36,6 +36,7 @@ public sealed class BlockerGallery : Component
             foreach (var slot in Slot.all)
                 Hit(slot);
             yield return Wait.For(session.TurnState(checkMatches: false));
+            Bush.Grow();
             foreach (var slot in Slot.all)
             {
                 if (slot.block != null)

@@ -55,11 +55,11 @@ public partial class SessionAssistant
         yield return Wait.For(WaitForMove());
     }
 
-    /// <summary>Blockers that move by themselves do so now, all at once.</summary>
+    /// <summary>Whatever moves or grows by itself does so now, all at once.</summary>
     private IEnumerator<Wait> NewTurnActions()
     {
         ControlAssistant.main.EnableUIInput(false);
-        var longest = 0f;
+        var longest = Bush.Grow();
         foreach (var slot in Slot.all)
             longest = Math.Max(longest, Math.Max(Act(slot.block), Math.Max(Act(slot.blockTop), Act(slot.blockBottom))));
         yield return Wait.Seconds(longest);

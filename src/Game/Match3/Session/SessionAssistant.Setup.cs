@@ -43,6 +43,7 @@ public partial class SessionAssistant
         var level = LevelProfile.Main!;
         ReleaseBoard();
         CRBChip.allActive.Clear();
+        Bush.Reset();
         isPlaying = false;
         gameOverState = GameOverState.None;
         movesCount = level.limit;

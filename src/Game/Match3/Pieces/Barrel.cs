@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Matches like a colour. The barrels of a match roll into one of them, which bursts and leaves a fruit.</summary>
+public class Barrel : GardenChip
+{
+    private const float RollTime = 0.25f;
+    private const float TimeToTheFirstImpact = 0.2f;
+    private const float TimeToTheFruit = 1.13f;
+
+    public override bool IsMatchable() => true;
+
+    public override bool IsDestroyableByEnchant() => true;
+
+    public override bool IsDestroyableByNearMatch(bool isArrowShot) => false;
+
+    public override bool IsGravityEnabled() => true;
+
+    public override bool IsSwappable() => true;
+
+    public override bool CanBeTargetOfBomb() => true;
+
+    public override IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget)
+    {
+        chip.busy = true;
+        yield return Wait.Seconds(0.05);
+        yield return Wait.For(WaitForBlockers());
+        if (isCaptureBombTarget || chip.isGooEffected)
+            yield return Wait.For(Vanish(isCaptureBombTarget));
+        else if (FindHead() is var head && head != null)
+            yield return Wait.For(RollTo(head.Transform.Position));
+        else
+            yield return Wait.For(Burst());
+    }
+
+    /// <summary>The barrel that takes this one in; none if this is it, or if that one is not about to burst.</summary>
+    private Chip? FindHead()
+    {
+        var head = chip.solution?.head;
+        return head != null && head != chip && head.Destroying && head.logic is Barrel ? head : null;
+    }
+
+    private IEnumerator<Wait> RollTo(Vector3 place)
+    {
+        chip.Play("Rolling");
+        for (var elapsed = 0f; elapsed < RollTime;)
+        {
+            elapsed += Time.Delta;
+            Transform.Position = Vector3.Lerp(Transform.Position, place, Math.Min(elapsed / RollTime, 1));
+            yield return Wait.Frame;
+        }
+
+        LeaveCell();
+    }
+
+    private IEnumerator<Wait> Burst()
+    {
+        if (chip.solution != null)
+            yield return Wait.Seconds(TimeToTheFirstImpact);
+        chip.Play("Explode");
+        AudioAssistant.Shot("BarrelMatch");
+        yield return Wait.Seconds(TimeToTheFruit);
+        FieldAssistant.main.GetNewFruit(chip.slot!.coord, Transform.Position);
+        while (chip.IsPlaying("Explode"))
+            yield return Wait.Frame;
+    }
+}

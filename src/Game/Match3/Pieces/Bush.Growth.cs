@@ -1,0 +1,69 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>How bushes spread: one cell each turn in which the player has not cleared any, from the last one onwards.</summary>
+public partial class Bush
+{
+    private const float GrowTime = 1;
+
+    /// <summary>The player's swap in which a bush was cleared or the bushes had their turn.</summary>
+    private static int lastChange;
+
+    private static Slot? lastGrown;
+
+    /// <summary>A new level begins.</summary>
+    public static void Reset()
+    {
+        lastChange = 0;
+        lastGrown = null;
+    }
+
+    /// <summary>Lets one more grow if there is room; gives the seconds that it takes.</summary>
+    public static float Grow()
+    {
+        var swapEvent = SessionAssistant.main.swapEvent;
+        if (swapEvent == lastChange || !Slot.all.Exists(IsBush) || !Slot.all.Exists(static slot => slot.HasBeanPlot))
+            return 0;
+        lastChange = swapEvent;
+        var places = lastGrown == null
+            ? []
+            : Utils.straightSides.Select(side => lastGrown[side]).OfType<Slot>().Where(CanGrowBush).ToList();
+        if (places.Count == 0)
+            places = Slot.GetFiltered(CanGrowBush);
+        if (places.Count == 0)
+            return 0;
+        GrowBush(GetSlotWithMaximumBushAdjacent(places));
+        return GrowTime;
+    }
+
+    /// <summary>Only earth feeds it, and it overgrows nothing but ordinary pieces.</summary>
+    private static bool CanGrowBush(Slot slot) =>
+        slot.HasBeanPlot && slot.block == null && slot.blockTop == null
+        && (slot.chip == null || slot.chip.IsSimple() || slot.chip.logic is BuriedCrystal);
+
+    /// <summary>Thickets grow thicker; chance decides only between equals.</summary>
+    private static Slot GetSlotWithMaximumBushAdjacent(List<Slot> places)
+    {
+        var most = places.Max(GetAdjacentBushCount);
+        return Utils.GetRandomSeeded(places.FindAll(place => GetAdjacentBushCount(place) == most))!;
+    }
+
+    private static int GetAdjacentBushCount(Slot slot) =>
+        Utils.allSides.Count(side => slot[side] is var neighbour && neighbour != null && IsBush(neighbour));
+
+    private static bool IsBush(Slot slot) => slot.chip != null && slot.chip.logic is Bush;
+
+    private static void GrowBush(Slot slot)
+    {
+        if (slot.chip != null)
+            slot.chip.HideChip(collection: false);
+        FieldAssistant.main.GetNewBush(slot.coord, slot.Transform.Position).Play("Grow");
+        AudioAssistant.Shot("BushGrow");
+        lastGrown = slot;
+        SessionAssistant.ReshadingRequested = true;
+    }
+}
