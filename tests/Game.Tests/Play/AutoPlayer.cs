@@ -76,6 +76,14 @@ public sealed class AutoPlayer : IDisposable
     {
         if (UIAssistant.animationCount > 0 || UIAssistant.main.CurrentDialogName is "" or "Field" or "Loading")
             return;
+
+        // There the back key means to go on playing.
+        if (Find.First<ChallengeAreYouSureDialog>() is var question && question != null)
+        {
+            question.OnCloseClick();
+            return;
+        }
+
         world.Input.Press(Key.Escape);
         world.Step(Frame);
         world.Input.Release(Key.Escape);
