@@ -6,13 +6,11 @@ namespace Game.Tests.Play;
 /// <summary>The whole game, as the program runs it, without a window.</summary>
 public class PlayTests() : GameTest(withGameContent: true)
 {
-    private const int Levels = 10;
-
     [Fact]
     public void EveryLevelIsPlayedToItsEndAndLeavesNothingHeld()
     {
         using var player = new AutoPlayer(World);
-        foreach (var level in Enumerable.Range(1, Levels))
+        foreach (var level in Enumerable.Range(1, RegionManager.Instance.TotalLevelsCount()))
         {
             var attempt = player.Play(level, seed: level);
             Assert.True(attempt.MovesTaken > 3, attempt.ToString());
