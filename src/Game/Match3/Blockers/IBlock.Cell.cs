@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Engine;
 
@@ -63,6 +64,17 @@ public abstract partial class IBlock
     {
         if (LevelProfile.Main!.IsTarget(type, isForCollection: true))
             FieldAssistant.main.ShowMatchCountAnim(slot, count);
+    }
+
+    /// <summary>Moves something bit by bit: <paramref name="show"/> gets how much of the time has passed, up to 1.</summary>
+    protected static IEnumerator<Wait> Over(float seconds, Action<float> show)
+    {
+        for (var elapsed = 0f; elapsed < seconds;)
+        {
+            elapsed += Time.Delta;
+            show(Math.Min(elapsed / seconds, 1));
+            yield return Wait.Frame;
+        }
     }
 
     /// <summary>What reaches into the row above is drawn over what stands there.</summary>

@@ -69,14 +69,4 @@ public partial class MagicCarpet
         var start = Transform.LocalAngle;
         return Over(RotationTime, progress => Transform.LocalAngle = float.Lerp(start, angle, progress));
     }
-
-    private static IEnumerator<Wait> Over(float seconds, Action<float> show)
-    {
-        for (var elapsed = 0f; elapsed < seconds;)
-        {
-            elapsed += Time.Delta;
-            show(Math.Min(elapsed / seconds, 1));
-            yield return Wait.Frame;
-        }
-    }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Engine;
+using Tessary.Utils;
 
 namespace Game;
 
@@ -48,7 +49,8 @@ public sealed class BlockerGallery : Component
     /// <summary>As a match in the cell would, and enchantment. Ordinary pieces stay where nothing else is to be seen.</summary>
     private static void Hit(Slot slot)
     {
-        List<Chip>? chips = slot.chip == null ? null : [slot.chip];
+        var piece = PieceFor(slot);
+        List<Chip>? chips = piece == null ? null : [piece];
         var isOrdinary = slot.chip != null && slot.chip.chipType == "SimpleChip";
         foreach (var layer in new[] { slot.block, slot.blockTop, slot.blockBottom })
         {
@@ -61,5 +63,14 @@ public sealed class BlockerGallery : Component
 
         if (slot.chip != null && !isOrdinary)
             slot.chip.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+    }
+
+    /// <summary>Where no piece can be, one beside the cell, from another side each time.</summary>
+    private static Chip? PieceFor(Slot slot)
+    {
+        if (slot.chip != null)
+            return slot.chip;
+        var neighbour = slot[Utils.straightSides[SessionAssistant.main.swapEvent % Utils.straightSides.Length]];
+        return neighbour == null ? null : neighbour.chip;
     }
 }

@@ -1,0 +1,102 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Takes in what is matched beside it, and counts when it is full. How pieces get in stands in a file of its own.
+/// </summary>
+public partial class Jar : IBlock
+{
+    /// <summary>It wants yellow pieces only.</summary>
+    [Content]
+    private bool isHoneyJar;
+
+    /// <summary>How much still has to go in.</summary>
+    [Required]
+    [Content]
+    private Text label;
+
+    private ClipPlayer clips;
+
+    /// <summary>It is open, or about to be: whoever opened it also closes it and looks whether it is full.</summary>
+    private bool isPlaying;
+
+    /// <summary>What is on its way will fill it.</summary>
+    private bool isDestroyed => expected > Level;
+
+    public override int GetLevels() => 100;
+
+    public override int GetPriority() => BlockPriority.Jar;
+
+    public override bool CanBeCrushedMoreThanOnceSameTurn() => true;
+
+    public override void Initialize()
+    {
+        HoldPieces();
+        clips = GetComponent<ClipPlayer>()!;
+        UpdateLevelLabel();
+    }
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        using (SessionAssistant.TakeBusy())
+        {
+            while (SessionAssistant.main.GetBlockAnimationPriority(chips) > GetPriority())
+                yield return Wait.Frame;
+            if (isDestroyed || IsHitByGoo(chips) || !Wants(chips))
+                yield break;
+            if (chips is { Count: > 0 })
+                Take(chips);
+            else
+                LoseOne();
+            if (isPlaying)
+                yield break;
+            isPlaying = true;
+            yield return Wait.For(Fill());
+            isPlaying = false;
+            if (Level >= 0)
+                yield break;
+            LeaveCell();
+            LetPiecesFall();
+        }
+
+        yield return Wait.For(FlyAway());
+    }
+
+    private bool Wants(List<Chip>? chips)
+    {
+        if (chips is not { Count: > 0 })
+            return true;
+        var first = chips[0];
+        return (!isHoneyJar || first.Compare("Yellow"))
+            && !(first.collectableChip!.isIndirectType && first.logic.IsTargetOfEnchantThisTurn);
+    }
+
+    /// <summary>An arrow knocks against it, which is as good as a piece.</summary>
+    private void LoseOne()
+    {
+        Level--;
+        UpdateLevelLabel();
+        if (!isPlaying)
+            clips.Play("hit");
+    }
+
+    private void UpdateLevelLabel()
+    {
+        label.Value = $"{Level + 1}";
+        label.Enabled = Level >= 0;
+    }
+
+    private IEnumerator<Wait> FlyAway()
+    {
+        var type = isHoneyJar ? CollectionType.HoneyJar : CollectionType.RainbowJar;
+        using var flight = SessionAssistant.TakeFlight();
+        clips.Play("full");
+        while (clips.IsPlaying)
+            yield return Wait.Frame;
+        yield return Wait.For(SceneObject.FlyToTarget(type));
+        SessionAssistant.main.IncrementCollectionCount(type, 1);
+        Destroy(SceneObject);
+    }
+}
