@@ -26,6 +26,17 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XFlush(display);
     }
 
+    /// <summary>Presses, goes to the other place, and lets go there.</summary>
+    public void Swipe(int x, int y, int toX, int toY)
+    {
+        _ = XTranslateCoordinates(display, FindWindow(), XDefaultRootWindow(display), x, y, out var left, out var top, out _);
+        _ = XTestFakeMotionEvent(display, -1, left, top, 0);
+        _ = XTestFakeButtonEvent(display, 1, 1, 0);
+        _ = XTestFakeMotionEvent(display, -1, left + toX - x, top + toY - y, 150);
+        _ = XTestFakeButtonEvent(display, 1, 0, 250);
+        _ = XFlush(display);
+    }
+
     /// <param name="key">A letter, or the system's name of another key.</param>
     public void Type(string key)
     {

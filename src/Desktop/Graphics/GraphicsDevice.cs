@@ -20,6 +20,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     private readonly Texture white = new(1, 1, [255, 255, 255, 255]);
     private readonly Texture black = new(1, 1, [0, 0, 0, 255]);
     private readonly Painter frame = new();
+    private readonly RenderTexture blurred = new(64, 64);
     private RenderTexture? picture;
     private int nextStream;
 
@@ -57,30 +58,33 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         screen.WindowWidth - screen.Shown.Width > 8 || screen.WindowHeight - screen.Shown.Height > 8;
 
     /// <summary>
-    /// Where the window is wider or higher than the screen, the same picture lies behind it, large, dim and out of focus:
-    /// many copies, each a little aside, in equal parts.
+    /// Where the window is wider or higher than the screen, the same picture lies behind it, large, dim and out of focus.
+    /// It is put together very small: many copies, each a little aside, in equal parts. That costs little and looks soft.
     /// </summary>
     private void FillBars(ScreenState screen, Texture picture)
     {
         const int copies = 16;
         const float reach = 0.045f;
         const float light = 0.32f;
-        var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
         if (!HasBars(screen))
             return;
-        var shape = screen.Shown.Size / window.Size;
-        frame.Clear();
+        var shape = screen.Shown.Size / new Vector2(screen.WindowWidth, screen.WindowHeight);
         var part = new Vector2(Math.Min(1, shape.Y / shape.X), Math.Min(1, shape.X / shape.Y)) * (1 - (2 * reach));
+        frame.Clear();
         for (var copy = 0; copy < copies; copy++)
         {
             var (sin, cos) = MathF.SinCos(copy * 2.4f);
-            var aside = new Vector2(cos, sin) * reach * MathF.Sqrt((float)copy / copies);
-            var share = 1f / (copy + 1);
-            var tint = new Color(light, light, light, share).Packed();
-            frame.Quad(null, picture, new Quad(new Rect(-1, -1, 2, 2), Rect.Between(((Vector2.One - part) / 2) + aside, ((Vector2.One + part) / 2) + aside), Matrix4x4.Identity, tint));
+            var middle = (Vector2.One / 2) + (new Vector2(cos, sin) * reach * MathF.Sqrt((float)copy / copies));
+            Fill(picture, Rect.Between(middle - (part / 2), middle + (part / 2)), new Color(light, light, light, 1f / (copy + 1)));
         }
 
-        Draw(0, window, Matrix4x4.Identity, frame);
+        Draw(CopyOf(blurred).Framebuffer, new Rect(0, 0, blurred.Width, blurred.Height), Matrix4x4.CreateScale(1, -1, 1), frame);
+        frame.Clear();
+        Fill(blurred, new Rect(0, 0, 1, 1), Color.White);
+        Draw(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Matrix4x4.Identity, frame);
+
+        void Fill(Texture texture, Rect area, Color tint) =>
+            frame.Quad(null, texture, new Quad(new Rect(-1, -1, 2, 2), area, Matrix4x4.Identity, tint.Packed()));
     }
 
     /// <summary>Draws on top of the finished screen, in its units.</summary>

@@ -18,7 +18,8 @@ public class LevelSequence : Component
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!GameFlowAssistant.IsInit)
+        // Before its first frame the flow of screens refuses everything.
+        while (!GameFlowAssistant.IsInit || GameFlowAssistant.Instance.TransitionInProgress)
             yield return Wait.Frame;
         Play(First > 0 ? First : ApiManager.CurrentLevel);
     }

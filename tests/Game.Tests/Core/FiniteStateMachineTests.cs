@@ -29,6 +29,7 @@ public class FiniteStateMachineTests : GameTest
 
     public FiniteStateMachineTests()
     {
+        Calls.Clear();
         var files = new List<(string, string)> { ("data/flow.data", States), ("data/fade.data", "Fade") };
         foreach (var name in new[] { "map", "level", "shop" })
         {
@@ -42,7 +43,6 @@ public class FiniteStateMachineTests : GameTest
         level = Assets.Load<State>("level")!;
         new SceneObject("root").AddComponent<Glimmerhold>();
         Run(frames: 1);
-        Calls.Clear();
     }
 
     [Fact]

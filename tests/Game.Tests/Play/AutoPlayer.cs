@@ -27,6 +27,8 @@ public sealed class AutoPlayer : IDisposable
         SessionAssistant.UseSeededRandom = true;
         SessionAssistantEvents.LevelEndedEvent.AddListener(OnLevelEnded);
         MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(OnLeft);
+        while (GameFlowAssistant.Instance.TransitionInProgress)
+            world.Step(Frame);
     }
 
     public int FramesPlayed { get; private set; }

@@ -34,7 +34,7 @@ public class FiniteStateMachine : RuntimeScriptableObject
     /// <summary>Where the transition in progress leads.</summary>
     public State? NextState { get; private set; }
 
-    public bool TransitionInProgress => NextState != null;
+    public bool TransitionInProgress => !_transitionsRootTask.finished();
 
     protected virtual string _logPrefix => $"[FSM:{Name}({(CurrentState == null ? "null" : CurrentState.Name)})] ";
 
