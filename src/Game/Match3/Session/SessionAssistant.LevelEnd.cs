@@ -32,6 +32,7 @@ public partial class SessionAssistant
         AudioAssistant.Instance.TurnMusicDownFor(3);
         AudioAssistant.Shot("YouLose");
         isPlaying = false;
+        CountMoves();
         FillAttempt(isWon: false);
 
         // The dialog that follows needs the player's hand, whatever the last turn had switched off.
@@ -51,6 +52,8 @@ public partial class SessionAssistant
             yield break;
         }
 
+        // Before the fireworks use them up.
+        CountMoves();
         yield return Wait.Seconds(0.1);
         yield return Wait.For(UIAssistant.main.ShowGameSuccessBanner());
         if (HasFireworks())
@@ -76,6 +79,7 @@ public partial class SessionAssistant
     {
         if (movesCount == 0)
             yield break;
+        MovesChanged?.Invoke(false);
         foreach (var slot in Slot.GetFiltered(CanBecomeBomb).RandomizeOrder(rnd).Take(Math.Min(movesCount, MostFireworks)))
         {
             FieldAssistant.main.AddPowerup(slot.coord, "Bomb", sendExistingChipToPowerup: true);
@@ -109,6 +113,7 @@ public partial class SessionAssistant
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
         SessionAssistantEvents.LevelEndedEvent.Broadcast(true);
         ApiManager.GainLife(1);
+        ApiManager.SaveLocal();
         yield return Wait.Frame;
         yield return Wait.Frame;
         ShowingWinSequence = false;
@@ -128,11 +133,15 @@ public partial class SessionAssistant
         ApiManager.Save();
     }
 
+    private void CountMoves()
+    {
+        GameplayData.Instance.TakenMovesCount = MovesTaken;
+        GameplayData.Instance.RemainingMovesCount = movesCount;
+    }
+
     private void FillAttempt(bool isWon)
     {
         var attempt = GameplayData.Instance;
-        attempt.TakenMovesCount = MovesTaken;
-        attempt.RemainingMovesCount = movesCount;
         attempt.Score = score;
         attempt.EarnedStarCount = ApiManager.UserData.GetStarCount(attempt.LevelId);
         attempt.LevelPassed = isWon;

@@ -29,6 +29,10 @@ public partial class SessionAssistant
         while (gameOverState == GameOverState.None)
         {
             yield return Wait.For(PreTurnState());
+
+            // The board had no move left: that loss is told already, and nothing may be sold behind it.
+            if (!isPlaying)
+                yield break;
             yield return Wait.For(TurnState(checkMatches: true));
             yield return Wait.For(PostTurnState());
         }
