@@ -42,7 +42,8 @@ public class LevelSequence : Component
             yield return Wait.Frame;
         }
 
-        if (Level.LoadMainMapLevel(level))
+        // A level that is not to be had leaves the player with the one before it.
+        if (Level.LoadMainMapLevel(level) || LevelProfile.Main != null)
             MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
     }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using Engine;
 using Vandrel.KZ;
 
@@ -27,10 +28,16 @@ public class LevelEndTests : GameTest
     {
         foreach (var target in LevelProfile.Main!.GetCollectionTargets())
             Session.IncrementCollectionCount(target.type, target.count);
+        Session.movesCount = 4;
+
+        // Levels of the editor have their fireworks from the first one on.
+        LevelProfile.Main.LoadedFromEditor = true;
         Session.isAutoplay = true;
         StepUntilShown("EndLevelPassedDialog");
         Step(180);
 
+        Assert.Equal((3, 0), (GameplayData.Instance.RemainingMovesCount, Session.movesCount));
+        Assert.Contains("\"Lives\": 5", File.ReadAllText(Path.Combine(World.Platform.DataFolder, "profile.json")), StringComparison.Ordinal);
         var score = GameplayData.Instance.Score;
         Assert.Equal(
             ("Level 1", "Simply enchanting!", score.ToString("#,##0"), 5),
@@ -121,6 +128,40 @@ public class LevelEndTests : GameTest
         MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(answer);
         Press("Play");
         Assert.True(GameFlowAssistant.Instance.TransitionInProgress);
+    }
+
+    [Fact]
+    public void WhoeverLeavesInTheMiddleOfATurnFindsTheScreensOpen()
+    {
+        Session.isAutoplay = true;
+        StepUntil(() => !ControlAssistant.main.UIinputEnabled());
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Assert.True(ControlAssistant.main.AllInputEnabled);
+    }
+
+    [Fact]
+    public void ALevelThatCannotBeBuiltLeadsBackToTheOneBefore()
+    {
+        var playing = LevelProfile.Main!;
+        LevelProfile.Main = playing.GetClone();
+        LevelProfile.Main.slots = [new SlotSettings(0, 0) { block_type = "Nothing" }];
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        StepUntil(() => !Session.isPlaying);
+        StepUntil(() => Session.isPlaying && Session.IsWaitingForMove);
+        Assert.Contains("Nothing", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Same(playing, LevelProfile.Main);
+    }
+
+    [Fact]
+    public void ALevelThatIsNotThereLeavesThePlayerWithTheOneBefore()
+    {
+        var playing = LevelProfile.Main!;
+        playing.level = -1;
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        StepUntil(() => !Session.isPlaying);
+        StepUntil(() => Session.isPlaying);
+        Assert.Contains(TakeErrors(), error => error.Contains("Unable to find level", StringComparison.Ordinal));
+        Assert.Same(playing, LevelProfile.Main);
     }
 
     [Fact]

@@ -9,6 +9,8 @@ public class LevelGameplayState : CoroutineConcreteState
 {
     private const float MusicFade = 1;
 
+    private LevelProfile? lastPlayed;
+
     protected override void OnGameStart()
     {
         base.OnGameStart();
@@ -28,15 +30,25 @@ public class LevelGameplayState : CoroutineConcreteState
             yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
             SessionAssistantEvents.OnLevelStartedEarlyEvent.Broadcast();
             MessengerEvents.GameEvents.OnLevelLoadingStarted.Broadcast();
-            FieldAssistant.main.CountGame();
             FieldAssistant.main.LevelStartSetAudio(Level.ProgressionIsMainPath());
             var session = SessionAssistant.main;
             session.Enabled = false;
-            session.Reset();
-            session.InitializeRandomGenerator();
-            yield return Wait.For(FieldAssistant.main.CreateField());
-            SessionAssistantEvents.OnLevelStarted.Broadcast();
+            var building = BeginBoard();
+            yield return Wait.For(building);
+            if (building.Status == RoutineStatus.Failed && lastPlayed != null)
+            {
+                // The log says what is wrong with the level. The player goes on with the one before it.
+                LevelProfile.Main = lastPlayed;
+                building = BeginBoard();
+                yield return Wait.For(building);
+            }
+
             session.Enabled = true;
+            if (building.Status == RoutineStatus.Failed)
+                yield break;
+            lastPlayed = LevelProfile.Main;
+            FieldAssistant.main.CountGame();
+            SessionAssistantEvents.OnLevelStarted.Broadcast();
             session.StartSession();
             UIAssistant.main.ShowDialog("Field");
             GameCamera.main.MoveCameraOutsideTheField();
@@ -62,6 +74,13 @@ public class LevelGameplayState : CoroutineConcreteState
     {
         yield return Wait.For(ExitStateCoroutine(this));
         yield return Wait.For(EnterStateCoroutine(this));
+    }
+
+    private static Routine BeginBoard()
+    {
+        SessionAssistant.main.Reset();
+        SessionAssistant.main.InitializeRandomGenerator();
+        return FieldAssistant.main.StartRoutine(FieldAssistant.main.CreateField());
     }
 
     /// <summary>The player sees what another try is about, and begins it when ready.</summary>
