@@ -1,0 +1,79 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Mirrors wake in groups: when the last one of a group breaks, its light wakes the next group.</summary>
+public partial class Mirror
+{
+    private const float WakingTime = 2;
+    private const float BeamDelay = 0.8f;
+    private const float BeamTime = 0.4f;
+
+    /// <summary>Flies to those that wake.</summary>
+    [Required]
+    [Content]
+    private SceneObject energyBolt;
+
+    /// <summary>Flies off when it breaks.</summary>
+    [Required]
+    [Content]
+    private SceneObject debris;
+
+    /// <summary>Its group; the lowest on the board is the one that is awake.</summary>
+    private int activationOrder;
+
+    private bool isAwake;
+
+    /// <summary>It is awake, and the board has come to rest since.</summary>
+    [Runtime]
+    public bool isMirrorActive { get; private set; }
+
+    /// <summary>Nobody has woken the first group of a board.</summary>
+    public override float OnNewTurn()
+    {
+        if (isAwake || !NextGroup(mayBeAwake: true).Contains(this))
+            return 0;
+        Activate();
+        return WakingTime;
+    }
+
+    /// <summary>Those that are next to wake: none as long as one of the group before them stands.</summary>
+    private static IEnumerable<Mirror> NextGroup(bool mayBeAwake = false)
+    {
+        var mirrors = Slot.all.Select(static slot => slot.block).OfType<Mirror>().Where(static mirror => !mirror.isBroken).ToList();
+        var group = mirrors.Where(mirror => mirror.activationOrder == mirrors.Min(static other => other.activationOrder)).ToList();
+        return mayBeAwake || group.TrueForAll(static mirror => !mirror.isAwake) ? group : [];
+    }
+
+    private void Activate()
+    {
+        if (isAwake)
+            return;
+        isAwake = true;
+        targetChipId ??= DrawColour();
+        ShowColour();
+        clips.Play("wake");
+        AudioAssistant.Shot("MirrorActivate", interval: 1);
+        StartRoutine(BecomeActive());
+    }
+
+    private IEnumerator<Wait> BecomeActive()
+    {
+        while (SessionAssistant.busyCount > 0)
+            yield return Wait.Frame;
+        isMirrorActive = true;
+    }
+
+    private IEnumerator<Wait> Wake(Mirror mirror)
+    {
+        yield return Wait.Seconds(BeamDelay);
+        var (start, end) = (Transform.Position, mirror.Transform.Position);
+        var bolt = Slot.folder!.Transform.Retrieve(energyBolt, start)!;
+        yield return Wait.For(Over(BeamTime, progress => bolt.Transform.Position = Vector3.Lerp(start, end, progress)));
+        bolt.Recycle();
+        mirror.Activate();
+    }
+}

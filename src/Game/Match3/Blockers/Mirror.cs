@@ -1,0 +1,116 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game;
+
+/// <summary>
+/// Breaks by matches of the colour that it shows, and shows another one after each. Mirrors sleep until it is their group's
+/// turn; how they wake stands in a file of its own.
+/// </summary>
+public partial class Mirror : IBlock
+{
+    private const float SwitchTime = 1.5f;
+
+    /// <summary>By colour.</summary>
+    [Content]
+    private List<Sprite> chipSprites = [];
+
+    [Required]
+    [Content]
+    private SpriteRenderer chipTypeRenderer;
+
+    [Required]
+    [Content]
+    private Text countLabel;
+
+    private ClipPlayer clips;
+
+    /// <summary>Had its last hit.</summary>
+    private bool isBroken;
+
+    /// <summary>The colour that it wants; none before the first time it has been awake, unless the level has chosen one.</summary>
+    [Runtime]
+    public int? targetChipId { get; private set; }
+
+    public override int GetLevels() => 25;
+
+    public override int GetPriority() => BlockPriority.Mirror;
+
+    public override bool CanBeTargetOfBoost(Boost.Type boost) => isMirrorActive && base.CanBeTargetOfBoost(boost);
+
+    public override void Configure(SlotSettings settings)
+    {
+        activationOrder = settings.mirror_activation_order;
+        targetChipId = settings.mirror_color_id == 0 ? null : settings.mirror_color_id - 1;
+    }
+
+    public override void Initialize()
+    {
+        HoldPieces();
+        clips = GetComponent<ClipPlayer>()!;
+        ShowCount();
+    }
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        if (!isMirrorActive || isBroken || IsHitByGoo(chips) || (chips is { Count: > 0 } && chips[0].id != targetChipId))
+        {
+            DidntCrushThisTurn();
+            yield break;
+        }
+
+        SessionAssistant.main.PauseChipDestroyFor(SwitchTime);
+        if (Level == 0)
+            yield return Wait.For(Break());
+        else
+            yield return Wait.For(Switch());
+    }
+
+    private static int DrawColour() => Utils.GetRandomSeeded(FieldAssistant.main.field.colorIds);
+
+    private IEnumerator<Wait> Switch()
+    {
+        const float picturesAreGone = 0.25f;
+        Level--;
+        targetChipId = DrawColour();
+        clips.Play("switch");
+        AudioAssistant.Shot("MirrorActivate");
+        yield return Wait.Seconds(picturesAreGone);
+        ShowColour();
+        ShowCount();
+    }
+
+    private IEnumerator<Wait> Break()
+    {
+        using (SessionAssistant.TakeBusy())
+        {
+            Level--;
+            isBroken = true;
+            clips.Play("break");
+            AudioAssistant.Shot("MirrorActivate");
+            var next = NextGroup().ToList();
+            foreach (var mirror in next)
+                StartRoutine(Wake(mirror));
+            yield return Wait.Seconds(BeamDelay);
+            if (next.Count > 0)
+                AudioAssistant.Shot("MirrorBeam");
+            yield return Wait.Seconds(0.2);
+            AudioAssistant.Shot("MirrorShatter");
+            ShowEffect(debris);
+            yield return Wait.Seconds(0.5);
+            Collect(CollectionType.Mirror);
+            ShowCount(CollectionType.Mirror);
+            LeaveCell();
+            LetPiecesFall();
+        }
+
+        yield return Wait.Seconds(1);
+        Destroy(SceneObject);
+    }
+
+    private void ShowColour() => chipTypeRenderer.Sprite = chipSprites[targetChipId!.Value];
+
+    private void ShowCount() => countLabel.Value = $"{System.Math.Max(Level + 1, 0)}";
+}

@@ -1,0 +1,74 @@
+using System.Linq;
+
+namespace Game.Tests.Match3.Blockers;
+
+public class MultiplierTests : BlockerTest
+{
+    /// <summary>101 has no walls, 111 has them left and right, 113 everywhere but on the left.</summary>
+    [Theory]
+    [InlineData(101, 0, 1, 2)]
+    [InlineData(101, 1, 2, 2)]
+    [InlineData(111, 0, 1, 1)]
+    [InlineData(111, 1, 2, 2)]
+    [InlineData(113, 0, 1, 2)]
+    [InlineData(113, 1, 2, 1)]
+    [InlineData(113, 2, 1, 1)]
+    public void ItIsBumpedWhereNoWallIs(int walls, int x, int y, int worth)
+    {
+        Build(
+            slot => (slot.block_type, slot.multiplier_wall_code) = ("Multiplier2X", walls),
+            CollectionType.Crystal,
+            "gbg",
+            "b*b",
+            "gbg");
+        var piece = PieceAt(x, y);
+        Match(piece);
+        Settle();
+        Assert.Equal(worth, piece.collectableChip!.GetCollectionValue());
+    }
+
+    [Fact]
+    public void SeveralOfThemAddUp()
+    {
+        BuildBetween("Multiplier2X", CollectionType.Crystal);
+        Match(PieceAt(1, 0));
+        Settle();
+        Assert.Equal(4, PieceAt(1, 0).collectableChip!.GetCollectionValue());
+    }
+
+    [Theory]
+    [InlineData("", 1)]
+    [InlineData("WishingWell", 2)]
+    public void WhatNobodyWantsIsWorthNothingMoreUnlessItBecomesWater(string under, int worth)
+    {
+        Build(
+            slot => (slot.block_type, slot.multiplier_wall_code) = ("Multiplier2X", 101),
+            CollectionType.WaterDrop,
+            "*b");
+        if (under.Length > 0)
+            At(1, 0).blockBottom = At(1, 0).SceneObject.AddComponent<WishingWell>();
+        var part = PieceAt(1, 0).collectableChip!;
+        At(0, 0).block!.BlockCrush([PieceAt(1, 0)], force: false);
+        Settle();
+        Assert.Equal(worth, part.GetCollectionValue());
+    }
+
+    /// <summary>The piece waits for the multiplier, and the jar gets it before it can go anywhere else.</summary>
+    [Fact]
+    public void AJarGetsWhatThePieceHasBecomeWorth()
+    {
+        BuildBetween("RainbowJar", CollectionType.Crystal);
+        var piece = PieceAt(1, 0);
+        foreach (var block in Board.GetAffectedBlocks([piece], isArrowShot: false).OrderByDescending(block => block.GetPriority()))
+            block.BlockCrush([piece], force: false);
+        piece.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        Settle();
+        Assert.Equal((7, 0), (At(2, 0).block!.Level, Session.GetCollectionCount(CollectionType.Crystal)));
+    }
+
+    /// <summary>A crystal with a multiplier on its left and something else on its right.</summary>
+    private void BuildBetween(string other, CollectionType target) => Build(
+        slot => (slot.block_type, slot.block_level) = (slot.position.x == 0 ? "Multiplier2X" : other, 9),
+        target,
+        "*b*");
+}
