@@ -1,0 +1,74 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Honey turns whatever it hits into a yellow piece. That counts for nothing yet.</summary>
+public partial class FlowerBed
+{
+    private const int MostTargets = 3;
+    private const float ThrowTime = 0.5f;
+    private const float MeltTime = 0.3f;
+
+    [Required]
+    [Content]
+    private SceneObject honeyShot;
+
+    /// <summary>Where it lands.</summary>
+    [Required]
+    [Content]
+    private SceneObject splash;
+
+    /// <summary>They are busy from now on, so that nothing else takes them before the honey arrives.</summary>
+    private static List<Chip> ChooseTargets(List<Chip>? hitBy)
+    {
+        var targets = Slot.GetFiltered(slot => slot.chip != null && MayTurnYellow(slot.chip) && hitBy?.Contains(slot.chip) != true)
+            .RandomizeOrder(SessionAssistant.rnd).Take(MostTargets).Select(static slot => slot.chip!).ToList();
+        targets.ForEach(static piece => piece.busy = true);
+        return targets;
+    }
+
+    private static bool MayTurnYellow(Chip piece) =>
+        ((piece.IsSimple() && !piece.Compare("Yellow")) || piece.logic is BuriedCrystal)
+        && !piece.busy && !piece.Destroying && !piece.logic.WillBeClearedByEnchantThisTurn;
+
+    private IEnumerator<Wait> ThrowHoney(List<Chip> targets)
+    {
+        if (targets.Count == 0)
+            yield break;
+
+        // The bee looks around first.
+        yield return Wait.Seconds(BeeRotationTime);
+        clips.Play("honey-shoot");
+        AudioAssistant.Shot("BeeHoneyShoot");
+        foreach (var piece in targets)
+            StartRoutine(ShootHoney(piece));
+        yield return Wait.Seconds(HoneyTime - BeeRotationTime);
+    }
+
+    private IEnumerator<Wait> ShootHoney(Chip piece)
+    {
+        using var busyShare = SessionAssistant.TakeBusy();
+        var cell = piece.slot!;
+        var shot = Instantiate(honeyShot, Transform);
+        var (start, end) = (shot.Transform.Position, cell.Transform.Position);
+        yield return Wait.For(Over(ThrowTime, progress => shot.Transform.Position = Vector3.Lerp(start, end, progress)));
+        AudioAssistant.Shot("BeeHoneyLand");
+        ShowEffect(splash, cell);
+
+        // A bomb may have been faster.
+        if (cell.chip == piece && !piece.Destroying)
+        {
+            piece.CheckBadgeToCollect();
+            piece.Minimize();
+            yield return Wait.Seconds(MeltTime);
+            piece.busy = false;
+            piece.HideChip(collection: false);
+            FieldAssistant.main.GetNewSimpleChip(cell.coord, end, Chip.GetChipId("Yellow")).Play("ShuffleFinish");
+        }
+
+        Destroy(shot);
+    }
+}

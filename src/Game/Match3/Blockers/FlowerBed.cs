@@ -1,0 +1,57 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Stays for good. A match beside it startles the bee that may sit on it: it throws honey at other pieces, which turn
+/// yellow, and flies to another bed. The flight and the honey stand in files of their own.
+/// </summary>
+public partial class FlowerBed : IBlock
+{
+    private const float HoneyTime = 1;
+
+    private ClipPlayer clips;
+
+    [Runtime]
+    public bool isHaveBee { get; private set; }
+
+    public override int GetPriority() => BlockPriority.FlowerBed;
+
+    public override bool CanBeTargetOfBoost(Boost.Type boost) => isHaveBee && base.CanBeTargetOfBoost(boost);
+
+    public override void Configure(SlotSettings settings) => isHaveBee = settings.bee;
+
+    public override void Initialize()
+    {
+        HoldPieces();
+        clips = GetComponent<ClipPlayer>()!;
+        if (isHaveBee)
+            Welcome(Instantiate(beeTemplate, Transform));
+    }
+
+    public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)
+    {
+        var session = SessionAssistant.main;
+        while (isHaveBee && session.GetBlockAnimationPriority(chips) > GetPriority())
+            yield return Wait.Frame;
+        if (!isHaveBee)
+            DidntCrushThisTurn();
+        if (!isHaveBee || IsHitByGoo(chips))
+            yield break;
+        yield return Wait.Frame;
+
+        var home = FindFreeBed();
+        var targets = ChooseTargets(chips);
+        using (session.PauseChipDestroy())
+        {
+            var honey = StartRoutine(ThrowHoney(targets));
+            if (home != null)
+                yield return Wait.For(SendBeeTo(home));
+            yield return Wait.For(honey);
+        }
+
+        // What the pieces meet next is another blow.
+        session.GetMovementID();
+    }
+}

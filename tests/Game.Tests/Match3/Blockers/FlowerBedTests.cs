@@ -1,0 +1,55 @@
+using System.Linq;
+
+namespace Game.Tests.Match3.Blockers;
+
+public class FlowerBedTests : BlockerTest
+{
+    [Fact]
+    public void ABeeThrowsHoneyAndFliesToAFreeBed()
+    {
+        // One piece is yellow already, and one belongs to the match: three of the others turn yellow.
+        Build(Bed(beeAt: 0), CollectionType.Honey, "*gowyb*");
+        var (old, next) = (BedAt(0), BedAt(6));
+        Match(PieceAt(1, 0));
+        Step(10);
+        Assert.True(Session.isChipDestroyPaused());
+        Settle();
+        Assert.Equal((false, true), (old.isHaveBee, next.isHaveBee));
+        Assert.Equal(".gyyyy.", Drawn()[0]);
+        Assert.Equal(0, Session.GetCollectionCount(CollectionType.Honey));
+
+        // An empty bed feels nothing.
+        Match(PieceAt(1, 0));
+        Settle();
+        Assert.Equal(".gyyyy.", Drawn()[0]);
+    }
+
+    [Fact]
+    public void WithoutAFreeBedTheBeeStaysAndCanBeStartledAgain()
+    {
+        Build(Bed(beeAt: 0), CollectionType.Honey, "*gobwrp");
+        for (var hit = 1; hit <= 2; hit++)
+        {
+            Match(PieceAt(1, 0));
+            Settle();
+            Assert.True(BedAt(0).isHaveBee);
+            Assert.Equal(hit == 1 ? 3 : 5, Drawn()[0].Count(static letter => letter == 'y'));
+        }
+    }
+
+    [Fact]
+    public void GooAndArrowsDoNotStartleIt()
+    {
+        Build(Bed(beeAt: 0), CollectionType.Honey, "*gob");
+        PieceAt(1, 0).isGooEffected = true;
+        Match(PieceAt(1, 0));
+        Settle();
+        Assert.Equal(".gob", Drawn()[0]);
+        Assert.False(BedAt(0).CanBeCrushedByNearSlot(isArrowShot: true));
+    }
+
+    private static FlowerBed BedAt(int x) => (FlowerBed)At(x, 0).block!;
+
+    private static System.Action<SlotSettings> Bed(int beeAt) =>
+        slot => (slot.block_type, slot.bee) = ("FlowerBed", slot.position.x == beeAt);
+}
