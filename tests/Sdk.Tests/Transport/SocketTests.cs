@@ -126,6 +126,9 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
             });
         }
 
+        // Texts leave in order, and closing waits for the confirmation: by then the server has all three calls.
+        _ = caller!.Push("Nobody", "nothing", "{}");
+        StepUntil(() => notes.Lines.Any(line => line.Contains("Outgoing buzzer confirmation")));
         connection.Transport.Close();
         StepUntil(() => failures.Count == 3);
         Assert.All(failures, failure => Assert.IsType<ConnectionClosedException>(failure.InnerException));

@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using System.Net;
 using System.Threading.Tasks;
 
@@ -18,7 +19,17 @@ internal sealed class RequestListener : IDisposable
         _ = Task.Run(Accept);
     }
 
-    public void Dispose() => listener.Close();
+    public void Dispose()
+    {
+        try
+        {
+            listener.Close();
+        }
+        catch (Exception exception) when (exception is ObjectDisposedException or IOException or HttpListenerException)
+        {
+            // It says goodbye to everybody who is still connected, and somebody has just hung up.
+        }
+    }
 
     private async Task Accept()
     {
