@@ -1,0 +1,68 @@
+using System;
+using System.IO;
+using System.Linq;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Clients;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+using Vandrel.KZ.TransportFactory;
+
+namespace Sdk.Tests.Transport;
+
+public class FactoryTests : SdkTest, IEnvironmentEndpoints
+{
+    private readonly PlainServer server = new(_ => (500, "oops"));
+
+    public FactoryTests() => SdkHelper.Create();
+
+    public Uri DataStorage => At("storage");
+    public Uri Markwell => At("markwell");
+    public Uri Coffer => At("coffer");
+    public Uri Whirlen => At("whirlen");
+    public Uri Pingora => At("pingora");
+    public Uri Scrivane => At("scrivane");
+    public Uri Teams => At("teams");
+    public Uri Tallyhouse => At("tallyhouse");
+    public Uri Dashwire => At("dashwire");
+    public Uri Nevrin => At("nevrin");
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Each_endpoint_has_its_line_and_six_of_them_tell_the_time()
+    {
+        var (factory, login) = (TransportFactoryController.Instance, new Login());
+        var markwell = new MarkwellClients(factory.CreateClientTransport(Markwell, login, 5));
+        var clients = new ServiceClients(factory, markwell, login, this, 5);
+        var failures = 0;
+        foreach (var client in clients.AppStatusClients)
+            client.Time(null, _ => failures++);
+        clients.Nevrin.Nevrin.Transport.Send("S", "m", new object(), new Rpc.Transport.Client.ClientTransportCallback<object>(null, _ => failures++));
+        clients.Teams.TeamService.Transport.Send("S", "m", new object(), new Rpc.Transport.Client.ClientTransportCallback<object>(null, _ => failures++));
+        StepUntil(() => failures == 8);
+        Assert.Equal(
+            ["coffer", "markwell", "nevrin", "pingora", "scrivane", "tallyhouse", "teams", "whirlen"],
+            server.Requests.Select(request => request.Path.Split('/')[1]).Order());
+    }
+
+    [Fact]
+    public void A_player_can_be_forgotten_without_downloading_everything_again()
+    {
+        string[] files = [KZPath.User.Credentials, KZPath.Bundles.Space, KZPath.Bundles.FilesMeta, KZPath.User.ConfigTestValues];
+        Directory.CreateDirectory(KZPath.User.TeamTemplatesFolder);
+        foreach (var file in files)
+            File.WriteAllText(file, "");
+        FileUtils.ClearUserData();
+        Assert.Equal([false, false, true, true], files.Select(File.Exists));
+        Assert.Equal((false, true), (FileUtils.IsUserDataExists(), FileUtils.IsBundlesExists()));
+        FileUtils.ClearAllSdkFiles();
+        Assert.False(FileUtils.IsBundlesExists());
+    }
+
+    private Uri At(string service) => new(server.Address, service + "/");
+}
