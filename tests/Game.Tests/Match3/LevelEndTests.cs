@@ -33,6 +33,12 @@ public class LevelEndTests : GameTest
         // Levels of the editor have their fireworks from the first one on.
         LevelProfile.Main.LoadedFromEditor = true;
         Session.isAutoplay = true;
+        StepUntil(() => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+
+        // Until the win is on the screen nobody can pause the level and give it up.
+        var isOpen = false;
+        StepUntil(() => SessionAssistant.ShowingWinSequence || (isOpen |= ControlAssistant.main.UIinputEnabled()));
+        Assert.False(isOpen);
         StepUntilShown("EndLevelPassedDialog");
         Step(180);
 

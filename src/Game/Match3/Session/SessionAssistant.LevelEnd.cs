@@ -92,7 +92,9 @@ public partial class SessionAssistant
         foreach (var bomb in Find.All<IBomb>())
             bomb.chip.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
         yield return Wait.Seconds(0.9);
-        yield return Wait.For(TurnState(checkMatches: false));
+
+        // Like an ordinary turn, but the player's hand stays off: a pause now could give up a level that is won.
+        yield return Wait.For(TurnState(checkMatches: false, blockInput: false));
     }
 
     private IEnumerator<Wait> YouWin()
