@@ -1,0 +1,52 @@
+using System.Collections.Generic;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>Texts that are joined by a character which may stand in them as well.</summary>
+public sealed class DelimitedString(char escapeChar, char escapedDelimiter, params string[] otherEscapedChars)
+{
+    public string Escape(string src)
+    {
+        src = src.Replace($"{escapeChar}", $"{escapeChar}{escapeChar}");
+        foreach (var other in otherEscapedChars)
+            src = src.Replace(other, escapeChar + other);
+        return src.Replace($"{escapedDelimiter}", $"{escapeChar}{escapedDelimiter}");
+    }
+
+    public string[] SplitAndUnEscape(string source)
+    {
+        if (source == "")
+            return [];
+        var pieces = new List<string>();
+        var start = 0;
+        for (var i = 0; i < source.Length; i++)
+        {
+            if (source[i] == escapeChar)
+            {
+                i++;
+            }
+            else if (source[i] == escapedDelimiter)
+            {
+                pieces.Add(UnEscape(source[start..i]));
+                start = i + 1;
+            }
+        }
+
+        pieces.Add(UnEscape(source[start..]));
+        return [.. pieces];
+    }
+
+    /// <summary>One pass, or an escaped escape character before a delimiter would be taken for the delimiter's own.</summary>
+    private string UnEscape(string piece)
+    {
+        var text = new System.Text.StringBuilder(piece.Length);
+        for (var i = 0; i < piece.Length; i++)
+        {
+            if (piece[i] == escapeChar && i + 1 < piece.Length)
+                i++;
+            text.Append(piece[i]);
+        }
+
+        return text.ToString();
+    }
+}

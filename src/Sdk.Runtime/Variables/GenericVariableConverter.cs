@@ -1,0 +1,43 @@
+using System;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Rpc.Marshaller;
+
+namespace Vandrel.KZ.General;
+
+/// <summary>The type's name, and the value if there is one.</summary>
+public sealed class GenericVariableConverter : JsonNetConverter<IGenericVariable?>
+{
+    public override void WriteJson(JsonWriter writer, IGenericVariable? value, JsonSerializer serializer)
+    {
+        writer.WriteStartObject();
+        ToWire.Key(writer, "Type");
+        writer.WriteValue(VariableTypeUtils.ToString(value!.Type));
+        if (value.GetJsonToken() is { } token)
+        {
+            ToWire.Key(writer, "Value");
+            token.WriteTo(writer);
+        }
+
+        writer.WriteEndObject();
+    }
+
+    public override IGenericVariable? ReadJson(
+        JsonReader reader, Type objectType, IGenericVariable? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    {
+        if (reader.TokenType == JsonToken.Null)
+            return null;
+        var content = JObject.Load(reader);
+        var value = content["Value"];
+        return (string?)content["Type"] switch
+        {
+            "int" or "long" => new Int64Variable((long?)value),
+            "double" => new Float64Variable((double?)value),
+            "string" => new StringVariable((string?)value),
+            "boolean" => new BoolVariable((bool?)value),
+            "dateTime" => new DateTimeVariable((DateTime?)value),
+            null => throw new JsonSerializationException("Can't find \"type\" value."),
+            var type => throw new JsonSerializationException($"Can't find \"{type}\" context value type."),
+        };
+    }
+}

@@ -1,0 +1,63 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Newtonsoft.Json.Linq;
+
+namespace Vandrel.KZ.General;
+
+/// <summary>What the types of variables have in common.</summary>
+public abstract class GenericVariable<T>(T? value, VariableType type) : IGenericVariable
+{
+    public T? Value { get; set; } = value;
+
+    public bool HasValue => Value != null;
+
+    public VariableType Type => type;
+
+    public JToken? GetJsonToken() => Value == null ? null : new JValue(Value);
+
+    public IGenericVariable Copy() => (IGenericVariable)MemberwiseClone();
+
+    public virtual bool SetValue(IGenericVariable? source)
+    {
+        if (source is not GenericVariable<T> same)
+            return false;
+        Value = same.Value;
+        return true;
+    }
+
+    public override bool Equals(object? other) => other is GenericVariable<T> same && EqualityComparer<T?>.Default.Equals(Value, same.Value);
+
+    public override int GetHashCode() => Value?.GetHashCode() ?? 0;
+
+    public override string ToString() => Convert.ToString(Value, CultureInfo.InvariantCulture) is { } text && Value != null ? text : "null";
+}
+
+public sealed class Int64Variable(long? value = null) : GenericVariable<long?>(value, VariableType.Int)
+{
+    /// <summary>Of a number with a fraction, the whole part.</summary>
+    public override bool SetValue(IGenericVariable? source)
+    {
+        if (source is not Float64Variable number)
+            return base.SetValue(source);
+        Value = (long?)number.Value;
+        return true;
+    }
+}
+
+public sealed class Float64Variable(double? value = null) : GenericVariable<double?>(value, VariableType.Double)
+{
+    public override bool SetValue(IGenericVariable? source)
+    {
+        if (source is not Int64Variable number)
+            return base.SetValue(source);
+        Value = number.Value;
+        return true;
+    }
+}
+
+public sealed class BoolVariable(bool? value = null) : GenericVariable<bool?>(value, VariableType.Boolean);
+
+public sealed class DateTimeVariable(DateTime? value = null) : GenericVariable<DateTime?>(value, VariableType.DateTime);
+
+public sealed class StringVariable(string? value = null) : GenericVariable<string>(value, VariableType.String);

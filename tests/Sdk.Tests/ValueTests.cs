@@ -1,0 +1,61 @@
+using System;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Extensions;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Tools;
+
+namespace Sdk.Tests;
+
+/// <summary>Loose values, and what the SDK does with them.</summary>
+public class ValueTests
+{
+    [Theory]
+    [InlineData("""{"Type":"int"}""", null, "null")]
+    [InlineData("""{"Type":"long","Value":7}""", """{"Type":"int","Value":7}""", "7")]
+    [InlineData("""{"Type":"double","Value":1.5}""", null, "1.5")]
+    [InlineData("""{"Type":"string","Value":"2024-03-01T12:00:00Z"}""", null, "2024-03-01T12:00:00Z")]
+    [InlineData("""{"Type":"boolean","Value":true}""", null, "True")]
+    public void A_variable_keeps_its_type(string json, string? written, string text)
+    {
+        foreach (IJsonSerializer serializer in new IJsonSerializer[] { PersistenceJsonSerializer.Instance, IdlSerializer.Instance })
+        {
+            var variable = serializer.Deserialize<IGenericVariable>(json)!;
+            Assert.Equal((written ?? json, text), (serializer.Serialize(variable), variable.ToString()));
+            Assert.Equal(variable, variable.Copy());
+        }
+    }
+
+    [Fact]
+    public void Variables_take_values_that_go_with_their_type()
+    {
+        var number = new Int64Variable(1);
+        Assert.True(number.SetValue(new Float64Variable(-2.9)));
+        Assert.Equal(-2, number.Value);
+        Assert.False(number.SetValue(new BoolVariable(true)));
+        Assert.False(number.SetValue(null));
+        Assert.NotEqual<object>(new Int64Variable(), new Float64Variable());
+        Assert.Equal(new Int64Variable(), new Int64Variable());
+        Assert.Throws<JsonSerializationException>(() => IdlSerializer.Instance.Deserialize<IGenericVariable>("""{"Type":"x"}"""));
+    }
+
+    [Fact]
+    public void Objects_are_put_together_to_any_depth()
+    {
+        var to = JObject.Parse("""{"a":{"x":1,"y":2},"b":3}""");
+        to.DeepImpose(JObject.Parse("""{"a":{"y":4},"b":{"z":5}}"""));
+        Assert.Equal("""{"a":{"x":1,"y":4},"b":{"z":5}}""", to.ToString(Formatting.None));
+        Assert.Equal("""{"a":6,"b":{"z":5}}""", to.Impose(JObject.Parse("""{"a":6}""")).ToString(Formatting.None));
+    }
+
+    [Theory]
+    [InlineData(@"a\b.c")]
+    [InlineData(@"a\", "[0]", "")]
+    [InlineData(@"\.", ".")]
+    public void Joined_texts_come_apart_as_they_were(params string[] texts)
+    {
+        var delimited = new DelimitedString('\\', '.', "[", "]");
+        Assert.Equal(texts, delimited.SplitAndUnEscape(string.Join('.', Array.ConvertAll(texts, delimited.Escape))));
+    }
+}
