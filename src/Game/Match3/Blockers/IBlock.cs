@@ -38,7 +38,7 @@ public abstract partial class IBlock : Component
         set
         {
             if (value < _level)
-                IBlockDamagedEvent.Broadcast(this, Math.Clamp(_level - value, 0, _level + 1));
+                IBlockDamagedEvent.Broadcast(this, Math.Clamp(_level - value, 0, Math.Max(0, _level + 1)));
             _level = value;
         }
     }

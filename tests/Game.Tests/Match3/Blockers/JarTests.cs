@@ -11,7 +11,7 @@ public class JarTests : BlockerTest
     [Theory]
     [InlineData("RainbowJar", 4, "g", 1)]
     [InlineData("RainbowJar", 4, "gy", -2)]
-    [InlineData("RainbowJar", 2, "gy", -1)]
+    [InlineData("RainbowJar", 0, "gy", -3)]
     [InlineData("HoneyJar", 4, "gy", 1)]
     [InlineData("HoneyJar", 2, "yg", -1)]
     public void PiecesGoInUntilItIsFull(string kind, int level, string matches, int left)
