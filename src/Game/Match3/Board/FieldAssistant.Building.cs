@@ -100,6 +100,8 @@ public partial class FieldAssistant
             chip.collectableChip.Enchant(playAnim: false, allowDoubleEnchant: true);
         if (settings.bubble && chip.logic is SimpleChip simple)
             simple.AddBubble();
+        if (chip.logic is CRBLineClear line)
+            line.SetDirection(settings.chip.EndsWith('V') ? CRBLineClear.Direction.Vertical : CRBLineClear.Direction.Horizontal);
     }
 
     /// <summary>A copy of a template in the middle of a cell.</summary>

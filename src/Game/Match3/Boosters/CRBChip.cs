@@ -13,6 +13,10 @@ public abstract class CRBChip : SpecialChip
     /// <summary>Swapped, and still to go off.</summary>
     public static readonly List<CRBChip> allActive = [];
 
+    /// <summary>Moves the picture when the booster goes off.</summary>
+    [Required]
+    public ClipPlayer look;
+
     /// <summary>The player dragged this piece, not the other one.</summary>
     protected bool _touched { get; private set; }
 
@@ -23,6 +27,9 @@ public abstract class CRBChip : SpecialChip
     {
         foreach (var booster in allActive.ToArray())
             booster.chip.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+
+        // A blocker in its cell may have taken the hit; the booster then stays for another time.
+        allActive.RemoveAll(static booster => !booster.chip.Destroying);
         while (allActive.Count > 0)
             yield return Wait.Frame;
     }
@@ -43,6 +50,8 @@ public abstract class CRBChip : SpecialChip
     public override string GetChipType() => nameof(CRBChip);
 
     public override int GetPotencial() => 1;
+
+    public override bool IsSwappable() => chip.slot == null || !SessionAssistant.IsHeld(chip.slot);
 
     public override List<Chip> GetDangeredChips(List<Chip> stack)
     {
@@ -70,12 +79,22 @@ public abstract class CRBChip : SpecialChip
     public override IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget)
     {
         chip.busy = true;
-        chip.Play("Destroying");
-        yield return Wait.Seconds(0.2);
-        chip.busy = false;
+        yield return Wait.For(GoOff());
         chip.ParentRemove();
+        chip.busy = false;
+
+        // The turn goes on when the booster is gone, and what it hit may still be on its way out.
+        while (SessionAssistant.busyCount > 0)
+            yield return Wait.Frame;
         allActive.Remove(this);
         Destroy(SceneObject);
+    }
+
+    /// <summary>What the booster does; its picture has gone when this ends.</summary>
+    protected virtual IEnumerator<Wait> GoOff()
+    {
+        look.Play("vanish");
+        yield return Wait.Seconds(0.2);
     }
 
     protected virtual void Activate(bool touched, Chip swappedWith)

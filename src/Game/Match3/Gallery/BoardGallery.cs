@@ -44,6 +44,19 @@ public sealed class BoardGallery : Component
 
     public void Shuffle() => StartRoutine(Show(SessionAssistant.main.Shuffle(force: true)));
 
+    public void Line() => StartRoutine(Show(BoosterRoutine("CRBLineClear")));
+
+    public void Colour() => StartRoutine(Show(BoosterRoutine("CRBColorBomb")));
+
+    public void Potion() => StartRoutine(Show(BoosterRoutine("CRBEnchantmentPotion")));
+
+    private static IEnumerator<Wait> BoosterRoutine(string kind)
+    {
+        var booster = FieldAssistant.main.AddCRB(new int2(4, 3), kind, sendExistingChipToPowerup: true)!;
+        yield return Wait.Seconds(1.5);
+        CRBChip.ActivateSwapped(booster, booster.logic.GetSwappableSlots()[0].chip!);
+    }
+
     private static IEnumerator<Wait> BombRoutine()
     {
         var bomb = FieldAssistant.main.AddPowerup(new int2(4, 3), "Bomb", sendExistingChipToPowerup: true)!;

@@ -77,9 +77,12 @@ public partial class SessionAssistant
         chip != null && !chip.Destroying && !chip.busy && chip.logic.IsSwappable()
         && (chip.slot!.block == null || !chip.slot.block.ShouldBlockSwap());
 
-    private Move? NextMove() => isAutoplay
-        ? FindMoves(forHint: false).OrderBy(move => move.potencial).LastOrDefault()
-        : ControlAssistant.main.CheckMove();
+    private Move? NextMove() => isAutoplay ? BestMove() : ControlAssistant.main.CheckMove();
+
+    /// <summary>A booster does not wait: it may be the only move that is left.</summary>
+    private Move? BestMove() => UsableBoosterAndPartner() is [var booster, var partner]
+        ? new Move(booster.slot!.coord, partner.slot!.coord)
+        : FindMoves(forHint: false).OrderBy(move => move.potencial).LastOrDefault();
 
     private bool IsWorthIt(Chip a, Chip b) =>
         MatchAnaliz(a.slot!) != null || MatchAnaliz(b.slot!) != null || CRBChip.CRBCheck(a, b);

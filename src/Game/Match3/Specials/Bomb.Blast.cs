@@ -45,7 +45,8 @@ public partial class Bomb
         Destroy(SceneObject);
     }
 
-    private static void Uncover(Slot cell)
+    /// <summary>Takes away what lies over the cell's piece.</summary>
+    public static void Uncover(Slot cell)
     {
         if (cell.chip == null)
             return;

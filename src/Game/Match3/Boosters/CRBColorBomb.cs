@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Takes every piece of the colour with which it was swapped.</summary>
+public class CRBColorBomb : CRBChip
+{
+    private const int ColourWithoutTargets = 2;
+
+    [Required]
+    public RainbowStreaks streaks;
+
+    // A blast may set it off before anybody has swapped it; then it takes the first colour.
+    private int _swappedWithID;
+
+    /// <summary>Only to free it from what lies over it.</summary>
+    public override bool CanBeTargetOfBoost(Boost.Type boost) =>
+        boost is Boost.Type.IGBArrow or Boost.Type.IGBSuperVolley or Boost.Type.PGBArrowVolley && chip.slot!.blockTop != null;
+
+    public override bool IsSwappableWith(Chip other) => other.chipType == nameof(SimpleChip) && other.logic.IsSwappable();
+
+    protected override void Activate(bool touched, Chip swappedWith)
+    {
+        if (swappedWith.chipType != nameof(SimpleChip))
+            return;
+        base.Activate(touched, swappedWith);
+        _swappedWithID = swappedWith.id;
+    }
+
+    protected override IEnumerator<Wait> GoOff()
+    {
+        yield return Wait.Seconds(0.1);
+        look.Play("explode");
+        AudioAssistant.Shot("BombExplode", 0.9f, interval: 3);
+        yield return Wait.Seconds(0.05);
+        var targets = Slot.GetFiltered(slot => slot.chip != null && !slot.chip.busy && slot.chip.id == _swappedWithID);
+        chip.id = targets.Count > 0 ? _swappedWithID : ColourWithoutTargets;
+        AudioAssistant.main.ShotDelay("CharmBombStreakHit", 0.6f, interval: 2);
+        yield return Wait.For(streaks.Shoot(targets));
+        yield return Wait.For(base.GoOff());
+    }
+}

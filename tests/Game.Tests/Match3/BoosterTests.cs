@@ -1,0 +1,185 @@
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game.Tests.Match3;
+
+public class BoosterTests : PlayTest
+{
+    private static readonly string[] Garden =
+    [
+        "gowbyr",
+        "wbyrgo",
+        "gowbyr",
+        "wbyrgo",
+        "gowbyr",
+    ];
+
+    /// <summary>What is left when a booster in the third row was swapped with the white piece beside it.</summary>
+    public static TheoryData<string, string[]> Boosters => new()
+    {
+        {
+            "CRBLineClearH",
+            [
+                "gowbyr",
+                "wbyrgo",
+                "......",
+                "wbyrgo",
+                "gowbyr",
+            ]
+        },
+        {
+            "CRBLineClearV",
+            [
+                "go.byr",
+                "wb.rgo",
+                "gw.byr",
+                "wb.rgo",
+                "go.byr",
+            ]
+        },
+        {
+            "CRBColorBomb",
+            [
+                "go.byr",
+                ".byrgo",
+                "g..byr",
+                ".byrgo",
+                "go.byr",
+            ]
+        },
+        {
+            "CRBEnchantmentPotion",
+            [
+                "goWbyr",
+                "wbYrgo",
+                "GW.BYR",
+                "wbYrgo",
+                "goWbyr",
+            ]
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(Boosters))]
+    public void ABoosterGoesOffWhenItIsSwapped(string kind, string[] expected)
+    {
+        Build(GardenWith((kind, 1, 2)));
+        Swap(new int2(1, 2), new int2(2, 2));
+        SetOff();
+        Assert.Equal(expected, Drawn());
+    }
+
+    [Fact]
+    public void BoostersSwappedWithEachOtherBothGoOff()
+    {
+        Build(GardenWith(("CRBLineClearH", 1, 2), ("CRBLineClearV", 2, 2)));
+        Swap(new int2(1, 2), new int2(2, 2));
+        Assert.Equal(2, CRBChip.allActive.Count);
+        SetOff();
+        Assert.Equal(
+            [
+                "g.wbyr",
+                "w.yrgo",
+                "......",
+                "w.yrgo",
+                "g.wbyr",
+            ],
+            Drawn());
+    }
+
+    /// <summary>The row is cleared while the lights are on their way to it.</summary>
+    [Fact]
+    public void PiecesThatGoBeforeTheyAreTakenDoNotHoldUpTheTurn()
+    {
+        Build(GardenWith(("CRBColorBomb", 1, 2), ("CRBLineClearH", 4, 4)));
+        Swap(new int2(1, 2), new int2(2, 2));
+        CRBChip.ActivateSwapped(PieceAt(4, 4), PieceAt(3, 4));
+        SetOff();
+        Assert.Equal("......", Drawn()[0]);
+        Play();
+    }
+
+    [Fact]
+    public void AColourBombWantsAColourAndStaysWhereItIsOtherwise()
+    {
+        Build(GardenWith(("CRBColorBomb", 1, 2), ("CRBLineClearV", 2, 2)));
+        Assert.DoesNotContain(At(2, 2), PieceAt(1, 2).logic.GetSwappableSlots());
+        Swap(new int2(1, 2), new int2(2, 2));
+        SetOff();
+        Assert.IsType<CRBColorBomb>(PieceAt(2, 2).logic);
+        Assert.Equal(5, Drawn().Count(row => row[1] == '.'));
+    }
+
+    [Fact]
+    public void ANetHoldsABoosterAndTakesTheHitForIt()
+    {
+        var level = GardenWith(("CRBColorBomb", 1, 2));
+        level.slots.Single(slot => slot.position == new int2(1, 2)).block_top_type = "Net";
+        Build(level);
+        var booster = PieceAt(1, 2);
+        Assert.Empty(booster.logic.GetSwappableSlots());
+        Assert.True(IBoosterLogic.CanBeTarget(At(1, 2), Boost.Type.IGBArrow));
+        IGBArrowLogic.ArrowCrush(At(1, 2), force: false);
+        Step(120);
+        Assert.Equal((booster, 4), (PieceAt(1, 2), booster.logic.GetSwappableSlots().Count));
+        Assert.False(IBoosterLogic.CanBeTarget(At(1, 2), Boost.Type.IGBArrow));
+    }
+
+    [Theory]
+    [InlineData("CRBDummy")]
+    [InlineData("CRBLineClear")]
+    [InlineData("CRBColorBomb")]
+    [InlineData("CRBEnchantmentPotion")]
+    public void ABoosterFromOutsideCollectsThePieceInWhosePlaceItComes(string kind)
+    {
+        Build(GardenWith());
+        Session.isPlaying = true;
+        var old = PieceAt(1, 2);
+        var booster = Board.AddCRB(new int2(1, 2), kind, sendExistingChipToPowerup: true)!;
+        Step(120);
+        Assert.True(old == null);
+        Assert.Equal(booster, PieceAt(1, 2));
+        CRBChip.ActivateSwapped(booster, PieceAt(2, 2));
+        SetOff();
+        Assert.True(booster == null);
+    }
+
+    /// <summary>Everything is wanted, so that enchantment leaves its mark.</summary>
+    private static LevelProfile GardenWith(params (string Kind, int X, int Y)[] boosters)
+    {
+        var level = Level(Garden);
+        foreach (var slot in level.slots)
+            slot.generator = false;
+        foreach (var (kind, x, y) in boosters)
+            level.slots.Single(slot => slot.position == new int2(x, y)).chip = kind;
+        foreach (var target in new[]
+                 {
+                     CollectionType.Bean, CollectionType.Butterfly, CollectionType.Cloud, CollectionType.Crystal,
+                     CollectionType.Honey, CollectionType.Feather,
+                 })
+            level.SetCollectionTargetCount(target, 1000, -1);
+        return level;
+    }
+
+    private static void Swap(int2 from, int2 to)
+    {
+        var (dragged, other) = (PieceAt(from.x, from.y), PieceAt(to.x, to.y));
+        Slot.GetSlot(to)!.chip = null;
+        Slot.GetSlot(to)!.chip = dragged;
+        Slot.GetSlot(from)!.chip = other;
+        dragged.Transform.LocalPosition = other.Transform.LocalPosition = default;
+        CRBChip.ActivateSwapped(dragged, other);
+    }
+
+    /// <summary>Everything that the boosters do, before anything falls.</summary>
+    private void SetOff()
+    {
+        Session.isPlaying = true;
+        var boosters = Session.StartRoutine(CRBChip.SetOffActive());
+        for (var frame = 0; frame < 600 && boosters.IsRunning; frame++)
+            Step();
+        Assert.Equal((RoutineStatus.Ended, 0), (boosters.Status, SessionAssistant.busyCount));
+        Assert.Empty(CRBChip.allActive);
+    }
+}
