@@ -11,13 +11,7 @@ public static class IGBArrowLogic
     {
         var chips = target.chip == null ? null : new List<Chip> { target.chip };
         if (chips != null)
-        {
-            var cells = FieldAssistant.main.GetAffectedBlocks(chips, isArrowShot: true)
-                .OrderByDescending(static block => block.GetPriority())
-                .Select(static block => block.slot)
-                .ToList();
-            cells.ForEach(Crush);
-        }
+            BlocksHitWith(chips).ConvertAll(static block => block.slot).ForEach(Crush);
 
         Crush(target);
         if (target.chip == null || target.blockTop != null)
@@ -27,5 +21,14 @@ public static class IGBArrowLogic
 
         void Crush(Slot cell) =>
             FieldAssistant.main.BlockCrush(cell.coord, radius: 0, chips, force, isArrowShot: true, isCaptureBombBlast: false);
+    }
+
+    private static List<IBlock> BlocksHitWith(List<Chip> chips)
+    {
+        var blocks = FieldAssistant.main.GetAffectedBlocks(chips, isArrowShot: true);
+
+        // There is nothing to multiply when the piece is not collected but only wrapped into a bubble.
+        var isCollected = chips[0].logic is SimpleChip piece && (piece.hasBubble || !blocks.Exists(static block => block is BubblePool));
+        return [.. blocks.Where(block => isCollected || block is not Multiplier).OrderByDescending(static block => block.GetPriority())];
     }
 }
