@@ -39,6 +39,9 @@ public class LevelEndTests : GameTest
         var isOpen = false;
         StepUntil(() => SessionAssistant.ShowingWinSequence || (isOpen |= ControlAssistant.main.UIinputEnabled()));
         Assert.False(isOpen);
+
+        // A pause that began during the last swap still offers to quit.
+        Session.Quit();
         StepUntilShown("EndLevelPassedDialog");
         Step(180);
 

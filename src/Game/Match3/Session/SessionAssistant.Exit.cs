@@ -17,9 +17,11 @@ public partial class SessionAssistant
     [Content]
     private State? LevelGameplayState;
 
-    /// <summary>Gives up: the level is lost at once.</summary>
+    /// <summary>Gives up: the level is lost at once, unless it is won already.</summary>
     public void Quit(bool showPreviousDialog = true)
     {
+        if (gameOverState == GameOverState.Succeeded)
+            return;
         StopRoutines();
         StartRoutine(QuitCoroutine(showPreviousDialog, isInstant: true));
     }
