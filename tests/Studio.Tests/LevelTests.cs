@@ -38,6 +38,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("J v . o", "J v . x", 8, "\"x\"")]
     [InlineData("J v . o", "J v .", 8, "this one 7")]
     [InlineData("Cloud]", "Sky]", 2, "Sky")]
+    [InlineData("moves 20", "falling [barrel, jam]", 1, "buried-crystal")]
     [InlineData("moves 20", "moves many", 1, "many")]
     [InlineData("moves 20", "background 2", 1, "needs moves")]
     public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)
