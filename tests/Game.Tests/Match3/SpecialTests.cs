@@ -108,6 +108,27 @@ public class SpecialTests : PlayTest
     }
 
     [Fact]
+    public void ACharmBombTakesAllPiecesOfTheColourThatItReplaces()
+    {
+        BuildGarden();
+        var bomb = Board.AddPowerup(new int2(2, 2), "CharmBomb", sendExistingChipToPowerup: true)!;
+        Step(100);
+        Assert.Equal((1, bomb), (CountCollected(), PieceAt(2, 2)));
+        bomb.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        Step(240);
+        Assert.Equal(
+            [
+                "go.byr",
+                ".byrgo",
+                "go.byr",
+                ".byrgo",
+                "go.byr",
+            ],
+            Drawn());
+        Assert.Equal((5, 0), (CountCollected(), SessionAssistant.busyCount));
+    }
+
+    [Fact]
     public void BombsBesideEachOtherAndOnEmptyCellsGoOffOnce()
     {
         var level = Level(

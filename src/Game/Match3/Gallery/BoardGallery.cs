@@ -36,7 +36,9 @@ public sealed class BoardGallery : Component
         session.StartGameRoutine();
     }
 
-    public void Bomb() => StartRoutine(Show(BombRoutine()));
+    public void Bomb() => StartRoutine(Show(BombRoutine("Bomb")));
+
+    public void Charm() => StartRoutine(Show(BombRoutine("CharmBomb")));
 
     public void Star() => StartRoutine(Show(StarRoutine()));
 
@@ -57,9 +59,9 @@ public sealed class BoardGallery : Component
         CRBChip.ActivateSwapped(booster, booster.logic.GetSwappableSlots()[0].chip!);
     }
 
-    private static IEnumerator<Wait> BombRoutine()
+    private static IEnumerator<Wait> BombRoutine(string kind)
     {
-        var bomb = FieldAssistant.main.AddPowerup(new int2(4, 3), "Bomb", sendExistingChipToPowerup: true)!;
+        var bomb = FieldAssistant.main.AddPowerup(new int2(4, 3), kind, sendExistingChipToPowerup: true)!;
         yield return Wait.Seconds(1.5);
         bomb.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
     }
