@@ -18,13 +18,14 @@ public sealed class Parser
     {
         tokens.Take("namespace");
         var name = tokens.TakePath("a namespace");
+        var isLenient = tokens.TryTake("lenient");
         var uses = new List<Name>();
         while (tokens.TryTake("use"))
             uses.Add(tokens.TakePath("a namespace"));
         var definitions = new List<Definition>();
         while (!tokens.AtEnd)
             definitions.Add(Definition());
-        return new ContractFile(name, uses, definitions);
+        return new ContractFile(name, isLenient, uses, definitions);
     }
 
     private Definition Definition()

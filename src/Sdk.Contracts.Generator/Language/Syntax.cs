@@ -6,7 +6,8 @@ namespace Contracts.Language;
 
 public sealed record Name(string Text, Place Place);
 
-public sealed record ContractFile(Name Namespace, IReadOnlyList<Name> Uses, IReadOnlyList<Definition> Definitions);
+/// <param name="IsLenient">Whoever writes these values may leave out texts and numbers.</param>
+public sealed record ContractFile(Name Namespace, bool IsLenient, IReadOnlyList<Name> Uses, IReadOnlyList<Definition> Definitions);
 
 public abstract record Definition(Name Name);
 

@@ -79,7 +79,13 @@ public sealed class Library
         RefuseRepeated(fields.Select(f => f.Key));
         if (fields.Count > 64)
             throw new ContractException(fields[64].Key.Place, "a record has at most 64 keys");
-        return fields.Select(f => new Member(f.Key.Text, f.IsOptional, Kind(f.Type, file))).ToList();
+        return fields.Select(Member).ToList();
+
+        Member Member(Field field)
+        {
+            var kind = Kind(field.Type, file);
+            return new Member(field.Key.Text, field.IsOptional, kind, MayMiss: file.IsLenient && kind is Scalar);
+        }
     }
 
     public IReadOnlyList<ChoiceCase> Cases(IReadOnlyList<Case> cases, ContractFile file)

@@ -1,8 +1,12 @@
 namespace Contracts.Model;
 
 /// <summary>A field of a record, a part of an identifier or an argument of a method.</summary>
-public sealed record Member(string Key, bool IsOptional, Kind Kind)
+/// <param name="MayMiss">Always written, but not missed when it is read.</param>
+public sealed record Member(string Key, bool IsOptional, Kind Kind, bool MayMiss)
 {
+    /// <summary>The key with the sign that tells a reader whether to insist on it.</summary>
+    public string MarkedKey => Key + (IsOptional ? "?" : MayMiss ? "~" : "");
+
     public string Type => IsOptional ? Kind.Type + "?" : Kind.Type;
 
     public string Name => Key.Substring(0, 1).ToUpperInvariant() + Key.Substring(1);

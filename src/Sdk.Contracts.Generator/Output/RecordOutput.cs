@@ -166,7 +166,7 @@ internal static class RecordOutput
                 code.Line($"internal static void Fill({type} value, {ReaderParameter}) => reader.Skip();");
             return;
         }
-        code.Line($"private static readonly {Marshaller}RecordKeys keys = new {Marshaller}RecordKeys(\"{type}\", {string.Join(", ", members.Select(m => $"\"{m.Key}{(m.IsOptional ? "?" : "")}\""))});");
+        code.Line($"private static readonly {Marshaller}RecordKeys keys = new {Marshaller}RecordKeys(\"{type}\", {string.Join(", ", members.Select(m => $"\"{m.MarkedKey}\""))});");
         if (standsBehindMixin)
             code.Line($"internal static void Fill({type} value, {ReaderParameter}) => Fill(value, reader, {Marshaller}MemberReader.ByName(reader, keys));");
         code.Block($"private static void Fill({type} value, {ReaderParameter}, {Marshaller}MemberReader members)", () =>

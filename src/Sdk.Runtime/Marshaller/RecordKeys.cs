@@ -2,12 +2,16 @@ using System;
 
 namespace Rpc.Marshaller;
 
-/// <summary>The keys of one record in wire order. Those that may be left out end in "?".</summary>
+/// <summary>
+/// The keys of one record in wire order. Those that may be left out or null end in "?", those that may only be left out
+/// in "~".
+/// </summary>
 public sealed class RecordKeys
 {
     private readonly string record;
     private readonly string[] names;
     private readonly ulong required;
+    private readonly ulong expected;
 
     public RecordKeys(string record, params string[] keys)
     {
@@ -16,9 +20,11 @@ public sealed class RecordKeys
         for (var i = 0; i < keys.Length; i++)
         {
             // The very text that a reader will meet, which makes the comparison short.
-            names[i] = KeyCache.Shared.Get(keys[i].AsSpan().TrimEnd('?'));
-            if (names[i].Length == keys[i].Length)
+            names[i] = KeyCache.Shared.Get(keys[i].AsSpan().TrimEnd("?~"));
+            if (!keys[i].EndsWith('?'))
                 required |= 1UL << i;
+            if (names[i].Length == keys[i].Length)
+                expected |= 1UL << i;
         }
     }
 
@@ -41,7 +47,7 @@ public sealed class RecordKeys
 
     internal void CheckComplete(ulong met)
     {
-        var missing = required & ~met;
+        var missing = expected & ~met;
         if (missing != 0)
             throw new MissingKeyException(record, names[System.Numerics.BitOperations.TrailingZeroCount(missing)]);
     }

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Net.Vandrel.Loadtool;
 using Net.Vandrel.Pelican.Common;
 using Net.Vandrel.Pelican2.Apps;
 using Net.Vandrel.Pelican2.Audience;
@@ -35,6 +36,8 @@ public class WireFormTests
     // A required text may be null; a number in its place is read as text.
     [InlineData(typeof(GenericFailure), """{"reserved":{"a":5,"b":null},"code":"Unknown","message":null}""", """{"reserved":{"a":"5","b":null},"code":"Unknown","message":null}""")]
     [InlineData(typeof(CommonSuccess), "{}", Same)]
+    // Where a namespace is lenient, texts and numbers may be missing, but they are written.
+    [InlineData(typeof(SystemSpec), """{"osName":"x"}""", """{"osVersion":null,"osName":"x","cpuCores":0,"osArch":null}""")]
     // Identifiers: the parts stand by name in the text, escaped, and nothing but texts and ids is unescaped.
     [InlineData(typeof(AppId), "\"AppId#0A1B2C3D-4E5F-6071-8293-A4B5C6D7E8F9\"", "\"AppId#" + Guid + "\"")]
     [InlineData(typeof(ConfigurationId), "\"ConfigurationId#a%3ab:c+d\"", Same)]
