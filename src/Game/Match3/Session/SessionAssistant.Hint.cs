@@ -44,8 +44,8 @@ public partial class SessionAssistant
 
     private static List<Chip> UsableBoosterAndPartner()
     {
-        var slot = Utils.GetRandomSeeded(Slot.GetFiltered(IsUsableBooster));
-        return slot == null ? [] : [slot.chip!, Utils.GetRandomSeeded(slot.chip!.logic.GetSwappableSlots())!.chip!];
+        var slot = Utils.GetRandom(Slot.GetFiltered(IsUsableBooster));
+        return slot == null ? [] : [slot.chip!, Utils.GetRandom(slot.chip!.logic.GetSwappableSlots())!.chip!];
     }
 
     private void Flash(IEnumerable<Chip> chips)

@@ -80,8 +80,8 @@ public partial class SessionAssistant
     private Move? NextMove() => isAutoplay ? BestMove() : ControlAssistant.main.CheckMove();
 
     /// <summary>A booster does not wait: it may be the only move that is left.</summary>
-    private Move? BestMove() => UsableBoosterAndPartner() is [var booster, var partner]
-        ? new Move(booster.slot!.coord, partner.slot!.coord)
+    private Move? BestMove() => Slot.all.Find(IsUsableBooster) is var booster && booster != null
+        ? new Move(booster.coord, booster.chip!.logic.GetSwappableSlots()[0].coord)
         : FindMoves(forHint: false).OrderBy(move => move.potencial).LastOrDefault();
 
     private bool IsWorthIt(Chip a, Chip b) =>
