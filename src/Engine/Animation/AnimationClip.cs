@@ -48,21 +48,13 @@ public sealed class ClipTrack
 
     internal Vector4 Evaluate(float time)
     {
-        var next = 0;
-        while (next < Keys.Count && Keys[next].Time <= time)
-            next++;
-        if (next == 0)
-            return Keys[0].Value;
-        var from = Keys[next - 1];
-        if (next == Keys.Count)
-            return from.Value;
-        var to = Keys[next];
-        return Vector4.Lerp(from.Value, to.Value, from.Ease.Apply((time - from.Time) / (to.Time - from.Time)));
+        var (from, to, way) = Keyframes.Around(Keys, time);
+        return Vector4.Lerp(from.Value, to.Value, way);
     }
 }
 
 /// <summary>Up to four numbers at a time: a vector's parts, or a colour's.</summary>
-public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Ease.Linear);
+public readonly record struct ClipKey(float Time, Vector4 Value, Ease Ease = Ease.Linear) : IKeyframe;
 
 /// <summary>Calls a public operation on the components of the animated object.</summary>
 /// <param name="Argument">None, a number, a text or an asset, as the operation takes it.</param>

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace Engine;
 
 /// <summary>A value at a time; the ease leads on to the next key.</summary>
-public readonly record struct CurveKey(float Time, float Value, Ease Ease = Ease.Linear);
+public readonly record struct CurveKey(float Time, float Value, Ease Ease = Ease.Linear) : IKeyframe;
 
 /// <summary>A number that designers draw over time, or over anything else that grows.</summary>
 public sealed class Curve(params IEnumerable<CurveKey> keys)
@@ -22,15 +22,7 @@ public sealed class Curve(params IEnumerable<CurveKey> keys)
     {
         if (Keys.Count == 0)
             return 0;
-        var next = 0;
-        while (next < Keys.Count && Keys[next].Time <= time)
-            next++;
-        if (next == 0)
-            return Keys[0].Value;
-        var from = Keys[next - 1];
-        if (next == Keys.Count)
-            return from.Value;
-        var to = Keys[next];
-        return from.Value + ((to.Value - from.Value) * from.Ease.Apply((time - from.Time) / (to.Time - from.Time)));
+        var (from, to, way) = Keyframes.Around(Keys, time);
+        return from.Value + ((to.Value - from.Value) * way);
     }
 }

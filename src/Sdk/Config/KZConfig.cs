@@ -11,12 +11,12 @@ public static class KZConfig
     private const int VersionOfTheGame = 1;
 
     /// <exception cref="FileInfoNotFoundException">No file is declared at the path.</exception>
-    public static byte[]? GetBinarySync(string configPath) =>
+    public static byte[] GetBinarySync(string configPath) =>
         Find(configPath) is var file && file != null ? file.Bytes : throw new FileInfoNotFoundException(configPath);
 
     public static void GetBinaryAsync(string configPath, Action<byte[]> onSuccess, Action<Exception> onFailure)
     {
-        byte[]? bytes;
+        byte[] bytes;
         try
         {
             bytes = GetBinarySync(configPath);
@@ -27,7 +27,7 @@ public static class KZConfig
             return;
         }
 
-        onSuccess(bytes!);
+        onSuccess(bytes);
     }
 
     public static bool TryGetBinaryInfo(string configPath, out KZBinaryInfo? info)

@@ -176,7 +176,7 @@ public class LevelEndTests : GameTest
     [Fact]
     public void ALevelOfTheEditorTakesThePlaceOfThePresentOne()
     {
-        var text = Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3))!)!;
+        var text = Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3)))!;
         EditorConnection.Instance.LoadEditorLevel(text);
         Step();
         StepUntil(() => !Session.IsWaitingForMove);

@@ -24,9 +24,7 @@ public partial class Level
     {
         try
         {
-            if (KZConfig.GetBinarySync(path) is not { } bytes)
-                return false;
-            OnLoadBinarySuccess(bytes, levelId, path, progressionType);
+            OnLoadBinarySuccess(KZConfig.GetBinarySync(path), levelId, path, progressionType);
             return true;
         }
         catch (FileException fault)

@@ -8,9 +8,6 @@ namespace Game;
 /// <summary>The ways out of a level: given up, tried again, or back to the map.</summary>
 public partial class SessionAssistant
 {
-    /// <summary>How long a player who gives up sees the board before the loss is told.</summary>
-    public float WaitBeforeShowLosePopup = 1;
-
     private Routine? _returnToMap;
 
     /// <summary>The state in which levels are played.</summary>
@@ -23,14 +20,18 @@ public partial class SessionAssistant
         if (gameOverState == GameOverState.Succeeded)
             return;
         StopRoutines();
-        StartRoutine(QuitCoroutine(showPreviousDialog, isInstant: true));
+        if (showPreviousDialog)
+            UIAssistant.main.ShowPreviousDialog();
+        gameOverState = GameOverState.Failed;
+        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState);
+        HandleLoseGame();
     }
 
     /// <summary>Another try at the same level.</summary>
-    public void RestartLevel() => Glimmerhold.Instance.StartRoutine(RestartLevelRoutine());
+    public void RestartLevel() => Glimmerhold.Instance.StartRoutine(Request(MessengerEvents.Gameplay.LoadLevel));
 
     /// <summary>The level has been changed in the editor, and begins anew.</summary>
-    public void ReloadEditorLevel() => Glimmerhold.Instance.StartRoutine(ReloadEditorLevelRoutine());
+    public void ReloadEditorLevel() => Glimmerhold.Instance.StartRoutine(Request(MessengerEvents.GameFlow.OnLevelLoadRequest));
 
     public void LoadLevel()
     {
@@ -70,30 +71,13 @@ public partial class SessionAssistant
     private static IEnumerator<Wait> ReturnToMapRoutine()
     {
         yield return Wait.Frame;
-        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
-        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
+        yield return Wait.For(Request(MessengerEvents.GameFlow.OnLoadIntoMainMapRequest));
     }
 
-    private static IEnumerator<Wait> ReloadEditorLevelRoutine()
+    /// <summary>While screens come and go, another one would be refused.</summary>
+    private static IEnumerator<Wait> Request(EventKey screen)
     {
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
-        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
-    }
-
-    private static IEnumerator<Wait> RestartLevelRoutine()
-    {
-        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
-        MessengerEvents.Gameplay.LoadLevel.Broadcast();
-    }
-
-    private IEnumerator<Wait> QuitCoroutine(bool showPreviousDialog, bool isInstant)
-    {
-        if (showPreviousDialog)
-            UIAssistant.main.ShowPreviousDialog();
-        if (!isInstant)
-            yield return Wait.Seconds(WaitBeforeShowLosePopup);
-        gameOverState = GameOverState.Failed;
-        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState);
-        HandleLoseGame();
+        screen.Broadcast();
     }
 }
