@@ -101,18 +101,3 @@ public sealed class Image : Graphic
         return Rect.Between(area.Center - (size / 2), area.Center + (size / 2));
     }
 }
-
-/// <summary>Shows a part of a texture in its rectangle, also one that is drawn while the game runs.</summary>
-public sealed class RawImage : Graphic
-{
-    public Texture? Texture { get; set; }
-
-    /// <summary>From 0 to 1, from the lower left; more than that repeats or stretches the edge, as the texture says.</summary>
-    public Rect Area { get; set; } = new(0, 0, 1, 1);
-
-    protected override void Paint(Painter painter, in Matrix4x4 place, float alpha) =>
-        painter.Quad(
-            Material,
-            Texture,
-            new Quad(RectTransform.Rect, new Rect(Area.X, 1 - Area.Top, Area.Width, Area.Height), place, Packed(Color, alpha)));
-}
