@@ -1,4 +1,6 @@
+using System.Linq;
 using Engine;
+using GH;
 
 namespace Game;
 
@@ -21,6 +23,13 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
             UIAssistant.main.ShowDialog(Shop, surfacePoint);
         else
             StandardDialog.Show(Texts.Show("shop.closed.title"), Texts.Show("shop.closed"), showCloseButton: false, Texts.Show("common.ok"));
+    }
+
+    /// <summary>Gives a player the first few of each booster, once.</summary>
+    public static void CheckInitialBoosts()
+    {
+        foreach (var boost in Boost.Ownable.Where(static boost => !ApiManager.IsItemExists(Boost.GetID(boost))))
+            ApiManager.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
     }
 
     public static void Quit()

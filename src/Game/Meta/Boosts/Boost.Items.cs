@@ -1,27 +1,58 @@
-using System.Collections.Generic;
+using System;
+using System.Linq;
+using GH;
 
 namespace Game;
 
 /// <summary>Boosters as things that the player owns.</summary>
 public static partial class Boost
 {
-    private static readonly Dictionary<Type, string> ids = new()
-    {
-        [Type.IGBArrow] = "boost_arrow",
-        [Type.IGBSuperVolley] = "boost_super_volley",
-        [Type.IGBSuperCharmStar] = "boost_super_charm_star",
-        [Type.IGBCharmBomb] = "boost_charm_bomb",
-        [Type.PGB3Moves] = "pgb_3moves",
-        [Type.PGBMagicWand] = "pgb_magic_wand",
-        [Type.PGBArrowVolley] = "pgb_arrow_volley",
-        [Type.CRBDummy] = "crb_dummy",
-        [Type.CRBColorBomb] = "crb_color_bomb",
-        [Type.CRBLineClear] = "crb_line_clear",
-        [Type.CRBEnchantmentPotion] = "crb_enchantment_potion",
-    };
+    /// <summary>In the order of <see cref="Type"/>.</summary>
+    private static readonly string[] Ids =
+    [
+        ID.IGB_ARROW, ID.IGB_SUPER_VOLLEY, ID.IGB_SUPER_CHARM_STAR, ID.IGB_CHARM_BOMB,
+        ID.PGB_3MOVES, ID.PGB_MAGIC_WAND, ID.PGB_ARROW_VOLLEY,
+        ID.CRB_DUMMY, ID.CRB_COLOR_BOMB, ID.CRB_LINE_CLEAR, ID.CRB_ENCHANTMENT_POTION,
+    ];
 
-    /// <summary>The name under which profile and shop know it.</summary>
-    public static string GetID(Type type) => ids[type];
+    private static readonly string[] PGBOrder = [ID.PGB_MAGIC_WAND, ID.PGB_ARROW_VOLLEY, ID.PGB_3MOVES];
+
+    private static readonly string[] CRBOrder = [ID.CRB_DUMMY, ID.CRB_COLOR_BOMB, ID.CRB_LINE_CLEAR, ID.CRB_ENCHANTMENT_POTION];
+
+    public static string GetID(Type type) =>
+        Enum.IsDefined(type) ? Ids[(int)type] : throw new ArgumentOutOfRangeException(nameof(type), "Boost Type cannot be found");
+
+    public static Type GetType(string id) =>
+        Array.IndexOf(Ids, id) is >= 0 and var index
+            ? (Type)index
+            : throw new ArgumentOutOfRangeException(nameof(id), "Boost ID cannot be found id: " + id);
 
     public static int GetQuantity(Type type) => ApiManager.GetItemQuantity(GetID(type));
+
+    /// <summary>Its turn among the boosters that were chosen for a level.</summary>
+    public static int GetPGBOrder(string boostId) => Array.IndexOf(PGBOrder, boostId);
+
+    /// <inheritdoc cref="GetPGBOrder"/>
+    public static int GetCRBOrder(string boostId) => Array.IndexOf(CRBOrder, boostId);
+
+    /// <summary>The player has not come to the level that introduces it.</summary>
+    public static bool IsLocked(Type type) => ApiManager.CurrentLevel < Config.Instance.GetBoostUnlockLevel(type);
+
+    public static bool IsAllPGBoostsLocked() => availablePGBs.All(IsLocked);
+
+    /// <summary>The names under which profile and shop know them.</summary>
+    public static class ID
+    {
+        public const string IGB_ARROW = "boost_arrow";
+        public const string IGB_SUPER_VOLLEY = "boost_super_volley";
+        public const string IGB_SUPER_CHARM_STAR = "boost_super_charm_star";
+        public const string IGB_CHARM_BOMB = "boost_charm_bomb";
+        public const string PGB_3MOVES = "pgb_3moves";
+        public const string PGB_MAGIC_WAND = "pgb_magic_wand";
+        public const string PGB_ARROW_VOLLEY = "pgb_arrow_volley";
+        public const string CRB_DUMMY = "crb_dummy";
+        public const string CRB_COLOR_BOMB = "crb_color_bomb";
+        public const string CRB_LINE_CLEAR = "crb_line_clear";
+        public const string CRB_ENCHANTMENT_POTION = "crb_enchantment_potion";
+    }
 }

@@ -97,8 +97,18 @@ public static class ApiManager
 
     public static int GetItemQuantity(string itemId) => UserData.Items.GetValueOrDefault(itemId);
 
-    public static void IncreaseItemQuantity(string itemId, int count) =>
-        UserData.Items[itemId] = GetItemQuantity(itemId) + count;
+    /// <summary>The player has had it at some time, even if none is left.</summary>
+    public static bool IsItemExists(string itemId) => UserData.Items.ContainsKey(itemId);
+
+    public static void SetItemQuantity(string itemId, int quantity) => UserData.Items[itemId] = quantity;
+
+    public static void IncreaseItemQuantity(string itemId, int count) => SetItemQuantity(itemId, GetItemQuantity(itemId) + count);
+
+    public static void DecreaseItemQuantity(string itemId, int count)
+    {
+        IncreaseItemQuantity(itemId, -count);
+        SaveLocal(waitForEndOfFrame: true);
+    }
 
     public static void Save()
     {

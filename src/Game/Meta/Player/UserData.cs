@@ -6,6 +6,14 @@ namespace Game;
 /// <summary>Everything that belongs to the player.</summary>
 public class UserData
 {
+    public bool is_arrow_tutorial_displayed;
+    public bool is_super_volley_tutorial_displayed;
+    public bool is_super_charm_star_tutorial_displayed;
+    public bool is_charm_bomb_tutorial_displayed;
+    public bool is_3moves_tutorial_displayed;
+    public bool is_magic_wand_tutorial_displayed;
+    public bool is_arrow_volley_tutorial_displayed;
+
     public int CurrentLevel { get; set; } = 1;
 
     /// <summary>New players find enough for a first taste of what it buys.</summary>

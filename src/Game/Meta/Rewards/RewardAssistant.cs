@@ -8,17 +8,6 @@ namespace Game;
 /// <summary>The one place where a reward becomes the player's own, and the way to the screens that show rewards.</summary>
 public sealed class RewardAssistant : MonoService<RewardAssistant>
 {
-    private static readonly Dictionary<RewardType, Boost.Type> Boosts = new()
-    {
-        [RewardType.pgb_arrow_volley] = Boost.Type.PGBArrowVolley,
-        [RewardType.pgb_3moves] = Boost.Type.PGB3Moves,
-        [RewardType.pgb_magic_wand] = Boost.Type.PGBMagicWand,
-        [RewardType.igb_arrow] = Boost.Type.IGBArrow,
-        [RewardType.igb_super_volley] = Boost.Type.IGBSuperVolley,
-        [RewardType.igb_charm_bomb] = Boost.Type.IGBCharmBomb,
-        [RewardType.igb_super_charm_star] = Boost.Type.IGBSuperCharmStar,
-    };
-
     public string PostfixTimeBasedRewardMinutes = "m";
 
     public string PostfixTimeBasedRewardHours = "h";
@@ -51,8 +40,10 @@ public sealed class RewardAssistant : MonoService<RewardAssistant>
             ApiManager.GainLife(reward.Amount);
         else if (reward.Type == RewardType.cherry)
             ApiManager.CherryBalance += reward.Amount;
-        else if (Boosts.TryGetValue(reward.Type, out var boost))
-            ApiManager.IncreaseItemQuantity(Boost.GetID(boost), reward.Amount);
+        else if (Boost.IsIGBBoost(reward.Type) || Boost.IsPGBBoost(reward.Type))
+            ApiManager.IncreaseItemQuantity(Boost.RewardTypeToBoostName(reward.Type), reward.Amount);
+        else if (Boost.IsRewardCRB(reward.Type))
+            Boost.CRBBag.Add(reward.Type.ToString());
         else
             Log.Error($"Nobody is there to receive {reward}");
         if (isSaveToProfile)

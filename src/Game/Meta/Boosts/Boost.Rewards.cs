@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>Boosters as things that the player is given.</summary>
+public static partial class Boost
+{
+    private static readonly Dictionary<RewardType, string> IGBRewardTypes = new()
+    {
+        [RewardType.igb_arrow] = ID.IGB_ARROW,
+        [RewardType.igb_charm_bomb] = ID.IGB_CHARM_BOMB,
+        [RewardType.igb_super_charm_star] = ID.IGB_SUPER_CHARM_STAR,
+        [RewardType.igb_super_volley] = ID.IGB_SUPER_VOLLEY,
+    };
+
+    private static readonly Dictionary<RewardType, string> PGBRewardTypes = new()
+    {
+        [RewardType.pgb_3moves] = ID.PGB_3MOVES,
+        [RewardType.pgb_arrow_volley] = ID.PGB_ARROW_VOLLEY,
+        [RewardType.pgb_magic_wand] = ID.PGB_MAGIC_WAND,
+    };
+
+    /// <summary>The numbers by which statistics know the board boosters. Their ids are the names of their reward types.</summary>
+    private static readonly Dictionary<RewardType, int> MapCRBTypes = new()
+    {
+        [RewardType.crb_color_bomb] = 1,
+        [RewardType.crb_line_clear] = 2,
+        [RewardType.crb_enchantment_potion] = 3,
+    };
+
+    public static bool IsIGBBoost(RewardType type) => IGBRewardTypes.ContainsKey(type);
+
+    public static bool IsPGBBoost(RewardType type) => PGBRewardTypes.ContainsKey(type);
+
+    public static bool IsRewardCRB(RewardType type) => MapCRBTypes.ContainsKey(type);
+
+    /// <returns>0 for what is no board booster.</returns>
+    public static int RewardTypeToCRBId(RewardType type) => MapCRBTypes.GetValueOrDefault(type);
+
+    /// <returns>The id of the item, or nothing for what is no booster that the profile counts.</returns>
+    public static string RewardTypeToBoostName(RewardType type) =>
+        IGBRewardTypes.GetValueOrDefault(type) ?? PGBRewardTypes.GetValueOrDefault(type, "");
+}
