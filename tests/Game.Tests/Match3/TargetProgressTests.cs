@@ -11,7 +11,9 @@ public class TargetProgressTests
     [InlineData(CollectionType.Torch, 3, "Torch 1", 3)]
     [InlineData(CollectionType.MagicCarpet, 4, "", 8)]
     [InlineData(CollectionType.Bubble, 7, "Chest 2", 7)]
-    public void TargetsKnowHowManyHitsTheyTake(CollectionType type, int goal, string blockers, int hits)
+    [InlineData(CollectionType.CrystalBall, 1, "CrystalBall 0", null)]
+    [InlineData(CollectionType.Cloud, 20, "Chest 2", null)]
+    public void TargetsKnowHowManyHitsTheyTake(CollectionType type, int goal, string blockers, int? hits)
     {
         var level = new LevelProfile();
         foreach (var blocker in blockers.Split(", ", System.StringSplitOptions.RemoveEmptyEntries))
@@ -20,6 +22,6 @@ public class TargetProgressTests
             level.slots.Add(new SlotSettings(level.slots.Count, 0) { block_type = words[0], block_level = int.Parse(words[1]) });
         }
 
-        Assert.Equal(hits, new TargetProgress(new CollectionTargetData { type = type, count = goal }, level).HitsNeeded);
+        Assert.Equal(hits, new TargetProgress(new CollectionTargetData { type = type, count = goal }, level).StrengthGoal);
     }
 }

@@ -71,6 +71,7 @@ public sealed class LevelDialogGallery : Component
         session.Reset();
         foreach (var target in LevelProfile.Main!.GetCollectionTargets())
             session.IncrementCollectionCount(target.type, completed-- > 0 ? target.count : target.count * 3 / 4);
-        GameplayData.Instance.CountTargets(session);
+        GameplayData.Instance.SetLevelStartData(LevelProfile.Main);
+        GameplayData.Instance.SetCurrentLevelStateData();
     }
 }

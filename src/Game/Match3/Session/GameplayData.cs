@@ -11,19 +11,21 @@ public enum LevelCompletionState
     CompletedPriorToCurrentGame,
 }
 
-/// <summary>What is remembered of the current attempt, for those who tell others about it.</summary>
+/// <summary>
+/// What is remembered of the current attempt, for those who tell others about it. It stays readable after the level has
+/// ended, until the next attempt clears it.
+/// </summary>
 public class GameplayData
 {
+    private const int Unknown = -1;
+
     private static GameplayData? _instance;
 
-    private GameplayData()
-    {
-        IBlock.IBlockDamagedEvent.AddListener(ReactToBlockDamaged);
-    }
+    private GameplayData() => Clear();
 
     public static GameplayData Instance => _instance ??= new GameplayData();
 
-    public int LevelId { get; private set; } = -1;
+    public int LevelId { get; set; }
 
     /// <summary>New for each attempt.</summary>
     public Guid MostRecentLevelAttemptId { get; private set; }
@@ -36,7 +38,11 @@ public class GameplayData
     /// <summary>Kept until the next attempt has ended.</summary>
     public int EarnedStarCount { get; set; }
 
-    public bool LevelPassed { get; set; }
+    /// <summary>Those among them that are new.</summary>
+    public int IncrementalEarnedStarCount { get; set; }
+
+    /// <summary>1 for a win, 0 for a loss, -1 before either.</summary>
+    public int LevelPassed { get; set; }
 
     public int TakenMovesCount { get; set; }
 
@@ -47,84 +53,84 @@ public class GameplayData
     /// <summary>The player has won the level before, and never with such a score.</summary>
     public bool IsRecord { get; set; }
 
+    public int DirectSwapMatchCount { get; set; }
+
+    public int CascadeMatchCount { get; set; }
+
+    public int MatchThreeCount { get; set; }
+
+    public int MatchFourCount { get; set; }
+
+    public int MatchTLCount { get; set; }
+
+    public int MatchFiveCount { get; set; }
+
     public int BonusBarFillCount { get; set; }
 
+    public int BoardShuffleCount { get; set; }
+
+    /// <summary>How often more moves were bought.</summary>
     public int ExtraMovesPurchasedCount { get; set; }
 
-    /// <summary>In the order in which the level's targets are shown.</summary>
+    public int ExtraMovesFromAd { get; set; }
+
+    public int extraMovesFromSunshineStreak { get; set; }
+
+    /// <summary>Chosen before the level; none until its board stands.</summary>
+    public int? PreGameBoostsUsed { get; set; }
+
+    /// <summary>Taken up during the level, also those that were put down again.</summary>
+    public int TotalInGameBoostCount { get; set; }
+
+    /// <summary>The id of the last booster that the player brought onto the board.</summary>
+    public int? CRBActivatedOnLevel { get; set; }
+
+    public int CRBUsedAmount { get; set; }
+
+    public int CRBColorBombActive { get; set; }
+
+    public int CRBLineClearActive { get; set; }
+
+    public int CRBEnchantmentPotionActive { get; set; }
+
+    /// <summary>Cells that the mascot's storm has enchanted.</summary>
+    public int slotsThunderEnchanted { get; set; }
+
+    /// <summary>Cells that it has cleared.</summary>
+    public int slotsLightningCleared { get; set; }
+
+    /// <summary>In the order in which the level's targets are shown; empty until its board stands.</summary>
     public IReadOnlyList<TargetProgress> Targets { get; private set; } = [];
 
-    public void Begin(LevelProfile level)
+    public void Clear()
     {
-        LevelId = level.level;
         MostRecentLevelAttemptId = Guid.NewGuid();
-        LevelCompletionState = level.level < ApiManager.CurrentLevel
-            ? LevelCompletionState.CompletedPriorToCurrentGame
-            : LevelCompletionState.NotCompleted;
-        LevelPassed = IsRecord = false;
-        AlreadyEarnedStarCount = ApiManager.UserData.GetStarCount(level.level);
-        TakenMovesCount = RemainingMovesCount = Score = BonusBarFillCount = ExtraMovesPurchasedCount = 0;
-        Targets = level.GetCollectionTargets().ConvertAll(target => new TargetProgress(target, level));
+        LevelCompletionState = LevelCompletionState.NotCompleted;
+        LevelId = AlreadyEarnedStarCount = LevelPassed = Unknown;
+        TakenMovesCount = RemainingMovesCount = Score = IncrementalEarnedStarCount = 0;
+        DirectSwapMatchCount = CascadeMatchCount = MatchThreeCount = MatchFourCount = MatchTLCount = MatchFiveCount = 0;
+        BonusBarFillCount = BoardShuffleCount = ExtraMovesPurchasedCount = ExtraMovesFromAd = extraMovesFromSunshineStreak = 0;
+        TotalInGameBoostCount = CRBUsedAmount = CRBColorBombActive = CRBLineClearActive = CRBEnchantmentPotionActive = 0;
+        slotsThunderEnchanted = slotsLightningCleared = 0;
+        PreGameBoostsUsed = CRBActivatedOnLevel = null;
+        IsRecord = false;
+        Targets = [];
     }
 
-    public void CountTargets(SessionAssistant session)
+    /// <summary>Call it when the board stands: blockers that take their level while it is built have not been hit.</summary>
+    public void SetLevelStartData(LevelProfile levelProfile)
+    {
+        PreGameBoostsUsed = 0;
+        Targets = levelProfile.GetCollectionTargets().ConvertAll(target => new TargetProgress(target, levelProfile));
+    }
+
+    /// <summary>Brings the targets up to date; whoever reads them in the middle of a level calls it first.</summary>
+    public void SetCurrentLevelStateData()
     {
         foreach (var target in Targets)
-            target.Count(session.GetCollectionCount(target.Type));
+            target.Count(SessionAssistant.main.GetCollectionCount(target.Type));
     }
 
-    private void ReactToBlockDamaged(IBlock block, int damage)
-    {
-        var hit = Targets.FirstOrDefault(target => target.IsBlock && block.BlockName.Contains(target.Type.ToString()));
-        if (hit != null)
-            hit.Hit(damage);
-    }
-}
-
-/// <summary>How far one of a level's targets has come; for blockers also in hits, which say more than whole ones.</summary>
-public class TargetProgress
-{
-    public TargetProgress(CollectionTargetData target, LevelProfile level)
-    {
-        Type = target.type;
-        Goal = target.count;
-        IsBlock = Type is CollectionType.Chest or CollectionType.Torch or CollectionType.RainbowJar or CollectionType.HoneyJar
-            or CollectionType.CrystalBall or CollectionType.Mirror or CollectionType.Runestone or CollectionType.MagicCarpet;
-        HitsNeeded = Type switch
-        {
-            CollectionType.Torch => Goal,
-            CollectionType.MagicCarpet => 2 * Goal,
-            _ when IsBlock => level.slots.Where(slot => slot.block_level > 0 && slot.block_type.Contains(Type.ToString())).Sum(Hits),
-            _ => Goal,
-        };
-    }
-
-    public CollectionType Type { get; }
-
-    public int Goal { get; }
-
-    public int Collected { get; private set; }
-
-    public bool IsBlock { get; }
-
-    public int HitsNeeded { get; }
-
-    /// <summary>What is no blocker goes at the first.</summary>
-    public int HitsTaken { get; private set; }
-
-    internal void Count(int collected)
-    {
-        Collected = collected;
-        if (!IsBlock)
-            HitsTaken = collected;
-    }
-
-    internal void Hit(int damage) => HitsTaken += damage;
-
-    private int Hits(SlotSettings slot) => Type switch
-    {
-        CollectionType.Runestone => 3 - slot.block_level,
-        CollectionType.Mirror => slot.block_level + 2,
-        _ => slot.block_level + 1,
-    };
+    public void ReactToBlockDamaged(IBlock block, int damage) =>
+        Targets.FirstOrDefault(target => target.IsMadeOf(block.BlockName))?.Hit(damage);
 }

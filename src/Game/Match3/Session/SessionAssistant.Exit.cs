@@ -45,12 +45,14 @@ public partial class SessionAssistant
     {
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.AddListener(LoadLevel);
+        IBlock.IBlockDamagedEvent.AddListener(GameplayData.Instance.ReactToBlockDamaged);
     }
 
     protected override void OnDisabled()
     {
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.RemoveListener(LoadLevel);
+        IBlock.IBlockDamagedEvent.RemoveListener(GameplayData.Instance.ReactToBlockDamaged);
     }
 
     /// <summary>Only the first request of a session leads out; the routines of the level end with it.</summary>

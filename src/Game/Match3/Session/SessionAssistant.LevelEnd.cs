@@ -33,7 +33,7 @@ public partial class SessionAssistant
         AudioAssistant.Shot("YouLose");
         isPlaying = false;
         CountMoves();
-        FillAttempt(isWon: false);
+        PopulateEndingGameplayDatas(isSessionSucceeded: false);
 
         // The dialog that follows needs the player's hand, whatever the last turn had switched off.
         ControlAssistant.main.EnableAllInput(true);
@@ -110,7 +110,7 @@ public partial class SessionAssistant
 
         GameCamera.main.HideField();
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
-        FillAttempt(isWon: true);
+        PopulateEndingGameplayDatas(isSessionSucceeded: true);
         AudioAssistant.Instance.ShotDelay("YouWin", 0.3f);
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
         SessionAssistantEvents.LevelEndedEvent.Broadcast(true);
@@ -133,21 +133,5 @@ public partial class SessionAssistant
         if (level.level == ApiManager.CurrentLevel)
             ApiManager.CurrentLevel++;
         ApiManager.Save();
-    }
-
-    private void CountMoves()
-    {
-        GameplayData.Instance.TakenMovesCount = MovesTaken;
-        GameplayData.Instance.RemainingMovesCount = movesCount;
-    }
-
-    private void FillAttempt(bool isWon)
-    {
-        var attempt = GameplayData.Instance;
-        attempt.Score = score;
-        attempt.EarnedStarCount = ApiManager.UserData.GetStarCount(attempt.LevelId);
-        attempt.LevelPassed = isWon;
-        attempt.LevelCompletionState = isWon ? LevelCompletionState.CompletedOnCurrentGame : LevelCompletionState.NotCompleted;
-        attempt.CountTargets(this);
     }
 }

@@ -47,17 +47,15 @@ public partial class SessionAssistant
         isPlaying = false;
         gameOverState = GameOverState.None;
         movesCount = level.limit;
-        MovesTaken = swapEvent = hintEventCount = ShuffleCount = 0;
+        MovesTaken = swapEvent = hintEventCount = 0;
         score = extraMovesScore = stars = 0;
-        Match3Count = Match4Count = MatchTlCount = Match5Count = DirectMatchCount = CascadeMatchCount = 0;
-        ForgetBubbles();
         startTurnWithBoost = isShuffleFailed = wait = skipTutStep = false;
         countOfEachTargetCount = new int[ProjectParameters.ColorCount];
         hintCoroutine = null;
         collectionTargetCounts.Clear();
         foreach (var target in level.GetCollectionTargets())
             collectionTargetCounts[target.type] = 0;
-        GameplayData.Instance.Begin(level);
+        BeginStatistics(level);
     }
 
     public void InitializeRandomGenerator() => rnd = UseSeededRandom ? new Random(CustomSeed) : new Random();
@@ -69,5 +67,6 @@ public partial class SessionAssistant
         IsWaitingForMove = false;
         StopRoutines();
         CollectMovingCells();
+        GameplayData.Instance.SetLevelStartData(LevelProfile.Main!);
     }
 }

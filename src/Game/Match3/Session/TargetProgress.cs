@@ -1,0 +1,66 @@
+using System;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>How far one of a level's targets has come; for blockers also in hits, which say more than whole ones.</summary>
+public class TargetProgress
+{
+    public TargetProgress(CollectionTargetData target, LevelProfile level)
+    {
+        Type = target.type;
+        Goal = target.count;
+        if (!IsStrengthTarget(Type))
+            return;
+        StrengthCollected = 0;
+        StrengthGoal = Type switch
+        {
+            CollectionType.MagicCarpet => 2 * Goal,
+            not CollectionType.Torch when IsBlockTarget(Type) => HitsToClear(level),
+            _ => Goal,
+        };
+    }
+
+    public CollectionType Type { get; }
+
+    public int Goal { get; }
+
+    public int Collected { get; private set; }
+
+    /// <summary>The hits that all blockers of the kind take; none for what is not counted in hits.</summary>
+    public int? StrengthGoal { get; }
+
+    public int? StrengthCollected { get; private set; }
+
+    public static bool IsBlockTarget(CollectionType type) =>
+        type is CollectionType.Chest or CollectionType.Torch or CollectionType.RainbowJar or CollectionType.HoneyJar
+            or CollectionType.CrystalBall or CollectionType.Mirror or CollectionType.Runestone or CollectionType.MagicCarpet;
+
+    /// <summary>Besides blockers, what goes at the first hit but is no plain piece.</summary>
+    public static bool IsStrengthTarget(CollectionType type) =>
+        IsBlockTarget(type) || type is CollectionType.Bubble or CollectionType.DragonCoin or CollectionType.SEGF
+            or CollectionType.BeanSprout or CollectionType.WaterDrop;
+
+    /// <summary>Runestones of all colours are one target.</summary>
+    internal bool IsMadeOf(string blocker) => IsBlockTarget(Type) && blocker.Contains(Type.ToString(), StringComparison.Ordinal);
+
+    internal void Count(int collected)
+    {
+        Collected = collected;
+        if (IsStrengthTarget(Type) && !IsBlockTarget(Type))
+            StrengthCollected = collected;
+    }
+
+    internal void Hit(int damage) => StrengthCollected += damage;
+
+    private int? HitsToClear(LevelProfile level)
+    {
+        var blockers = level.slots.FindAll(slot => slot.block_level > 0 && IsMadeOf(slot.block_type));
+        return blockers.Count == 0 ? null : blockers.Sum(slot => Type switch
+        {
+            CollectionType.Runestone => 3 - slot.block_level,
+            CollectionType.Mirror => slot.block_level + 2,
+            _ => slot.block_level + 1,
+        });
+    }
+}
