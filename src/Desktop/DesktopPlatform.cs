@@ -16,6 +16,8 @@ internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
 
     public override IGraphics Graphics => graphics;
 
+    public override float Dpi => base.Dpi * Raylib.GetWindowScaleDPI().X;
+
     public override string Clipboard
     {
         get => Raylib.GetClipboardText_();

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Vandrel.KZ.Extensions;
@@ -47,6 +48,29 @@ public class ValueTests
         to.DeepImpose(JObject.Parse("""{"a":{"y":4},"b":{"z":5}}"""));
         Assert.Equal("""{"a":{"x":1,"y":4},"b":{"z":5}}""", to.ToString(Formatting.None));
         Assert.Equal("""{"a":6,"b":{"z":5}}""", to.Impose(JObject.Parse("""{"a":6}""")).ToString(Formatting.None));
+    }
+
+    [Fact]
+    public void Properties_are_moved_out_in_the_order_in_which_they_are_asked_for()
+    {
+        static Dictionary<string, object?> Only(string name) => new() { [name] = null };
+        var source = JObject.Parse("""{"a":{"x":1,"y":2},"b":[3],"c":4,"d":{"x":5},"e":6}""");
+        var taken = source.RemoveAndGetFields(new Dictionary<string, object?>
+        {
+            ["c"] = null, ["a"] = Only("y"), ["b"] = Only("x"), ["d"] = Only("z"), ["e"] = "other", ["f"] = null,
+        });
+        Assert.Equal("""{"c":4,"a":{"y":2},"b":[3]}""", taken.ToString(Formatting.None));
+        Assert.Equal("""{"a":{"x":1},"d":{"x":5},"e":6}""", source.ToString(Formatting.None));
+        Assert.Equal<int?>([6, null, null], [source.TryGet<int?>("e"), source.TryGet<int?>("a"), source.TryGet<int?>("f")]);
+    }
+
+    [Fact]
+    public void Maps_are_merged_only_when_they_share_no_key()
+    {
+        var map = new Dictionary<string, string> { ["a"] = "1" };
+        Assert.Equal(map, map.Merge(null));
+        Assert.Throws<ArgumentException>(() => map.Merge(map.Clone()));
+        Assert.Throws<ArgumentException>(() => map.Clone().AddRange(map));
     }
 
     [Theory]

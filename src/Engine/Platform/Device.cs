@@ -1,8 +1,10 @@
 using System;
 using System.Globalization;
 using System.IO;
+using System.Linq;
 using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
+using Microsoft.Win32;
 
 namespace Engine;
 
@@ -36,6 +38,19 @@ public static class Device
 
     /// <summary>In megabytes.</summary>
     public static int Memory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>In megahertz; 0 where the system does not say.</summary>
+    public static int ProcessorFrequency
+    {
+        get
+        {
+            const string Facts = "/proc/cpuinfo";
+            if (OperatingSystem.IsWindows())
+                return Registry.GetValue(@"HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System\CentralProcessor\0", "~MHz", 0) as int? ?? 0;
+            var line = File.Exists(Facts) ? File.ReadLines(Facts).FirstOrDefault(line => line.StartsWith("cpu MHz", StringComparison.Ordinal)) : null;
+            return double.TryParse(line?.Split(':')[^1], CultureInfo.InvariantCulture, out var frequency) ? (int)frequency : 0;
+        }
+    }
 
     /// <summary>Two letters, as the system's owner chose it.</summary>
     public static string Language

@@ -17,6 +17,9 @@ public class Platform
 
     public virtual IGraphics Graphics { get; } = new NoGraphics();
 
+    /// <summary>The dots per inch of the screen, as its system counts them.</summary>
+    public virtual float Dpi => 96;
+
     public virtual string Clipboard { get; set; } = "";
 
     /// <summary>The name of a cursor picture, or empty for the system's arrow.</summary>

@@ -1,6 +1,6 @@
 using System;
-using System.Globalization;
 using Engine;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Core.Logging;
 
@@ -33,10 +33,10 @@ public sealed class DefaultLogger : ILogger
     }
 
     internal static string Text(string format, string[] args) =>
-        args.Length == 0 ? format : string.Format(CultureInfo.InvariantCulture, format, args);
+        args.Length == 0 ? format : StringUtils.Format(format, args);
 
     private static string Stamped(string format, string[] args) =>
-        DateTime.Now.ToString("yyyy-MM-ddTHH:mm:ss.fffzzz", CultureInfo.InvariantCulture) + " [KZ] " + Text(format, args);
+        TimeUtils.ToLocalStringWithTimezone(DateTime.UtcNow) + " [KZ] " + Text(format, args);
 
     private static void SendArguments(string[] args)
     {

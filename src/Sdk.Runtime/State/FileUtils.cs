@@ -4,11 +4,59 @@ using Vandrel.KZ.Core;
 
 namespace Vandrel.KZ.Mediator.Utils;
 
-/// <summary>The SDK's files as a whole.</summary>
+/// <summary>Files and folders, and the SDK's own as a whole.</summary>
 public static class FileUtils
 {
     /// <summary>Also when only its encrypted form is there.</summary>
     public static bool FileExists(string path) => File.Exists(path) || File.Exists(path + ".enc");
+
+    public static void FileDelete(string path)
+    {
+        if (File.Exists(path))
+            File.Delete(path);
+    }
+
+    /// <summary>Over what is there already. Of a folder that does not exist, nothing is copied.</summary>
+    public static void DirectoryCopy(string sourceDirName, string destDirName, bool copySubDirs = true)
+    {
+        var source = new DirectoryInfo(sourceDirName);
+        if (!source.Exists)
+            return;
+
+        // Listed first, or a copy into the source would find itself.
+        var folders = copySubDirs ? source.GetDirectories() : [];
+        Directory.CreateDirectory(destDirName);
+        foreach (var file in source.GetFiles())
+            file.CopyTo(Path.Combine(destDirName, file.Name), overwrite: true);
+        foreach (var folder in folders)
+            DirectoryCopy(folder.FullName, Path.Combine(destDirName, folder.Name));
+    }
+
+    public static void DirectoryMove(string sourceDirName, string destDirName)
+    {
+        if (!Directory.Exists(sourceDirName))
+            return;
+        Directory.GetParent(Path.TrimEndingDirectorySeparator(destDirName))?.Create();
+        Directory.Move(sourceDirName, destDirName);
+    }
+
+    /// <returns>Whether there was one.</returns>
+    public static bool DirectoryDelete(string dirName)
+    {
+        if (!Directory.Exists(dirName))
+            return false;
+        Directory.Delete(dirName, recursive: true);
+        return true;
+    }
+
+    /// <summary>The folder itself stays.</summary>
+    public static void DirectoryClean(string dirName)
+    {
+        if (Directory.Exists(dirName))
+            Clear(Directory.GetFileSystemEntries(dirName));
+    }
+
+    public static void DirectoryCreateOrClean(string dirName) => DirectoryClean(Directory.CreateDirectory(dirName).FullName);
 
     public static bool IsUserDataExists() => UserData.Any(Path.Exists);
 
@@ -32,10 +80,8 @@ public static class FileUtils
     {
         foreach (var path in paths)
         {
-            if (Directory.Exists(path))
-                Directory.Delete(path, recursive: true);
-            else if (File.Exists(path))
-                File.Delete(path);
+            if (!DirectoryDelete(path))
+                FileDelete(path);
         }
     }
 }

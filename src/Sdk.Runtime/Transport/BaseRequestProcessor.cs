@@ -1,6 +1,7 @@
 using System;
-using System.Text;
+using System.Linq;
 using Engine;
+using Vandrel.KZ.Extensions;
 
 namespace Rpc.Transport;
 
@@ -18,15 +19,10 @@ public abstract class BaseRequestProcessor : IRequestProcessor
     {
         var request = new HttpRequest(input.Method, input.Url)
         {
-            Body = input.Body == null ? null : Encoding.UTF8.GetBytes(input.Body),
+            Body = input.Body?.GetBytes(),
             TimeLimit = TimeSpan.FromSeconds(input.Timeout),
         };
-        foreach (var (name, value) in input.Headers)
-        {
-            if (!IsFixed(name))
-                request.Headers[name] = value;
-        }
-
+        request.SetHeaders(input.Headers.Where(header => !IsFixed(header.Key)));
         request.Headers[CACHE_CONTROL_HEADER_KEY] = CACHE_CONTROL_HEADER_VALUES;
         request.Headers[PRAGMA_HEADER_KEY] = PRAGMA_HEADER_VALUES;
         if (input.Body != null)

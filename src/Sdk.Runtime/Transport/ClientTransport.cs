@@ -1,8 +1,8 @@
 using System;
 using System.Collections.Generic;
-using System.Threading.Tasks;
 using Rpc.Marshaller;
 using Rpc.Transport.Client;
+using Vandrel.KZ.Tools.Threading;
 
 namespace Rpc.Transport;
 
@@ -66,7 +66,7 @@ public sealed class ClientTransport(
         if (authorization != null)
             headers[Headers.Authorization] = authorization;
         if (call.Context.SerializeInSeparateThread && mainThreadDispatcher != null)
-            Task.Run(() => mainThreadDispatcher.Dispatch(Prepared(call, headers)));
+            ThreadTool.StartPoolThread(() => mainThreadDispatcher.Dispatch(Prepared(call, headers)));
         else
             Prepared(call, headers)();
     }
@@ -123,7 +123,7 @@ public sealed class ClientTransport(
         }
         else if (mainThreadDispatcher != null)
         {
-            Task.Run(() => mainThreadDispatcher.Dispatch(Read(input, output.Text, callback)));
+            ThreadTool.StartPoolThread(() => mainThreadDispatcher.Dispatch(Read(input, output.Text, callback)));
         }
         else
         {

@@ -32,7 +32,7 @@ public static class Signature
 
     /// <summary>The older form, which some tools still ask for.</summary>
     public static string ComputeSignatureObsolete(string signable, string salt, string key) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(signable + salt + key)));
+        Vandrel.KZ.Tools.SHA256.Get(signable + salt + key);
 
     /// <summary>Writes a value so that everybody who holds the same value writes the same text.</summary>
     public static void FoldJson(JToken? token, StringBuilder text)

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Threading;
 using Engine;
 using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.Controller;
@@ -12,6 +13,8 @@ namespace Vandrel.KZ.Mediator.Controller;
 /// </summary>
 public abstract class BaseController
 {
+    private const string API_INJECT_METHOD_NAME = "Inject";
+
     private static readonly HashSet<Type> Instances = [];
     private static readonly Lock Gate = new();
 
@@ -23,13 +26,17 @@ public abstract class BaseController
         LocalUser = null;
     };
 
-    protected BaseController()
+    /// <param name="injectedTypes">The facades through which the game reaches this controller. Each is handed it at once.</param>
+    protected BaseController(params Type[] injectedTypes)
     {
         lock (Gate)
         {
             if (!Instances.Add(GetType()))
                 throw new SingletonException(GetType());
         }
+
+        foreach (var facade in injectedTypes)
+            Reflector.CallStaticMethod(facade, API_INJECT_METHOD_NAME, this);
     }
 
     /// <summary>Tells who is logged in. Set by whoever keeps the credentials.</summary>

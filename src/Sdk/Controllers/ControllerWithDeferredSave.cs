@@ -1,3 +1,4 @@
+using System;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.Controller;
@@ -8,8 +9,8 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
     private bool needSave;
 
     protected ControllerWithDeferredSave(
-        string dataFileName, bool encryptData = true, bool serializeTypes = false, string? backupPath = null)
-        : base(dataFileName, encryptData, serializeTypes, backupPath)
+        string dataFileName, bool encryptData = true, bool serializeTypes = false, string? backupPath = null, params Type[] injectedTypes)
+        : base(dataFileName, encryptData, serializeTypes, backupPath, injectedTypes)
     {
         FrameCallbacks.ApplicationUpdate += (_, _) => FlushIfNeeded();
         FrameCallbacks.FocusChanged += hasFocus =>

@@ -1,3 +1,4 @@
+using System;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
 
@@ -13,7 +14,9 @@ public abstract class ControllerWithSave<T> : BaseController where T : class
 
     /// <param name="serializeTypes">For states that hold objects by their base types.</param>
     /// <param name="backupPath">Where a copy of each good save goes.</param>
-    protected ControllerWithSave(string dataFileName, bool encryptData = true, bool serializeTypes = false, string? backupPath = null) =>
+    protected ControllerWithSave(
+        string dataFileName, bool encryptData = true, bool serializeTypes = false, string? backupPath = null, params Type[] injectedTypes)
+        : base(injectedTypes) =>
         persistenceManager = new PersistenceManager(dataFileName, encryptData ? settings!.AppIdString : null, serializeTypes, backupPath);
 
     protected T? State { get; set; }

@@ -1,6 +1,7 @@
 using System;
 using System.Text;
 using Net.Vandrel.Services.Markwell;
+using Vandrel.KZ.Core.Model.Responses.Markwell;
 using Vandrel.KZ.Json;
 
 namespace Vandrel.KZ.Tools.JWT;
@@ -14,6 +15,8 @@ public static class JsonWebToken
     public static readonly DateTime UnixEpoch = DateTime.UnixEpoch;
 
     public static PublicIdentityStruct ReadJwt(string token) => IdlSerializer.Instance.Deserialize<PublicIdentityStruct>(Decode(token))!;
+
+    public static TokenIdentity ReadJwtLegacy(string token) => JsonDotNetSerializer.Instance.Deserialize<TokenIdentity>(Decode(token))!;
 
     /// <summary>The middle part of the token.</summary>
     public static string Decode(string token) => token.Split('.') is [_, var payload, _]

@@ -70,6 +70,13 @@ public class ControllerTests : ContentTest
         Assert.Equal(2, TakeErrors().Count);
     }
 
+    [Fact]
+    public void A_facade_has_its_controller_as_soon_as_that_is_built()
+    {
+        Assert.Same(Counter(), Facade.Controller);
+        Assert.Throws<MissingMethodException>(() => new Stranger());
+    }
+
     private CountingController Counter()
     {
         Write(("data/KZSettings.data", Settings));
@@ -77,9 +84,18 @@ public class ControllerTests : ContentTest
         return new CountingController(file);
     }
 
+    private static class Facade
+    {
+        public static CountingController? Controller { get; private set; }
+
+        internal static void Inject(CountingController controller) => Controller = controller;
+    }
+
+    private sealed class Stranger() : BaseController(typeof(Facade));
+
     private sealed class CountingController : ControllerWithDeferredSave<CountingController.Kept>
     {
-        public CountingController(string file) : base(file) => Load(new Kept());
+        public CountingController(string file) : base(file, injectedTypes: typeof(Facade)) => Load(new Kept());
 
         public int Writes { get; private set; }
 

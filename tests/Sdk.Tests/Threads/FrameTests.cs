@@ -4,6 +4,7 @@ using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 using Engine;
+using Vandrel.KZ;
 using Vandrel.KZ.Core.Net;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
@@ -83,6 +84,21 @@ public class FrameTests : SdkTest
         SdkState.FinishInit();
         Step(10, 0.1f);
         Assert.Equal(["here", "news", "news of news", "there"], heard);
+    }
+
+    [Fact]
+    public void Calls_that_come_too_early_are_refused_for_the_first_thing_that_is_missing()
+    {
+        var refusals = new List<Type>();
+        bool MayBuy() => SdkStateChecker.CheckLogInComplete("buy", refusal => refusals.Add(refusal.GetType()));
+
+        Assert.Equal((true, false), (SdkStateChecker.CheckNotInit("space"), MayBuy()));
+        SdkState.FinishInit();
+        Assert.Equal((false, false), (SdkStateChecker.CheckNotInit("space"), MayBuy()));
+        SdkState.IsLogin = true;
+        Assert.True(MayBuy());
+        Assert.Equal([typeof(SdkNotInitedException), typeof(UserNotLoggedInException)], refusals);
+        Assert.Equal(3, TakeErrors().Count);
     }
 
     [Fact]

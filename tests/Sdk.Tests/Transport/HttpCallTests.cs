@@ -13,6 +13,7 @@ using Rpc.Marshaller;
 using Rpc.Transport;
 using Rpc.Transport.Client;
 using Vandrel.KZ.Tools.JWT;
+using Vandrel.KZ.Tools.Threading;
 using Dispatcher = Vandrel.KZ.UnifiedSdk.MainThreadDispatcher;
 using How = Rpc.Transport.ClientTransportContext.AuthMethod;
 
@@ -159,6 +160,39 @@ public class HttpCallTests : SdkTest
         client.Signup(App, alias, [], a => answer = a.GetRight(), null, done.Set);
         Assert.True(done.Wait(blocking ? 0 : 5000));
         Assert.NotEmpty(answer!.Token);
+    }
+
+    [Theory]
+    [InlineData(200, "✿")]
+    [InlineData(500, null)]
+    public void An_exchange_on_a_thread_of_its_own_ends_on_the_main_thread(int status, string? text)
+    {
+        using var server = new PlainServer(_ => (status, "✿"));
+        var processor = new HttpWebRequestProcessor(Dispatcher.Instance.Dispatch, ThreadTool.StartThread);
+        var input = new RequestProcessorInput(server.Address.AbsoluteUri, "POST", "\"ü\"", new Dictionary<string, string> { ["X-Sig"] = "s" }, 5);
+
+        var (output, thread) = Call<(RequestProcessorOutput, Thread)>((ok, _) => processor.ProcessRequest(input, ended => ok((ended, Thread.CurrentThread))));
+
+        Assert.Equal((status, text, false, Thread.CurrentThread), (output.Code, output.Text, output.IsTransportError, thread));
+        var request = server.Requests.Single();
+        Assert.Equal(("\"ü\"", "s"), (request.Body, request.Header("X-Sig")));
+    }
+
+    [Theory]
+    [InlineData(true, "", "Unexpected exception occured during async request.")]
+    [InlineData(false, "", "Unexpected exception occurred while parsing response.")]
+    [InlineData(false, "<html>", "Unexpected exception occuted while unmarshalling response.")]
+    public void A_line_of_its_own_takes_no_nonsense_for_an_answer(bool blocking, string answer, string message)
+    {
+        using var server = new PlainServer(_ => (200, answer));
+        HttpTransport<IClientTransportContext> line = blocking
+            ? new SyncHttpTransport(server.Address.AbsoluteUri, new JsonNetMarshaller())
+            : new AsyncHttpTransport(server.Address.AbsoluteUri, new JsonNetMarshaller());
+        Exception? failure = null;
+        line.Send<JObject, JObject>("S", "m", null, new(null, e => Volatile.Write(ref failure, e)));
+        StepUntil(() => Volatile.Read(ref failure) != null);
+        Assert.Equal(message, failure!.Message);
+        Assert.Equal(("GET", "/S/m"), (server.Requests.Single().Method, server.Requests.Single().Path));
     }
 
     private static bool IsSignatureOf(string body, string header)

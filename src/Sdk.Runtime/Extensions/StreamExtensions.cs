@@ -1,0 +1,23 @@
+using System.IO;
+
+namespace Vandrel.KZ.Extensions;
+
+public static class StreamExtensions
+{
+    /// <summary>Unlike the stream's own operation, this one says how much there was, and stops at a limit.</summary>
+    /// <exception cref="InvalidDataException">The source holds more than <paramref name="limit"/> bytes.</exception>
+    public static long CopyTo(Stream source, Stream destination, long limit = long.MaxValue)
+    {
+        var chunk = new byte[2048];
+        var total = 0L;
+        for (int count; (count = source.Read(chunk)) > 0;)
+        {
+            total += count;
+            if (total > limit)
+                throw new InvalidDataException($"There are more than {limit} bytes.");
+            destination.Write(chunk, 0, count);
+        }
+
+        return total;
+    }
+}

@@ -1,0 +1,51 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Reflection;
+
+namespace Vandrel.KZ.Extensions;
+
+/// <summary>For those who walk through objects that they do not know: what kind a type is, and fields and properties alike.</summary>
+public static class TypeExtensions
+{
+    private const BindingFlags Open = BindingFlags.Public | BindingFlags.Instance;
+
+    public static bool IsArrayOrList(this Type type) => type.IsArray || type.IsFormOf(typeof(List<>));
+
+    public static bool IsArrayListOrDictionary(this Type type) => type.IsArrayOrList() || type.IsFormOf(typeof(Dictionary<,>));
+
+    public static bool IsCollection(this Type type) => type.IsAssignableTo(typeof(ICollection));
+
+    public static bool IsDictionary(this Type type) => type.IsAssignableTo(typeof(IDictionary));
+
+    /// <summary>One value, without members worth looking into.</summary>
+    public static bool IsSimple(this Type type) =>
+        type.IsPrimitive || type.IsEnum || type == typeof(string) || type == typeof(decimal) || type == typeof(Guid)
+        || type == typeof(DateTime) || type == typeof(DateTimeOffset) || type == typeof(TimeSpan);
+
+    /// <summary>Any kind of number.</summary>
+    public static bool IsDigit(this Type type) => !type.IsEnum && Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal;
+
+    public static List<MemberInfo> GetFieldsAndProperties(this Type type) => [.. type.GetFields(Open), .. type.GetProperties(Open)];
+
+    public static bool IsConst(this MemberInfo? member) => member is FieldInfo { IsLiteral: true, IsInitOnly: false };
+
+    public static Type? TryGetFieldType(this MemberInfo? member) => (member as PropertyInfo)?.PropertyType ?? (member as FieldInfo)?.FieldType;
+
+    public static object? TryGetValue(this MemberInfo? member, object? obj) => member switch
+    {
+        PropertyInfo { CanRead: true } property when property.GetIndexParameters().Length == 0 => property.GetValue(obj),
+        FieldInfo field => field.GetValue(obj),
+        _ => null,
+    };
+
+    public static void TrySetValue(this MemberInfo? member, object? obj, object? value)
+    {
+        if (member is PropertyInfo { CanWrite: true } property)
+            property.SetValue(obj, value);
+        else if (member is FieldInfo field)
+            field.SetValue(obj, value);
+    }
+
+    internal static bool IsFormOf(this Type type, Type generic) => type.IsGenericType && type.GetGenericTypeDefinition() == generic;
+}

@@ -1,0 +1,43 @@
+using System;
+using System.IO;
+using Engine;
+
+namespace Vandrel.KZ.Mediator.Native;
+
+/// <summary>Facts about the machine that every kind of machine has its own way to tell.</summary>
+public interface IPlatform
+{
+    float GetDPI();
+
+    /// <summary>In megahertz; 0 where the system does not say.</summary>
+    int GetProcessorFrequency();
+
+    /// <summary>Where state is kept, in megabytes.</summary>
+    float GetAvailableSpace();
+}
+
+public static class NativeController
+{
+    public static IPlatform Platform { get; } = new EditorPlatform();
+}
+
+/// <summary>Every desktop.</summary>
+public sealed class EditorPlatform : IPlatform
+{
+    public float GetDPI() => World.Current.Platform.Dpi;
+
+    public int GetProcessorFrequency() => Device.ProcessorFrequency;
+
+    public float GetAvailableSpace()
+    {
+        try
+        {
+            return Device.FreeDiskSpace / 1024f / 1024f;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            // Not knowing is no reason to refuse a download.
+            return float.MaxValue;
+        }
+    }
+}

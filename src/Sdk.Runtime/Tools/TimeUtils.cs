@@ -1,0 +1,30 @@
+using System;
+using System.Globalization;
+using Vandrel.KZ.Extensions;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>Times as logs, traits and analytics write them.</summary>
+public static class TimeUtils
+{
+    public const string DATE_FORMAT = "yyyy-MM-dd";
+    public const string UTC_TIME_FORMAT = "yyyy-MM-ddTHH:mm:ss.fffZ";
+    public const string TIMEZONE_FORMAT = "yyyy-MM-ddTHH:mm:sszzz";
+    public const string TIMEZONE_WITH_MS_FORMAT = "yyyy-MM-ddTHH:mm:ss.fffzzz";
+    public const string DATE_TIME_SHORT_FORMAT = "yyyy-MM-dd HH:mm:ss";
+    public const string ANALYTICS_TIMESTAMP_FORMAT = "yyyy-MM-ddTHH:mm:ss.fffffffzzz";
+
+    /// <summary>As it was at the start of this run.</summary>
+    public static TimeSpan UtcOffset { get; } = DateTime.Now.GetUtcOffset();
+
+    public static short UtcOffsetMinutes => (short)UtcOffset.TotalMinutes;
+
+    public static string ToLocalStringWithTimezone(DateTime dateTime) =>
+        dateTime.ToLocalTime().ToString(TIMEZONE_WITH_MS_FORMAT, CultureInfo.InvariantCulture);
+
+    /// <summary>In universal time. The text may still stand in the quotes of its JSON; without an offset it is local time.</summary>
+    public static DateTime ParseIso(string isoTimestamp) => DateTime.Parse(
+        isoTimestamp.Replace("\\", "").Replace("\"", ""),
+        CultureInfo.InvariantCulture,
+        DateTimeStyles.AssumeLocal | DateTimeStyles.AdjustToUniversal);
+}

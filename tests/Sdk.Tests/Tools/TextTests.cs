@@ -1,0 +1,97 @@
+using System;
+using System.Collections.Specialized;
+using System.ComponentModel;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Extensions;
+using Vandrel.KZ.Tools;
+using Vandrel.KZ.Tools.JWT;
+
+namespace Sdk.Tests.Tools;
+
+public class TextTests
+{
+    private enum Mood
+    {
+        [Description("Calm")]
+        Wild,
+        Calm,
+    }
+
+    [Theory]
+    [InlineData("a['b']", "a.b")]
+    [InlineData("['a']['b']", "a.b")]
+    [InlineData("a [' b'][0].c", "a.b[0].c")]
+    [InlineData("a.[0]", "a[0]")]
+    public void Members_in_brackets_become_steps_with_dots(string path, string plain) =>
+        Assert.Equal(plain, StringUtils.GetValidJsonDataPath(path));
+
+    [Fact]
+    public void Addresses_have_one_slash_between_parts_and_nothing_loose_in_their_query()
+    {
+        Assert.Equal("https://a/api/svc", StringUtils.CombineUrl("https://a/", "/api/", "", "svc"));
+        var query = new NameValueCollection { { "a b", "a+b" }, { "n", "1" }, { "n", "ü&~" } };
+        Assert.Equal("a+b=a%2Bb&n=1%2C%C3%BC%26~", query.ToQueryString());
+    }
+
+    [Fact]
+    public void A_colour_is_written_without_alpha_and_cut_not_rounded()
+    {
+        Assert.Equal("#ff7f00", StringUtils.ColorToHex(new Color(1, 0.5f, 0, 0.2f)));
+        Assert.Equal(new Color(0, 1, 0.2f), StringUtils.HexToColor("#00ff3380"));
+    }
+
+    [Theory]
+    [InlineData("Ann.Lee+x@mail.example.org", true)]
+    [InlineData("\"a b\"@example.org", true)]
+    [InlineData("a..b@example.org", false)]
+    [InlineData("a.@example.org", false)]
+    [InlineData("a@example", false)]
+    [InlineData("a@example.org\n", false)]
+    public void What_looks_like_a_mail_address(string address, bool isValid) => Assert.Equal(isValid, EmailValidator.Validate(address));
+
+    [Theory]
+    [InlineData("2024-03-01T17:30:00")]
+    [InlineData("\\\"2024-03-01T13:00:00+01:00\\\"")]
+    [InlineData("2024-03-01T12:00:00.000Z")]
+    public void A_moment_is_read_as_universal_time_and_shown_as_local(string text)
+    {
+        var moment = TimeUtils.ParseIso(text);
+        Assert.Equal((new DateTime(2024, 3, 1, 12, 0, 0), DateTimeKind.Utc), (moment, moment.Kind));
+        Assert.Equal("2024-03-01T17:30:00.000+05:30", TimeUtils.ToLocalStringWithTimezone(moment));
+        Assert.Equal(330, TimeUtils.UtcOffsetMinutes);
+    }
+
+    [Fact]
+    public void A_description_goes_before_a_name()
+    {
+        Assert.Equal(["Calm", "Calm"], Enum.GetValues<Mood>().Select(mood => mood.ToDescription()));
+        Assert.Equal((Mood.Wild, Mood.Calm), ("Calm".FromDescription<Mood>(), "calm".FromDescription<Mood>()));
+        Assert.Throws<ArgumentException>(() => "sad".FromDescription<Mood>());
+    }
+
+    [Fact]
+    public void A_seed_keeps_its_number_and_draws_stay_in_their_range()
+    {
+        Assert.Equal(0.3832205f, RandomUtils.FloatWithSeed(7), precision: 6);
+        var from = new DateTime(2024, 3, 1);
+        for (var i = 0; i < 100; i++)
+        {
+            Assert.InRange(RandomUtils.DateTimeRange(from, from.AddHours(1)), from, from.AddHours(1));
+            Assert.InRange(RandomUtils.DoubleRange(-3, -2), -3, -2);
+        }
+    }
+
+    [Fact]
+    public void A_token_of_an_earlier_version_still_says_who_and_where()
+    {
+        var id = Guid.NewGuid();
+        var payload = $$"""{"exp":11,"identity":{"id":"{{id}}"},"geoData":{"city":{"name":"Århus"} } }""";
+        var token = JsonWebToken.ReadJwtLegacy($"h.{System.Buffers.Text.Base64Url.EncodeToString(payload.GetBytes())}.s");
+        Assert.Equal((id, "Århus"), (token.Identity!.Id, token.GeoData!.City!.Name));
+        Assert.True(JsonWebToken.CheckExpiration(token.Exp, DateTime.UnixEpoch.AddSeconds(10.5)));
+        Assert.False(JsonWebToken.CheckExpiration(token.Exp, DateTime.UnixEpoch.AddSeconds(11)));
+        Assert.Throws<ArgumentException>(() => JsonWebToken.Decode("a.b"));
+        Assert.Throws<FormatException>(() => JsonWebToken.Decode("a.12345.c"));
+    }
+}
