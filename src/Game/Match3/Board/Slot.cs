@@ -46,6 +46,9 @@ public partial class Slot : Component
     [Runtime]
     public bool dontShuffleInitial = true;
 
+    /// <summary>Darkens the cell while a booster is aimed that cannot hit it.</summary>
+    public OverlayController slotOverlay;
+
     public int x => coord.x;
 
     public int y => coord.y;

@@ -1,8 +1,29 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
 namespace Game;
 
-/// <summary>Which cells a booster may hit.</summary>
-public static class IBoosterLogic
+/// <summary>
+/// What a booster does in a level. Its <see cref="BoosterButton"/> makes it when it is picked up and destroys it when it is
+/// put away or its effect is over, or in the middle of everything when the level is left.
+/// </summary>
+public abstract class IBoosterLogic : Component
 {
+    private readonly List<Slot> overlaySlots = new(100);
+    private BoosterButton boosterButton;
+
+    /// <summary>No swaps as long as it exists.</summary>
+    public bool turnOffController = true;
+
+    /// <summary>From the moment that there is no way back until the effect is over.</summary>
+    [Runtime]
+    public bool isEffectPlaying { get; protected set; }
+
+    /// <summary>It is getting ready, and cannot be aimed yet.</summary>
+    [Runtime]
+    public bool isStartingEffectPlaying { get; protected set; }
+
     public static bool CanBeTarget(Slot s, Boost.Type boost)
     {
         var acceptsPiece = s.chip != null && s.chip.logic.CanBeTargetOfBoost(boost);
@@ -13,5 +34,91 @@ public static class IBoosterLogic
         // What lies under or over a piece is nothing to aim at while there is none.
         bool Accepts(IBlock? layer) =>
             layer != null && layer.CanBeTargetOfBoost(boost) && (s.chip != null || !layer.CanItContainChip());
+    }
+
+    public void Activate(BoosterButton buttonRef)
+    {
+        boosterButton = buttonRef;
+        SessionAssistant.main.StopHint();
+        StartRoutine(ActivateRoutine());
+    }
+
+    /// <summary>The player aims no longer. An effect that has begun goes on.</summary>
+    public void Deactivate()
+    {
+        if (!isEffectPlaying)
+            StopRoutines();
+        HideShownOverlays();
+    }
+
+    protected abstract IEnumerator<Wait> ActivateRoutine();
+
+    protected override void OnEnabled() => TurnController(false);
+
+    protected override void OnDisabled()
+    {
+        HideShownOverlays();
+        TurnController(true);
+    }
+
+    /// <summary>The board is resolved as after a swap, but no move is taken.</summary>
+    protected static void HandOverTurn()
+    {
+        ControlAssistant.main.EnableUIInput(true);
+        SessionAssistant.main.startTurnWithBoost = true;
+    }
+
+    protected void ShowOverlayOnNonTargetSlots(Boost.Type boost)
+    {
+        overlaySlots.AddRange(Slot.GetFiltered(slot => !CanBeTarget(slot, boost)));
+        overlaySlots.ForEach(static slot => slot.slotOverlay.Show());
+    }
+
+    /// <summary>Waits for a tap on a cell that the booster can hit, and then for what is done there.</summary>
+    protected static IEnumerator<Wait> Aim(Boost.Type boost, Func<Slot, IEnumerator<Wait>> hit)
+    {
+        Slot? target;
+        do
+        {
+            yield return Wait.Frame;
+            target = InputCheck() ? ControlAssistant.main.GetSlotFromTouch() : null;
+        }
+        while (target == null || !CanBeTarget(target, boost));
+        yield return Wait.For(hit(target));
+    }
+
+    /// <summary>From here on the booster cannot be put away.</summary>
+    protected void Commit()
+    {
+        isEffectPlaying = true;
+        ControlAssistant.main.EnableUIInput(false);
+        boosterButton.Deactivate(allowHint: false);
+    }
+
+    protected static void Spend(Boost.Type boost)
+    {
+        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, boost));
+        ApiManager.DecreaseItemQuantity(Boost.GetID(boost), 1);
+        ApiManager.SaveLocal();
+        ItemCounter.RefreshBoosts();
+    }
+
+    private static bool InputCheck() => Input.WasPressed(MouseButton.Left) && !Pointer.IsOverScreens;
+
+    private void HideShownOverlays()
+    {
+        foreach (var slot in overlaySlots)
+        {
+            if (slot != null)
+                slot.slotOverlay.Hide();
+        }
+
+        overlaySlots.Clear();
+    }
+
+    private void TurnController(bool isOn)
+    {
+        if (turnOffController && ControlAssistant.main != null)
+            ControlAssistant.main.EnableGameInput(isOn);
     }
 }

@@ -1,13 +1,32 @@
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 
 namespace Game;
 
-/// <summary>The arrow, and whatever hits like one.</summary>
-public static class IGBArrowLogic
+/// <summary>The arrow: it hits the one cell that the player taps. Whatever else hits like an arrow does so through it.</summary>
+public class IGBArrowLogic : IBoosterLogic
 {
+    private const float TimeToTheHit = 1;
+
+    [Required]
+    public SceneObject arrowTemplate;
+
+    /// <summary>Draws a bow on a cell, from the side on which the board has more room. Whoever asks destroys it.</summary>
+    /// <param name="autoPlayOutro">It shoots when it is drawn; otherwise it waits to be told to play "Outro".</param>
+    public static Animator ShowArrow(SceneObject template, Slot target, bool autoPlayOutro)
+    {
+        var arrow = Instantiate(template, Slot.folder!.Transform).GetComponent<Animator>()!;
+        arrow.Transform.Position = target.Transform.Position;
+        if (target.x < FieldAssistant.main.field.width / 2)
+            arrow.Transform.LocalScale = new(-1, 1, 1);
+        arrow.SetBool("AutoPlayOutro", autoPlayOutro);
+        AudioAssistant.Shot("Arrow");
+        return arrow;
+    }
+
     /// <summary>Hits one cell: its blockers and those that feel an arrow fly past, and then the piece, if it lies free.</summary>
-    public static void ArrowCrush(Slot target, bool force)
+    public static void ArrowCrush(Slot target, bool force = false)
     {
         var chips = target.chip == null ? null : new List<Chip> { target.chip };
         if (chips != null)
@@ -21,6 +40,25 @@ public static class IGBArrowLogic
 
         void Crush(Slot cell) =>
             FieldAssistant.main.BlockCrush(cell.coord, radius: 0, chips, force, isArrowShot: true, isCaptureBombBlast: false);
+    }
+
+    protected override IEnumerator<Wait> ActivateRoutine()
+    {
+        ShowOverlayOnNonTargetSlots(Boost.Type.IGBArrow);
+        return Aim(Boost.Type.IGBArrow, Shoot);
+    }
+
+    private IEnumerator<Wait> Shoot(Slot target)
+    {
+        SessionAssistant.main.GetMovementID();
+        Commit();
+        Spend(Boost.Type.IGBArrow);
+        var arrow = ShowArrow(arrowTemplate, target, autoPlayOutro: true);
+        yield return Wait.Seconds(TimeToTheHit);
+        ArrowCrush(target);
+        HandOverTurn();
+        Destroy(arrow.SceneObject);
+        isEffectPlaying = false;
     }
 
     private static List<IBlock> BlocksHitWith(List<Chip> chips)

@@ -9,9 +9,12 @@ namespace Game;
 /// </summary>
 public partial class SessionAssistant
 {
-    private bool startTurnWithBoost;
     private bool wait;
     private bool isShuffleFailed;
+
+    /// <summary>A booster has hit the board: the turn begins without a swap.</summary>
+    [Runtime]
+    public bool startTurnWithBoost { get; set; }
 
     public Routine StartGameRoutine() => StartRoutine(GameRoutine());
 

@@ -54,6 +54,9 @@ public sealed class ItemCounter : Component
     /// <summary>What the label stands for, or is on its way to.</summary>
     private int? _count;
 
+    /// <summary>For whatever else shows how many boosters the player has.</summary>
+    public static event Action? BoostsRefreshed;
+
     public enum ItemType
     {
         Gold,
@@ -127,6 +130,8 @@ public sealed class ItemCounter : Component
             // A counter may leave with its last item.
             if (inUse.TryGetValue(type, out var alike))
                 Array.ForEach(alike.ToArray(), static counter => counter.Refresh());
+            if (type == ItemType.Boost)
+                BoostsRefreshed?.Invoke();
         }
     }
 

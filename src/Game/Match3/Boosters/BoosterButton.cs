@@ -1,0 +1,184 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// A booster below the board. A click picks it up, another puts it away; with none left it leads to where they are sold.
+/// The player holds one booster at a time.
+/// </summary>
+public class BoosterButton : Component
+{
+    private const float ClickTimeout = 0.3f;
+    private const float RestAfterChange = 0.5f;
+
+    private Routine? transition;
+    private IBoosterLogic? activeBoost;
+
+    /// <summary>The name of the template with its <see cref="IBoosterLogic"/>.</summary>
+    public string logic_content = "";
+
+    public string boosterItemId = "";
+
+    public string buyPageName = "";
+
+    /// <summary>The dialog that says what to do with it; empty for a booster that needs no aiming.</summary>
+    public string bannerPageName = "";
+
+    public SceneObject? selectedCheck;
+
+    /// <summary>Darkens its neighbours; it must have the same parent.</summary>
+    public OverlayController? uiOverlay;
+
+    /// <summary>The booster that the player holds, or that the buy page is to sell; empty for none.</summary>
+    [Runtime]
+    public static string boosterSelectedId { get; set; } = "";
+
+    /// <summary>From the click until the booster is put away or its effect is over.</summary>
+    [Runtime]
+    public static IBoosterLogic? boosterActiveLogic { get; private set; }
+
+    private bool _busy => transition is { IsRunning: true };
+
+    /// <summary>Makes the counters and masks on a button those of a booster.</summary>
+    public static void ShowStock(Component button, string boosterItemId)
+    {
+        foreach (var counter in button.GetComponentsInChildren<ItemCounter>(includeInactive: true))
+        {
+            counter.boostType = Boost.GetType(boosterItemId);
+            counter.Refresh();
+        }
+
+        foreach (var mask in button.GetComponentsInChildren<ItemMask>())
+        {
+            mask.itemID = boosterItemId;
+            mask.Refresh();
+        }
+    }
+
+    public void OnClick()
+    {
+        if (!SessionAssistant.main.CanIWait() || _busy || (boosterActiveLogic != null && boosterActiveLogic != activeBoost))
+            return;
+        if (activeBoost != null)
+        {
+            if (!activeBoost.isEffectPlaying && !activeBoost.isStartingEffectPlaying)
+                Deactivate();
+        }
+        else if (ApiManager.GetItemQuantity(boosterItemId) > 0)
+        {
+            Activate();
+        }
+        else
+        {
+            boosterSelectedId = boosterItemId;
+            UIAssistant.main.ShowDialog(buyPageName);
+        }
+    }
+
+    public void Activate() => Begin(ActivateRoutine());
+
+    public void Deactivate(bool allowHint = true)
+    {
+        if (allowHint)
+            SessionAssistant.main.StartHint();
+        Begin(DeactivateRoutine());
+    }
+
+    protected override void OnCreated()
+    {
+        var button = GetComponent<Button>()!;
+        if (button is FrameGatedButton gated)
+            (gated.OnClickTimeout, gated.IsOverrideUIAssistantTimeout) = (ClickTimeout, true);
+        button.OnClick.AddListener(OnClick);
+        ShowStock(this, boosterItemId);
+    }
+
+    protected override void OnEnabled()
+    {
+        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(OnLevelDecided);
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(Drop);
+    }
+
+    protected override void OnDisabled()
+    {
+        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(OnLevelDecided);
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(Drop);
+        Drop();
+    }
+
+    private void OnLevelDecided(SessionAssistant.GameOverState result) => Drop();
+
+    /// <summary>The level is over for the booster, however far it has got.</summary>
+    private void Drop()
+    {
+        transition?.Stop();
+        if (activeBoost == null)
+            return;
+        ShowUnselected();
+        RemoveLogic();
+    }
+
+    /// <summary>A quick player has aimed before the button has rested from being picked.</summary>
+    private void Begin(IEnumerator<Wait> change)
+    {
+        transition?.Stop();
+        transition = StartRoutine(change);
+    }
+
+    private IEnumerator<Wait> ActivateRoutine()
+    {
+        ShowSelected();
+        boosterActiveLogic = activeBoost = ContentAssistant.main!.GetItem<IBoosterLogic>(logic_content, Vector3.Zero)!;
+        activeBoost.Activate(this);
+        GameplayData.Instance.TotalInGameBoostCount++;
+        yield return Wait.Seconds(RestAfterChange);
+    }
+
+    private IEnumerator<Wait> DeactivateRoutine()
+    {
+        ShowUnselected();
+        activeBoost!.Deactivate();
+        while (activeBoost.isEffectPlaying)
+            yield return Wait.Frame;
+        RemoveLogic();
+        yield return Wait.Seconds(RestAfterChange);
+    }
+
+    private void ShowSelected()
+    {
+        boosterSelectedId = boosterItemId;
+        AudioAssistant.Shot("BoosterPick");
+        if (selectedCheck != null)
+            selectedCheck.Active = true;
+        if (uiOverlay != null)
+        {
+            uiOverlay.Transform.SetAsLastSibling();
+            Transform.SetAsLastSibling();
+            uiOverlay.Show();
+        }
+
+        if (bannerPageName.Length > 0)
+            UIAssistant.main.ShowDialog(bannerPageName);
+    }
+
+    private void ShowUnselected()
+    {
+        boosterSelectedId = "";
+        if (selectedCheck != null)
+            selectedCheck.Active = false;
+        if (uiOverlay != null)
+            uiOverlay.Hide();
+        if (UIAssistant.main != null)
+            UIAssistant.main.HideDialog(bannerPageName);
+    }
+
+    private void RemoveLogic()
+    {
+        // At once, so that it does not act once more in this frame.
+        activeBoost!.SceneObject.Active = false;
+        Destroy(activeBoost.SceneObject);
+        boosterActiveLogic = activeBoost = null;
+    }
+}

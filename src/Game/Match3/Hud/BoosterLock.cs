@@ -1,0 +1,30 @@
+using System.Globalization;
+using Engine;
+using GH;
+
+namespace Game;
+
+/// <summary>Keeps the place of a booster that the player does not know yet, and says which level brings it.</summary>
+public class BoosterLock : Component
+{
+    public Boost.Type boost;
+
+    /// <summary>All that is seen of it.</summary>
+    [Required]
+    public SceneObject look;
+
+    [Required]
+    public Text level;
+
+    protected override void OnEnabled()
+    {
+        look.Active = Boost.IsLocked(boost);
+        Texts.Changed += Write;
+        Write();
+    }
+
+    protected override void OnDisabled() => Texts.Changed -= Write;
+
+    private void Write() => level.Value = Texts.Get("boosters.lockedUntil")
+        .Replace("{[LEVEL]}", Config.Instance.GetBoostUnlockLevel(boost).ToString(CultureInfo.InvariantCulture));
+}

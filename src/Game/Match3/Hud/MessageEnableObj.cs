@@ -1,0 +1,46 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Shows an object when one message comes over the bus, and hides it on another. It listens also while it is hidden.</summary>
+public class MessageEnableObj : Component
+{
+    [Required]
+    public SceneObject objToToggle;
+
+    /// <summary>Empty for never.</summary>
+    public string messageOn = "BoostOverlayOn";
+
+    /// <inheritdoc cref="messageOn"/>
+    public string messageOff = "BoostOverlayOff";
+
+    private bool isListening;
+
+    public void TurnOn() => Turn(true);
+
+    public void TurnOff() => Turn(false);
+
+    protected override void OnStarted()
+    {
+        isListening = true;
+        if (messageOn.Length > 0)
+            Messenger.AddListener(messageOn, TurnOn);
+        if (messageOff.Length > 0)
+            Messenger.AddListener(messageOff, TurnOff);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (isListening && messageOn.Length > 0)
+            Messenger.RemoveListener(messageOn, TurnOn);
+        if (isListening && messageOff.Length > 0)
+            Messenger.RemoveListener(messageOff, TurnOff);
+    }
+
+    private void Turn(bool isOn)
+    {
+        if (objToToggle != null)
+            objToToggle.Active = isOn;
+    }
+}

@@ -1,0 +1,57 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>A shade over what a booster has no use for. Each one tells the bus when it comes and when it has gone.</summary>
+public class OverlayController : Component
+{
+    public static readonly EventKey BoostOverlayOn = new("BoostOverlayOn");
+    public static readonly EventKey BoostOverlayOff = new("BoostOverlayOff");
+
+    private Routine? hiding;
+
+    /// <summary>A child, which is off while there is nothing to see.</summary>
+    [Required]
+    public ClipPlayer overlay;
+
+    public string showAnimName = "";
+
+    public string hideAnimName = "";
+
+    public void Show()
+    {
+        hiding?.Stop();
+        overlay.SceneObject.Active = true;
+        overlay.Play(showAnimName);
+        BoostOverlayOn.Broadcast();
+    }
+
+    public void Hide()
+    {
+        if (IsActiveAndEnabled && overlay.SceneObject.Active && hiding is not { IsRunning: true })
+            hiding = StartRoutine(FadeOut());
+    }
+
+    /// <summary>It must not be there when its screen comes back.</summary>
+    protected override void OnDisabled()
+    {
+        if (overlay != null && overlay.SceneObject.Active)
+            TurnOff();
+    }
+
+    private IEnumerator<Wait> FadeOut()
+    {
+        overlay.Play(hideAnimName);
+        while (overlay.IsPlaying)
+            yield return Wait.Frame;
+        TurnOff();
+    }
+
+    private void TurnOff()
+    {
+        overlay.SceneObject.Active = false;
+        BoostOverlayOff.Broadcast();
+    }
+}
