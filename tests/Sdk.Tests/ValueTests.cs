@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Vandrel.KZ;
 using Vandrel.KZ.Extensions;
 using Vandrel.KZ.General;
 using Vandrel.KZ.Json;
@@ -39,6 +40,19 @@ public class ValueTests
         Assert.NotEqual<object>(new Int64Variable(), new Float64Variable());
         Assert.Equal(new Int64Variable(), new Int64Variable());
         Assert.Throws<JsonSerializationException>(() => IdlSerializer.Instance.Deserialize<IGenericVariable>("""{"Type":"x"}"""));
+    }
+
+    [Fact]
+    public void A_view_shows_a_variable_as_it_is_now_and_nothing_of_another_type()
+    {
+        IGenericVariable kept = new Int64Variable(1);
+        var view = (KZInt64FlowVariable)ApiAbstractVariableFactory.TransformToApiVariable(kept, fresh => kept = fresh, () => kept);
+        var readOnly = (KZInt64FlowVariable)ApiAbstractVariableFactory.TransformToApiVariable(kept, null, () => kept);
+        view.Value = 2;
+        readOnly.Value = 3;
+        Assert.Equal((2, 2), (view.Value, readOnly.Value));
+        kept = new Float64Variable(4);
+        Assert.Null(view.Value);
     }
 
     [Fact]

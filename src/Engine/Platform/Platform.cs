@@ -1,5 +1,6 @@
 using System;
 using System.IO;
+using System.Reflection;
 
 namespace Engine;
 
@@ -9,6 +10,11 @@ namespace Engine;
 /// </summary>
 public class Platform
 {
+    /// <summary>The name by which servers know this program.</summary>
+    public string Identifier => Assembly.GetEntryAssembly()?.GetName().Name ?? "";
+
+    public string Version => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
+
     /// <summary>Where state is kept between runs.</summary>
     public virtual string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "glimmerhold-" + Environment.ProcessId);
 

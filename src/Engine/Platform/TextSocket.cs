@@ -145,7 +145,10 @@ public sealed class TextSocket : IDisposable
                 continue;
             var received = Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length);
             text.SetLength(0);
-            Received?.Invoke(received);
+            if (part.MessageType == WebSocketMessageType.Text)
+                Received?.Invoke(received);
+            else
+                Failed?.Invoke(new NotSupportedException("Binary data is not supported."));
         }
     }
 }

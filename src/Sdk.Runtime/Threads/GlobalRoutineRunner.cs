@@ -23,7 +23,7 @@ public sealed class GlobalRoutineRunner : Component
         if (MainThreadDispatcher.IsMainThread)
             Start(routine, routine);
         else
-            MainThreadDispatcher.Enqueue(() => Start(routine, AfterInit(routine)));
+            MainThreadDispatcher.Enqueue(() => Start(routine, ProcessAfterSdkInitaliazed(routine)));
     }
 
     public static void StopGlobalRoutine(IEnumerator<Wait> routine)
@@ -84,7 +84,7 @@ public sealed class GlobalRoutineRunner : Component
             handle.Stop();
     }
 
-    private static IEnumerator<Wait> AfterInit(IEnumerator<Wait> routine)
+    private static IEnumerator<Wait> ProcessAfterSdkInitaliazed(IEnumerator<Wait> routine)
     {
         while (!SdkState.IsInit)
             yield return Wait.Seconds(0.5);

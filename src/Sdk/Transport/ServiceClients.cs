@@ -24,7 +24,7 @@ public sealed class ServiceClients
     /// <param name="markwell">The identity clients come first, because all others need a login.</param>
     /// <param name="timeout">In seconds.</param>
     public ServiceClients(
-        TransportFactoryController transportFactory, MarkwellClients markwell, IAuthenticator authenticator, IEnvironmentEndpoints environment, int timeout)
+        ITransportFactory transportFactory, MarkwellClients markwell, IAuthenticator authenticator, IEnvironmentEndpoints environment, int timeout)
     {
         var coffer = Connect(environment.Coffer);
         var tallyhouse = Connect(environment.Tallyhouse);

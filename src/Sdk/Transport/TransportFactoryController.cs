@@ -3,6 +3,7 @@ using Rpc;
 using Rpc.Engine;
 using Rpc.Transport;
 using Rpc.Transport.Client;
+using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Net;
 using Vandrel.KZ.Json;
 using Vandrel.KZ.Tools;
@@ -12,11 +13,29 @@ using Dispatcher = Vandrel.KZ.UnifiedSdk.MainThreadDispatcher;
 namespace Vandrel.KZ.TransportFactory;
 
 /// <summary>Makes the lines to the backend. All of them share one way to send, to log and to come back to the main thread.</summary>
-public sealed class TransportFactoryController : BaseSingleton<TransportFactoryController>
+public sealed class TransportFactoryController : ITransportFactory, IWebsocketTransportFactory
 {
+    private static readonly TransportFactoryController Instance = new();
+
     private readonly IRequestProcessor requestProcessor = new EngineWebRequestProcessor(GlobalRoutineRunner.StartGlobalRoutine);
 
-    /// <param name="timeout">In seconds.</param>
+    /// <summary>Never: on players' machines the debug panel may neither cut the lines nor lead them elsewhere.</summary>
+    public bool IsOffline => false;
+
+    public static TransportFactoryController GetInstance() => Instance;
+
+    /// <inheritdoc cref="IsOffline"/>
+    public void SetOfflineMode(bool isOffline, bool silent = false, float delay = 0)
+    {
+        if (!silent)
+            Refuse("switch offline mode");
+    }
+
+    /// <inheritdoc cref="IsOffline"/>
+    public void SetRequestProcessor(IRequestProcessor processor) => Refuse("set request processor");
+
+    public void SetDefaultRequestProcessor() => SetRequestProcessor(requestProcessor);
+
     public ClientTransport CreateClientTransport(Uri url, IAuthenticator authenticator, int timeout) => new(
         url,
         TransportLogger.Instance,
@@ -27,10 +46,11 @@ public sealed class TransportFactoryController : BaseSingleton<TransportFactoryC
         InternetConnectionChecker.Instance,
         timeout: timeout);
 
-    /// <param name="timeout">How long an answer may take, in seconds.</param>
-    /// <param name="connectionTimeout">The same for the connection.</param>
     public AuthorizedSocketConnection CreateAuthorizedSocketConnection(Uri url, IAuthenticator authenticator, int timeout, int connectionTimeout) => new(
         new WebSocketTransport(
             url, IdlSerializer.Instance.Marshaller, TransportLogger.Instance, new FrameTimer(), Dispatcher.Instance, timeout, connectionTimeout),
         authenticator);
+
+    private static void Refuse(string wish) =>
+        KZDebug.LowLevel.LogError($"TransportFactoryController:: Can't {wish} when \"KZ_LIVE\" define is active");
 }

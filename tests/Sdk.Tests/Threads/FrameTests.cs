@@ -87,6 +87,21 @@ public class FrameTests : SdkTest
     }
 
     [Fact]
+    public void What_only_the_main_thread_knows_is_asked_of_it_once()
+    {
+        var asked = new List<bool>();
+        var lazy = new MainThreadLazy<int>(() =>
+        {
+            asked.Add(MainThreadDispatcher.IsMainThread);
+            return 7;
+        });
+        var answers = Task.WhenAll(Task.Run(() => lazy.Value), Task.Run(() => lazy.Value));
+        StepUntil(() => answers.IsCompleted);
+        Assert.Equal(7, lazy.Value);
+        Assert.Equal([true], asked);
+    }
+
+    [Fact]
     public void Calls_that_come_too_early_are_refused_for_the_first_thing_that_is_missing()
     {
         var refusals = new List<Type>();

@@ -36,9 +36,11 @@ public class FactoryTests : SdkTest, IEnvironmentEndpoints
     [Fact]
     public void Each_endpoint_has_its_line_and_six_of_them_tell_the_time()
     {
-        var (factory, login) = (TransportFactoryController.Instance, new Login());
+        var (factory, login) = (TransportFactoryController.GetInstance(), new Login());
         var markwell = new MarkwellClients(factory.CreateClientTransport(Markwell, login, 5));
         var clients = new ServiceClients(factory, markwell, login, this, 5);
+        factory.SetOfflineMode(true);
+        Assert.Contains("KZ_LIVE", Assert.Single(TakeErrors()));
         var failures = 0;
         foreach (var client in clients.AppStatusClients)
             client.Time(null, _ => failures++);

@@ -1,6 +1,7 @@
 using System;
 using System.Net;
 using System.Net.WebSockets;
+using System.Threading;
 using Rpc.Marshaller;
 
 namespace Rpc.Transport.Server;
@@ -18,6 +19,7 @@ public class WebSocketServerGeneric<C>(
 
     private readonly Dispatcher<ConnectionContext<C>, string> dispatcher = new();
     private RequestListener? listener;
+    private int connections;
 
     public bool IsRunning => listener != null;
 
@@ -56,7 +58,7 @@ public class WebSocketServerGeneric<C>(
             var connection = new WebSocketServerHandler<C>(dispatcher, marshaller, logger, handlers);
             if (request.Request.IsWebSocketRequest && handlers?.OnConnect(connection.Context, request.Request) != false)
             {
-                connection.Run(request.AcceptWebSocketAsync(null).GetAwaiter().GetResult().WebSocket).GetAwaiter().GetResult();
+                Serve(connection, request.AcceptWebSocketAsync(null).GetAwaiter().GetResult().WebSocket);
                 return;
             }
 
@@ -66,6 +68,19 @@ public class WebSocketServerGeneric<C>(
         catch (Exception exception) when (exception is HttpListenerException or WebSocketException or ObjectDisposedException)
         {
             logger.Logf(LogLevel.Error, "WebSocketServer: Error: {0}. {1}", exception.Message, exception.StackTrace ?? "");
+        }
+    }
+
+    private void Serve(WebSocketServerHandler<C> connection, WebSocket socket)
+    {
+        logger.Logf(LogLevel.Trace, "WebSocketServer: Connection opened (Total: {0})", Interlocked.Increment(ref connections).ToString());
+        try
+        {
+            connection.Run(socket).GetAwaiter().GetResult();
+        }
+        finally
+        {
+            logger.Logf(LogLevel.Trace, "WebSocketServer: Connection closed (Total: {0})", Interlocked.Decrement(ref connections).ToString());
         }
     }
 }

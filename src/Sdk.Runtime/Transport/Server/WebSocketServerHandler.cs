@@ -69,14 +69,20 @@ internal sealed class WebSocketServerHandler<C>
             text.Write(buffer, 0, part.Count);
             if (text.Length > LongestFrame)
                 throw new WebSocketException("The other side sent a frame that is too long.");
-            if (part.EndOfMessage)
+            if (!part.EndOfMessage)
+                continue;
+            if (part.MessageType == WebSocketMessageType.Text)
                 return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length);
+            logger.Logf(LogLevel.Error, "WebSocketServer: Binary format messages are not supported.");
+            text.SetLength(0);
         }
     }
 
     /// <returns>False to end the connection.</returns>
     private async Task<bool> Serve(string text)
     {
+        if (logger.IsEnabled(LogLevel.Trace))
+            logger.Logf(LogLevel.Trace, "WebSocketServer: Incoming message: {0}", Secrets.Mask(text));
         WebSocketPackageMessageJson request;
         try
         {

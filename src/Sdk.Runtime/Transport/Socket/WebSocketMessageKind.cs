@@ -15,4 +15,9 @@ public static class WebSocketMessageKind
     public const string BUZZER_REQUEST = "buzzer:request";
     public const string BUZZER_RESPONSE = "buzzer:response";
     public const string BUZZER_FAILURE = "buzzer:failure";
+
+    /// <summary>The protocol has streams, which no service uses.</summary>
+    public const string STREAM_S2_C = "stream:s2c";
+
+    public const string STREAM_C2_S = "stream:c2s";
 }

@@ -1,0 +1,21 @@
+using System;
+using Vandrel.KZ.Core.Logging;
+
+namespace Rpc.Logger;
+
+/// <summary>For servers and tools, which have a console and no engine.</summary>
+/// <param name="threshold">What is less important is dropped.</param>
+public sealed class ConsoleLogger(LogLevel threshold) : ILogger
+{
+    public bool IsEnabled(LogLevel level) => level >= threshold;
+
+    public void Logf(LogLevel level, string format, params string[] args)
+    {
+        if (!IsEnabled(level))
+            return;
+        var line = $"[ {level}, {DateTime.Now} ]: {DefaultLogger.Text(format, args)}";
+
+        // In one piece, so that no other thread writes into the frame.
+        Console.WriteLine(level == LogLevel.Error ? $"******************** ERROR ********************\n\n{line}\n\n{new string('*', 47)}" : line);
+    }
+}

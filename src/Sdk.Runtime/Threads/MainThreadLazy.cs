@@ -1,0 +1,15 @@
+using System;
+using System.Runtime.CompilerServices;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>A value that only the main thread can find out. Other threads wait for it once.</summary>
+public sealed class MainThreadLazy<T>(Func<T> fabricFunction)
+{
+    // No lock: the main thread would wait at it for a thread that waits for the main thread.
+    private volatile StrongBox<T>? known;
+
+    public T? Value => (known ?? MainThreadDispatcher.GetFromMainThread(() => known ??= new StrongBox<T>(fabricFunction()))) is { } box
+        ? box.Value
+        : default;
+}

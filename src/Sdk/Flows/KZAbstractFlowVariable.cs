@@ -1,0 +1,42 @@
+using System;
+using Vandrel.KZ.General;
+
+namespace Vandrel.KZ;
+
+/// <summary>How the game sees a variable of a flow: always as it is now. Without a setter, writing changes nothing.</summary>
+public abstract class KZAbstractFlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
+{
+    protected T? Read<T>() => getVariable() is GenericVariable<T> variable ? variable.Value : default;
+
+    protected void Write(IGenericVariable value) => setVariable?.Invoke(value);
+}
+
+public sealed class KZInt64FlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
+    : KZAbstractFlowVariable(getVariable, setVariable)
+{
+    public long? Value { get => Read<long?>(); set => Write(new Int64Variable(value)); }
+}
+
+public sealed class KZFloat64FlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
+    : KZAbstractFlowVariable(getVariable, setVariable)
+{
+    public double? Value { get => Read<double?>(); set => Write(new Float64Variable(value)); }
+}
+
+public sealed class KZBoolFlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
+    : KZAbstractFlowVariable(getVariable, setVariable)
+{
+    public bool? Value { get => Read<bool?>(); set => Write(new BoolVariable(value)); }
+}
+
+public sealed class KZDateTimeFlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
+    : KZAbstractFlowVariable(getVariable, setVariable)
+{
+    public DateTime? Value { get => Read<DateTime?>(); set => Write(new DateTimeVariable(value)); }
+}
+
+public sealed class KZStringFlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
+    : KZAbstractFlowVariable(getVariable, setVariable)
+{
+    public string? Value { get => Read<string>(); set => Write(new StringVariable(value)); }
+}

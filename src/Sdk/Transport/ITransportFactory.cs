@@ -1,0 +1,21 @@
+using System;
+using Rpc;
+using Rpc.Transport;
+using Vandrel.KZ.UnifiedSdk;
+
+namespace Vandrel.KZ.TransportFactory;
+
+/// <summary>Makes lines on which each call is a request of its own.</summary>
+public interface ITransportFactory
+{
+    /// <param name="timeout">In seconds.</param>
+    ClientTransport CreateClientTransport(Uri url, IAuthenticator authenticator, int timeout);
+}
+
+/// <summary>Makes lines that stay open.</summary>
+public interface IWebsocketTransportFactory
+{
+    /// <param name="timeout">How long an answer may take, in seconds.</param>
+    /// <param name="connectionTimeout">The same for the connection.</param>
+    AuthorizedSocketConnection CreateAuthorizedSocketConnection(Uri url, IAuthenticator authenticator, int timeout, int connectionTimeout);
+}

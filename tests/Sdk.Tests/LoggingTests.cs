@@ -1,0 +1,84 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Threading;
+using Engine.Tests;
+using Rpc;
+using Rpc.Logger;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Logging;
+using Vandrel.KZ.General;
+using Logger = Vandrel.KZ.Core.Logger;
+
+namespace Sdk.Tests;
+
+public sealed class LoggingTests : WorldTest
+{
+    private readonly List<string> lines = [];
+
+    public override void Dispose()
+    {
+        DebugLogger.OnLog -= lines.Add;
+        DefaultLogger.CrashlyticsLogRequired = null;
+        MeasureController.IsEnabled = false;
+        MeasureController.Clear();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(true, null)]
+    [InlineData(false, "a {b}")]
+    public void Players_and_the_sandbox_have_switches_of_their_own(bool isLive, string? heard)
+    {
+        DebugLogger.OnLog += lines.Add;
+        var logger = new Logger(new DebugLogger(), KZLogSources.Bundles) { OnLogFromSource = KZDebug.OnLogFromSource };
+        logger.SetSettings(new GlobalLogSettings.LogSettings { LiveLogs = false, SandboxLogs = true }, isLive);
+        KZDebug.GetLastLogSource();
+
+        logger.Log("a {0}", "{b}");
+
+        Assert.Equal(heard == null ? [] : [heard], lines);
+        Assert.Equal(heard == null ? KZLogSources.NotDefined : KZLogSources.Bundles, KZDebug.GetLastLogSource());
+        Assert.Equal(KZLogSources.NotDefined, KZDebug.GetLastLogSource());
+    }
+
+    [Fact]
+    public void Equal_errors_look_equal_and_what_they_were_about_goes_to_the_crash_reporter()
+    {
+        DefaultLogger.CrashlyticsLogRequired = lines.Add;
+        KZDebug.Store.LogError("No {0}", "gold");
+        Assert.Equal(["[KZ] No {0}"], TakeErrors());
+        Assert.Equal("arg 0: \"gold\"", lines[0]);
+    }
+
+    [Fact]
+    public void On_a_console_errors_are_framed_and_trifles_dropped()
+    {
+        var (console, written) = (Console.Out, new StringWriter());
+        Console.SetOut(written);
+        var logger = new ConsoleLogger(LogLevel.Info);
+        logger.Logf(LogLevel.Debug, "trifle");
+        logger.Logf(LogLevel.Error, "No {0}", "gold");
+        Console.SetOut(console);
+        Assert.Matches(@"^\*{20} ERROR \*{20}\n\n\[ Error, .+ \]: No gold\n\n\*{47}\s+$", written.ToString());
+    }
+
+    [Fact]
+    public void Steps_are_measured_one_inside_the_other_and_each_thread_apart()
+    {
+        MeasureController.MeasureStart("unasked");
+        MeasureController.IsEnabled = true;
+        MeasureController.MeasureStart("A");
+        var other = new Thread(() => MeasureController.Measure("other", () => 0));
+        other.Start();
+        other.Join();
+        MeasureController.MeasureStart("B");
+        MeasureController.MeasureEnd("A");
+        Assert.StartsWith("Cant stop \"A\" because last path in stack is \"A/B\"", Assert.Single(TakeErrors()));
+        MeasureController.MeasureEnd("B");
+        MeasureController.MeasureEnd("A");
+
+        Assert.Equal(["A", "other"], MeasureController.Measurements.ConvertAll(step => step.FullPath));
+        Assert.NotNull(Assert.Single(MeasureController.Measurements[0].ChildMeasurements).SpentTime);
+    }
+}
