@@ -11,10 +11,12 @@ namespace Game;
 public abstract class IBoosterLogic : Component
 {
     private readonly List<Slot> overlaySlots = new(100);
-    private BoosterButton boosterButton;
 
     /// <summary>No swaps as long as it exists.</summary>
     public bool turnOffController = true;
+
+    [Runtime]
+    public BoosterButton boosterButton { get; private set; } = null!;
 
     /// <summary>From the moment that there is no way back until the effect is over.</summary>
     [Runtime]

@@ -1,22 +1,45 @@
+using System.Globalization;
 using Engine;
 using GH;
+using static Game.InAppPurchaseEventMonitor;
 
 namespace Game;
 
-/// <summary>A button that sells a full set of lives for gold. Without enough gold it leads to the shop.</summary>
+/// <summary>A button that sells a full set of lives, or a pack of boosters, for gold. Without enough gold it leads to the shop.</summary>
 public sealed class GHPurchaser : Component
 {
+    private const string Life = "life";
+
     [Required]
     private Text priceLabel;
+
+    /// <summary>Says how many boosters a pack has.</summary>
+    [Content]
+    private Text? amount;
+
+    /// <summary>Lives, or the id of a booster.</summary>
+    [Content]
+    private string goodId = Life;
 
     /// <summary>Goes back to the page before when the deal is done.</summary>
     public bool closeAfterPurchase { get; set; }
 
-    private static int Price => Config.Instance.itemPrices.life_refill;
+    private BoostData Pack => Config.Instance.GetBoostData(Boost.GetType(goodId));
+
+    private int Price => goodId == Life ? Config.Instance.itemPrices.life_refill : Pack.purchase_price;
+
+    /// <summary>For a page that serves several goods.</summary>
+    public void Offer(string good)
+    {
+        goodId = good;
+        priceLabel.Value = Price.ToString(CultureInfo.InvariantCulture);
+        if (amount != null)
+            amount.Value = "x" + Pack.purchase_quantity.ToString(CultureInfo.InvariantCulture);
+    }
 
     public void Purchase()
     {
-        if (ApiManager.IsLifeMaxedOut())
+        if (goodId == Life && ApiManager.IsLifeMaxedOut())
         {
             StandardDialog.Show(
                 Texts.Show("COMMON_OOPS"), Texts.Show("LIVES_ALREADY_FULL"), showCloseButton: false, Texts.Show("common.ok"));
@@ -25,16 +48,27 @@ public sealed class GHPurchaser : Component
 
         if (ApiManager.CurrencyBalance < Price)
         {
-            Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.RefillLives);
+            Glimmerhold.OpenStore(goodId == Life ? SurfacePoint.RefillLives : SurfacePoint.BuyBoost);
             return;
         }
 
         ApiManager.CurrencyBalance -= Price;
-        ApiManager.RefillLives();
+        if (goodId == Life)
+            ApiManager.RefillLives();
+        else
+            GrantPack();
         ApiManager.SaveLocal();
         if (closeAfterPurchase)
             UIAssistant.main.ShowPreviousDialog();
     }
 
-    protected override void OnEnabled() => priceLabel.Value = Price.ToString();
+    protected override void OnEnabled() => Offer(goodId);
+
+    private void GrantPack()
+    {
+        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Buy, Boost.GetType(goodId), Pack.purchase_quantity, Price));
+        ApiManager.IncreaseItemQuantity(goodId, Pack.purchase_quantity);
+        ItemCounter.RefreshBoosts();
+        AudioAssistant.Shot("RewardCollected");
+    }
 }

@@ -49,6 +49,12 @@ public sealed class DialogGallery : Component
         UIAssistant.main.ShowDialog("GetLivesDialog");
     }
 
+    public void BuyBoost(string boostId)
+    {
+        BoosterButton.boosterSelectedId = boostId;
+        UIAssistant.main.ShowDialog("BuyBoostDialog");
+    }
+
     public void Win() => StartRoutine(UIAssistant.main.ShowGameSuccessBanner());
 
     private static IEnumerator<Wait> WaitForSomething()

@@ -1,0 +1,23 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Says what to do with the booster in the player's hand.</summary>
+public sealed class BoosterBanner : DialogPanel
+{
+    [Required]
+    private BoostCard card;
+
+    public override void ShowScreen(object?[] input)
+    {
+        base.ShowScreen(input);
+        card.Show(BoosterButton.boosterSelectedId);
+    }
+
+    /// <summary>The same as a second click on the booster.</summary>
+    public override void Close()
+    {
+        if (BoosterButton.boosterActiveLogic != null)
+            BoosterButton.boosterActiveLogic.boosterButton.OnClick();
+    }
+}

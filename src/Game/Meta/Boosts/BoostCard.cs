@@ -1,0 +1,56 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows a booster with its picture, its name and a sentence.</summary>
+public sealed class BoostCard : Component
+{
+    [Required]
+    private BoostDescriptions descriptions;
+
+    [Required]
+    private Image icon;
+
+    [Required]
+    private Text title;
+
+    [Required]
+    private Text words;
+
+    /// <summary>The sentence says what to do with it now, not what it is good for.</summary>
+    [Content]
+    private bool instructs;
+
+    public void Show(string boostId)
+    {
+        var boost = descriptions.boosts.Find(boost => boost.id == boostId)!;
+        icon.Sprite = boost.icon;
+        title.Key = boost.title;
+        words.Key = instructs ? boost.instruction : boost.about;
+    }
+}
+
+/// <summary>What the player sees and reads of each booster.</summary>
+public sealed class BoostDescriptions : DataAsset
+{
+    public List<Description> boosts = [];
+
+    public sealed class Description
+    {
+        public string id = "";
+
+        [Required]
+        public Sprite icon;
+
+        [TextKey]
+        public string title = "";
+
+        [TextKey]
+        public string about = "";
+
+        /// <summary>Only for those that are aimed.</summary>
+        [TextKey]
+        public string instruction = "";
+    }
+}
