@@ -1,3 +1,4 @@
+using System.IO;
 using Engine;
 using Engine.Tests.Assets;
 using SharedCore;
@@ -18,7 +19,15 @@ public abstract class GameTest : ContentTest
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         Messenger.Cleanup();
         this.withGameContent = withGameContent;
+
+        // What an earlier test has won or unlocked would come into this one's levels.
+        if (File.Exists(Profile))
+            File.Delete(Profile);
+        Boost.CRBBag.Clear();
+        PreGameBoostButton.bag.Clear();
     }
+
+    private string Profile => Path.Combine(World.Platform.DataFolder, "profile.json");
 
     public override void Dispose()
     {

@@ -42,6 +42,9 @@ public class LevelSequence : Component
             yield return Wait.Frame;
         }
 
+        // No dialog has come before the level, so it offers the boosters itself.
+        Level.IsShowPgbSelectionDialog = true;
+
         // A level that is not to be had leaves the player with the one before it.
         if (Level.LoadMainMapLevel(level) || LevelProfile.Main != null)
             MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();

@@ -13,11 +13,6 @@ public class LevelEndTests : GameTest
     {
         LevelSequence.First = 1;
         World.Scenes.Load("game", replace: true);
-
-        // Other tests have left a profile.
-        var player = ApiManager.UserData;
-        (player.CurrentLevel, player.Lives) = (1, 5);
-        player.GamesPlayedPerLevel.Clear();
         StepUntil(() => SessionAssistant.main.IsWaitingForMove);
     }
 

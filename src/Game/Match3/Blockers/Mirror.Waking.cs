@@ -8,7 +8,8 @@ namespace Game;
 /// <summary>Mirrors wake in groups: when the last one of a group breaks, its light wakes the next group.</summary>
 public partial class Mirror
 {
-    private const float WakingTime = 2;
+    public const float WakingTime = 2;
+
     private const float BeamDelay = 0.8f;
     private const float BeamTime = 0.4f;
 
@@ -31,21 +32,20 @@ public partial class Mirror
     [Runtime]
     public bool isMirrorActive { get; private set; }
 
-    /// <summary>Nobody has woken the first group of a board.</summary>
-    public override float OnNewTurn()
+    /// <summary>Wakes the first group of a board; false when it has no mirrors.</summary>
+    public static bool ActivateNextMirrors()
     {
-        if (isAwake || !NextGroup(mayBeAwake: true).Contains(this))
-            return 0;
-        Activate();
-        return WakingTime;
+        var group = NextGroup();
+        group.ForEach(static mirror => mirror.Activate());
+        return group.Count > 0;
     }
 
     /// <summary>Those that are next to wake: none as long as one of the group before them stands.</summary>
-    private static IEnumerable<Mirror> NextGroup(bool mayBeAwake = false)
+    private static List<Mirror> NextGroup()
     {
         var mirrors = Slot.all.Select(static slot => slot.block).OfType<Mirror>().Where(static mirror => !mirror.isBroken).ToList();
         var group = mirrors.Where(mirror => mirror.activationOrder == mirrors.Min(static other => other.activationOrder)).ToList();
-        return mayBeAwake || group.TrueForAll(static mirror => !mirror.isAwake) ? group : [];
+        return group.TrueForAll(static mirror => !mirror.isAwake) ? group : [];
     }
 
     private void Activate()

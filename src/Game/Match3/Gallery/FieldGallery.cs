@@ -27,6 +27,7 @@ public sealed class FieldGallery : Component
         yield return Wait.Frame;
         yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
         session.isAutoplay = true;
+        Level.IsShowPgbSelectionDialog = false;
         session.StartGameRoutine();
     }
 }

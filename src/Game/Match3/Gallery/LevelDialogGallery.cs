@@ -9,9 +9,20 @@ public sealed class LevelDialogGallery : Component
 
     public void Start()
     {
-        ApiManager.UserData.SetStarCount(Example, 2);
+        Reach(Example);
         Level.LoadAndStartMainMapLevel(Example, retry: false);
     }
+
+    /// <summary>One booster to choose, one to buy, and one that is still locked.</summary>
+    public void Boosts()
+    {
+        Reach(Example - 1);
+        ApiManager.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
+        Level.LoadMainMapLevel(Example - 1);
+        UIAssistant.main.ShowDialog(ChallengeDetailsDialog.DetailsDialogName);
+    }
+
+    public void NewBooster() => UIAssistant.main.ShowDialog(BoostRewardDialogs.GetBoostRewardDialogName(Boost.Type.PGBMagicWand));
 
     public void Won()
     {
@@ -61,6 +72,15 @@ public sealed class LevelDialogGallery : Component
     {
         if (dialog == "Field")
             UIAssistant.main.HideDialog(dialog);
+    }
+
+    /// <summary>A player who has come this far and has missed nothing on the way.</summary>
+    private static void Reach(int level)
+    {
+        ApiManager.CurrentLevel = level;
+        ApiManager.UserData.SetStarCount(level, 2);
+        foreach (var boost in Boost.Ownable)
+            Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false);
     }
 
     /// <summary>An attempt with so many targets completed, and the others nearly.</summary>

@@ -46,6 +46,8 @@ public partial class SessionAssistant
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.AddListener(LoadLevel);
         IBlock.IBlockDamagedEvent.AddListener(GameplayData.Instance.ReactToBlockDamaged);
+        AddBoostListeners();
+        AddBuffListeners();
     }
 
     protected override void OnDisabled()
@@ -53,6 +55,8 @@ public partial class SessionAssistant
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.RemoveListener(LoadLevel);
         IBlock.IBlockDamagedEvent.RemoveListener(GameplayData.Instance.ReactToBlockDamaged);
+        RemoveBoostListeners();
+        RemoveBuffListeners();
     }
 
     /// <summary>Only the first request of a session leads out; the routines of the level end with it.</summary>

@@ -6,17 +6,66 @@ namespace Game;
 /// <summary>What happens before the first move: the board settles, and everything that the player brought along acts.</summary>
 public partial class SessionAssistant
 {
+    /// <summary>Seconds for which the player sees the board before the boosters are offered.</summary>
+    public float WaifBeforeShowPgbChallengeDialog = 0.3f;
+
     private IEnumerator<Wait> PreGameState()
     {
         ShowingWinSequence = false;
         ControlAssistant.main.EnableAllInput(false);
-        AudioAssistant.Instance.PlayMusic("Field");
-        AudioAssistant.FadeMusicInOut(1, 1);
-        ApiManager.ConsumeLife();
+        if (Level.CurrentProgressionType != ProgressionType.SeasonalEvent)
+        {
+            AudioAssistant.Instance.PlayMusic("Field");
+            AudioAssistant.FadeMusicInOut(1, 1);
+        }
+
+        if (Level.IsShowPgbSelectionDialog && !Boost.IsAllPGBoostsLocked())
+            yield return Wait.For(DoShowPgbSelectionDialog());
+        RegisterLevelStartDataAnalytics();
+        if (Mirror.ActivateNextMirrors())
+            yield return Wait.Seconds(Mirror.WakingTime);
         isPlaying = true;
         yield return Wait.For(TurnState(checkMatches: false, blockInput: false));
         yield return Wait.Seconds(0.1);
+
+        ControlAssistant.main.EnableAllInput(false);
+        yield return Wait.For(ActivateChosenBoosts());
+        yield return Wait.For(ApplyPendingBuffs());
+        yield return Wait.For(PlaceWonBoosters());
+        if (ISuperStorm.Current is { IsSuperStormActive: true } storm)
+            yield return Wait.For(storm.ActivateSuperStorm());
+        yield return Wait.For(DoPostRegularBoostActivations());
         yield return Wait.For(PostTurnState());
         ControlAssistant.main.EnableAllInput(true);
     }
+
+    private IEnumerator<Wait> DoShowPgbSelectionDialog()
+    {
+        yield return Wait.Seconds(WaifBeforeShowPgbChallengeDialog);
+        ControlAssistant.main.EnableUIInput(true);
+        ChallengeDetailsDialog.CheckForEventOverrideDialog();
+        var dialog = ChallengeDetailsDialog.DetailsDialogName;
+        yield return Wait.For(UIAssistant.main.DoShowDialog(dialog, immediate: false, isPopup: false, null));
+
+        // It also leaves the screen for the shop, and the level must not begin behind that.
+        while (UIAssistant.main.StackContainsDialog(dialog))
+            yield return Wait.Frame;
+        ControlAssistant.main.EnableUIInput(false);
+        while (UIAssistant.animationCount > 0)
+            yield return Wait.Frame;
+    }
+
+    /// <summary>From here on the attempt counts, and has cost a life.</summary>
+    private static void RegisterLevelStartDataAnalytics()
+    {
+        AnalyticsAssistant.Record(new LevelEventArgs(EventActionType.Start, LevelProfile.Main!));
+        ApiManager.ConsumeLife();
+        ApiManager.SaveLocal();
+        AnalyticsAssistant.Record(new LevelEventArgs(EventActionType.End, LevelProfile.Main!));
+        GameplayData.Instance.PreGameBoostsUsed = PreGameBoostButton.bag.Count;
+        PreGameBoostButton.bag.ForEach(RecordConsumed);
+    }
+
+    private static void RecordConsumed(string boostId) =>
+        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, Boost.GetType(boostId)));
 }

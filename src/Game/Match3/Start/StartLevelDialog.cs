@@ -1,11 +1,22 @@
+using System;
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 
 namespace Game;
 
-/// <summary>What a level asks for, before its first move. Nothing can be touched until it has come to rest.</summary>
-public sealed class StartLevelDialog : Component
+/// <summary>
+/// What a level asks for and what the player may take into it, before it is built. Nothing can be touched until the dialog
+/// has come to rest.
+/// </summary>
+public sealed partial class StartLevelDialog : Component
 {
+    public static readonly EventKey StartLevelDialogEnabled = new("StartLevelDialogEnabled");
+
+    /// <summary>Carries <see cref="RequestInjectPrefab"/>, to be called at once.</summary>
+    public static readonly EventKey<Action<int, SceneObject, int, Action<SceneObject>?>> StartLevelFlairInjectionPointEnabled =
+        new("StartLevelFlairInjectionPointEnabled");
+
     /// <summary>Keeps the player's hand off the screen that the dialog is about to cover.</summary>
     private static Claims.Claim? input;
 
@@ -13,18 +24,27 @@ public sealed class StartLevelDialog : Component
     private Text titleText;
 
     [Required]
-    private Text movesText;
-
-    /// <summary>Those that the player already has on the level, from left to right.</summary>
-    [Required]
-    private List<SceneObject> stars = [];
-
-    [Required]
     private Button ButtonPlay;
 
     /// <summary>Closes the dialog.</summary>
     [Required]
     public Button ButtonX;
+
+    /// <summary>None leaves the choice of boosters to the dialog inside the level.</summary>
+    [Content]
+    private PreGameBoostArea? boostArea;
+
+    /// <summary>Those that it introduces to a player who has missed their tutorial.</summary>
+    [Content]
+    private List<Boost.Type> rewardDialogueBoosts = [];
+
+    [Content]
+    private List<SceneObject> PrefabInjectionPoints = [];
+
+    private TemplateInjections injections;
+
+    /// <summary>A tutorial leads the player through the dialog.</summary>
+    public static bool isTutorialPlaying { get; set; }
 
     public static void ShowDialogAndLockInput(string dialogName)
     {
@@ -35,15 +55,24 @@ public sealed class StartLevelDialog : Component
         input ??= ControlAssistant.main.HoldUIInput();
     }
 
+    /// <inheritdoc cref="TemplateInjections.Request"/>
+    public void RequestInjectPrefab(int injectionIndex, SceneObject template, int priority, Action<SceneObject>? callbackOnCreate) =>
+        injections.Request(injectionIndex, template, priority, callbackOnCreate);
+
+    /// <summary>The level must not begin while the dialog goes.</summary>
+    public void OnXPressed() => ButtonX.Interactable = ButtonPlay.Interactable = false;
+
+    protected override void OnCreated() => injections = new TemplateInjections("LevelStart dialog", PrefabInjectionPoints);
+
     protected override void OnEnabled()
     {
-        var level = LevelProfile.Main!;
-        titleText.Value = Level.GetTitle(level.level);
-        movesText.Value = Texts.Get("start.moves").Replace("{[MOVES]}", level.limit.ToString());
-        for (var i = 0; i < stars.Count; i++)
-            stars[i].Active = i < ApiManager.UserData.GetStarCount(level.level);
-        ButtonX.Interactable = ButtonPlay.Interactable = false;
-        StartRoutine(WaitUntilOpen());
+        StartLevelDialogEnabled.Broadcast();
+        StartLevelFlairInjectionPointEnabled.Broadcast(RequestInjectPrefab);
+        injections.Inject();
+        titleText.Value = Level.GetTitle(LevelProfile.Main!.level);
+        OfferBoosts();
+        ShowNews();
+        StartRoutine(Open());
     }
 
     protected override void OnDisabled() => ReleaseInput();
@@ -54,12 +83,23 @@ public sealed class StartLevelDialog : Component
         input = null;
     }
 
-    private IEnumerator<Wait> WaitUntilOpen()
+    /// <summary>Whoever is asked here is not asked again in the level, where new buttons would undo the choice.</summary>
+    private void OfferBoosts()
     {
+        if (boostArea == null)
+            return;
+        boostArea.SceneObject.Active = !Boost.IsAllPGBoostsLocked();
+        Level.IsShowPgbSelectionDialog = false;
+    }
+
+    private IEnumerator<Wait> Open()
+    {
+        ButtonX.Interactable = ButtonPlay.Interactable = false;
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         yield return Wait.Frame;
-        while (UIAssistant.animationCount > 0)
-            yield return Wait.Frame;
+        yield return Wait.Frame;
         ButtonX.Interactable = ButtonPlay.Interactable = true;
         ReleaseInput();
+        yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
     }
 }

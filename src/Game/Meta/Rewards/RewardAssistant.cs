@@ -44,6 +44,8 @@ public sealed class RewardAssistant : MonoService<RewardAssistant>
             ApiManager.IncreaseItemQuantity(Boost.RewardTypeToBoostName(reward.Type), reward.Amount);
         else if (Boost.IsRewardCRB(reward.Type))
             Boost.CRBBag.Add(reward.Type.ToString());
+        else if (reward.Type == RewardType.moves_additive_instant)
+            BuffEvents.OnBuffReceived.Broadcast(reward.Type, reward.Amount);
         else
             Log.Error($"Nobody is there to receive {reward}");
         if (isSaveToProfile)

@@ -64,15 +64,9 @@ public class MirrorTests : BlockerTest
 
     private static string Awake() => string.Join(' ', Slot.all.Where(static slot => slot.block is Mirror { isMirrorActive: true }).Select(static slot => slot.x));
 
-    /// <summary>A new turn begins.</summary>
     private void Wake()
     {
-        foreach (var slot in Slot.all)
-        {
-            if (slot.block != null)
-                slot.block.OnNewTurn();
-        }
-
+        Mirror.ActivateNextMirrors();
         Settle();
     }
 }

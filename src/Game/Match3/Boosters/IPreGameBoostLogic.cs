@@ -1,0 +1,11 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A booster that acts once, before the first move. It sits on a template that is named like its item.</summary>
+public interface IPreGameBoostLogic
+{
+    /// <summary>All that it does; its object is gone afterwards. Whoever runs it pays for it and lets the board settle.</summary>
+    IEnumerator<Wait> BoosterRountine();
+}

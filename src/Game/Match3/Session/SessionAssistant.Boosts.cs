@@ -1,0 +1,177 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>The boosters that come with a level: chosen, won, or added by a feature. After each one the board comes to rest.</summary>
+public partial class SessionAssistant
+{
+    private const float BetweenBoostActivations = 0.3f;
+    private const float BetweenAdditionalBoostActivations = 0.01f;
+
+    private readonly List<IEnumerator<Wait>?> _additionalBoostIntros = [];
+
+    /// <summary>The template of a board booster; nothing for another id.</summary>
+    public static string GetCRBEffectName(string crbBoost)
+    {
+        switch (crbBoost)
+        {
+            case Boost.ID.CRB_COLOR_BOMB: return nameof(CRBColorBomb);
+            case Boost.ID.CRB_LINE_CLEAR: return nameof(CRBLineClear);
+            case Boost.ID.CRB_ENCHANTMENT_POTION: return nameof(CRBEnchantmentPotion);
+            case Boost.ID.CRB_DUMMY: return nameof(CRBDummy);
+            default:
+                Log.Error("Invalid ChipReplacementBoost Type");
+                return "";
+        }
+    }
+
+    /// <summary>The mascot's storm has changed the board.</summary>
+    public IEnumerator<Wait> FinishSuperStormStep() => Settle();
+
+    private static void OnRequestExtendedBoostsAdded(List<Boost.BoostAddition> rewardToAdd) => Boost.AdditionalBag.AddRange(rewardToAdd);
+
+    private IEnumerator<Wait> ActivateChosenBoosts()
+    {
+        var bag = PreGameBoostButton.bag;
+        while (bag.MinBy(Boost.GetPGBOrder) is { } next)
+        {
+            bag.Remove(next);
+            yield return Wait.For(DoPGBActivation(next, free: false));
+            yield return Wait.Seconds(BetweenBoostActivations);
+        }
+    }
+
+    private IEnumerator<Wait> PlaceWonBoosters()
+    {
+        while (Boost.CRBBag.MinBy(Boost.GetCRBOrder) is { } next)
+        {
+            Boost.CRBBag.Remove(next);
+            yield return Wait.For(DoCRBActivations(next));
+        }
+    }
+
+    /// <summary>What features add costs the player nothing.</summary>
+    private IEnumerator<Wait> DoPostRegularBoostActivations()
+    {
+        Boost.AdditionalBag.Clear();
+        _additionalBoostIntros.Clear();
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.Broadcast();
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.Broadcast();
+        yield return Wait.Frame;
+        foreach (var intro in _additionalBoostIntros.OfType<IEnumerator<Wait>>().ToArray())
+            yield return Wait.For(intro);
+        yield return Wait.For(ApplyPendingBuffs());
+        foreach (var addition in Boost.AdditionalBag.ToArray())
+        {
+            yield return Wait.For(Activate(addition));
+            yield return Wait.Seconds(BetweenAdditionalBoostActivations);
+        }
+
+        Boost.AdditionalBag.Clear();
+        _additionalBoostIntros.Clear();
+    }
+
+    private IEnumerator<Wait> Activate(Boost.BoostAddition addition)
+    {
+        var type = addition.BoostReward.Type;
+        if (Boost.IsRewardCRB(type))
+            return DoCRBActivations(type.ToString());
+        var id = Boost.RewardTypeToBoostName(type);
+
+        // A feature that gives its name reports for itself.
+        if (addition.Source == Boost.AdditionalBoostSource.NA && Boost.IsPGBBoost(type))
+            RecordConsumed(id);
+        return DoPGBActivation(id, free: true);
+    }
+
+    /// <param name="boostEffectItemName">The id of the item, which is also the name of its template.</param>
+    private IEnumerator<Wait> DoPGBActivation(string boostEffectItemName, bool free)
+    {
+        var booster = ContentAssistant.main!.GetItem(boostEffectItemName);
+        if (booster == null)
+        {
+            Log.Error(boostEffectItemName.Length == 0 ? " boostEffectItemName is null" : "Can't instantiate boost with name: " + boostEffectItemName);
+            yield break;
+        }
+
+        // A board that is cleared away takes the effect with it.
+        booster.Transform.SetParent(Slot.folder!.Transform);
+        if (booster.GetComponent<IPreGameBoostLogic>() is not { } logic)
+        {
+            Log.Error("Can't instantiate boost effect with name: " + boostEffectItemName);
+            Destroy(booster);
+            yield break;
+        }
+
+        if (!free)
+            ApiManager.DecreaseItemQuantity(boostEffectItemName, 1);
+        yield return Wait.For(logic.BoosterRountine());
+        yield return Wait.For(Settle());
+    }
+
+    /// <summary>Puts a board booster in the place of a piece, of an enchanted one only if there is no other.</summary>
+    private IEnumerator<Wait> DoCRBActivations(string crbBoost)
+    {
+        var name = GetCRBEffectName(crbBoost);
+        UpdateCRBEventAnalytics(crbBoost);
+        var cells = Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic.GetCRBTargetPriority() != -1)
+            .RandomizeOrder(rnd).OrderBy(static slot => slot.chip!.logic.GetCRBTargetPriority()).ToList();
+        if (name.Length == 0 || cells.Count == 0)
+            yield break;
+        if (!cells.Exists(cell => FieldAssistant.main.AddCRB(cell.coord, name, sendExistingChipToPowerup: true) != null))
+        {
+            Log.Error(" Can't instantiate CRB " + name);
+            yield break;
+        }
+
+        yield return Wait.For(Settle());
+        yield return Wait.Seconds(BetweenBoostActivations);
+    }
+
+    private void UpdateCRBEventAnalytics(string crbBoost)
+    {
+        switch (crbBoost)
+        {
+            case Boost.ID.CRB_COLOR_BOMB:
+                CRBUsedOnTheBoard = Boost.RewardTypeToCRBId(RewardType.crb_color_bomb);
+                CRBColorBombsActive++;
+                break;
+            case Boost.ID.CRB_LINE_CLEAR:
+                CRBUsedOnTheBoard = Boost.RewardTypeToCRBId(RewardType.crb_line_clear);
+                CRBLineClearsActive++;
+                break;
+            case Boost.ID.CRB_ENCHANTMENT_POTION:
+                CRBEnchantementPotionsActive++;
+                break;
+            case Boost.ID.CRB_DUMMY:
+                return;
+            default:
+                Log.Error("UpdateCRBEventAnalytics Invalid Type: " + crbBoost);
+                return;
+        }
+
+        CRBUsedAmount++;
+    }
+
+    private IEnumerator<Wait> Settle()
+    {
+        do
+            yield return Wait.Frame;
+        while (isChipDestroyPaused());
+        yield return Wait.For(TurnState(checkMatches: false, blockInput: false));
+    }
+
+    private void AddBoostListeners()
+    {
+        IBoostAdditionBehaviourEvents.OnAdditionalBoostAdded.AddListener(OnRequestExtendedBoostsAdded);
+        IBoostAdditionBehaviourEvents.OnAdditionalBoostIntroAdded.AddListener(_additionalBoostIntros.Add);
+    }
+
+    private void RemoveBoostListeners()
+    {
+        IBoostAdditionBehaviourEvents.OnAdditionalBoostAdded.RemoveListener(OnRequestExtendedBoostsAdded);
+        IBoostAdditionBehaviourEvents.OnAdditionalBoostIntroAdded.RemoveListener(_additionalBoostIntros.Add);
+    }
+}

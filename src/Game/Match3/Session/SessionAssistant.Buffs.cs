@@ -1,0 +1,98 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Moves that were won as a reward. They wait, also from one level to the next, for a moment in which they can be shown.</summary>
+public partial class SessionAssistant : IBuffable
+{
+    private static readonly RewardType[] _validBuffs = [RewardType.moves_additive_instant, RewardType.moves_additive_duration];
+
+    private readonly List<BuffDataResponse> _pendingInstantBuffs = [];
+    private InstantBuffHandler? _handler;
+
+    public InstantBuffHandler InstantBuffHandler => _handler ??= new InstantBuffHandler(this);
+
+    private static int defaultMovesCount => LevelProfile.Main?.limit ?? -1;
+
+    public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)
+    {
+        value = IsValidBuff(buff) ? defaultMovesCount : defaultValue;
+        return IsValidBuff(buff);
+    }
+
+    public bool CanDisplayBuff(RewardType buff) => IsValidBuff(buff);
+
+    public bool TryGetBuffIconName(RewardType buff, out string? name)
+    {
+        name = IsValidBuff(buff) ? buff.ToString() : null;
+        return name != null;
+    }
+
+    public bool TryGetBuffIconPrefab(RewardType buff, out SceneObject? icon)
+    {
+        icon = null;
+        return false;
+    }
+
+    public bool IsEligibleForBuff() => true;
+
+    public bool IsBuffActive(RewardType type) => CountBuffsActive(type) > 0;
+
+    /// <summary>How many of them still wait.</summary>
+    public int CountBuffsActive(RewardType type) => _pendingInstantBuffs.Count(pending => pending.BuffType == type);
+
+    public int GetPendingInstantMovesCount() => CountBuffsActive(RewardType.moves_additive_instant);
+
+    /// <summary>A level that was out of moves goes on with those that the player has just won.</summary>
+    public void ApplyPostGameInstantBuffsAndUnpause() => StartRoutine(ApplyPostGameInstantBuffsAndUnpauseCoroutine());
+
+    private static bool IsValidBuff(RewardType buff) => _validBuffs.Contains(buff);
+
+    private void AddBuffListeners()
+    {
+        foreach (var type in _validBuffs)
+            InstantBuffHandler.AddListener(type, _pendingInstantBuffs.Add);
+    }
+
+    private void RemoveBuffListeners()
+    {
+        _handler?.Dispose();
+        _handler = null;
+    }
+
+    private IEnumerator<Wait> ApplyPostGameInstantBuffsAndUnpauseCoroutine()
+    {
+        UIAssistant.main.ShowDialog("Field");
+
+        // To go on from a pause would end the wait before the moves are there, and lose the level.
+        using (ControlAssistant.main.HoldUIInput())
+            yield return Wait.For(ApplyPendingBuffs());
+        wait = false;
+    }
+
+    /// <summary>All that wait come as one sum. Those that arrive meanwhile wait for the next time.</summary>
+    private IEnumerator<Wait> ApplyPendingBuffs()
+    {
+        var moves = 0;
+        foreach (var pending in _pendingInstantBuffs)
+            InstantBuffHandler.OnBuffApplied(pending, amount => moves += (int)amount);
+        var look = _pendingInstantBuffs.LastOrDefault().Assets;
+        _pendingInstantBuffs.Clear();
+        if (moves > 0)
+            yield return Wait.For(PlayMovesBuffAnimation(look, moves));
+    }
+
+    /// <summary>The moves are the player's also when there is nothing to show them with.</summary>
+    private IEnumerator<Wait> PlayMovesBuffAnimation(BuffAssetData? data, int buffedAmount)
+    {
+        var effect = data is InLevelBuffAssetData look && ContentAssistant.main != null
+            ? ContentAssistant.main.LoadResource<SceneObject>(look.IntroAnimation)
+            : null;
+        if (effect == null)
+            movesCount += buffedAmount;
+        else
+            yield return Wait.For(PGB3Moves.FlyPlusMoves(PGB3Moves.Show(effect, buffedAmount), buffedAmount, refreshBoosts: false));
+    }
+}

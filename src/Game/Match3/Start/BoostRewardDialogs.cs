@@ -1,0 +1,46 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using GH;
+
+namespace Game;
+
+/// <summary>A player who has passed the level of a booster without being taught it is at least told that it is there.</summary>
+public static class BoostRewardDialogs
+{
+    /// <returns>Nothing for the arrow, which has no dialog.</returns>
+    public static string GetBoostRewardDialogName(Boost.Type boost) => boost switch
+    {
+        Boost.Type.IGBArrow => "",
+        Boost.Type.IGBSuperVolley => "BoostRewardDialog_SuperArrowVolley",
+        Boost.Type.IGBSuperCharmStar => "BoostRewardDialog_SuperCharmStar",
+        Boost.Type.IGBCharmBomb => "BoostRewardDialog_CharmBomb",
+        Boost.Type.PGB3Moves => "BoostRewardDialog_3Moves",
+        Boost.Type.PGBMagicWand => "BoostRewardDialog_MagicWand",
+        Boost.Type.PGBArrowVolley => "BoostRewardDialog_ArrowVolley",
+        _ => throw new ArgumentOutOfRangeException(nameof(boost), boost, "Board boosters are not introduced."),
+    };
+
+    /// <summary>One dialog after the other, over the one that offers the level; lasts until the last has gone.</summary>
+    public static IEnumerator<Wait> TryShowBoostRewardTutorial(IEnumerable<Boost.Type> boosts)
+    {
+        if (!Level.ProgressionIsMainPath())
+            yield break;
+        var (level, playerLevel) = (LevelProfile.Main!, ApiManager.CurrentLevel);
+        var isStillLearning = playerLevel < Config.Instance.cutoffBoostTutorialLevel;
+        foreach (var boost in boosts)
+        {
+            var unlock = Config.Instance.GetBoostUnlockLevel(boost);
+            var isMissed = unlock < playerLevel && unlock <= level.level;
+            var isTaughtNow = unlock == playerLevel && level.IsBoostAvailable(boost);
+            if (!(isMissed || isTaughtNow) || Game3Utility.GetIsBoostTutorialDisplayed(boost))
+                continue;
+            Game3Utility.SetIsBoostTutorialDisplayed(boost, true);
+            if (isMissed && isStillLearning && GetBoostRewardDialogName(boost) is { Length: > 0 } dialog)
+                yield return Wait.For(UIAssistant.main.DoShowDialog(dialog, immediate: false, isPopup: false, null));
+        }
+
+        if (!isStillLearning)
+            TM.Instance.RemoveDisplayedTutorials();
+    }
+}

@@ -1,0 +1,90 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Offers the boosters when a level's board already stands. The level waits until it is closed.</summary>
+public partial class ChallengeDetailsDialog : DialogPanel
+{
+    /// <summary>Answer at once with <see cref="RequestInjectTemplate"/>.</summary>
+    public static readonly EventKey<ChallengeDetailsDialog> LevelDetailsShowMessage = new("ChallengeDetailsDialog.LevelDetailsShowMessage");
+
+    /// <summary>Answer at once by setting <see cref="EventOverrideDialogName"/>.</summary>
+    public static readonly EventKey CheckForEventOverrideDialogMsg = new("CheckForEventOverrideDialogMsg");
+
+    private const string defaultDialogName = "ChallengeDetailsDialog";
+
+    [Required]
+    private Text titleText;
+
+    [Required]
+    private Button ButtonPlay;
+
+    /// <summary>Closes the dialog.</summary>
+    [Required]
+    private DialogButton GoButton;
+
+    /// <summary>Those that it introduces to a player who has missed their tutorial.</summary>
+    [Content]
+    private List<Boost.Type> rewardDialogueBoosts = [];
+
+    [Content]
+    private List<SceneObject> TemplateInjectionPoints = [];
+
+    private TemplateInjections injections;
+
+    /// <summary>The dialog of an event that takes this one's place, for one showing.</summary>
+    public static string EventOverrideDialogName { get; set; } = "";
+
+    public static string DetailsDialogName => EventOverrideDialogName.Length > 0 ? EventOverrideDialogName : defaultDialogName;
+
+    /// <summary>A step of a tutorial waits for its button.</summary>
+    public static bool waitGoButton { get; set; } = true;
+
+    public static void CheckForEventOverrideDialog() => CheckForEventOverrideDialogMsg.Broadcast();
+
+    /// <inheritdoc cref="TemplateInjections.Request"/>
+    public void RequestInjectTemplate(int injectionIndex, SceneObject template, int priority, Action<SceneObject>? callbackOnCreate = null) =>
+        injections.Request(injectionIndex, template, priority, callbackOnCreate);
+
+    public void OnGoButtonClick()
+    {
+        waitGoButton = false;
+
+        // A second click would close the level's own screen.
+        ButtonPlay.Interactable = false;
+        GoButton.CloseDialog();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        injections = new TemplateInjections(defaultDialogName, TemplateInjectionPoints);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        titleText.Value = Level.GetTitle(LevelProfile.Main!.level);
+        LevelDetailsShowMessage.Broadcast(this);
+        injections.Inject();
+        StartRoutine(Open());
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventOverrideDialogName = "";
+    }
+
+    private IEnumerator<Wait> Open()
+    {
+        ButtonPlay.Interactable = false;
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        yield return Wait.Frame;
+        ButtonPlay.Interactable = true;
+        yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
+    }
+}

@@ -1,0 +1,41 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>What else depends on this level: the tales that it unlocks, and the streak of wins that it begins or continues.</summary>
+public sealed partial class StartLevelDialog
+{
+    [Required]
+    private SceneObject TalesFTUE;
+
+    [Required]
+    private Text StreakDescripText;
+
+    private void ShowNews()
+    {
+        TalesFTUE.Active = ServiceLocator.Has<ITales>() && ServiceLocator.Get<ITales>().IsOneLevelBeforeUnlock;
+        StartRoutine(FollowStreak());
+    }
+
+    private IEnumerator<Wait> FollowStreak()
+    {
+        while (CheckStreakText())
+            yield return Wait.Seconds(1);
+    }
+
+    /// <returns>Whether there is something to say.</returns>
+    private bool CheckStreakText()
+    {
+        var streak = Level.LastLevelTappedWasMainPath ? ISunshineStreak.Active : null;
+        StreakDescripText.SceneObject.Active = streak != null;
+        if (streak == null)
+            return false;
+        StreakDescripText.Value = streak.GetCollectedVisual() == 0
+            ? Texts.Show("start.streak.begin")
+            : Texts.Get("start.streak.ends").Replace("{0}", (streak.EndDate - DateTime.UtcNow).ToSummaryString());
+        return true;
+    }
+}

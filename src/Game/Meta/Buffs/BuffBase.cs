@@ -1,0 +1,43 @@
+using System;
+
+namespace Game;
+
+/// <summary>A reward that changes a value of some feature. The name of its type says how.</summary>
+/// <param name="value">What is added, or by what is multiplied.</param>
+public abstract class BuffBase(RewardType buffType, float value)
+{
+    public enum EEffectType
+    {
+        ADDITIVE,
+        MULTIPLIER,
+        OTHER,
+    }
+
+    public RewardType BuffType => buffType;
+
+    public float Value => value;
+
+    public EEffectType EffectType =>
+        IsCalled("multiplier") ? EEffectType.MULTIPLIER : IsCalled("additive") ? EEffectType.ADDITIVE : EEffectType.OTHER;
+
+    public abstract float ApplyEffect(float currentValue);
+
+    private bool IsCalled(string word) => buffType.ToString().Contains(word, StringComparison.Ordinal);
+}
+
+/// <summary>Acts once.</summary>
+public sealed class InstantBuff(RewardType buffType, float value) : BuffBase(buffType, value)
+{
+    public override float ApplyEffect(float currentValue) => EffectType switch
+    {
+        EEffectType.MULTIPLIER => currentValue * Value,
+        EEffectType.ADDITIVE => currentValue + Value,
+        _ => currentValue,
+    };
+}
+
+/// <param name="Assets">None when nobody has made a look for it.</param>
+public readonly record struct BuffDataResponse(BuffBase Buff, BuffAssetData? Assets)
+{
+    public RewardType BuffType => Buff.BuffType;
+}

@@ -1,0 +1,20 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The storm that the mascot sends over a new board. A service of this type comes with his upgrades.</summary>
+public interface ISuperStorm
+{
+    static ISuperStorm? Current => ServiceLocator.Has<ISuperStorm>() ? ServiceLocator.Get<ISuperStorm>() : null;
+
+    /// <summary>The level from which the player has it, together with the mascot's styles.</summary>
+    int UnlockLevel { get; }
+
+    /// <summary>It is charged, and comes with the next level.</summary>
+    bool IsSuperStormActive { get; }
+
+    /// <summary>Runs <see cref="SessionAssistant.FinishSuperStormStep"/> after each change of the board.</summary>
+    IEnumerator<Wait> ActivateSuperStorm();
+}
