@@ -108,6 +108,15 @@ public abstract class Component : EngineObject
 
     public void StopRoutines() => RoutineRunner.StopAll(this);
 
+    /// <summary>Takes over the members that a copy of the other would get. False when that is of another type.</summary>
+    public bool CopyFrom(Component other)
+    {
+        if (other.GetType() != GetType())
+            return false;
+        Copies.Assign(other, this);
+        return true;
+    }
+
     public T? GetComponent<T>() where T : class => SceneObject.GetComponent<T>();
 
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class =>

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 
 namespace Engine;
@@ -35,6 +36,9 @@ public sealed class Routine
 
     public bool IsRunning => Status == RoutineStatus.Running;
 
+    /// <summary>It runs, and the code that asks was not called by it.</summary>
+    public bool IsWaiting => IsRunning && !isStepping;
+
     internal Component Owner { get; }
 
     internal bool WaitsForEndOfFrame => wait.Kind == WaitKind.EndOfFrame;
@@ -52,14 +56,15 @@ public sealed class Routine
 
     /// <summary>
     /// Ends the routine but keeps its place: starting the returned steps goes on where this one stood,
-    /// without the rest of its last wait.
+    /// without the rest of its last wait. Disposing of them instead runs its <c>finally</c> blocks.
     /// </summary>
     public IEnumerator<Wait> Detach()
     {
-        if (!IsRunning || isStepping)
+        if (!IsWaiting)
             throw new InvalidOperationException("Only a waiting routine can be taken off its component.");
         Status = RoutineStatus.Stopped;
-        return callers.Count == 0 ? steps : Resume(steps, callers);
+        callers.Push(steps);
+        return new Remainder(callers);
     }
 
     internal static Routine Refused(Component owner, IEnumerator<Wait> steps) =>
@@ -146,13 +151,6 @@ public sealed class Routine
         _ => false,
     };
 
-    private static IEnumerator<Wait> Resume(IEnumerator<Wait> innermost, Stack<IEnumerator<Wait>> callers)
-    {
-        yield return Wait.For(innermost);
-        while (callers.TryPop(out var caller))
-            yield return Wait.For(caller);
-    }
-
     private void BeginWait()
     {
         yieldedIn = Time.Frame;
@@ -196,6 +194,30 @@ public sealed class Routine
         catch (Exception exception)
         {
             EngineLog.Exception(exception, Owner);
+        }
+    }
+
+    /// <summary>What is left of a routine, the innermost steps first. An iterator could not clean up before its first step.</summary>
+    private sealed class Remainder(Stack<IEnumerator<Wait>> parts) : IEnumerator<Wait>
+    {
+        public Wait Current { get; private set; }
+
+        object IEnumerator.Current => Current;
+
+        public bool MoveNext()
+        {
+            if (!parts.TryPop(out var part))
+                return false;
+            Current = Wait.For(part);
+            return true;
+        }
+
+        public void Reset() => throw new NotSupportedException();
+
+        public void Dispose()
+        {
+            while (parts.TryPop(out var part))
+                part.Dispose();
         }
     }
 }

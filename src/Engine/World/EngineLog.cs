@@ -21,6 +21,9 @@ public static class EngineLog
     /// <summary>Raised for the same entries on the main thread, at the start of the next frame.</summary>
     public static event Action<LogEntry>? Delivered;
 
+    /// <summary>What weighs less is dropped.</summary>
+    public static LogLevel Threshold { get; set; }
+
     public static void Info(string message, EngineObject? context = null) =>
         Write(new LogEntry(LogLevel.Info, message, "", context));
 
@@ -35,6 +38,8 @@ public static class EngineLog
 
     private static void Write(LogEntry entry)
     {
+        if (entry.Level < Threshold)
+            return;
         Written?.Invoke(entry);
         if (Delivered != null && World.IsRunning)
             MainThread.Post(() => Delivered?.Invoke(entry));

@@ -3,7 +3,9 @@ using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Linq;
+using Engine;
 using Newtonsoft.Json;
+using SharedCore;
 
 namespace Game.Tests.Core;
 
@@ -84,6 +86,59 @@ public class FileTests : GameTest
         Assert.Throws<JsonSerializationException>(() => new Nest { First = new Stranger() }.ToJson());
     }
 
+    [Fact]
+    public void RecordsInATableCanBeSpreadOutOrReadByTheirPlace()
+    {
+        List<Offer> offers = [new(1, new Cost(5, "gold"))];
+        var spreading = new BetterListCompactionConverter();
+        var text = JsonConvert.SerializeObject(offers, spreading);
+        Assert.Equal("""[["Id","c_Amount","c_Currency"],[1,5,"gold"]]""", text);
+        Assert.Equal(offers, JsonConvert.DeserializeObject<List<Offer>>(text, spreading));
+        offers.Add(new Offer(2, null));
+        Assert.Throws<JsonSerializationException>(() => JsonConvert.SerializeObject(offers, spreading));
+
+        var byPlace = new CustomJsonConverter();
+        var costs = JsonConvert.DeserializeObject<List<Cost>>("""[["how many","of what"],[5,"gold"]]""", byPlace);
+        Assert.Equal("""[["Amount","Currency"],[5,"gold"]]""", JsonConvert.SerializeObject(costs, byPlace));
+    }
+
+    [Fact]
+    public void ACopyThroughJsonHasTheSameTypeAndNoMoreThanTheOriginal()
+    {
+        GameJson.Allow(typeof(Bird));
+        Assert.IsType<Bird>(ExtensionMethods.DeserializeFromString<Animal>(ExtensionMethods.SerializeToString<Animal>(new Bird())));
+        var nest = new Nest { Eggs = [7] };
+        Assert.Equal([7], nest.DeepCopy()!.Eggs);
+        Assert.NotSame(nest.Eggs, nest.DeepCopy()!.Eggs);
+    }
+
+    [Fact]
+    public void AValueThatContentKeepsAsJsonOutlivesABrokenText()
+    {
+        Write(("data/kept.data", "Kept\n  eggs\n    json \"{ 'Value': 3 }\"\n"));
+        var eggs = Assets.Load<Kept>("kept")!.Eggs;
+        Assert.Equal((false, 3), (eggs.Load("{ broken"), eggs.Value));
+        eggs.Value = 4;
+        var other = new SerializableValue<int>();
+        Assert.Equal((true, 4), (other.Load(eggs.Save()), other.Value));
+    }
+
+    [Fact]
+    public void AFolderIsCopiedWholeEvenIntoItselfAndEmptied()
+    {
+        "old".ExtensionSaveToJson(Path.Combine(folder, "a", "b.json"));
+        var backup = Path.Combine(folder, "backup");
+        ExtensionMethods.CopyFiles(folder, folder + "/");
+        ExtensionMethods.CopyFiles(folder, backup);
+        Assert.Equal(
+            ["a/b.json", "backup/a/b.json"],
+            Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).NormalizeSlashes()).Order());
+        Assert.Equal("old", Read("backup/a/b.json"));
+        Assert.Throws<IOException>(() => ExtensionMethods.CopyFiles(backup, folder, overwrite: false));
+        ExtensionMethods.DeleteFiles(folder);
+        Assert.Empty(Directory.GetFileSystemEntries(folder));
+    }
+
     private static byte[] Zip(params (string Name, int Size)[] files)
     {
         using var bytes = new MemoryStream();
@@ -117,6 +172,15 @@ public class FileTests : GameTest
     {
         public Animal? First;
         public Animal? Second;
-        public List<int> Eggs = [];
+        public List<int> Eggs = [1];
     }
+
+    private sealed class Kept : DataAsset
+    {
+        public SerializableValue<int> Eggs = new();
+    }
+
+    private sealed record Cost(int Amount, string Currency);
+
+    private sealed record Offer(int Id, [property: JsonEmbed("c")] Cost? Cost);
 }

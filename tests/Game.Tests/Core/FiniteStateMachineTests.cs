@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 using SharedCore.FiniteStateMachine;
 
 namespace Game.Tests.Core;
@@ -98,6 +100,52 @@ public class FiniteStateMachineTests : GameTest
         Assert.Equal("back in map", Calls[^1]);
     }
 
+    [Fact]
+    public void ACallerWhoFailsOnArrivalDoesNotHoldTheMachine()
+    {
+        machine.RequestTransitionToState(level, () => throw new InvalidOperationException("cheers"), failure => Calls.Add(failure.Message));
+        Run(frames: 20);
+        Assert.Single(Calls, "cheers");
+        Assert.StartsWith("Exception during transition sequence to state: level", Assert.Single(TakeErrors()));
+        Assert.True(machine.RequestTransitionToState(map));
+    }
+
+    [Fact]
+    public void ATaskThatOthersAddRunsFirstAndItsLastingFailureIsToldOnce()
+    {
+        var isBroken = true;
+        Messenger.AddListener<State.StateChange>(
+            State.Enter_RequestTasks,
+            change => State.BroadcastReturnEnterTasks(change.To, [new("guest", (_, _) => isBroken ? throw new InvalidOperationException() : true)]));
+        ((Screen)level).AsksForTasks = true;
+        machine.RequestTransitionToState(level, null, _ => Calls.Add("failed"));
+        Run(frames: 20);
+        Assert.Equal(["fade out", "leave map", "failed"], Calls);
+        Assert.Single(TakeErrors());
+        isBroken = false;
+        Run(frames: 20);
+        Assert.Equal(level, machine.CurrentState);
+    }
+
+    [Fact]
+    public void OthersHearOfAChangeButNotOfAStateThatIsEnteredAgain()
+    {
+        Messenger.AddListener<Guid>(State.OnStateExitedEvent, id => Calls.Add($"exited {id == map.Data.UniqueId}"));
+        Messenger.AddListener<Guid>(State.OnStateEnteredEvent, id => Calls.Add($"entered {id == level.Data.UniqueId}"));
+        Messenger.AddListener<State, State, Transition>("StateTransitionBegun", (from, to, _) => Calls.Add($"{from.Name} to {to.Name}"));
+        machine.OnStateChange += (_, _) => Calls.Add("changed");
+        foreach (var target in new[] { map, level })
+        {
+            machine.RequestTransitionToState(target);
+            Run(frames: 20);
+        }
+
+        Calls.RemoveAll(call => call.StartsWith("update"));
+        Assert.Equal(
+            "fade out, map to map, fade in, exited True, entered True, fade out, map to level, leave map, changed, enter level, fade in",
+            string.Join(", ", Calls));
+    }
+
     private void Run(int frames)
     {
         for (var i = 0; i < frames; i++)
@@ -115,15 +163,25 @@ public class FiniteStateMachineTests : GameTest
         [Runtime]
         public State? Fallback;
 
+        [Runtime]
+        public bool AsksForTasks;
+
         public override void ManualUpdate(float deltaTime) => Calls.Add("update " + Name);
 
         public override void OnAndroidBackButtonPressed() => Calls.Add("back in " + Name);
 
         protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
         {
+            if (AsksForTasks)
+                BroadcastRequestEnterTasks(from!);
+            return Enter();
+        }
+
+        private IEnumerator<Wait> Enter()
+        {
             yield return Wait.Frame;
             if (Fails)
-                throw new System.InvalidOperationException("no way in");
+                throw new InvalidOperationException("no way in");
             if (Fallback != null)
                 ScheduleRecoveryExit(Fallback);
             Calls.Add("enter " + Name);

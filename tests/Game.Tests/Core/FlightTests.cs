@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Core;
 
@@ -40,7 +41,7 @@ public class FlightTests : GameTest
     {
         var target = new SceneObject("target").Transform;
         target.LocalScale = new Vector3(2);
-        Run(bird.FlyTowardsAndScaleToTarget(target, 0.5f, timeToSendCustomCallback: 0.2f, finishCallback: Note("landed"), customTimeCallback: Note("near")));
+        Run(bird.FlyTowardsAndScaleToTarget(target, 0.5f, timeToSendCustomCallback: 0.2f, finishCallback: Note("landed"), CustomTimeCallback: Note("near")));
         Step(3, Frame);
         Assert.Equal(["near"], calls);
         target.Position = new Vector3(0, 9, 0);
@@ -89,12 +90,53 @@ public class FlightTests : GameTest
         {
             var start = Time.Frame;
             calls.Add("start");
+            yield return new WaitTimer(0);
             yield return timer;
             calls.Add($"{Time.Frame - start}");
             timer.Reset();
             yield return timer;
             calls.Add($"{Time.Frame - start}");
         }
+    }
+
+    [Fact]
+    public void ACurvedFlightTakesTheTimeOfItsDetourAndFollowsItsTarget()
+    {
+        Step(1, Frame);
+        var target = new SceneObject("target").Transform;
+        target.SetPosition(6, 0);
+        var flight = Run(bird.WeightedFlyTowardsAtSpeed(new ReferenceValue<Vector3>(new(3, 4, 0)), target, speed: 10));
+        Step(5, Frame);
+        Assert.Equal((3, 3), (MathF.Round(bird.Transform.Position.X, 2), MathF.Round(bird.Transform.Position.Y, 2)));
+        target.SetPositionY(-1);
+        Step(6, Frame);
+        Assert.Equal((new Vector3(6, -1, 0), false), (bird.Transform.Position, flight.IsRunning));
+    }
+
+    [Fact]
+    public void AFlightLeavesAloneWhatIsGoneOrWasTakenOver()
+    {
+        var gone = new SceneObject("gone");
+        Run(gone.FlyToAndDestroy(Vector3.One, speed: 1, delay: Frame));
+        EngineObject.DestroyNow(gone);
+        Run(bird.FlyToAndDestroyInTime(Vector3.One, 0.2f));
+        bird.Active = false;
+        bird.Active = true;
+        Step(5, Frame);
+        Assert.True(bird != null);
+    }
+
+    [Fact]
+    public void WhatFollowsComesAfterTheFlagAndAtOnceWhenThatIsUp()
+    {
+        var flag = new ReferenceValue<bool>();
+        CoroutineExecutor.Instance.StartCoroutineThenCall(EngineExtension.WaitOnCompleteThenCall(flag, Note("up")), Note("over"));
+        Step(2);
+        Assert.Empty(calls);
+        flag.Value = true;
+        Step();
+        Run(EngineExtension.WaitOnCompleteThenCall(flag, Note("at once")));
+        Assert.Equal(["up", "over", "at once"], calls);
     }
 
     private static Routine Run(IEnumerator<Wait> routine) => CoroutineExecutor.Instance.StartRoutine(routine);

@@ -55,5 +55,13 @@ public class FlowOperationTests : GameTest
         }
     }
 
+    [Fact]
+    public void AGroupRunsOnWithoutAMemberThatIsMissing()
+    {
+        Assert.False(new ParallelFlowsOperation([null!, Action("a")]).UpdateOperation(1));
+        Assert.Equal(["a"], calls);
+        Assert.Equal(["Found null operation in ParallelGroupedOperation"], TakeErrors());
+    }
+
     private ActionFlowOperation Action(string name) => new(() => calls.Add(name), 0, name);
 }

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Core;
 
@@ -44,6 +45,47 @@ public class InputLockTests : GameTest
         Assert.True(ControlAssistant.IsMapButtonInputLocked);
         queue.Cancel();
         Assert.False(ControlAssistant.IsMapButtonInputLocked);
+    }
+
+    [Theory]
+    [InlineData("while", false)]
+    [InlineData("until", false)]
+    [InlineData("event", false)]
+    [InlineData("event", true)]
+    public void ALockWaitsForItsSignWhichMayComeEarly(string kind, bool isEarly)
+    {
+        var isBusy = true;
+        queue.AddOperation(kind switch
+        {
+            "while" => new OperationInputLockWhileCondition(0, () => isBusy),
+            "until" => new OperationInputLockUntil(0, () => isBusy),
+            _ => new OperationInputLockUntilMessengerEvent(0, "Done"),
+        });
+        if (isEarly)
+            Messenger.Broadcast("Done");
+        queue.ManualUpdate(9);
+        Assert.Equal(isEarly ? 0 : 1, control._uiBlockingRequests);
+
+        isBusy = false;
+        Messenger.Broadcast("Done");
+        queue.ManualUpdate(0);
+        Step(2);
+        Assert.Equal((0, false), (control._uiBlockingRequests, queue.HasCurrentOperation()));
+
+        // A listener that was left behind would refuse this.
+        Messenger.Broadcast("Done", 1);
+    }
+
+    [Fact]
+    public void AQueueThatGoesWithItsScreenGivesItsLocksBack()
+    {
+        var screen = new SceneObject("screen").AddComponent<FlowQueueParallelComponent>();
+        screen.AddOperation(new OperationInputLockForSeconds(0, 60));
+        Step();
+        Assert.Equal(1, control._uiBlockingRequests);
+        EngineObject.Destroy(screen.SceneObject);
+        Step(2);
+        Assert.Equal(0, control._uiBlockingRequests);
     }
 
     private static IEnumerator<Wait> Endless()

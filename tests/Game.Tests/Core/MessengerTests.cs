@@ -79,4 +79,59 @@ public class MessengerTests : GameTest
             yield return new WaitUntilMessageReceived(Event);
         }
     }
+
+    [Fact]
+    public void AfterASceneLoadTheHelperLeavesOnlyPermanentListeners()
+    {
+        const string Lasting = "MessengerTests.Lasting";
+        Action lasting = () => calls.Add("lasting");
+        Write(("scenes/Other.scene", "object Other\n"));
+        Messenger.MarkAsPermanent(Lasting);
+        Messenger.AddListener(Lasting, lasting);
+        Messenger.AddListener(Event, () => calls.Add("passing"));
+        new SceneObject("helper").AddComponent<MessengerHelper>();
+        Messenger.Broadcast(Event);
+        World.Scenes.Load("Other", replace: false);
+        Step(2);
+        Messenger.Broadcast(Event);
+        Messenger.Broadcast(Lasting);
+        Messenger.RemoveListener(Lasting, lasting);
+        Assert.Equal(["passing", "lasting"], calls);
+    }
+
+    [Fact]
+    public void ABroadcasterSpeaksWhenItsObjectGoesButNotWhenItIsSwitchedOff()
+    {
+        Messenger.AddListener<string>(Event, calls.Add);
+        var speaker = new SceneObject("speaker").AddComponent<MessengerStringBroadcaster>();
+        (speaker.Message, speaker.MessageArgument, speaker.BroadcastOnDisable) = (Event, "bye", true);
+        speaker.Enabled = false;
+        speaker.Enabled = true;
+        Assert.Empty(calls);
+        speaker.SceneObject.Active = false;
+        speaker.Broadcast("");
+        speaker.Broadcast("Elsewhere");
+        Assert.Equal(["bye", "bye"], calls);
+    }
+
+    [Fact]
+    public void AnInjectorFillsInWhatIsAskedOfItWhileItIsEnabled()
+    {
+        var injector = new SceneObject("injector").AddComponent<Answering>();
+        Messenger.Broadcast(Event, calls, 0);
+        Messenger.Broadcast(Event, calls, 1);
+        injector.MessageToListenFor = "Elsewhere";
+        injector.Enabled = false;
+        Messenger.Broadcast(Event, calls, 2);
+        Assert.Equal(["answer 1"], calls);
+    }
+
+    private sealed class Answering : ValueInjectorListener<List<string>, int>
+    {
+        public Answering() => _messageToListenForFallback = Event;
+
+        protected override bool DetectInjectionRequirementsMet(int data) => data > 0;
+
+        protected override void InjectValue(List<string> value, int data) => value.Add($"answer {data}");
+    }
 }

@@ -65,11 +65,11 @@ public class PoolTests : GameTest
         var pool = manager.GetPool("Sparks")!;
         var spark = pool.Retrieve()!;
         spark.Transform.SetParent(null);
-        pool.StartRoutine(pool.MultiFrameInitialize());
+        pool.MultiFrameInitialize();
         if (isDestroyed)
             EngineObject.DestroyNow(pool.SceneObject);
         else
-            manager.TearDownCategories(["board"]);
+            manager.TearDownCategory("board");
         EngineObject.DestroyNow(manager.SceneObject);
         Assert.True(spark.ActiveInHierarchy);
         Assert.Equal([spark], Find.All<PooledObject>(includeInactive: true).Select(copy => copy.SceneObject));
@@ -83,9 +83,9 @@ public class PoolTests : GameTest
     {
         var seen = new List<float>();
         manager.LoadPercent.Connect(seen.Add);
-        Step(3);
         var slow = manager.GetPool("Slow")!;
-        Assert.InRange(slow.Size, 1, 19);
+        StepUntil(() => slow.Size > 0);
+        Assert.InRange(slow.Size, 1, 2);
         StepUntil(() => manager.LoadPercent.Value == 1);
         Assert.Equal((3, 20), (manager.GetPool("Sparks")!.Size, slow.Size));
         Assert.Equal(seen.Order(), seen);
@@ -102,6 +102,48 @@ public class PoolTests : GameTest
         Assert.NotNull(one.Retrieve()!.GetComponent<Counter>());
         Assert.Null(other.Retrieve()!.GetComponent<Counter>());
         Assert.Same(manager.GetPool(one), manager.GetPool(one));
+    }
+
+    [Fact]
+    public void SmallPoolsDoNotAddUpToALongFrame()
+    {
+        EngineObject.DestroyNow(manager.SceneObject);
+        var small = string.Concat("ABC".Select(name => $"  object {name}\n    ObjectPool\n      prefab Dot\n"));
+        Write(("templates/Dot.template", "object Dot\n"), ("templates/Small.template", "object Small\n  ObjectPoolManager\n    intentionalDestroy yes\n" + small));
+        EngineObject.Instantiate(Assets.Load<SceneObject>("Small")!);
+        for (var frame = 0; frame <= 3; frame++, Step())
+            Assert.Equal(frame, Find.All<PooledObject>(includeInactive: true).Count);
+    }
+
+    [Fact]
+    public void WhoCannotWaitForAWarmUpEndsIt()
+    {
+        var pool = manager.GetPool("Sparks")!;
+        var isBusy = true;
+        var warmUp = pool.MultiFrameInitialize(() => isBusy);
+        Assert.Same(warmUp, pool.MultiFrameInitialize());
+        Assert.Equal(0, pool.Size);
+        Assert.NotNull(pool.Retrieve());
+        isBusy = false;
+        Step();
+        Assert.Equal((3, false), (pool.Size, pool.InInitializeCall()));
+    }
+
+    [Fact]
+    public void EmptiedPoolsFillUpAgain()
+    {
+        var (sparks, slow) = (manager.GetPool("Sparks")!, manager.GetPool("Slow")!);
+        var namesakes = new[] { "Spark", "other/Spark" }.Select(path => manager.GetPool(Assets.Load<SceneObject>(path)!, startSize: 2)).ToList();
+        manager.InitializeCategory("board", immediate: true);
+        Assert.Equal((3, 0, 2), (sparks.Size, slow.Size, namesakes[1].Size));
+        manager.CleanThePool();
+        Assert.Equal((0, 0, 0), (sparks.Size, namesakes[0].Size, namesakes[1].Size));
+        Assert.NotNull(sparks.Retrieve());
+
+        Assert.True(manager.InitializePoolWithPrefab(new SceneObject("Nothing")));
+        Assert.False(manager.InitializePoolWithPrefab(new SceneObject("Something")));
+        Assert.NotNull(ObjectPoolManagerExtension.Retrieve("Nothing"));
+        Assert.NotNull(ObjectPoolManagerExtension.Retrieve("Something"));
     }
 
     private sealed class Counter : PooledComponentInterface

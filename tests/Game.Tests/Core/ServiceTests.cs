@@ -39,6 +39,16 @@ public class ServiceTests : GameTest
         Assert.True(Gate.HasInstance());
     }
 
+    [Fact]
+    public void ASingletonComesFromItsTemplate()
+    {
+        Write(("templates/Scripts/Tower.template", "object Tower\n  object Top\n    Vane\n"));
+        Assert.Equal("/Tower/Top", Vane.Instance.Transform.GetPath());
+    }
+
+    [Prefab("Tower")]
+    private sealed class Vane : MonoSingleton<Vane>;
+
     private sealed class Bell : MonoService<Bell>;
 
     private sealed class Gate : MonoSingleton<Gate>;

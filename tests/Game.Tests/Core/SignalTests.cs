@@ -64,6 +64,23 @@ public class SignalTests : GameTest
         Assert.EndsWith("stars.", Assert.Throws<IllegalSignalValueException>(signal.Invoke).Message);
     }
 
+    [Fact]
+    public void AReactorAnswersAllItsSignalsUntilItIsUnloaded()
+    {
+        Write(
+            ("data/bell.data", "ScriptableObjectSignal"),
+            ("data/word.data", "StringScriptableObjectSignal"),
+            ("data/dog.data", "ScriptableObjectSignalReactor\n  scriptableObjectSignals [bell, word]"));
+        var dog = Assets.Load<ScriptableObjectSignalReactor>("dog")!;
+        var barks = 0;
+        dog.Reactor.AddListener(() => barks++);
+        dog.ScriptableObjectSignals[0].Invoke();
+        Assets.Load<StringScriptableObjectSignal>("word")!.Invoke("walk");
+        EngineObject.DestroyNow(dog);
+        dog.ScriptableObjectSignals[0].Invoke();
+        Assert.Equal(2, barks);
+    }
+
     private sealed class StarCondition : IntInspectorComparor
     {
         public static int Stars;

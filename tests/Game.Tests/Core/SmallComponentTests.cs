@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
@@ -66,6 +67,8 @@ public class SmallComponentTests : GameTest
         view.VerticalPosition = 0.7f;
         view.ScrollToCenter(target);
         Assert.Equal(center, view.VerticalPosition, 4);
+        if (row == 3)
+            Assert.Equal((2, 4), (MathF.Round(view.GetScrollPosForTargetTop(target) * 6), MathF.Round(view.GetScrollPosForTargetBottom(target) * 6)));
         view.ScrollToTop();
         Assert.Equal(1, view.VerticalPosition);
     }
@@ -74,7 +77,7 @@ public class SmallComponentTests : GameTest
     public void AStreakTellsHowItGoes()
     {
         var calls = new List<string>();
-        var streak = new ConsecutiveStreak(new ConsecutiveStreakData(max: 2))
+        var streak = new ConsecutiveStreak(max: 2, current: 0)
         {
             OnIncreased = () => calls.Add("more"),
             OnMaxedOut = () => calls.Add("full"),
@@ -137,5 +140,43 @@ public class SmallComponentTests : GameTest
         Assert.Equal(error == null ? 0 : 1, errors.Count);
         if (error != null)
             Assert.StartsWith(error, errors[0]);
+    }
+
+    [Fact]
+    public void FunctionsThatAreNotOursGoToWhoeverOffersMore()
+    {
+        Expression.CustomEvaluateExpression = (name, call) =>
+        {
+            if (name == "float")
+                call.Result = 100;
+        };
+        var result = Expression.Calculate("float(1, 2) + float(0.5) + Max(1, 2)");
+        Expression.CustomEvaluateExpression = null;
+        Assert.Equal(102.5f, result);
+    }
+
+    [Theory]
+    [InlineData("#", "3 of 3")]
+    [InlineData("", "3")]
+    public void AnInjectionTakesEveryPlaceOfItsMarkOrTheWholeText(string mark, string expected)
+    {
+        Write(("templates/Label.template", "object Label\n  RectTransform\n  Text\n  StringInjectionComponent\n    textTarget @.\n"));
+        var label = EngineObject.Instantiate(Assets.Load<StringInjectionComponent>("Label")!);
+        label.TextTarget!.Value = "# of #";
+        label.InjectString("3", mark);
+        Assert.Equal(expected, label.TextTarget.Value);
+    }
+
+    [Fact]
+    public void ADropdownOffersAnEnumerationAndFallsBackOnItsFirstOption()
+    {
+        Write(("templates/Days.template", "object Days\n  RectTransform\n  Dropdown\n"));
+        var days = EngineObject.Instantiate(Assets.Load<Dropdown>("Days")!);
+        days.PopulateDropdownWithEnum(typeof(DayOfWeek));
+        days.PopulateDropdownWithEnum(typeof(string));
+        days.SetDrodownValue("Friday");
+        Assert.Equal((7, 5), (days.Options.Count, days.Value));
+        days.SetDrodownValue("friday");
+        Assert.Equal(0, days.Value);
     }
 }

@@ -129,6 +129,150 @@ public class TaskTests : GameTest
         static TaskAction infinite() => (_, _) => false;
     }
 
+    [Theory]
+    [InlineData("running")]
+    [InlineData("suspended")]
+    [InlineData("resumed")]
+    public void ACancelledRoutineGivesBackWhatItHolds(string state)
+    {
+        var claims = new Claims();
+        var root = new Task().then(new CoroutineTaskAdapter(CoroutineExecutor.Instance, Holding(depth: 2)));
+        root.update(1);
+        if (state != "running")
+            root.now("urgent");
+        if (state == "resumed")
+            root.update(1);
+        Assert.Equal(3, claims.Count);
+        root.cancel();
+        Assert.Equal(0, claims.Count);
+
+        IEnumerator<Wait> Holding(int depth)
+        {
+            using var claim = claims.Take();
+            if (depth > 0)
+                yield return Wait.For(Holding(depth - 1));
+            while (true)
+                yield return Wait.Frame;
+        }
+    }
+
+    [Fact]
+    public void ASuspendedRoutineGoesOnWhereItStood()
+    {
+        var root = new Task().then(new CoroutineTaskAdapter(CoroutineExecutor.Instance, Counting()));
+        root.update(1);
+        root.now(Noted("urgent", 2));
+        for (var i = 0; i < 5; i++)
+        {
+            Step();
+            root.update(1);
+        }
+
+        Assert.Equal(["0", "urgent 1", "urgent 1", "1", "2"], calls);
+        Assert.True(root.finished());
+
+        IEnumerator<Wait> Counting()
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                calls.Add($"{i}");
+                yield return Wait.Frame;
+            }
+        }
+    }
+
+    [Fact]
+    public void AJoinAlsoWaitsForWhatIsStartedLater()
+    {
+        var join = new CoroutineJoin(CoroutineExecutor.Instance);
+        Assert.False(join.WaitForAll().IsRunning);
+        join.StartSubtask(Lasting(2));
+        var all = join.WaitForAll();
+        join.StartSubtask(Lasting(4));
+        Step(3);
+        Assert.True(all.IsRunning);
+        Step();
+        Assert.Equal(RoutineStatus.Ended, all.Status);
+
+        static IEnumerator<Wait> Lasting(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+                yield return Wait.Frame;
+        }
+    }
+
+    [Fact]
+    public void ChildrenThatNobodyWaitsForAreFinishedOrNeverBegin()
+    {
+        var root = Watched(new Task("root"));
+        root.also(Watched(new Task("music", infinite: true, blockParentCompletion: false)));
+        root.then(Watched(new Task("work")));
+        root.thenAlso(Watched(new Task("encore", blockParentCompletion: false)));
+        var encore = root.recent()!;
+        Assert.True(root.update(1));
+        Assert.Equal(
+            ["root start", "root finish", "music start", "music all", "work start", "work finish", "work all", "music finish", "root all"],
+            calls);
+        Assert.True(encore.isCancelled() && root.empty());
+    }
+
+    [Fact]
+    public void AWholeNodeCatchesUpWithItsChildren()
+    {
+        var root = new Task().interval(0.25).also(Noted("child", 4));
+        Assert.False(root.update(0.6));
+        Assert.Equal(0.5, root.elapsed());
+        Assert.True(root.update(10));
+        Assert.Equal(["child 0", "child 0.25", "child 0.25", "child 0.25"], calls);
+    }
+
+    [Fact]
+    public void TasksFindTheirPlaceByTheNamesOfOthers()
+    {
+        var root = new Task().then(Noted("b", 1)).before("b", Noted("a", 1)).after("a", Noted("between", 1));
+        root.also("side").recent()!.then("deep");
+        Assert.Equal("|root\n|->Sequential:\n   |a\n|->Parallel:\n   |side\n   |->Sequential:\n      |deep\n", root.toString());
+        Assert.Same(root, root.getDeep("deep")!.root());
+        Assert.Equal("Failed to find: [deep] in task: [root]", Assert.Throws<Exception>(() => root.get("deep")).Message);
+        Assert.Throws<ArgumentOutOfRangeException>(() => root.after("side", "never"));
+        root.update(1);
+        Assert.Equal(["a 1", "between 0", "b 0"], calls);
+    }
+
+    [Theory]
+    [InlineData("no frames", 1)]
+    [InlineData("a frame", 2)]
+    [InlineData("a second", 2)]
+    [InlineData("while", 3)]
+    [InlineData("until", 4)]
+    public void AWaitEndsInItsStep(string kind, int expected)
+    {
+        var step = 1;
+        var wait = new Task(kind switch
+        {
+            "no frames" => new BlockForFrames(0),
+            "a frame" => new BlockForFrames(),
+            "a second" => new BlockForSeconds(1),
+            "while" => new BlockWhile(() => step < 3),
+            _ => new BlockUntil(() => step == 4),
+        });
+        while (step < 10 && !wait.update(0.5))
+            step++;
+        Assert.Equal(expected, step);
+    }
+
+    [Fact]
+    public void ATweenReadsItsEndsAgainAfterABreak()
+    {
+        var end = 8f;
+        var root = new Task().then(new TweenFloat(() => 0, () => end, value => calls.Add($"{value}"), duration: 2, strength: 2));
+        root.update(1);
+        end = 16;
+        root.now("break").update(1);
+        Assert.True(root.update(5));
+        Assert.Equal(["2", "4", "16"], calls);
+    }
+
     private Task Noted(string name, int steps) => new(name, (_, dt) =>
     {
         calls.Add($"{name} {dt}");

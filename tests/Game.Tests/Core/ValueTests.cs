@@ -1,6 +1,11 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
+using Engine;
+using Newtonsoft.Json.Linq;
 using SharedCore;
+using SharedCore.Core;
 using Tessary.Utils;
 using static Tessary.Utils.Utils;
 
@@ -84,20 +89,20 @@ public class ValueTests : GameTest
     public void WhatIsNearIsToldToTheSecond(string text, int days, int hours, int minutes, int seconds)
     {
         Write(("texts/English.texts", "LTLE_TIMER_MORE \"{[DAY_COUNT]} days\""));
-        Assert.Equal(text, new System.TimeSpan(days, hours, minutes, seconds).ToSummaryString());
+        Assert.Equal(text, new TimeSpan(days, hours, minutes, seconds).ToSummaryString());
     }
 
     [Fact]
     public void OrdersByChanceKeepAllItemsAndRepeatWithTheirSeed()
     {
         var list = Enumerable.Range(0, 20).ToList();
-        var one = list.RandomizeOrder(new System.Random(5));
+        var one = list.RandomizeOrder(new Random(5));
         Assert.Equal(Enumerable.Range(0, 20), list);
-        Assert.Equal(one, list.RandomizeOrder(new System.Random(5)));
+        Assert.Equal(one, list.RandomizeOrder(new Random(5)));
         list.Shuffle(5);
         var shuffled = list.ToArray();
         Assert.NotEqual(Enumerable.Range(0, 20), list);
-        list.RandomizeInPlace(new System.Random(5));
+        list.RandomizeInPlace(new Random(5));
         Assert.NotEqual(shuffled, list);
         Assert.Equal(Enumerable.Range(0, 20), list.Order());
     }
@@ -134,7 +139,7 @@ public class ValueTests : GameTest
         Assert.Equal("cdc", string.Concat(stack));
         stack.ForceRemoveAll('c');
         Assert.Equal(('d', 0), (stack.Pop(), stack.Count));
-        Assert.Throws<System.InvalidOperationException>(() => stack.Peek());
+        Assert.Throws<InvalidOperationException>(() => stack.Peek());
     }
 
     [Fact]
@@ -145,7 +150,8 @@ public class ValueTests : GameTest
         list.Add("never", -4);
         list.Add("seldom", 2);
         Assert.Equal("often often often seldom seldom ", string.Join(' ', Enumerable.Range(0, 6).Select(list.GetRandomItem)));
-        var drawn = new[] { list.RemoveRandomItem(new System.Random(1)), list.RemoveRandomItem() };
+        Assert.Equal(["never", "seldom"], list.MatchingItems((_, weight) => weight < 3).ToList());
+        var drawn = new[] { list.RemoveRandomItem(new Random(1)), list.RemoveRandomItem() };
         Assert.Equal(["often", "seldom"], drawn.Order());
         Assert.Null(list.RemoveRandomItem());
     }
@@ -164,5 +170,135 @@ public class ValueTests : GameTest
         value.Disconnect(heard.Add);
         value.Value = 4;
         Assert.Equal([1, 2], heard);
+    }
+
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.5f)]
+    [InlineData(0.8f)]
+    public void EachBlendHasItsWayBackAlsoDownhill(float percent)
+    {
+        (Func<float, float, float, float, float> There, Func<float, float, float, float, float> Back)[] blends =
+        [
+            (MathExtensions.Mix, MathExtensions.UnMix), (MathExtensions.MixOut, MathExtensions.UnMixOut),
+            (MathExtensions.MixInOut, MathExtensions.UnMixInOut), (MathExtensions.MixOutIn, MathExtensions.UnMixOutIn),
+        ];
+        foreach (var (there, back) in blends)
+        {
+            Assert.Equal(percent, back(2, 10, there(2, 10, percent, 3), 3), 3);
+            Assert.Equal(percent, back(10, 2, there(10, 2, percent, 3), 3), 3);
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 4, 1)]
+    [InlineData(45, 3, 0)]
+    [InlineData(90, 2, 0)]
+    [InlineData(540, 0, 1)]
+    [InlineData(-90, 2, 2)]
+    public void ARayLeavesARectangleAtItsBorder(float angle, float x, float y) =>
+        Assert.Equal(0, Vector3.Distance(new Vector3(x, y, 0), MathExtensions.EdgeAtAngle(new Rect(0, 0, 4, 2), angle)), 4);
+
+    [Fact]
+    public void ABoxTakesInPointsUpToItsBorder()
+    {
+        var box = new Rect(0, 0, 2, 2).GetUpdatedRect(Vector2.One).GetUpdatedRect(new Vector2(-1, 3));
+        Assert.Equal(new Rect(-1, 0, 3, 3), box);
+        Assert.Equal((true, false), (box.PointInOrOn(box.Max), box.PointInOrOn(new Vector2(0, 3.1f))));
+        Assert.Equal(new Vector2(2, 1), MathExtensions.CenterOfCoordinates([new(0, 0), new(0, 2), new(4, 0)]));
+    }
+
+    [Fact]
+    public void TextsAndDatesAreReadAsTheyAreWritten()
+    {
+        Assert.Equal([-12, 7, 7], new[] { " -12 ", "1.5", null }.Select(text => text.ToInt(7)));
+        Assert.Equal(("a+b-c", "abc"), ("a-b-c".ReplaceFirst("-", "+"), "abc".ReplaceFirst("-", "+")));
+        Assert.Equal("ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad", "abc".ToSHA256());
+        var nextDay = DateTimeHelper.UnixTimeToDateTime(86_400);
+        Assert.Equal((new DateTime(1970, 1, 2), DateTimeKind.Utc), (nextDay, nextDay.Kind));
+        Assert.Equal(86_401, DateTimeHelper.ConvertToUnixTime(nextDay.AddSeconds(1.9)));
+    }
+
+    [Fact]
+    public void ChanceCanBePlayedAgainFromItsLastSeed()
+    {
+        var first = new RandomGenerator();
+        var again = new RandomGenerator(RandomGenerator.LastUsedSeed);
+        Assert.Equal((first.Value, first.Range(0, 1000)), (again.Value, again.Range(0, 1000)));
+        Assert.Equal((5, 2f), (first.Range(5, 2), first.Range(2f, 1f)));
+    }
+
+    [Fact]
+    public void CollectionsFindEntriesByOtherKeys()
+    {
+        var levels = new MultiKeyDictionary<int, string, char>();
+        levels.Add(1, "first", 'a');
+        levels.Add(2, "second", 'b');
+        levels.Remove("first");
+        Assert.Equal((true, 'b'), (levels.TryGetValue("second", out var letter), letter));
+        levels.Remove(2);
+        Assert.Equal((0, 0), (levels.Count, levels.SecondaryKeys.Count));
+
+        var words = new KeyedCollectionGeneric<char, string>(word => word[0]) { "owl", "wren" };
+        Assert.Equal("wren", words['w']);
+        Assert.Throws<ArgumentException>(() => words.Add("ostrich"));
+
+        var prices = DictionaryExtensions.CreateIgnoreCaseDictionary(JObject.Parse("{ 'Wand': 5, 'life': 1 }"));
+        Assert.Equal(5L, prices["WAND"]);
+        Assert.Equal("Entries: Wand:5,life:2,", prices.MergeLeft(new Dictionary<string, object> { ["life"] = 2 }).ToNiceString());
+        Assert.Equal(1L, prices["life"]);
+    }
+
+    [Fact]
+    public void AListIsEmptiedOnlyWhenAllItsItemsAreDealtWith()
+    {
+        var claims = new Claims();
+        List<Claims.Claim> held = [claims.Take(), claims.Take()];
+        Assert.Throws<InvalidOperationException>(() => held.ClearAndCleanup(_ => throw new InvalidOperationException()));
+        List<int> before = [];
+        held.DisposeAndCleanup(_ => before.Add(claims.Count));
+        Assert.Equal([2, 1], before);
+        Assert.Equal((0, true), (claims.Count, held.Empty()));
+
+        List<SceneObject> living = [];
+        EngineObject.DestroyNow(living.AddIfNotDestroyed(new SceneObject("moth")));
+        living.AddIfNotDestroyed(living[0]);
+        Assert.Single(living);
+    }
+
+    [Fact]
+    public void TypesTellWhatDerivesFromThemAndWhatTheyAreCalled()
+    {
+        Assert.Equal([typeof(OperationInputLockUntil)], ExtensionMethods.DerivedTypes<OperationInputLockWhileCondition>(includeRootType: false));
+        Assert.DoesNotContain(typeof(FlowOperationBase), ExtensionMethods.DerivedTypes<FlowOperationBase>());
+        Assert.Equal("Dictionary<String,List<Int32>>", typeof(Dictionary<string, List<int>>).GetExplicitTypeName());
+        var copy = new ObservableValue<int>().CopyValues(new ObservableValue<int>(4) { Mute = true });
+        Assert.Equal((4, true), (copy.Value, copy.GetMemberByName("Mute")));
+    }
+
+    [Fact]
+    public void EveryEasingIsThePowerCurveOfItsName()
+    {
+        string[] powers = ["Quad", "Cubic", "Quart", "Quint"];
+        (string Name, Func<float, float, float, float, float> Mix)[] shapes =
+            [("In", MathExtensions.MixIn), ("Out", MathExtensions.MixOut), ("InOut", MathExtensions.MixInOut)];
+        foreach (var (index, power) in powers.Index())
+        {
+            foreach (var (shape, mix) in shapes)
+            {
+                var ease = typeof(EasingFunctions).GetMethod($"ease{shape}{power}")!.CreateDelegate<Func<float, float>>();
+                Assert.All([0, 0.3f, 0.8f, 1], t => Assert.Equal(mix(0, 1, t, index + 2), ease(t), 1e-5));
+            }
+        }
+    }
+
+    [Fact]
+    public void BoundsAreBroughtIntoOrder()
+    {
+        var (low, high) = (8, 3);
+        MathExtensions.ConditionalMinMaxSwap(ref low, ref high);
+        MathExtensions.ClampMaxToMin(5, ref low);
+        MathExtensions.ClampMaxToMin(5, ref high);
+        Assert.Equal((5, 8), (low, high));
     }
 }

@@ -73,27 +73,36 @@ public class ContentAssistantTests : GameTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void APoolTakesItsTemplateFromABundle(bool inBackground)
+    [InlineData("ObjectPool", "assetReference", true)]
+    [InlineData("ObjectPool", "assetReference", false)]
+    [InlineData("ObjectPoolBundle", "bundleReference", true)]
+    [InlineData("ObjectPoolBundle", "bundleReference", false)]
+    public void APoolTakesItsTemplateFromABundle(string kind, string member, bool inBackground)
     {
         var folder = Directory.CreateTempSubdirectory().FullName;
         Directory.CreateDirectory(Path.Combine(folder, "hub", "templates", "board"));
         File.WriteAllText(Path.Combine(folder, "hub", "templates", "board", "Leaf.template"), "object Leaf\n");
         assistant.bundleManager.RegisterBundleLocation(folder);
-        Write(("templates/Pool.template", "object Pool\n  ObjectPool\n    startSize 2\n    assetReference hub board/Leaf SceneObject\n"));
+        Write(("templates/Pool.template", $"object Pool\n  {kind}\n    startSize 2\n    {member} hub board/Leaf SceneObject\n"));
         var pool = EngineObject.Instantiate(Assets.Load<ObjectPool>("Pool")!);
         if (inBackground)
         {
-            var filling = pool.StartRoutine(pool.MultiFrameInitialize());
+            var filling = pool.MultiFrameInitialize();
             Assert.Equal(0, pool.Size);
             StepUntil(() => !filling.IsRunning);
+            Assert.Equal(2, pool.Size);
         }
 
-        Assert.Equal("Leaf(Clone)", pool.Retrieve()!.Name);
+        Assert.StartsWith("Leaf(Clone)", pool.Retrieve()!.Name);
         Assert.Equal(2, pool.Size);
         pool.TearDown();
         Assert.Null(pool.Prefab);
+
+        // An answer that comes too late leaves nothing behind; only the copy in use stays.
+        pool.MultiFrameInitialize();
+        pool.TearDown();
+        Step(30);
+        Assert.Equal((null, 1), (pool.Prefab, pool.Transform.ChildCount));
         Assert.NotNull(pool.Retrieve());
         Directory.Delete(folder, recursive: true);
     }

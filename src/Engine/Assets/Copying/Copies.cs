@@ -43,6 +43,24 @@ internal sealed class Copies
         return copy;
     }
 
+    /// <summary>The target may be running already, so its setters must hear of each value.</summary>
+    public static void Assign(Component from, Component to)
+    {
+        var copies = new Copies();
+        foreach (var member in ContentType.Of(from.GetType()).Members)
+        {
+            if (member.Field == null)
+                continue;
+
+            // A member that falls back on something else has no setter for "nothing".
+            var value = copies.Of(member.Get(from));
+            if (value == null && member.Type.IsValueType)
+                member.Field.SetValue(to, null);
+            else
+                member.Set(to, value);
+        }
+    }
+
     /// <summary>What stands in the copy for a value of the original.</summary>
     public object? Of(object? value)
     {

@@ -1,4 +1,6 @@
+using System;
 using System.Collections.Generic;
+using Newtonsoft.Json.Linq;
 
 namespace Game;
 
@@ -21,4 +23,21 @@ public static class DictionaryExtensions
 
         return merged;
     }
+
+    public static KeyValuePair<TKey, TValue>? FindKeyValuePair<TKey, TValue>(
+        this IEnumerable<KeyValuePair<TKey, TValue>> dictionary, Predicate<KeyValuePair<TKey, TValue>> predicate)
+    {
+        foreach (var pair in dictionary)
+        {
+            if (predicate(pair))
+                return pair;
+        }
+
+        return null;
+    }
+
+    /// <param name="dict">A JSON object, or a dictionary of the same kind as the result.</param>
+    public static NiceDictionary<string, object> CreateIgnoreCaseDictionary(object dict) => new(
+        dict is JObject json ? json.ToObject<NiceDictionary<string, object>>()! : (NiceDictionary<string, object>)dict,
+        StringComparer.OrdinalIgnoreCase);
 }

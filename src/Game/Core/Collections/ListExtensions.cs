@@ -12,13 +12,26 @@ public static class ListExtensions
 {
     public static void Add<T>(this List<T> list, IEnumerable<T> collection) => list.AddRange(collection);
 
-    /// <summary>Puts an item into a list that is sorted, behind those that are equal to it.</summary>
-    public static void AddSorted<T>(this List<T> list, T item) where T : IComparable<T> =>
-        list.Insert(list.FindLastIndex(other => other.CompareTo(item) <= 0) + 1, item);
+    public static bool Empty<T>(this List<T> list) => list.Count == 0;
+
+    /// <summary>Puts an item into a list that is sorted. One that equals the last comes behind it.</summary>
+    public static void AddSorted<T>(this List<T> list, T item) where T : IComparable<T> => AddInOrder(list, item, Comparer<T>.Default);
 
     /// <summary>The same for a list that begins with the greatest.</summary>
     public static void AddReverseSorted<T>(this List<T> list, T item) where T : IComparable<T> =>
-        list.Insert(list.FindLastIndex(other => other.CompareTo(item) >= 0) + 1, item);
+        AddInOrder(list, item, new ReverseComparer<T>());
+
+    /// <summary>Empties the list once every item has been dealt with; after a failure it still has all of them.</summary>
+    public static void ClearAndCleanup<T>(this List<T> list, Action<T> clearAction)
+    {
+        list.ForEach(clearAction);
+        list.Clear();
+    }
+
+    public static void Dispose<T>(this List<T> list) where T : IDisposable => list.ClearAndCleanup(item => item.Dispose());
+
+    public static void DisposeAndCleanup<T>(this List<T> list, Action<T> clearAction) where T : IDisposable =>
+        list.ClearAndCleanup(clearAction + (item => item.Dispose()));
 
     /// <summary>Swaps each item with any other. Some orders come up more often than others; it takes one draw for each item.</summary>
     public static void RandomizeInPlace<T>(this IList<T> list, Random? rng = null)
@@ -58,4 +71,12 @@ public static class ListExtensions
     public static T[] RangeSubset<T>(this T[] array, int startIndex, int length) => array[startIndex..(startIndex + length)];
 
     public static string ToCsvString(this IEnumerable<string> list, string separator = ",") => string.Join(separator, list);
+
+    private static void AddInOrder<T>(List<T> list, T item, IComparer<T> order)
+    {
+        var place = list.Count == 0 || order.Compare(list[^1], item) <= 0 ? list.Count
+            : order.Compare(list[0], item) >= 0 ? 0
+            : list.BinarySearch(item, order);
+        list.Insert(place < 0 ? ~place : place, item);
+    }
 }

@@ -27,6 +27,8 @@ public sealed class MaxStack<T>(int maxSize) : IEnumerable<T>
 
     public T Peek() => values.Count > 0 ? values[^1] : throw new InvalidOperationException("The Stack is empty");
 
+    public bool IsTop(T value) => Count > 0 && EqualityComparer<T>.Default.Equals(Peek(), value);
+
     public void Clear() => values.Clear();
 
     /// <summary>Takes a value out wherever it lies, as often as it is there.</summary>

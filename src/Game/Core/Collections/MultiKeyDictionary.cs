@@ -42,14 +42,8 @@ public class MultiKeyDictionary<T, V> where T : notnull
     public void Remove(T key)
     {
         var primary = Resolve(key);
-        foreach (var (alias, target) in _secondaryDictionary)
-        {
-            if (!EqualityComparer<T>.Default.Equals(target, primary))
-                continue;
-            _secondaryDictionary.Remove(alias);
-            break;
-        }
-
+        if (_secondaryDictionary.FindKeyValuePair(pair => pair.Value.Equals(primary)) is { } alias)
+            _secondaryDictionary.Remove(alias.Key);
         _mainDictionary.Remove(primary);
     }
 
@@ -61,4 +55,60 @@ public class MultiKeyDictionary<T, V> where T : notnull
 
     private T Resolve(T key) =>
         !_mainDictionary.ContainsKey(key) && _secondaryDictionary.TryGetValue(key, out var primary) ? primary : key;
+}
+
+/// <summary>The same where the second names are of another type.</summary>
+public class MultiKeyDictionary<T, U, V> where T : notnull where U : notnull
+{
+    private readonly Dictionary<T, V> _mainDictionary = [];
+    private readonly Dictionary<U, T> _secondaryDictionary = [];
+
+    public int Count => _mainDictionary.Count;
+
+    public IReadOnlyCollection<T> Keys => _mainDictionary.Keys;
+
+    public IReadOnlyCollection<U> SecondaryKeys => _secondaryDictionary.Keys;
+
+    public IReadOnlyCollection<V> Values => _mainDictionary.Values;
+
+    public V this[T key]
+    {
+        get => _mainDictionary[key];
+        set => _mainDictionary[key] = value;
+    }
+
+    public void Add(T key, V value) => _mainDictionary.Add(key, value);
+
+    public void Add(T key, U secondaryKey, V value)
+    {
+        Add(key, value);
+        _secondaryDictionary.Add(secondaryKey, key);
+    }
+
+    public bool ContainsKey(T key) => _mainDictionary.ContainsKey(key);
+
+    public bool ContainsKey(U secondaryKey) => _secondaryDictionary.ContainsKey(secondaryKey);
+
+    public bool TryGetValue(T key, [MaybeNullWhen(false)] out V value) => _mainDictionary.TryGetValue(key, out value);
+
+    public bool TryGetValue(U secondaryKey, [MaybeNullWhen(false)] out V value)
+    {
+        value = default;
+        return _secondaryDictionary.TryGetValue(secondaryKey, out var key) && TryGetValue(key, out value);
+    }
+
+    public void Remove(T key)
+    {
+        if (_secondaryDictionary.FindKeyValuePair(pair => pair.Value.Equals(key)) is { } alias)
+            _secondaryDictionary.Remove(alias.Key);
+        _mainDictionary.Remove(key);
+    }
+
+    public void Remove(U secondaryKey) => Remove(_secondaryDictionary[secondaryKey]);
+
+    public void Clear()
+    {
+        _mainDictionary.Clear();
+        _secondaryDictionary.Clear();
+    }
 }

@@ -21,9 +21,11 @@ public sealed class WeightedProbabilityList<T>
     public T? GetRandomItem(Random? generator = null) => GetRandomItem(Draw(generator));
 
     /// <summary>The same, and takes it out.</summary>
-    public T? RemoveRandomItem(Random? generator = null)
+    public T? RemoveRandomItem(Random? generator = null) => RemoveRandomItem(Draw(generator));
+
+    public T? RemoveRandomItem(int resultWeightIndex)
     {
-        var found = IndexOf(Draw(generator));
+        var found = IndexOf(resultWeightIndex);
         if (found < 0)
             return default;
         var value = items[found].Value;
@@ -33,6 +35,20 @@ public sealed class WeightedProbabilityList<T>
 
     /// <param name="resultWeightIndex">From 0 up to the total weight; the same number always gives the same item.</param>
     public T? GetRandomItem(int resultWeightIndex) => IndexOf(resultWeightIndex) is var found && found >= 0 ? items[found].Value : default;
+
+    /// <summary>A list of its own, with those that are chosen by their value and weight.</summary>
+    public WeightedProbabilityList<T> MatchingItems(Func<T, int, bool> predicate)
+    {
+        var chosen = new WeightedProbabilityList<T>();
+        chosen.items.AddRange(items.Where(item => predicate(item.Value, item.Weight)));
+        return chosen;
+    }
+
+    public List<T> ToList() => items.ConvertAll(item => item.Value);
+
+    public List<int> GetWeights() => items.ConvertAll(item => item.Weight);
+
+    public void Clear() => items.Clear();
 
     private int Draw(Random? generator) => generator?.Next(TotalWeight) ?? Chance.Shared.Range(0, TotalWeight);
 

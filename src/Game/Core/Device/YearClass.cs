@@ -2,10 +2,20 @@ using Engine;
 
 namespace deviceYearClass;
 
-/// <summary>How strong the machine is, as the year in which it would have been a good one.</summary>
+/// <summary>How strong the machine is, as the year in which it would have been a good one. Before 2015 it counts as slow.</summary>
 public static class YearClass
 {
-    private const int MemoryOf2015 = 3072;
+    private const int MemoryOf2014 = 3072;
 
-    public static int DeviceYearClass { get; } = Device.Memory > MemoryOf2015 ? 2015 : 2014;
+    private static int? measured;
+
+    public static int DeviceYearClass => measured ??= Measure(Device.Memory);
+
+    /// <param name="memory">In megabytes.</param>
+    public static int Measure(int memory)
+    {
+        var year = memory > MemoryOf2014 ? 2015 : 2014;
+        EngineLog.Info($"Android YearClass: ram={memory}, year={year}");
+        return year;
+    }
 }

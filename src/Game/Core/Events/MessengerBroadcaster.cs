@@ -28,3 +28,5 @@ public abstract class MessengerBroadcasterBase<T> : Component
             Messenger.Broadcast(Message, MessageArgument);
     }
 }
+
+public sealed class MessengerStringBroadcaster : MessengerBroadcasterBase<string>;

@@ -12,6 +12,9 @@ namespace SharedCore;
 /// </summary>
 public static class Expression
 {
+    /// <summary>Is asked for every function that is none of ours. Without a result the evaluator tries its own.</summary>
+    public static EvaluateFunctionHandler? CustomEvaluateExpression { get; set; }
+
     public static float Calculate(string? expressionString, IReadOnlyDictionary<string, object>? variables = null) =>
         Evaluate(expressionString, variables, "float", Convert.ToSingle);
 
@@ -46,6 +49,8 @@ public static class Expression
             {
                 if (Call(name, call.Parameters) is { } result)
                     call.Result = result;
+                else
+                    CustomEvaluateExpression?.Invoke(name, call);
             };
             return convert(expression.Evaluate(), CultureInfo.InvariantCulture);
         }

@@ -15,12 +15,26 @@ public static partial class ExtensionMethods
 
     public static T? FromJson<T>(string jsonData) => JsonConvert.DeserializeObject<T>(jsonData, GameJson.Values);
 
-    /// <summary>Writes a file, with the folders above it, and returns what it says.</summary>
-    public static string ExtensionSaveToJson<T>(this T me, string path)
+    /// <summary>Reads back what <see cref="SerializeToString"/> wrote.</summary>
+    public static T? DeserializeFromString<T>(string data) => FromJson<T>(Encoding.UTF8.GetString(Convert.FromBase64String(data)));
+
+    /// <summary>As one word, for places where quotes and braces would be in the way.</summary>
+    public static string SerializeToString<T>(T value) =>
+        Convert.ToBase64String(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(value, typeof(T), GameJson.Values)));
+
+    /// <summary>A copy that shares nothing with the original. It has only what JSON keeps: the public members.</summary>
+    public static T? DeepCopy<T>(this T obj) => FromJson<T>(JsonConvert.SerializeObject(obj, typeof(T), GameJson.Values));
+
+    /// <summary>Writes a file, with the folders above it, and returns what it says. Without a path it only does the last.</summary>
+    public static string ExtensionSaveToJson<T>(this T me, string? path) =>
+        JsonConvert.SerializeObject(me, GameJson.Files).ExtensionSaveToJson(path);
+
+    /// <summary>The same for a text that is JSON already.</summary>
+    public static string ExtensionSaveToJson(this string fileData, string? path)
     {
-        var text = JsonConvert.SerializeObject(me, GameJson.Files);
-        SafeFile.Write(Path.GetFullPath(path), Encoding.UTF8.GetBytes(text));
-        return text;
+        if (path != null)
+            SafeFile.Write(Path.GetFullPath(path), Encoding.UTF8.GetBytes(fileData));
+        return fileData;
     }
 
     /// <summary>Reads a file whose ending may be left out. None, after a report, when there is none or when it is broken.</summary>
@@ -35,7 +49,10 @@ public static partial class ExtensionMethods
 
         try
         {
-            return JsonConvert.DeserializeObject<T>(File.ReadAllText(file), GameJson.Files);
+            var text = File.ReadAllText(file);
+            if (text.Length == 0)
+                Log.Error("Empty file found at path: " + file);
+            return JsonConvert.DeserializeObject<T>(text, GameJson.Files);
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {

@@ -20,7 +20,6 @@ public static class GameJson
     {
         settings.Formatting = Formatting.Indented;
         settings.DefaultValueHandling = DefaultValueHandling.IgnoreAndPopulate;
-        settings.ObjectCreationHandling = ObjectCreationHandling.Replace;
     });
 
     /// <summary>
@@ -36,6 +35,9 @@ public static class GameJson
             TypeNameHandling = TypeNameHandling.Auto,
             PreserveReferencesHandling = PreserveReferencesHandling.Objects,
             SerializationBinder = Known,
+
+            // A list that a constructor has filled would otherwise grow with each round trip.
+            ObjectCreationHandling = ObjectCreationHandling.Replace,
         };
         change?.Invoke(settings);
         return settings;

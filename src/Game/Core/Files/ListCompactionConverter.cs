@@ -11,7 +11,7 @@ namespace Game;
 /// Writes a list of records as a table, whose first line names the columns. Long lists get much shorter that way. The
 /// records must all have the same members.
 /// </summary>
-public sealed class ListCompactionConverter : JsonConverter
+public class ListCompactionConverter : JsonConverter
 {
     public override bool CanConvert(Type objectType) =>
         objectType.IsGenericType && objectType.GetGenericTypeDefinition() == typeof(List<>)
@@ -19,10 +19,12 @@ public sealed class ListCompactionConverter : JsonConverter
 
     public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer)
     {
-        var records = ((IEnumerable)value!).Cast<object>().Select(record => JObject.FromObject(record, serializer)).ToList();
+        var records = ((IEnumerable)value!).Cast<object>().Select(record => ToColumns(record, serializer)).ToList();
+        if (records.Exists(record => !NamesOf(record).SequenceEqual(NamesOf(records[0]))))
+            throw new JsonSerializationException("The records have different members, so their values would land in the wrong columns.");
         var table = new JArray(records.Select(record => new JArray(record.PropertyValues())));
         if (records.Count > 0)
-            table.Insert(0, new JArray(records[0].Properties().Select(property => property.Name)));
+            table.Insert(0, new JArray(NamesOf(records[0])));
         table.WriteTo(writer);
     }
 
@@ -33,9 +35,15 @@ public sealed class ListCompactionConverter : JsonConverter
         foreach (var row in table.Skip(1))
         {
             var record = new JObject(table[0].Select((name, column) => new JProperty((string)name!, row[column])));
-            list.Add(record.ToObject(objectType.GetGenericArguments()[0], serializer));
+            list.Add(FromColumns(record, objectType.GetGenericArguments()[0], serializer));
         }
 
         return list;
     }
+
+    protected virtual JObject ToColumns(object record, JsonSerializer serializer) => JObject.FromObject(record, serializer);
+
+    protected virtual object? FromColumns(JObject columns, Type type, JsonSerializer serializer) => columns.ToObject(type, serializer);
+
+    private static IEnumerable<string> NamesOf(JObject record) => record.Properties().Select(property => property.Name);
 }

@@ -28,10 +28,18 @@ public class ActionFlowOperation : FlowOperationBase
 
         if (IsStarted)
             return IsActive;
-        IsActive = true;
-        _action();
-        Progress += deltaTime;
-        IsActive = false;
+        try
+        {
+            IsActive = true;
+            _action();
+            Progress += deltaTime;
+        }
+        finally
+        {
+            // It never runs again, so one that stayed active would hold its queue and its locks for ever.
+            IsActive = false;
+        }
+
         return false;
     }
 }

@@ -42,7 +42,7 @@ public class CoroutineFlowOperation : FlowOperationBase
 
             // A routine that ends at once is reported in the next update, like any other.
             if (running != null)
-                return true;
+                return IsActive;
         }
 
         if (running is not { IsRunning: true })
@@ -62,6 +62,10 @@ public class CoroutineFlowOperation : FlowOperationBase
         if (_coroutineOwner != null && _coroutineOwner.IsActiveAndEnabled)
         {
             running = _coroutineOwner.StartRoutine(_coroutine!);
+
+            // Its first step may have cancelled the queue, when there was nothing to stop yet.
+            if (!IsActive)
+                running.Stop();
             return;
         }
 

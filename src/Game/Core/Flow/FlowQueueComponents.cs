@@ -11,6 +11,9 @@ public abstract class FlowQueueBaseComponent : Component
     public void AddOperation(FlowOperationBase operation) => GetOperator().AddOperation(operation);
 
     protected override void OnFrame() => GetOperator().ManualUpdate(Time.Delta);
+
+    // Nobody would bring the running operation to its end, and its locks back.
+    protected override void OnDestroyed() => GetOperator().Cancel();
 }
 
 public class FlowQueueParallelComponent : FlowQueueBaseComponent

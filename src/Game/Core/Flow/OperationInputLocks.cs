@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 
 namespace Game;
 
@@ -21,7 +22,11 @@ public class OperationStartCompleteAdapter : FlowOperationBase
 
     public override bool UpdateOperation(float deltaTime) => _operation != null && _operation.UpdateOperation(deltaTime);
 
-    public override void Abort() => _operation?.Abort();
+    public override void Abort()
+    {
+        _operation?.Abort();
+        base.Abort();
+    }
 }
 
 /// <summary>Keeps the player from the map's buttons while an operation runs.</summary>
@@ -74,6 +79,56 @@ public sealed class OperationInputLockForSeconds : FlowOperationBase
         $"{base.ToString()}\n OperationInputLockForSeconds initial: {_initialTime} current time: {_currentTime}");
 }
 
+/// <summary>Keeps the player from the screens as long as a condition holds.</summary>
+public class OperationInputLockWhileCondition : FlowOperationBase
+{
+    private readonly Func<bool>? _predicate;
+
+    public OperationInputLockWhileCondition(int priority, Func<bool>? predicate)
+    {
+        Priority = priority;
+        OperationName = "OperationInputLockWhileCondition";
+        _predicate = predicate;
+        UIInputLock.TieTo(this);
+    }
+
+    public override bool UpdateOperation(float deltaTime) => IsActive = _predicate?.Invoke() == true;
+}
+
+/// <summary>The same: in spite of the name it ends when the condition turns false.</summary>
+public sealed class OperationInputLockUntil : OperationInputLockWhileCondition
+{
+    public OperationInputLockUntil(int priority, Func<bool>? predicate)
+        : base(priority, predicate)
+    {
+        OperationName = null;
+    }
+}
+
+/// <summary>Keeps the player from the screens until an event comes. It listens already while it waits in the queue.</summary>
+public sealed class OperationInputLockUntilMessengerEvent : FlowOperationBase
+{
+    private readonly string _eventToListen;
+    private bool _messageReceived;
+
+    public OperationInputLockUntilMessengerEvent(int priority, string eventToListen)
+    {
+        Priority = priority;
+        _eventToListen = eventToListen;
+        UIInputLock.TieTo(this);
+        Messenger.AddListener(eventToListen, StopWaiting);
+        OnCanceled += StopWaiting;
+    }
+
+    public override bool UpdateOperation(float deltaTime) => IsActive = !_messageReceived;
+
+    private void StopWaiting()
+    {
+        _messageReceived = true;
+        Messenger.RemoveListener(_eventToListen, StopWaiting);
+    }
+}
+
 /// <summary>A claim on the screens that lives as long as an operation, and a frame longer.</summary>
 internal static class UIInputLock
 {
@@ -81,7 +136,14 @@ internal static class UIInputLock
     {
         Claims.Claim? hold = null;
         operation.OnStarted += () => hold = ControlAssistant.main.HoldUIInput();
-        operation.OnFinished += () => ControlAssistant.main.StartRoutine(ReturnNextFrame(hold));
+        operation.OnFinished += () =>
+        {
+            // A queue may end together with the scene, and then there is no next frame to wait for.
+            if (ControlAssistant.main != null && ControlAssistant.main.SceneObject.ActiveInHierarchy)
+                ControlAssistant.main.StartRoutine(ReturnNextFrame(hold));
+            else
+                hold?.Dispose();
+        };
     }
 
     private static IEnumerator<Wait> ReturnNextFrame(Claims.Claim? hold)

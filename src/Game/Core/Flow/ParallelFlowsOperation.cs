@@ -7,14 +7,14 @@ namespace Game;
 /// <summary>Several operations side by side, done with the last of them.</summary>
 public class ParallelFlowsOperation : FlowOperationBase
 {
-    private readonly List<FlowOperationBase> _operations;
+    private readonly List<FlowOperationBase?> _operations;
 
     public ParallelFlowsOperation(IEnumerable<FlowOperationBase> operations, string? operationName = null)
     {
         _operations = [.. operations];
-        Priority = _operations.Count > 0 ? _operations[0].Priority : 0;
+        Priority = _operations.FirstOrDefault()?.Priority ?? 0;
         OperationName = operationName
-            ?? nameof(ParallelFlowsOperation) + string.Concat(_operations.Select(operation => " , " + operation.OperationName));
+            ?? nameof(ParallelFlowsOperation) + string.Concat(_operations.Select(operation => " , " + operation?.OperationName));
     }
 
     public override bool UpdateOperation(float deltaTime)
@@ -25,9 +25,13 @@ public class ParallelFlowsOperation : FlowOperationBase
         {
             if (_operations[i] == null)
                 EngineLog.Error("Found null operation in ParallelGroupedOperation");
-            else if (_operations[i].UpdateOperation(deltaTime))
-                continue;
-            _operations.RemoveAt(i);
+            var goesOn = _operations[i]?.UpdateOperation(deltaTime) == true;
+
+            // A member may have cancelled the queue, and the whole group with it.
+            if (_operations.Count == 0)
+                break;
+            if (!goesOn)
+                _operations.RemoveAt(i);
         }
 
         IsActive = _operations.Count > 0;
@@ -38,7 +42,7 @@ public class ParallelFlowsOperation : FlowOperationBase
     public override void Abort()
     {
         foreach (var operation in _operations)
-            operation.Abort();
+            operation?.Abort();
         _operations.Clear();
         base.Abort();
     }

@@ -9,7 +9,7 @@ namespace Game;
 /// Copies of one template, made ahead and used again, for whatever comes and goes many times a minute. Those at rest are
 /// inactive children of the pool.
 /// </summary>
-public sealed class ObjectPool : Component
+public class ObjectPool : Component
 {
     /// <summary>How much of a frame a warm-up may take.</summary>
     private static readonly TimeSpan Budget = TimeSpan.FromMilliseconds(10);
@@ -20,6 +20,7 @@ public sealed class ObjectPool : Component
     private SceneObject? prefab;
 
     private bool wasPrefabLoaded;
+    private Routine? warmUp;
 
     /// <summary>Areas of the game that use it, so that their pools can come and go together.</summary>
     public List<string> Categories = [];
@@ -44,41 +45,22 @@ public sealed class ObjectPool : Component
 
     public bool Initialized() => Size >= startSize;
 
-    /// <summary>Fills up at once.</summary>
+    public bool InInitializeCall() => warmUp is { IsRunning: true };
+
+    /// <summary>Fills up at once, in place of a warm-up that is under way.</summary>
     public void Initialize()
     {
-        if (!HasPrefab())
-            return;
-        while (!Initialized())
+        warmUp?.Stop();
+        if (prefab == null)
+            TakeLoaded(ContentAssistant.main == null ? null : LoadPrefab(ContentAssistant.main));
+        while (prefab != null && !Initialized())
             Add();
     }
 
-    /// <summary>Fills up over as many frames as it takes.</summary>
+    /// <summary>Fills up over as many frames as it takes. Whoever asks meanwhile gets the same routine.</summary>
     /// <param name="pausePredicate">Holds it up while something else needs the time.</param>
-    public IEnumerator<Wait> MultiFrameInitialize(Func<bool>? pausePredicate = null)
-    {
-        if (prefab == null && AssetReference.IsValid() && ContentAssistant.main is var content && content != null)
-        {
-            var isAnswered = false;
-            content.LoadResourceAsync<SceneObject>(AssetReference, template =>
-            {
-                prefab = template;
-                wasPrefabLoaded = isAnswered = true;
-            });
-            yield return Wait.Until(() => isAnswered);
-        }
-
-        if (!HasPrefab())
-            yield break;
-        for (var start = Stopwatch.GetTimestamp(); !Initialized(); Add())
-        {
-            while (pausePredicate?.Invoke() == true || Stopwatch.GetElapsedTime(start) >= Budget)
-            {
-                yield return Wait.Frame;
-                start = Stopwatch.GetTimestamp();
-            }
-        }
-    }
+    public Routine MultiFrameInitialize(Func<bool>? pausePredicate = null) =>
+        warmUp is { IsRunning: true } ? warmUp : warmUp = StartRoutine(WarmUp(pausePredicate));
 
     /// <summary>Hands out a copy, which stands below the pool until somebody moves it. None without a template.</summary>
     public SceneObject? Retrieve()
@@ -98,18 +80,22 @@ public sealed class ObjectPool : Component
     }
 
     /// <summary>Ends all copies but those in use, and forgets a template that it has loaded itself.</summary>
-    public void TearDown()
+    /// <param name="unloadUnusedAssets">Frees what only that template used.</param>
+    public void TearDown(bool unloadUnusedAssets = false)
     {
-        // A warm-up would begin again.
-        StopRoutines();
+        warmUp?.Stop();
 
         // A list of its own, because those that end are forgotten on the way.
         foreach (var copy in copies.ToArray())
             copy.Release();
         copies.Clear();
         ActiveCount = 0;
-        if (wasPrefabLoaded)
-            prefab = null;
+        if (!wasPrefabLoaded)
+            return;
+        ReleasePrefab(prefab);
+        (prefab, wasPrefabLoaded) = (null, false);
+        if (unloadUnusedAssets)
+            Assets.FreeUnused();
     }
 
     /// <summary>Gives a template to a pool that has none; false when it has one already.</summary>
@@ -127,17 +113,74 @@ public sealed class ObjectPool : Component
             ActiveCount--;
     }
 
-    private bool HasPrefab()
+    protected virtual SceneObject? LoadPrefab(ContentAssistant content) =>
+        AssetReference.IsValid() ? content.LoadResource<SceneObject>(AssetReference) : null;
+
+    /// <param name="answer">Must be called in any case.</param>
+    protected virtual void LoadPrefabAsync(ContentAssistant content, Action<SceneObject?> answer)
     {
-        if (prefab == null && AssetReference.IsValid() && ContentAssistant.main != null)
+        if (AssetReference.IsValid())
+            content.LoadResourceAsync(AssetReference, answer);
+        else
+            answer(null);
+    }
+
+    /// <summary>A template that was loaded is not needed any more.</summary>
+    protected virtual void ReleasePrefab(SceneObject? template) { }
+
+    private IEnumerator<Wait> WarmUp(Func<bool>? pausePredicate)
+    {
+        if (prefab == null)
+            yield return Wait.For(AwaitPrefab());
+        while (prefab != null && !Initialized())
         {
-            prefab = ContentAssistant.main.LoadResource<SceneObject>(AssetReference);
-            wasPrefabLoaded = true;
+            while (pausePredicate?.Invoke() == true)
+                yield return Wait.Frame;
+
+            // At least one a frame, however long it takes.
+            var start = Stopwatch.GetTimestamp();
+            do
+                Add();
+            while (!Initialized() && Stopwatch.GetElapsedTime(start) < Budget && pausePredicate?.Invoke() != true);
+            if (!Initialized())
+                yield return Wait.Frame;
+        }
+    }
+
+    private IEnumerator<Wait> AwaitPrefab()
+    {
+        if (ContentAssistant.main == null)
+        {
+            TakeLoaded(null);
+            yield break;
         }
 
-        if (prefab == null)
+        var isWaiting = true;
+        LoadPrefabAsync(ContentAssistant.main, template =>
+        {
+            // The pool may have been filled at once or torn down since it asked.
+            if (isWaiting && prefab == null)
+                TakeLoaded(template);
+            else
+                ReleasePrefab(template);
+            isWaiting = false;
+        });
+        try
+        {
+            yield return Wait.While(() => isWaiting);
+        }
+        finally
+        {
+            isWaiting = false;
+        }
+    }
+
+    private void TakeLoaded(SceneObject? template)
+    {
+        prefab = template;
+        wasPrefabLoaded = template != null;
+        if (template == null)
             EngineLog.Error("Failed to load: " + Name, this);
-        return prefab != null;
     }
 
     private PooledObject Add()

@@ -34,6 +34,7 @@ public sealed class ObjectPoolManager : MonoService<ObjectPoolManager>
             pool.startSize = startSize;
             pool.Accept(prefab);
             pools.TryAdd(prefab.Name, pool);
+            pool.Initialize();
         }
 
         return poolsByPrefab[prefab] = pool;
@@ -48,6 +49,16 @@ public sealed class ObjectPoolManager : MonoService<ObjectPoolManager>
         return pool;
     }
 
+    /// <summary>Makes sure that the template has a pool. True when one of its name stood ready and has taken it.</summary>
+    public bool InitializePoolWithPrefab(SceneObject prefab)
+    {
+        var isTaken = pools.TryGetValue(prefab.Name, out var waiting) && waiting.Accept(prefab);
+        GetPool(prefab);
+        return isTaken;
+    }
+
+    public void InitializeCategory(string categoryName, bool immediate = false) => InitializeCategories([categoryName], immediate);
+
     /// <summary>Fills up the pools of some areas, in the background unless somebody cannot wait.</summary>
     public void InitializeCategories(ICollection<string> categoryNames, bool immediate = false)
     {
@@ -58,11 +69,12 @@ public sealed class ObjectPoolManager : MonoService<ObjectPoolManager>
             StartRoutine(Fill(found, _ => { }));
     }
 
-    public void TearDownCategories(ICollection<string> categoryNames)
-    {
-        PoolsOf(categoryNames).ForEach(pool => pool.TearDown());
-        Assets.FreeUnused();
-    }
+    public void TearDownCategory(string categoryName) => TearDownCategories([categoryName]);
+
+    public void TearDownCategories(ICollection<string> categoryNames) => TearDown(PoolsOf(categoryNames));
+
+    /// <summary>Empties every pool. Each fills up again when it is asked for a copy.</summary>
+    public void CleanThePool() => TearDown(pools.Values.Union(poolsByPrefab.Values));
 
     protected override void OnCreated()
     {
@@ -81,24 +93,31 @@ public sealed class ObjectPoolManager : MonoService<ObjectPoolManager>
 
     private static IEnumerator<Wait> Fill(List<ObjectPool> waiting, Action<float> publish)
     {
-        yield return Wait.Frame;
         var total = Math.Max(1f, waiting.Sum(pool => pool.startSize));
         var done = 0;
         foreach (var pool in waiting)
         {
-            if (pool == null)
-                continue;
-            var filling = pool.StartRoutine(pool.MultiFrameInitialize(InitializationPausingPredicate));
-            while (filling.IsRunning)
+            // Each pool may spend a whole frame's budget, so no two begin in the same one.
+            yield return Wait.Frame;
+            if (pool != null)
+                pool.MultiFrameInitialize(InitializationPausingPredicate);
+            while (pool != null && pool.InInitializeCall())
             {
                 publish((done + (pool.LoadPercent * pool.startSize)) / total);
                 yield return Wait.Frame;
             }
 
             // Also one that found no template: the others must not wait for it.
-            done += pool.startSize;
+            done += pool!.startSize;
             publish(done / total);
         }
+    }
+
+    private static void TearDown(IEnumerable<ObjectPool> chosen)
+    {
+        foreach (var pool in chosen)
+            pool.TearDown();
+        Assets.FreeUnused();
     }
 
     private List<ObjectPool> PoolsOf(ICollection<string> categoryNames) =>

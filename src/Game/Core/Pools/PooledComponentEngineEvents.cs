@@ -55,7 +55,7 @@ public class PooledComponentEngineEvents : PooledComponentInterface
     {
         var self = GetComponentInParent<PooledObject>(includeInactive: true);
         if (self == null)
-            Destroy(SceneObject);
+            SceneObject.Recycle();
         else if (self.Active)
             self.Recycle();
     }

@@ -56,7 +56,12 @@ public static partial class EngineExtension
     {
         if (animator.Graph == null)
             return;
-        var graph = new AnimatorOverride(animator.Graph);
+
+        // Laid over earlier replacements, a second one for the same clip would no longer find its name.
+        var earlier = animator.Graph as AnimatorOverride;
+        var graph = new AnimatorOverride(earlier == null ? animator.Graph : earlier.Original);
+        foreach (var (name, clip) in earlier == null ? [] : earlier.Clips)
+            graph.Clips[name] = clip;
         foreach (var (name, clip) in overrideClips)
         {
             if (clip != null)
@@ -84,5 +89,11 @@ public static partial class EngineExtension
 
         state.Speed = newSpeed;
         player.Play(name);
+    }
+
+    /// <summary>Lasts a frame at least, in which a clip may still be started.</summary>
+    public static IEnumerator<Wait> WaitForAnimation(this ClipPlayer animation)
+    {
+        yield return Wait.While(() => animation.IsPlaying);
     }
 }

@@ -70,6 +70,13 @@ public static partial class EngineExtension
         }
     }
 
+    public static List<SceneObject> FindAllDeep(this SceneObject self, string name) =>
+        self.Transform.FindAllDeep(name).ConvertAll(found => found.SceneObject);
+
+    /// <summary>The first component on an object of that name, be it this one, one below it or one that is inactive.</summary>
+    public static T? GetChildByName<T>(this SceneObject gameObject, string name) where T : Component =>
+        gameObject.GetComponentsInChildren<T>(includeInactive: true).Find(component => component.Name == name);
+
     public static void SetLayerRecursively(this SceneObject? self, int newLayer)
     {
         if (self == null)

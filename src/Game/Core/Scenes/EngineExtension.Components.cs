@@ -25,4 +25,7 @@ public static partial class EngineExtension
             EngineLog.Error($"Expected to find component of type {typeof(T).FullName} but found none", obj);
         return component;
     }
+
+    /// <summary>Takes over what a designer could have set. None, and nothing changes, when the two are of different types.</summary>
+    public static T? CopyComponentValues<T>(this Component comp, T other) where T : Component => comp.CopyFrom(other) ? (T)comp : null;
 }

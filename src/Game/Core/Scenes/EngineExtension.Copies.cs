@@ -54,13 +54,8 @@ public static partial class EngineExtension
 
     /// <summary>The same at a place in the world, and larger or smaller than the template.</summary>
     public static SceneObject LoadFromPrefab(
-        this Transform parent, SceneObject prefab, Vector3 position, float scaleBy = 1, string layerName = "")
-    {
-        var copy = parent.LoadFromPrefab(prefab, layerName);
-        copy.Transform.Position = position;
-        copy.Transform.LocalScale *= scaleBy;
-        return copy;
-    }
+        this Transform parent, SceneObject prefab, Vector3 position, float scaleBy = 1, string layerName = "") =>
+        Put(parent.LoadFromPrefab(prefab, layerName), position, scaleBy);
 
     /// <summary>The same with a template by its path, which becomes the copy's name. None, after a report, when there is none.</summary>
     public static SceneObject? LoadFromResources(this Transform parent, string assetLocation, string layerName = "")
@@ -76,6 +71,31 @@ public static partial class EngineExtension
 
         var copy = parent.LoadFromPrefab(prefab, layerName);
         copy.Name = assetLocation;
+        return copy;
+    }
+
+    public static SceneObject? LoadFromResources(
+        this Transform parent, string assetLocation, Vector3 position, float scaleBy = 1, string layerName = "")
+    {
+        var copy = parent.LoadFromResources(assetLocation, layerName);
+        return copy == null ? null : Put(copy, position, scaleBy);
+    }
+
+    /// <summary>The active object of that name. Where there is none, a copy at the top of the scene becomes it.</summary>
+    public static SceneObject SpawnPrefab(string name, SceneObject prefab)
+    {
+        var found = Find.Object(name);
+        if (found != null)
+            return found;
+        var copy = EngineObject.Instantiate(prefab);
+        copy.Name = name;
+        return copy;
+    }
+
+    private static SceneObject Put(SceneObject copy, Vector3 position, float scaleBy)
+    {
+        copy.Transform.Position = position;
+        copy.Transform.LocalScale *= scaleBy;
         return copy;
     }
 }

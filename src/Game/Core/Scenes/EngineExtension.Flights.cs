@@ -34,7 +34,7 @@ public static partial class EngineExtension
     /// <param name="timeToSendCustomCallback">Seconds after the start; a shorter flight calls back when it lands.</param>
     public static IEnumerator<Wait> FlyTowardsAndScaleToTarget(
         this SceneObject subject, Transform target, float totalTime, float strength = 3, float timeToSendCustomCallback = 0.95f,
-        Action? callback = null, Action? finishCallback = null, Action? customTimeCallback = null)
+        Action? callback = null, Action? finishCallback = null, Action? CustomTimeCallback = null)
     {
         var start = subject.Transform.Position;
         var startScale = subject.Transform.LocalScale;
@@ -44,7 +44,7 @@ public static partial class EngineExtension
         {
             subject.Transform.Position = MixInOut(start, target.Position, progress, strength);
             subject.Transform.LocalScale = Vector3.Lerp(startScale, target.LocalScale, progress);
-            if (progress < 1 && progress * totalTime >= timeToSendCustomCallback)
+            if (progress < 1 && Math.Min(totalTime, (progress * totalTime) + Time.SmoothDelta) >= timeToSendCustomCallback)
                 SendCustomCallback();
         }
 
@@ -56,8 +56,8 @@ public static partial class EngineExtension
 
         void SendCustomCallback()
         {
-            customTimeCallback?.Invoke();
-            customTimeCallback = null;
+            CustomTimeCallback?.Invoke();
+            CustomTimeCallback = null;
         }
     }
 
@@ -88,6 +88,21 @@ public static partial class EngineExtension
             : target.Position;
     }
 
+    public static IEnumerator<Wait> WeightedFlyTowardsAtSpeed(
+        this SceneObject subject, Vector3 weight, Vector3 target, float speed, float weightStrength = 2, float strength = 3,
+        Action? callback = null, bool prewarmSingleFrame = false) =>
+        subject.WeightedFlyTowards(
+            weight, target, subject.SecondsForWeightedFlyTowardsAtSpeed(weight, target, speed), weightStrength, strength, callback, prewarmSingleFrame);
+
+    /// <summary>The time is that of the way as it is at the start.</summary>
+    public static IEnumerator<Wait> WeightedFlyTowardsAtSpeed(
+        this SceneObject subject, ReferenceValue<Vector3> weight, Transform target, float speed, float weightStrength = 2,
+        float strength = 3, Action? callback = null, bool prewarmSingleFrame = false)
+    {
+        var seconds = subject.SecondsForWeightedFlyTowardsAtSpeed(weight.Value, target.Position, speed);
+        return subject.WeightedFlyTowards(weight, target, seconds, weightStrength, strength, callback, prewarmSingleFrame);
+    }
+
     public static float SecondsForWeightedFlyTowardsAtSpeed(this SceneObject subject, Vector3 weight, Vector3 target, float speed) =>
         (PlanarDistance(subject.Transform.Position, weight) + PlanarDistance(weight, target)) / speed;
 
@@ -115,19 +130,24 @@ public static partial class EngineExtension
     public static IEnumerator<Wait> FlyToAndDestroyInTime(
         this SceneObject go, Vector3 targetPosition, float time, float strength = 3, Action? updateCallback = null, Action? finishCallback = null)
     {
+        if (go == null)
+            yield break;
+
         // The flight belongs to the object: it ends with it, whoever asked for it.
         var flight = go.GetOrAddComponent<VisualCloneChip>().StartRoutine(
             go.FlyTowards(targetPosition, time, strength, updateCallback, finishCallback));
         yield return Wait.For(flight);
-        go.Recycle();
+
+        // One that was taken back on its way and is out again belongs to somebody else now.
+        if (flight.Status != RoutineStatus.Stopped || !go.ActiveInHierarchy)
+            go.Recycle();
     }
 
     private static IEnumerator<Wait> Travel(
         SceneObject subject, float totalTime, Action<float> show, Action? callback, Action? finishCallback = null,
         Transform? target = null, float elapsed = 0)
     {
-        var hasTarget = target != null;
-        while (subject != null && hasTarget == (target != null))
+        while (subject != null && (ReferenceEquals(target, null) || target != null))
         {
             if (elapsed >= totalTime)
             {

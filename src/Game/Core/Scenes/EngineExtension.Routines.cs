@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 
 namespace Game;
 
@@ -34,5 +35,13 @@ public static partial class EngineExtension
                 EngineLog.Exception(failure, self);
             continueOnMain();
         }
+    }
+
+    /// <summary>Goes on at once when the flag is up already.</summary>
+    public static IEnumerator<Wait> WaitOnCompleteThenCall(ReferenceValue<bool> complete, Action continueOnMain)
+    {
+        while (!complete.Value)
+            yield return Wait.Frame;
+        continueOnMain();
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Engine;
+using Game;
 
 namespace SharedCore;
 
@@ -33,7 +34,7 @@ public sealed class PlayLegacyAnimationThenIdle : Component
         if (!_idleOnly)
         {
             _animations.Play(_introAnimName);
-            yield return Wait.While(() => _animations.IsPlaying);
+            yield return Wait.For(_animations.WaitForAnimation());
         }
 
         _animations.Play(_idleAnimName);

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using Engine;
 
 namespace Game;
@@ -11,7 +12,7 @@ public sealed class WaitTimer
     public WaitTimer(float time) => Reset(time);
 
     /// <summary>Game time; one that has run out does not hold anybody.</summary>
-    public static implicit operator Wait(WaitTimer timer) => Wait.Until(() => (timer._timeLeft -= Time.Delta) <= 0);
+    public static implicit operator Wait(WaitTimer timer) => Wait.For(timer.RunDown());
 
     /// <param name="time">Nothing for the same time again.</param>
     public void Reset(float time = 0)
@@ -19,5 +20,11 @@ public sealed class WaitTimer
         if (time != 0)
             _lastTime = time;
         _timeLeft = _lastTime;
+    }
+
+    private IEnumerator<Wait> RunDown()
+    {
+        for (; _timeLeft > 0; _timeLeft -= Time.Delta)
+            yield return Wait.Frame;
     }
 }

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using Engine;
 
 namespace Game;
@@ -29,4 +30,7 @@ public static partial class EngineExtension
         dropdown.Options = [.. values.Select(value => new DropdownOption { Text = value })];
         dropdown.Show(0);
     }
+
+    /// <summary>True when something of the screens is in the way at this place.</summary>
+    public static bool RayPassesThroughUI(Vector2 pos) => Pointer.WouldBeOverScreens(pos);
 }

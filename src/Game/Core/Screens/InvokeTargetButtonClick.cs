@@ -1,4 +1,5 @@
 using Engine;
+using Game;
 
 namespace SharedCore;
 
@@ -11,6 +12,6 @@ public sealed class InvokeTargetButtonClick : Component
     public void OnClick()
     {
         if (TargetButton != null)
-            TargetButton.OnClick.Invoke();
+            TargetButton.OnClickInvoke();
     }
 }

@@ -24,8 +24,8 @@ public readonly record struct InspectorCondition<T>(Operator conditionOperator, 
     /// <summary>False for comparisons that make no sense for the type.</summary>
     public bool Evaluate(T compareAgainst) => conditionOperator switch
     {
-        Operator.EqualTo => compareAgainst.Equals(value),
-        Operator.NotEqualTo => !compareAgainst.Equals(value),
+        Operator.EqualTo => Equals(compareAgainst, value),
+        Operator.NotEqualTo => !Equals(compareAgainst, value),
         _ when typeof(T) == typeof(bool) => false,
         Operator.Contains => (compareAgainst as string)?.Contains((string)(object)value, StringComparison.Ordinal) == true,
         Operator.IsContainedBy => (value as string)?.Contains((string)(object)compareAgainst, StringComparison.Ordinal) == true,

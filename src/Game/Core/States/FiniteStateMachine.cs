@@ -11,8 +11,6 @@ namespace SharedCore.FiniteStateMachine;
 /// </summary>
 public class FiniteStateMachine : RuntimeScriptableObject
 {
-    public const string StateTransitionBegun = "StateTransitionBegun";
-
     private readonly Task _transitionsRootTask = new();
     private readonly Task _pendingTasks = new();
 
@@ -54,37 +52,19 @@ public class FiniteStateMachine : RuntimeScriptableObject
         if (!IsPossible(to, out var target, out var transition))
             return false;
 
-        var current = CurrentState;
         NextState = to;
-        transition.Init();
-        List<Task> sequence = [.. transition.Begin(to!, current)];
-        sequence.Add(new Task("StateTransitionBegun Broadcast", (_, _) =>
+        try
         {
-            Messenger.Broadcast(StateTransitionBegun, CurrentState, to, transition);
-            return true;
-        }));
-        if (to != current)
-        {
-            if (current != null)
-                sequence.AddRange(current.ExitState(to!));
-            sequence.Add(new Task("Fire state change event", (_, _) => FireStateChange(to!)));
-            sequence.AddRange(to!.EnterState(current));
+            Queue(Plan(CurrentState, target.State, transition), target, success, fail);
         }
-        else if (current!.Reenter() is { Count: > 0 } reentry)
+        catch
         {
-            sequence.AddRange(reentry);
-        }
-        else
-        {
-            FsmLogError("Missing reentry sequence!");
+            NextState = null;
+            throw;
         }
 
-        sequence.AddRange(transition.End(to!, current));
-        Queue(sequence, target, success, fail);
         return true;
     }
-
-    public void InitTaskViewer(RootTask viewer, Task rootTask) => viewer.task = rootTask;
 
     protected override void OnGameStart()
     {
@@ -134,32 +114,59 @@ public class FiniteStateMachine : RuntimeScriptableObject
         return false;
     }
 
+    /// <summary>The states hear of the change here and now; only the tasks that they hand over run later.</summary>
+    private List<Task> Plan(State? current, State to, Transition transition)
+    {
+        transition.Init();
+        List<Task> sequence = [.. transition.Begin(to, current)];
+        sequence.Add(new Task("StateTransitionBegun Broadcast", (_, _) =>
+        {
+            Messenger.Broadcast(Messages.StateTransitionBegun, CurrentState, to, transition);
+            return true;
+        }));
+        if (to != current)
+        {
+            if (current != null)
+                sequence.AddRange(current.ExitState(to));
+            sequence.Add(new Task("Fire state change event", (_, _) => FireStateChange(to)));
+            sequence.AddRange(to.EnterState(current));
+        }
+        else if (to.Reenter() is { Count: > 0 } reentry)
+        {
+            sequence.AddRange(reentry);
+        }
+        else
+        {
+            FsmLogError("Missing reentry sequence!");
+        }
+
+        sequence.AddRange(transition.End(to, current));
+        return sequence;
+    }
+
     private void Queue(List<Task> sequence, FsmStateInfo target, Action? success, Action<Exception>? fail)
     {
         var hasFailed = false;
         _transitionsRootTask.onException += Report;
         foreach (var task in sequence)
             _transitionsRootTask.then(task);
-        _transitionsRootTask.then("OnTransitionCompleted", (_, _) =>
+
+        // With a listener of its own the task counts as done when the caller throws; otherwise he would be called each frame.
+        var completion = new Task("OnTransitionCompleted", (_, _) =>
         {
             _currentInfo = target;
-            try
-            {
-                success?.Invoke();
-                if (target.State.IsRecoveryExitScheduled)
-                {
-                    foreach (var task in target.State.RecoveryExitState())
-                        _pendingTasks.then(task);
-                }
-            }
-            finally
-            {
-                _transitionsRootTask.onException -= Report;
-                NextState = null;
-            }
-
+            success?.Invoke();
             return true;
         });
+        completion.onException += Report;
+        completion.onFinish += _ =>
+        {
+            _transitionsRootTask.onException -= Report;
+            NextState = null;
+            if (target.State.IsRecoveryExitScheduled)
+                target.State.RecoveryExitState().ForEach(task => _pendingTasks.then(task));
+        };
+        _transitionsRootTask.then(completion);
 
         void Report(Task task, Exception exception)
         {
@@ -186,4 +193,10 @@ public class FiniteStateMachine : RuntimeScriptableObject
 
         return true;
     }
+}
+
+public static class Messages
+{
+    /// <summary>Brings the old state, the new one and the transition, once the curtain is down.</summary>
+    public const string StateTransitionBegun = "StateTransitionBegun";
 }

@@ -32,6 +32,11 @@ public class ConsecutiveStreak(ConsecutiveStreakData? data = null) : IStreak
     public Action? OnReset;
     public Action? OnMaxedOut;
 
+    public ConsecutiveStreak(int max, int current)
+        : this(new ConsecutiveStreakData(max, current))
+    {
+    }
+
     /// <summary>Derived streaks keep it inside what they save themselves.</summary>
     public virtual ConsecutiveStreakData? Data => data;
 

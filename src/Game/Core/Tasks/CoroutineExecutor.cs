@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game;
+namespace SharedCore;
 
 /// <summary>Runs the routines of code that is no component itself.</summary>
 public class CoroutineExecutor : Component

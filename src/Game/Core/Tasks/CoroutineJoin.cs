@@ -14,7 +14,8 @@ public sealed class CoroutineJoin(Component owningComponent)
 
     private IEnumerator<Wait> Waiting()
     {
-        foreach (var subTask in _subTasks)
-            yield return Wait.For(subTask);
+        // More may be started meanwhile.
+        for (var i = 0; i < _subTasks.Count; i++)
+            yield return Wait.For(_subTasks[i]);
     }
 }

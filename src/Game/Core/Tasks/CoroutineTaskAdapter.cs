@@ -11,28 +11,35 @@ namespace SharedCore;
 public class CoroutineTaskAdapter(Component subject, IEnumerator<Wait> methodEnumerator) : ActionBase
 {
     private Routine? activeCoroutine;
+    private IEnumerator<Wait>? suspendedSteps;
     private Exception? failure;
     private bool complete;
 
-    public override void OnStart(Task task)
-    {
-        if (subject == null)
-            return;
-        activeCoroutine = subject.StartRoutine(methodEnumerator);
-        Check();
-    }
+    public override void OnStart(Task task) => Start(task, methodEnumerator);
 
     public override void OnCancel(Task task)
     {
-        // Stopped but kept, so that a resumed task goes on where it stood.
-        if (activeCoroutine is { IsRunning: true })
-            methodEnumerator = activeCoroutine.Detach();
+        activeCoroutine?.Stop();
+        suspendedSteps?.Dispose();
+        (activeCoroutine, suspendedSteps) = (null, null);
+    }
+
+    public override void OnSuspend(Task task)
+    {
+        // A routine that puts a task in front of itself is in the middle of a step, and cannot be held.
+        if (activeCoroutine is not { IsWaiting: true })
+            return;
+        suspendedSteps = activeCoroutine.Detach();
         activeCoroutine = null;
     }
 
-    public override void OnSuspend(Task task) => OnCancel(task);
-
-    public override void OnResume(Task task) => OnStart(task);
+    public override void OnResume(Task task)
+    {
+        if (suspendedSteps is not { } steps)
+            return;
+        suspendedSteps = null;
+        Start(task, steps);
+    }
 
     public override bool Update(Task task, double dt)
     {
@@ -44,6 +51,21 @@ public class CoroutineTaskAdapter(Component subject, IEnumerator<Wait> methodEnu
         var thrown = failure;
         failure = null;
         throw new Exception($"The routine of task {task.name()} failed: {thrown.Message}", thrown);
+    }
+
+    private void Start(Task task, IEnumerator<Wait> steps)
+    {
+        if (subject == null)
+        {
+            steps.Dispose();
+            return;
+        }
+
+        activeCoroutine = subject.StartRoutine(steps);
+
+        // Its first step may have cancelled the task, when there was nothing to stop yet.
+        if (task.isCancelled())
+            OnCancel(task);
     }
 
     private void Check()

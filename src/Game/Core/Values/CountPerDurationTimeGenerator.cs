@@ -5,8 +5,16 @@ using Engine;
 
 namespace Game;
 
+/// <summary>Says when something happens next, in game time.</summary>
+public interface ITimeGenerator
+{
+    void Initialize();
+
+    float GenerateNextTime();
+}
+
 /// <summary>Moments of game time at which something happens, so many in each period and never in a rhythm.</summary>
-public sealed class CountPerDurationTimeGenerator
+public sealed class CountPerDurationTimeGenerator : ITimeGenerator
 {
     private readonly Queue<float> times = new();
     private float? lastBaseTime;

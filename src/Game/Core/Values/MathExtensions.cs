@@ -1,4 +1,8 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
 
 namespace SharedCore;
 
@@ -15,13 +19,29 @@ public static class MathExtensions
 
     public static float Mix(float start, float end, float percent, float strength) => MixIn(start, end, percent, strength);
 
-    public static float MixInOut(float start, float end, float percent, float strength)
-    {
-        var middle = start + ((end - start) * 0.5f);
-        return percent < 0.5f
-            ? MixIn(start, middle, 2 * percent, strength)
-            : MixOut(middle, end, 2 * (percent - 0.5f), strength);
-    }
+    public static float MixInOut(float start, float end, float percent, float strength) => percent < 0.5f
+        ? MixIn(start, Middle(start, end), 2 * percent, strength)
+        : MixOut(Middle(start, end), end, 2 * (percent - 0.5f), strength);
+
+    /// <summary>Lingers in the middle for a strength above 1.</summary>
+    public static float MixOutIn(float start, float end, float percent, float strength) => percent < 0.5f
+        ? MixOut(start, Middle(start, end), 2 * percent, strength)
+        : MixIn(Middle(start, end), end, 2 * (percent - 0.5f), strength);
+
+    /// <summary>How far a blend has come when it shows this value. Each blend has its own way back.</summary>
+    public static float UnMixIn(float start, float end, float value, float strength) =>
+        MixIn(0, 1, Share(start, end, value), 1 / strength);
+
+    public static float UnMixOut(float start, float end, float value, float strength) =>
+        MixOut(0, 1, Share(start, end, value), 1 / strength);
+
+    public static float UnMix(float start, float end, float value, float strength) => UnMixIn(start, end, value, strength);
+
+    public static float UnMixInOut(float start, float end, float value, float strength) =>
+        MixInOut(0, 1, Share(start, end, value), 1 / strength);
+
+    public static float UnMixOutIn(float start, float end, float value, float strength) =>
+        MixOutIn(0, 1, Share(start, end, value), 1 / strength);
 
     /// <summary>Raises the upper bound to the lower one where it is below it.</summary>
     public static void ClampMaxToMin<T>(T min, ref T max) where T : IComparable<T>
@@ -42,6 +62,23 @@ public static class MathExtensions
         var whole = decimal.Truncate(value);
         return Math.Max(0, value - whole < 0.50m ? whole - 0.01m : whole + 0.99m);
     }
+
+    /// <summary>The middle of the box around the points, not their average.</summary>
+    public static Vector2 CenterOfCoordinates(IReadOnlyCollection<Vector2> points) =>
+        points.Count == 0 ? Vector2.Zero : (points.Aggregate(Vector2.Min) + points.Aggregate(Vector2.Max)) / 2;
+
+    /// <summary>Where a ray from the middle leaves the rectangle.</summary>
+    /// <param name="deg">From +x towards -y.</param>
+    public static Vector3 EdgeAtAngle(Rect rect, float deg)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(deg));
+        var reach = float.MinNumber(rect.Width / 2 / Math.Abs(cos), rect.Height / 2 / Math.Abs(sin));
+        return new Vector3(rect.Center + (new Vector2(cos, -sin) * reach), 0);
+    }
+
+    private static float Middle(float start, float end) => start + ((end - start) * 0.5f);
+
+    private static float Share(float start, float end, float value) => (value - start) / (end - start);
 
     private static float Power(float value, float exponent) => (float)Math.Pow(value, exponent);
 }

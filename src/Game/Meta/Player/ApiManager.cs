@@ -4,6 +4,7 @@ using System.IO;
 using System.Text;
 using Engine;
 using Newtonsoft.Json;
+using SharedCore;
 
 namespace Game;
 

@@ -1,0 +1,22 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Collecting what may be missing, and showing what was collected.</summary>
+public static partial class ExtensionMethods
+{
+    public static T? AddIfNotNull<T>(this IList<T> me, T? o)
+    {
+        if (o != null)
+            me.Add(o);
+        return o;
+    }
+
+    /// <summary>For engine objects, which may be gone while they are still held.</summary>
+    public static T? AddIfNotDestroyed<T>(this IList<T> me, T? o) where T : EngineObject => o == null ? o : me.AddIfNotNull(o);
+
+    public static string ToNiceString<TKey, TValue>(this IEnumerable<KeyValuePair<TKey, TValue>> dict) =>
+        "Entries: " + string.Concat(dict.Select(pair => $"{pair.Key}:{pair.Value},"));
+}

@@ -1,0 +1,31 @@
+using System.IO;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Game;
+
+/// <summary>Whole folders. A failure leaves what was done until then.</summary>
+public static partial class ExtensionMethods
+{
+    /// <param name="overwrite">Otherwise a file that is there already is a failure.</param>
+    public static void CopyFiles(string source, string target, bool overwrite = true)
+    {
+        if (Path.GetRelativePath(source, target) == ".")
+            return;
+
+        // Listed before anything is made: the target may lie inside the source.
+        var entries = new DirectoryInfo(source).GetFileSystemInfos("*", SearchOption.AllDirectories);
+        foreach (var entry in entries)
+        {
+            var place = Path.Combine(target, Path.GetRelativePath(source, entry.FullName));
+            Directory.CreateDirectory(entry is FileInfo ? Path.GetDirectoryName(place)! : place);
+            (entry as FileInfo)?.CopyTo(place, overwrite);
+        }
+
+        Directory.CreateDirectory(target);
+    }
+
+    /// <summary>Empties a folder, which itself stays.</summary>
+    public static void DeleteFiles(string target) => FileUtils.DirectoryClean(target);
+
+    public static string NormalizeSlashes(this string self) => self.Replace('\\', '/').Replace("//", "/");
+}

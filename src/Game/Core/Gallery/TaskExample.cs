@@ -1,0 +1,76 @@
+using System;
+using System.Numerics;
+using Engine;
+using Game;
+
+namespace SharedCore.Example;
+
+/// <summary>A task tree to watch: a bomb sinks during a countdown, shoots off and bursts, and then all begins again.</summary>
+public sealed class TaskExample : Component
+{
+    [Required]
+    public RootTask state;
+
+    [Required]
+    public Transform bullet;
+
+    [Required]
+    public Transform explosion;
+
+    [Required]
+    public Text counter;
+
+    [Required]
+    public Transform DropPosition;
+
+    [Required]
+    public Transform LandPosition;
+
+    [Required]
+    public Transform FinishPosition;
+
+    public float counterDuration = 10;
+    public float shootDuration = 2;
+    public float resetWaitTime = 3;
+
+    private Vector3 explosionScale;
+
+    protected override void OnCreated() => explosionScale = explosion.LocalScale;
+
+    protected override void OnEnabled() => Plant();
+
+    protected override void OnFrame() => state.task.update(Time.SmoothDelta);
+
+    protected override void OnDisabled() => state.task.cancel();
+
+    private void Plant()
+    {
+        var countdown = new Task("Countdown")
+            .also("DropBall", Move(DropPosition, LandPosition, counterDuration))
+            .then(new Task("UpdateText", Count).localInterval(1));
+        countdown.onStart += _ => Show(bullet);
+
+        var explode = new Task("Explode", new TweenFloat(1, 0, size => explosion.LocalScale = explosionScale * size, 0.5f, strength: 3));
+        explode.onStart += _ => Show(explosion);
+
+        var rest = new Task(new BlockForSeconds(resetWaitTime));
+        rest.onFinish += _ => Plant();
+
+        state.task.then(countdown).then("Shoot", Move(LandPosition, FinishPosition, shootDuration)).then(explode).then(rest);
+    }
+
+    private TweenFloat Move(Transform from, Transform to, float seconds) =>
+        new(0, 1, share => bullet.Position = Vector3.Lerp(from.Position, to.Position, share), seconds);
+
+    private bool Count(Task task, double dt)
+    {
+        counter.Value = $"CountDown Task: {Math.Round(counterDuration - task.localElapsed())}";
+        return task.localElapsed() >= counterDuration;
+    }
+
+    private void Show(Transform part)
+    {
+        bullet.SceneObject.Active = part == bullet;
+        explosion.SceneObject.Active = part == explosion;
+    }
+}

@@ -1,0 +1,52 @@
+using Engine;
+using SharedCore;
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>The little code behind a screen that designers have wired: it hands out coins, and gives the signal that ends them.</summary>
+public sealed class WiringGallery : Component
+{
+    private const int MostCoins = 7;
+
+    [Required]
+    public SceneObject Coin;
+
+    [Required]
+    public ScriptableObjectSignal Sweep;
+
+    public void Pay()
+    {
+        if (Transform.ChildCount < MostCoins)
+            Transform.Retrieve(Coin);
+    }
+
+    public void SweepUp() => Sweep.Invoke();
+}
+
+/// <summary>Writes what an event brings into a text.</summary>
+public sealed class GalleryCaption : ValueInjectorListener<string>
+{
+    [Required]
+    public StringInjectionComponent Caption;
+
+    protected override void InjectValue(string value) => Caption.InjectString(value);
+}
+
+/// <summary>Conditions on a toggle.</summary>
+public sealed class ToggleComparor : BoolInspectorComparor
+{
+    protected override bool GetComparisonValue() => GetComponent<Toggle>()!.IsOn;
+}
+
+/// <summary>Conditions on a slider.</summary>
+public sealed class SliderComparor : FloatInspectorComparor
+{
+    protected override float GetComparisonValue() => GetComponent<Slider>()!.Value;
+}
+
+/// <summary>Conditions on what the player has typed.</summary>
+public sealed class InputComparor : StringInspectorComparor
+{
+    protected override string GetComparisonValue() => GetComponent<InputField>()!.Value;
+}

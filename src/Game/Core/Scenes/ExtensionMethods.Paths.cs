@@ -1,0 +1,52 @@
+using System;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Objects by the way that leads down to them.</summary>
+public static partial class ExtensionMethods
+{
+    /// <summary>All names from the top of the scene, each after a slash.</summary>
+    public static string GetPath(this Transform current) => $"{(current.Parent == null ? "" : current.Parent.GetPath())}/{current.Name}";
+
+    /// <summary>The last name of a path.</summary>
+    public static string? GetObject(this string? path) => path?[(path.LastIndexOf('/') + 1)..];
+
+    /// <summary>
+    /// Finds an object even when it is inactive or has moved: of a path that leads nowhere ever shorter ends are tried.
+    /// None when such an end fits several.
+    /// </summary>
+    public static SceneObject? FindFromPath(string path)
+    {
+        var active = Find.Object(path);
+        if (active != null)
+            return active;
+        var all = Find.All<Transform>(includeInactive: true);
+        for (var end = path; ; end = end[(end.IndexOf('/') + 1)..])
+        {
+            var fitting = all.FindAll(candidate => candidate.GetPath().EndsWith(end, StringComparison.Ordinal));
+            if (fitting.Count > 0 || !end.Contains('/'))
+                return fitting.Count == 1 ? fitting[0].SceneObject : null;
+        }
+    }
+
+    /// <summary>The text is part of its own name, or of one above it.</summary>
+    public static bool HasParent(this SceneObject o, string p) =>
+        o.Name.Contains(p, StringComparison.Ordinal) || (o.Transform.Parent != null && o.Transform.Parent.SceneObject.HasParent(p));
+
+    /// <param name="maintain">Keeps its place in the world instead of that below the parent.</param>
+    public static void SetParentNoScale(this Transform o, Transform? t, bool maintain = false)
+    {
+        o.SetParent(t, maintain);
+        o.LocalScale = Vector3.One;
+    }
+
+    /// <summary>Ends all children with the frame, also those that came from a pool.</summary>
+    public static Transform Clear(this Transform transform)
+    {
+        foreach (var child in transform.Children)
+            EngineObject.Destroy(child.SceneObject);
+        return transform;
+    }
+}

@@ -1,0 +1,45 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
+using Vandrel.KZ.Extensions;
+
+namespace Game;
+
+/// <summary>What types and their members say about themselves.</summary>
+public static class ReflectionExtensions
+{
+    /// <summary>Leaves out those that need a library which is not there.</summary>
+    public static IEnumerable<Type> GetLoadableTypes(this Assembly assembly)
+    {
+        ArgumentNullException.ThrowIfNull(assembly);
+        try
+        {
+            return assembly.GetTypes();
+        }
+        catch (ReflectionTypeLoadException exception)
+        {
+            return exception.Types.OfType<Type>();
+        }
+    }
+
+    public static Type? GetPropertyOrFieldType(this MemberInfo memberInfo) => memberInfo.TryGetFieldType();
+
+    /// <summary>As code would write it, without namespaces.</summary>
+    public static string GetExplicitTypeName(this Type? type) => type switch
+    {
+        null => "null",
+        { IsGenericType: false } => type.Name,
+        _ => $"{type.Name.Split('`')[0]}<{type.GetGenericArguments().Select(GetExplicitTypeName).ToCsvString()}>",
+    };
+
+    /// <summary>What a type and its bases declare, also what the bases keep private.</summary>
+    internal static IEnumerable<MemberInfo> GetAllMembers(this Type type, BindingFlags kinds)
+    {
+        for (var part = type; part != null; part = part.BaseType)
+        {
+            foreach (var member in part.GetMembers(kinds | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                yield return member;
+        }
+    }
+}

@@ -1,0 +1,13 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Rectangles as boxes around points, to which all four borders belong.</summary>
+public static partial class ExtensionMethods
+{
+    public static bool PointInOrOn(this Rect inRect, Vector2 inPt) => Vector2.Clamp(inPt, inRect.Min, inRect.Max) == inPt;
+
+    /// <summary>Grown just enough to take in the point.</summary>
+    public static Rect GetUpdatedRect(this Rect inRect, Vector2 inPt) => inRect.Union(Rect.Between(inPt, inPt));
+}

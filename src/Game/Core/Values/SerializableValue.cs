@@ -1,0 +1,49 @@
+using Engine;
+using Game;
+using Newtonsoft.Json;
+
+namespace SharedCore;
+
+/// <summary>A value that content keeps as JSON, for what its own format cannot say. The text is read when it is first needed.</summary>
+public sealed class SerializableValue<T>
+{
+    [Content]
+    private string json = "";
+
+    private ReferenceValue<T?>? _value;
+
+    [Runtime]
+    public T? Value
+    {
+        get => (_value ??= Parse(json) ?? new()).Value;
+        set
+        {
+            _value = new ReferenceValue<T?>(value);
+            Save();
+        }
+    }
+
+    /// <summary>False, and nothing changes, when the text cannot be read.</summary>
+    public bool Load(string newJsonValue)
+    {
+        if (Parse(newJsonValue) is not { } holder)
+            return false;
+        (_value, json) = (holder, newJsonValue);
+        return true;
+    }
+
+    /// <summary>Call after a change inside the value.</summary>
+    public string Save() => json = new ReferenceValue<T?>(Value).ToJson();
+
+    private static ReferenceValue<T?>? Parse(string text)
+    {
+        try
+        {
+            return ExtensionMethods.FromJson<ReferenceValue<T?>>(text) ?? new();
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Core;
+
+/// <summary>The small components at work, in the scenes where one can watch them.</summary>
+public class GalleryTests() : GameTest(withGameContent: true)
+{
+    [Theory]
+    [InlineData("Together", "Top Middle, Bottom")]
+    [InlineData("OneByOne", "Middle, Top, Bottom")]
+    public void RunnersCrossAsTheirQueueLetsThem(string race, string expected)
+    {
+        Open("sequences");
+        var start = At<Button>(race + "/Start");
+        var waiting = Find.Object(race)!.GetComponentsInChildren<GalleryRunner>();
+        start.Click();
+        Step();
+        Assert.False(start.Interactable);
+        List<string> crossed = [];
+        for (var frame = 0; frame < 300 && !start.Interactable; frame++, Step())
+        {
+            var over = waiting.FindAll(runner => runner.Transform.LocalPosition.X > 0);
+            if (waiting.RemoveAll(over.Contains) > 0)
+                crossed.Add(string.Join(' ', over.Select(runner => runner.Name)));
+        }
+
+        Assert.Equal(expected, string.Join(", ", crossed));
+        Assert.True(start.Interactable);
+        Assert.Equal(1, At<Transform>(race + "/Bottom").LocalScale.X, 3);
+    }
+
+    [Fact]
+    public void TheBombCountsDownBurstsAndComesBack()
+    {
+        Open("sequences");
+        List<string> seen = [];
+        for (var frame = 0; frame < 330; frame++, Step())
+        {
+            var now = Find.Object("Burst") != null ? "burst" : At<Text>("Countdown").Value[^1..];
+            if (seen.LastOrDefault() != now)
+                seen.Add(now);
+        }
+
+        Assert.Equal("3 2 1 0 burst 3", string.Join(' ', seen));
+    }
+
+    [Fact]
+    public void CoinsGoBackToTheirPoolWhenTheyAreTouchedOrSweptUp()
+    {
+        Open("wiring");
+        var coins = At<Transform>("Coins");
+        At<Button>("Pay").Click();
+        At<Button>("Chest").Click();
+        At<Button>("Chest").Click();
+        Assert.Equal(3, coins.ChildCount);
+        coins.GetChild(1).GetComponent<Button>()!.Click();
+        Assert.Equal(2, coins.ChildCount);
+
+        var heard = new List<string>();
+        var first = coins.GetChild(0).GetComponent<PooledComponentEngineEvents>()!;
+        first.onRecycleEvent.AddListener(() => heard.Add("bound"));
+        first.onRecycle = () => heard.Add("gone");
+        first.onRetrieve = () => heard.Add("back");
+        At<Button>("Sweep").Click();
+        At<Button>("Sweep").Click();
+        Assert.Equal(0, coins.ChildCount);
+        Step();
+        At<Button>("Pay").Click();
+        Assert.Equal(["bound", "gone", "back"], heard);
+        Assert.Equal(3, At<ObjectPool>("LooseCoin").Size);
+    }
+
+    [Fact]
+    public void ControlsChangeTheChestThroughTheirConditions()
+    {
+        Open("wiring");
+        foreach (var (word, caption) in new[] { ("sesam", "A locked chest"), ("sesame", "An open chest"), ("", "A locked chest") })
+        {
+            At<InputField>("Word").Value = word;
+            Step();
+            Assert.Equal((caption, caption), (At<Text>("Ribbon/Title").Value, At<Text>("Plate").Value));
+        }
+
+        foreach (var (tarnish, red) in new[] { (0.3f, 0xC8), (0.7f, 0x8C), (0.29f, 0xFF) })
+        {
+            At<Slider>("Tarnish").Value = tarnish;
+            Assert.Equal(red, At<Image>("Chest").Color.R * 255, 1);
+        }
+
+        foreach (var glows in new[] { true, false })
+        {
+            At<Toggle>("Glow").IsOn = glows;
+            Assert.Equal(glows, Find.Object("Rays") != null);
+        }
+    }
+
+    [Theory]
+    [InlineData("Chest", "pop")]
+    [InlineData("Treasury", "bob")]
+    public void AnEntranceIsPlayedAgainOnlyWhenTheObjectItselfWasAway(string hidden, string clip)
+    {
+        Open("wiring");
+        var player = At<ClipPlayer>("Chest");
+        Assert.True(player.IsPlayingClip("pop"));
+        Step(30);
+        Assert.True(player.IsPlayingClip("bob"));
+        var away = Find.Object(hidden)!;
+        away.Active = false;
+        away.Active = true;
+        Assert.True(player.IsPlayingClip(clip));
+    }
+
+    [Fact]
+    public void APanelIsInThePointersWayAndTheGardenIsNot()
+    {
+        Open("wiring");
+        Assert.True(EngineExtension.RayPassesThroughUI(Screen.Size / 2));
+        Assert.False(EngineExtension.RayPassesThroughUI(Screen.Size * 0.01f));
+    }
+
+    private static T At<T>(string path) where T : class => Find.Object(path)!.GetComponent<T>()!;
+
+    private void Open(string scene)
+    {
+        World.Scenes.Load("gallery/" + scene, replace: true);
+        Step(2);
+    }
+}

@@ -1,0 +1,194 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game.Tests.Core;
+
+public class SceneTests : GameTest
+{
+    private readonly SceneObject tree;
+
+    public SceneTests()
+    {
+        Write(
+            ("templates/Nut.template", "object Nut\n  Transform\n    position 1 0 0\n    scale 3\n  object Shell\n"),
+            ("templates/Tree.template", """
+                object Tree
+                  Transform
+                    position 10 0 0
+                    scale 2
+                  object A
+                    object Twig
+                      object Leaf
+                        active no
+                  object B
+                    object Leaf
+                      object Bug
+                  object Tree
+                """),
+            ("templates/Bird.template", """
+                object Bird
+                  Transform
+                    position 3 0 0
+                    scale 2
+                  SpriteRenderer
+                    sortingOrder 7
+                    color #FF0000
+                  object Shadow
+                    SpriteRenderer
+                      sortingOrder 5
+                    SkipClone
+                  object Hat
+                    active no
+                    SpriteRenderer
+                      sortingOrder 10
+                  object Body
+                    Transform
+                      position 0 1 0
+                    object Wing
+                      Transform
+                        position 1 0 0
+                      SpriteRenderer
+                        sortingOrder 8
+                        flipX yes
+                """),
+            ("clips/idle.clip", "length 1\n"),
+            ("clips/nod.clip", "length 2\n"),
+            ("clips/wave.clip", "length 3\n"),
+            ("clips/owl.machine", "parameters\n  - { name Awake, type Bool }\nlayers\n  - states\n      - name Idle\n        clip idle\n"),
+            ("templates/Owl.template", "object Owl\n  Animator\n    graph owl\n  ClipPlayer\n    clips [nod]\n"));
+        tree = EngineExtension.SpawnPrefab("Tree", Assets.Load<SceneObject>("Tree")!);
+    }
+
+    [Fact]
+    public void ASearchGoesThroughOneBranchBeforeTheNext()
+    {
+        Assert.Equal(["/Tree/A/Twig/Leaf", "/Tree/B/Leaf"], tree.FindAllDeep("Leaf").Select(leaf => leaf.Transform.GetPath()));
+        Assert.Equal("/Tree/A/Twig/Leaf", tree.Transform.FindDeep("Leaf")!.GetPath());
+        Assert.Equal("/Tree/Tree", tree.Transform.FindDeep("Tree")!.GetPath());
+        Assert.Same(tree.Transform, tree.GetChildByName<Transform>("Tree"));
+        Assert.Same(tree, EngineExtension.SpawnPrefab("Tree", tree));
+        Assert.Null(tree.FindDeep("leaf"));
+        Assert.Equal((true, false), (tree.FindDeep("Bug")!.HasParent("Tre"), tree.FindDeep("Bug")!.HasParent("Twig")));
+    }
+
+    [Theory]
+    [InlineData("B/Leaf", "/Tree/B/Leaf")]
+    [InlineData("Twig/Leaf", "/Tree/A/Twig/Leaf")]
+    [InlineData("Bush/Stem/Bug", "/Tree/B/Leaf/Bug")]
+    [InlineData("Bush/Leaf", null)]
+    [InlineData("Bush/Worm", null)]
+    public void APathFindsWhatIsHiddenOrHasMovedUnlessThereAreTwo(string path, string? expected)
+    {
+        var found = ExtensionMethods.FindFromPath(path);
+        Assert.Equal(expected, found == null ? null : found.Transform.GetPath());
+    }
+
+    [Fact]
+    public void CopiesStandWhereTheyAreAskedFor()
+    {
+        var nut = Assets.Load<SceneObject>("Nut")!;
+        Assert.Equal((10, 3), Measure(tree.InstantiateChild(nut)));
+        Assert.Equal((1, 1.5f), Measure(tree.InstantiateChild(nut, true, preserveChildLocalScale: false, zeroChildLocalPosition: false)));
+        Assert.True(nut.Active);
+        Assert.Equal((12, 3), Measure(tree.Transform.LoadFromResources("Nut")!));
+        Assert.Equal((4, 6), Measure(tree.Transform.LoadFromResources("Nut", new Vector3(4, 0, 0), scaleBy: 2)!));
+        Assert.Null(tree.Transform.LoadFromResources(""));
+        Assert.Null(tree.Transform.LoadFromResources("Acorn", Vector3.Zero));
+        Assert.Equal(["Failed to load Acorn"], TakeErrors());
+
+        static (float, float) Measure(SceneObject copy) => (copy.Transform.Position.X, copy.Transform.LocalScale.X);
+    }
+
+    [Theory]
+    [InlineData("kill", 3, true)]
+    [InlineData("kill at once", 0, false)]
+    [InlineData("clear", 4, false)]
+    public void AContainerIsEmptied(string way, int leftForThisFrame, bool keepsPooled)
+    {
+        new SceneObject("pools").AddComponent<ObjectPoolManager>().IntentionalDestroy = true;
+        var pooled = tree.Transform.Retrieve(Assets.Load<SceneObject>("Nut")!);
+        if (way == "kill")
+            tree.KillChildren();
+        else if (way == "clear")
+            tree.Transform.Clear();
+        else
+            tree.Transform.KillChildrenImmediately();
+        Assert.Equal(leftForThisFrame, tree.Transform.ChildCount);
+        Step();
+        Assert.Equal((0, keepsPooled), (tree.Transform.ChildCount, pooled != null));
+    }
+
+    [Fact]
+    public void ALookAlikeHasThePicturesThatShowWhereTheyShow()
+    {
+        var bird = tree.Transform.LoadFromResources("Bird")!;
+        var clone = bird.CloneVisual(spriteSortingOffset: 100);
+        Assert.Equal("/Tree/Bird_visualClone", clone.Transform.GetPath());
+        Assert.Equal(
+            [("Sprite_0", new Vector3(16, 0, 0), 4, 107, 0, false), ("Sprite_1", new Vector3(20, 4, 0), 4, 108, 1, true)],
+            clone.GetComponentsInChildren<SpriteRenderer>().Select(part =>
+                (part.Name, part.Transform.Position, part.Transform.WorldScale.X, part.SortingOrder, part.Color.G, part.FlipX)));
+    }
+
+    [Fact]
+    public void PicturesMoveToALayerAndAreMeasuredAsOne()
+    {
+        var bird = tree.Transform.LoadFromResources("Bird")!;
+        bird.AssignLayerOrder("Front", 100);
+        var sprites = bird.GetComponentsInChildren<SpriteRenderer>(includeInactive: true);
+        Assert.Equal("Front 102, Front 100, Front 105, Front 103", string.Join(", ", sprites.Select(s => $"{s.SortingLayer} {s.SortingOrder}")));
+
+        Assert.Equal(new Rect(10, 0, 0, 0), tree.Transform.FindDeep("A")!.GetCombinedBounds());
+        sprites.ForEach(sprite => sprite.Sprite = Sprite.Of(new Texture(100, 100)));
+        var all = tree.Transform.GetCombinedBounds();
+        Assert.Equal((sprites[0].Bounds.Min, sprites[3].Bounds.Max), (all.Min, all.Max));
+    }
+
+    [Fact]
+    public void AComponentTakesOverValuesButKeepsItsObjectAndItsOwnLists()
+    {
+        var original = tree.AddComponent<GenericValueProvider>();
+        original.FloatValues = [new("speed", 2), new("speed", 3)];
+        var copy = new SceneObject("other").GetOrAddComponent<GenericValueProvider>().CopyValues(original);
+        original.FloatValues.Clear();
+        Assert.Equal(2, copy.GetFloat("speed"));
+        Assert.EndsWith("on other", Assert.Throws<NiceKeyNotFoundException<string>>(() => copy.GetFloat("Speed")).Message);
+        Assert.Null(copy.Transform.CopyComponentValues(original));
+
+        Assert.Null(tree.GetSafeComponent<Camera>());
+        Assert.Equal(["Expected to find component of type Engine.Camera but found none"], TakeErrors());
+        EngineObject.DestroyNow(tree);
+        Assert.Throws<Exception>(() => tree.GetOrAddComponent<Camera>());
+    }
+
+    [Fact]
+    public void AClipCanBeReplacedAgain()
+    {
+        var owl = EngineObject.Instantiate(Assets.Load<Animator>("Owl")!);
+        foreach (var (name, expected) in new[] { ("nod", "nod"), ("wave", "wave"), ("nothing", "wave") })
+        {
+            owl.ReplaceClips(new Dictionary<string, AnimationClip?> { ["idle"] = Assets.Load<AnimationClip>(name) });
+            Assert.Equal(expected, owl.CurrentClips().Single().Name);
+        }
+    }
+
+    [Fact]
+    public void AnAnimatorIsWokenBeforeItIsToldAndAClipMayBePlayedFaster()
+    {
+        var owl = EngineObject.Instantiate(Assets.Load<Animator>("Owl")!);
+        Assert.Equal((true, false), (owl.HasBool("Awake"), owl.HasTrigger("Awake")));
+        owl.Enabled = false;
+        owl.EnableAndSetBool("Awake", true);
+        Assert.True(owl.Enabled && owl.GetBool("Awake") && owl.isPlaying());
+
+        var player = owl.GetComponent<ClipPlayer>()!;
+        player.Play("nod", newSpeed: 2);
+        Step(65);
+        Assert.False(player.IsPlaying || owl.isPlaying());
+        player.Play("", 1);
+        Assert.EndsWith("Clip name: --IsNullOrEmpty--. Clip on Animation: False", Assert.Single(TakeErrors()));
+    }
+}
