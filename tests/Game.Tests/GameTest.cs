@@ -27,7 +27,7 @@ public abstract class GameTest : ContentTest
         PreGameBoostButton.bag.Clear();
     }
 
-    private string Profile => Path.Combine(World.Platform.DataFolder, "profile.json");
+    protected string Profile => Path.Combine(World.Platform.DataFolder, "profile.json");
 
     public override void Dispose()
     {

@@ -7,6 +7,10 @@ public static class Input
 {
     public static Vector2 Pointer => State.Pointer;
 
+    public static Vector2 TouchStart => State.TouchStart;
+
+    public static Vector2 TouchEnd => State.TouchEnd;
+
     public static Vector2 PointerDelta => State.PointerDelta;
 
     public static float Wheel => State.Wheel;

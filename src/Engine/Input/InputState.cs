@@ -20,6 +20,12 @@ public sealed class InputState
     /// <summary>In units of the game's picture, from its lower left corner.</summary>
     public Vector2 Pointer { get; private set; }
 
+    /// <summary>Where the finger came down last. The pointer may have gone on since, even within that frame.</summary>
+    public Vector2 TouchStart { get; private set; }
+
+    /// <summary>Where the finger is, or where it was lifted.</summary>
+    public Vector2 TouchEnd { get; private set; }
+
     /// <summary>How far the pointer came since the last frame.</summary>
     public Vector2 PointerDelta { get; private set; }
 
@@ -82,11 +88,15 @@ public sealed class InputState
         {
             case InputEventKind.Move:
                 Pointer = input.Position;
+                if (IsTouching)
+                    TouchEnd = Pointer;
                 break;
             case InputEventKind.Wheel:
                 Wheel += input.Position.Y;
                 break;
             case InputEventKind.ButtonDown:
+                if (input.Code == (int)MouseButton.Left && !IsTouching)
+                    TouchStart = TouchEnd = Pointer;
                 buttons.Press(input.Code);
                 break;
             case InputEventKind.ButtonUp:

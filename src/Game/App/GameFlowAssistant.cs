@@ -34,6 +34,8 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
 
     public State? CurrentState => _gameFlowStates == null ? null : _gameFlowStates.CurrentState;
 
+    public string CurrentStateName => CurrentState == null ? "null" : CurrentState.Name;
+
     public State? NextState => _gameFlowStates == null ? null : _gameFlowStates.NextState;
 
     public bool TransitionInProgress => _gameFlowStates != null && _gameFlowStates.TransitionInProgress;
@@ -86,6 +88,8 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
         OnStateChangeRequested_State.AddListener(GoToState);
         OnStateChangeRequested_StateId.AddListener(GoToState);
         MessengerEvents.GameFlowAssistant.CurrentStateRequested.AddListener(AnswerCurrentState);
+        if (_states.Count == 0)
+            EngineLog.Error("FSM States is empty.");
         foreach (var state in _states)
             Subscribe(state);
         IsInit = true;

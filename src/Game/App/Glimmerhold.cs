@@ -1,6 +1,8 @@
+using System;
 using System.Linq;
 using Engine;
 using GH;
+using SharedCore;
 
 namespace Game;
 
@@ -12,7 +14,25 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
 
     private const string Shop = "GetGoldDialog";
 
+    /// <summary>The player has won the newest level of the map.</summary>
+    public static readonly EventKey<bool> OnNewLevelPassedEvent_Bool = new("Glimmerhold.OnNewLevelPassed");
+
+    /// <summary>The player has won a level of an event.</summary>
+    public static readonly EventKey<ProgressionType> OnNewOPELevelPassedEvent_ProgressionType =
+        new("Glimmerhold.OnNewLevelPassedEvent_ProgressionType");
+
     public static bool IsApplicationQuiting { get; private set; }
+
+    /// <summary>The number of a level that was won, and whether it lies on the map.</summary>
+    public static Action<int, bool>? OnLevelPassed { get; set; }
+
+    public static Action<LevelProfile>? OnLevelPassedDetailed { get; set; }
+
+    /// <summary>The stars of a win, and whether its level lies on the map.</summary>
+    public static Action<int, bool>? OnStarsGained { get; set; }
+
+    /// <summary>The same for levels of the map, once the next one is open.</summary>
+    public static Action<int, bool>? OnStarsGainedPostCurrentLevelIncrement { get; set; }
 
     /// <summary>Opens the shop, or says that there is none yet.</summary>
     /// <param name="surfacePoint">What led the player there.</param>

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Engine;
 
@@ -8,13 +9,28 @@ namespace Game;
 /// </summary>
 public class LevelSequence : Component
 {
+    /// <summary>The last level that could be built; 0 before the first.</summary>
+    private int lastStarted;
+
+    private bool hasStarted;
+
     /// <summary>Another level to begin with; 0 for the player's newest.</summary>
     [Runtime]
     public static int First { get; set; }
 
-    protected override void OnEnabled() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(GoOn);
+    protected override void OnEnabled()
+    {
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(GoOn);
+        SessionAssistantEvents.OnLevelStartedEarlyEvent.AddListener(OnLevelComing);
+        SessionAssistantEvents.OnLevelStarted.AddListener(OnLevelStarted);
+    }
 
-    protected override void OnDisabled() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(GoOn);
+    protected override void OnDisabled()
+    {
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(GoOn);
+        SessionAssistantEvents.OnLevelStartedEarlyEvent.RemoveListener(OnLevelComing);
+        SessionAssistantEvents.OnLevelStarted.RemoveListener(OnLevelStarted);
+    }
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
@@ -24,18 +40,37 @@ public class LevelSequence : Component
         Play(First > 0 ? First : ApiManager.CurrentLevel);
     }
 
+    private void OnLevelComing() => hasStarted = false;
+
+    private void OnLevelStarted()
+    {
+        hasStarted = true;
+        if (Level.ProgressionIsMainPath())
+            lastStarted = SessionAssistant.main.LevelNumber;
+    }
+
     private void GoOn()
     {
+        var level = SessionAssistant.main.LevelNumber;
         var hasWon = SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded;
-        Play(LevelProfile.Main!.level + (hasWon ? 1 : 0));
+        Play(!Level.ProgressionIsMainPath() ? ApiManager.CurrentLevel : !hasStarted ? InsteadOf(level) : hasWon ? level + 1 : level);
+    }
+
+    /// <summary>A level that cannot be played leaves the player with the one before it.</summary>
+    private int InsteadOf(int level)
+    {
+        var other = lastStarted > 0 && lastStarted != level ? lastStarted : Math.Max(1, level - 1);
+        lastStarted = 0;
+        return other;
     }
 
     /// <summary>Behind the last level the first one waits.</summary>
     private void Play(int level) => StartRoutine(PlayWithLife(level > RegionManager.Instance.TotalLevelsCount() ? 1 : level));
 
     /// <summary>Without lives there is nowhere to go but to where they come from.</summary>
-    private static IEnumerator<Wait> PlayWithLife(int level)
+    private IEnumerator<Wait> PlayWithLife(int level)
     {
+        Level.CurrentProgressionType = ProgressionType.MainMap;
         while (ApiManager.Lives == 0)
         {
             yield return Wait.For(UIAssistant.main.DoShowDialog("GetLivesDialog", immediate: false, isPopup: false, null));
@@ -45,8 +80,8 @@ public class LevelSequence : Component
         // No dialog has come before the level, so it offers the boosters itself.
         Level.IsShowPgbSelectionDialog = true;
 
-        // A level that is not to be had leaves the player with the one before it.
-        if (Level.LoadMainMapLevel(level) || LevelProfile.Main != null)
-            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        for (; !Level.LoadMainMapLevel(level); level = InsteadOf(level))
+            yield return Wait.For(Level.ShowCannotBePlayed(level));
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
     }
 }

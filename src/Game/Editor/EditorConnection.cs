@@ -1,11 +1,75 @@
 using System;
+using System.Linq;
 using Engine;
 
 namespace Game;
 
-/// <summary>Takes the levels that a designer is working on, and lets them be played at once.</summary>
+/// <summary>
+/// The game's end of the link to the level editor: it opens the editor over the game, and lets the levels that a designer
+/// is working on be played at once.
+/// </summary>
 public sealed class EditorConnection : MonoSingleton<EditorConnection>
 {
+    public const string EDITOR_IP_KEY = "editor_connection_ip";
+    public const string EDITOR_DESC_KEY = "editor_connection_desc";
+
+    private const string EditorScene = "Editor";
+
+    private bool _isConnected;
+    private string _editorIP = "";
+    private string _deviceDescription = "";
+
+    /// <summary>For panels that show the link: the name of what has changed.</summary>
+    public event Action<string>? PropertyChanged;
+
+    [Runtime]
+    public bool IsConnected
+    {
+        get => _isConnected;
+        set
+        {
+            _isConnected = value;
+            PropertyChanged?.Invoke(nameof(IsConnected));
+        }
+    }
+
+    /// <summary>Where an editor on another machine is found.</summary>
+    [Runtime]
+    public string EditorIP
+    {
+        get => _editorIP;
+        set
+        {
+            _editorIP = value;
+            SaveEditorConnectionSettings();
+        }
+    }
+
+    /// <summary>How this machine is called there.</summary>
+    [Runtime]
+    public string DeviceDescription
+    {
+        get => _deviceDescription.Length > 0 ? _deviceDescription : Device.Model;
+        set
+        {
+            _deviceDescription = value;
+            SaveEditorConnectionSettings();
+        }
+    }
+
+    public void SaveEditorConnectionSettings()
+    {
+        Preferences.Set(EDITOR_IP_KEY, EditorIP);
+        Preferences.Set(EDITOR_DESC_KEY, DeviceDescription);
+        Preferences.Save();
+    }
+
+    public void LoadEditorConnectionSettings()
+    {
+        _editorIP = Preferences.GetString(EDITOR_IP_KEY);
+        _deviceDescription = Preferences.GetString(EDITOR_DESC_KEY);
+    }
+
     /// <summary>Plays a level from its property list. One that cannot be read leaves everything as it is.</summary>
     public void LoadEditorLevel(string levelData)
     {
@@ -17,5 +81,33 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
         {
             Log.ErrorException("This level cannot be played: {0}", fault.Message);
         }
+    }
+
+    /// <summary>Once it is loaded the editor stays, with the designer's work in it; from then on this shows and hides it in turn.</summary>
+    public void OpenIntegratedEditor()
+    {
+        if (World.Current.Scenes.Find(EditorScene) is { } editor)
+            ShowHideIntegreatedEditor(editor);
+        else
+            World.Current.Scenes.Load(EditorScene);
+    }
+
+    /// <summary>The same, except that it loads nothing.</summary>
+    public void CloseIntegratedEditor()
+    {
+        if (World.Current.Scenes.Find(EditorScene) is { } editor)
+            ShowHideIntegreatedEditor(editor);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        LoadEditorConnectionSettings();
+    }
+
+    private static void ShowHideIntegreatedEditor(Scene editorScene)
+    {
+        foreach (var root in editorScene.RootObjects.ToList())
+            root.Active = !root.Active;
     }
 }

@@ -1,22 +1,19 @@
 using System;
 using System.IO;
 using Engine;
+using Game.Tests.Play;
 using Vandrel.KZ;
 
 namespace Game.Tests.Match3;
 
 /// <summary>The game itself, from the last turn of a level to the next one, with the buttons that lead there.</summary>
-public class LevelEndTests : GameTest
+public class LevelEndTests : WholeGameTest
 {
     public LevelEndTests()
-        : base(withGameContent: true)
     {
-        LevelSequence.First = 1;
-        World.Scenes.Load("game", replace: true);
-        StepUntil(() => SessionAssistant.main.IsWaitingForMove);
+        Open(level: 1);
+        StepIntoLevel();
     }
-
-    private static SessionAssistant Session => SessionAssistant.main;
 
     [Fact]
     public void AWonLevelShowsItsStarsAndLeadsToTheNextOne()
@@ -41,7 +38,7 @@ public class LevelEndTests : GameTest
         Step(180);
 
         Assert.Equal((3, 0), (GameplayData.Instance.RemainingMovesCount, Session.movesCount));
-        Assert.Contains("\"Lives\": 5", File.ReadAllText(Path.Combine(World.Platform.DataFolder, "profile.json")), StringComparison.Ordinal);
+        Assert.Contains("\"Lives\": 5", File.ReadAllText(Profile), StringComparison.Ordinal);
         var score = GameplayData.Instance.Score;
         Assert.Equal(
             ("Level 1", "Simply enchanting!", score.ToString("#,##0"), 5),
@@ -144,31 +141,6 @@ public class LevelEndTests : GameTest
     }
 
     [Fact]
-    public void ALevelThatCannotBeBuiltLeadsBackToTheOneBefore()
-    {
-        var playing = LevelProfile.Main!;
-        LevelProfile.Main = playing.GetClone();
-        LevelProfile.Main.slots = [new SlotSettings(0, 0) { block_type = "Nothing" }];
-        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
-        StepUntil(() => !Session.isPlaying);
-        StepUntil(() => Session.isPlaying && Session.IsWaitingForMove);
-        Assert.Contains("Nothing", Assert.Single(TakeErrors()), StringComparison.Ordinal);
-        Assert.Same(playing, LevelProfile.Main);
-    }
-
-    [Fact]
-    public void ALevelThatIsNotThereLeavesThePlayerWithTheOneBefore()
-    {
-        var playing = LevelProfile.Main!;
-        playing.level = -1;
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
-        StepUntil(() => !Session.isPlaying);
-        StepUntil(() => Session.isPlaying);
-        Assert.Contains(TakeErrors(), error => error.Contains("Unable to find level", StringComparison.Ordinal));
-        Assert.Same(playing, LevelProfile.Main);
-    }
-
-    [Fact]
     public void ALevelOfTheEditorTakesThePlaceOfThePresentOne()
     {
         var text = Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3)))!;
@@ -186,21 +158,5 @@ public class LevelEndTests : GameTest
         Assert.True(Session.IsWaitingForMove);
     }
 
-    private static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
-
-    private void RunOutOfMoves()
-    {
-        Session.movesCount = 1;
-        Session.isAutoplay = true;
-        StepUntilShown("OutOfMovesDialog");
-        Session.isAutoplay = false;
-    }
-
-    private void Press(string button)
-    {
-        Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
-        Step(60);
-    }
-
-    private void StepUntilShown(string dialog) => StepUntil(() => UIAssistant.main.IsDialogPanelOnTheScreen(dialog));
+    private void RunOutOfMoves() => PlayLastMoveUntil("OutOfMovesDialog");
 }

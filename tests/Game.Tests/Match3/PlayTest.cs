@@ -21,7 +21,6 @@ public abstract class PlayTest : GameTest
             EngineObject.Instantiate(Assets.Load<SceneObject>(part)!);
         var canvas = new SceneObject("hud").AddComponent<Canvas>();
         EngineObject.Instantiate(Assets.Load<SceneObject>("match3/hud/MatchMeter")!, canvas.Transform);
-        SessionAssistant.CurrentBraceletCharmType = CollectionType.NONE;
     }
 
     protected static SessionAssistant Session => SessionAssistant.main;

@@ -54,6 +54,21 @@ public class SwipeTests : BoardTest
         Assert.Equal(toX < 0 ? [] : [new int2(toX, toY)], waiting.Moves);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void AFlickCountsFromWhereItBeganToWhereItEnded(int framesHeld)
+    {
+        World.Input.Move(Middle);
+        World.Input.Press(MouseButton.Left);
+        Step(framesHeld);
+        World.Input.Move(Middle + new Vector2(150, 0));
+        World.Input.Release(MouseButton.Left);
+        World.Input.Move(Middle + new Vector2(150, 700));
+        Step(3);
+        Assert.Equal([new int2(2, 1)], waiting.Moves);
+    }
+
     [Fact]
     public void OnlyAPieceThatTheFingerPressedMoves()
     {
@@ -66,6 +81,15 @@ public class SwipeTests : BoardTest
         Release();
         waiting.Enabled = true;
         Assert.False(Swipes(new Vector2(20, 20)));
+
+        // Nor when it came down again elsewhere.
+        Press(PlaceOf(At(1, 1)));
+        waiting.Enabled = false;
+        Release();
+        Press(new Vector2(20, 20));
+        waiting.Enabled = true;
+        Release();
+        Assert.Empty(waiting.Moves);
 
         control.EnableUIInput(false);
         Assert.False(Swipes(At(1, 1)));

@@ -65,12 +65,13 @@ public sealed class AutoPlayer : IDisposable
             if (isDone())
                 return;
             SessionAssistant.main.isAutoplay = true;
-            if (result == null && frame % 60 == 0)
+            if ((result == null || UIAssistant.main.CurrentDialogName == "ReviewDialog") && frame % 60 == 0)
                 AnswerDialog();
             world.Step(Frame);
             FramesPlayed++;
         }
 
+        SessionAssistant.main.LogDumpData();
         throw new TimeoutException($"Level {level} with seed {seed} does not end: {Where()}.");
     }
 

@@ -9,8 +9,6 @@ public class LevelGameplayState : CoroutineConcreteState
 {
     private const float MusicFade = 1;
 
-    private LevelProfile? lastPlayed;
-
     protected override void OnGameStart()
     {
         base.OnGameStart();
@@ -33,22 +31,20 @@ public class LevelGameplayState : CoroutineConcreteState
             FieldAssistant.main.LevelStartSetAudio(Level.ProgressionIsMainPath());
             var session = SessionAssistant.main;
             session.Enabled = false;
-            var building = BeginBoard();
+            session.Reset();
+            session.InitializeRandomGenerator();
+            var building = FieldAssistant.main.StartRoutine(FieldAssistant.main.CreateField());
             yield return Wait.For(building);
-            if (building.Status == RoutineStatus.Failed && lastPlayed != null)
-            {
-                // The log says what is wrong with the level. The player goes on with the one before it.
-                LevelProfile.Main = lastPlayed;
-                building = BeginBoard();
-                yield return Wait.For(building);
-            }
-
             session.Enabled = true;
             if (building.Status == RoutineStatus.Failed)
+            {
+                FieldAssistant.main.RemoveField();
+                _coroutineOwner.StartRoutine(TurnBack());
                 yield break;
-            lastPlayed = LevelProfile.Main;
-            FieldAssistant.main.CountGame();
-            SessionAssistantEvents.OnLevelStarted.Broadcast();
+            }
+
+            yield return Wait.For(FieldAssistant.main.DoEventSpecificInitialization());
+            AnnounceAttempt();
             session.StartSession();
             UIAssistant.main.ShowDialog("Field");
             GameCamera.main.MoveCameraOutsideTheField();
@@ -60,6 +56,8 @@ public class LevelGameplayState : CoroutineConcreteState
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
+        // A level that is replaced in the middle of a turn must not play on without its board.
+        SessionAssistant.main.StopRoutines();
         AudioAssistant.FadeMusicInOut(0, MusicFade);
         yield return Wait.Seconds(MusicFade);
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
@@ -76,13 +74,36 @@ public class LevelGameplayState : CoroutineConcreteState
         yield return Wait.For(EnterStateCoroutine(this));
     }
 
-    private static Routine BeginBoard()
+    /// <summary>The level cannot be built: the player goes back to where the way in began.</summary>
+    private static IEnumerator<Wait> TurnBack()
     {
-        SessionAssistant.main.Reset();
-        SessionAssistant.main.InitializeRandomGenerator();
-        return FieldAssistant.main.StartRoutine(FieldAssistant.main.CreateField());
+        SessionAssistant.main.IsPlaying = false;
+        ControlAssistant.main.EnableAllInput(true);
+        while (GameFlowAssistant.Instance.TransitionInProgress || UIAssistant.IsAnyTweenOrAnimations())
+            yield return Wait.Frame;
+        yield return Wait.For(Level.ShowCannotBePlayed(SessionAssistant.main.LevelNumber));
+        SessionAssistant.main.DoExitForProgressionType();
+    }
+
+    /// <summary>Only now, so that a level that cannot be built costs no stars.</summary>
+    private static void AnnounceAttempt()
+    {
+        FieldAssistant.main.SetContextGamesPlayedValues(SessionAssistant.main.LevelNumber);
+        FieldAssistant.main.SetGamesPlayedContextAndVariables(Level.ProgressionIsMainPath());
+        SessionAssistantEvents.OnLevelStarted.Broadcast();
+        if (SessionAssistant.IsUserPlayingCurrentMaxLevel())
+            SessionAssistantEvents.OnMaxCompletedLevelStarted.Broadcast(Level.CurrentProgressionType);
+        if (!Level.ProgressionIsMainPath())
+            SessionAssistantEvents.OnEventLevelStarted_ProgressionType.Broadcast(Level.CurrentProgressionType);
     }
 
     /// <summary>The player sees what another try is about, and begins it when ready.</summary>
-    private static void LoadLevel() => Level.LoadAndStartMainMapLevel(LevelProfile.Main!.level, retry: true);
+    private static void LoadLevel()
+    {
+        var level = SessionAssistant.main.LevelNumber;
+        if (Level.ProgressionIsMainPath())
+            Level.LoadAndStartMainMapLevel(level, retry: true);
+        else
+            Level.LoadAndStartEventLevel(level, Level.EventTypeForProgression(Level.CurrentProgressionType), retry: true);
+    }
 }

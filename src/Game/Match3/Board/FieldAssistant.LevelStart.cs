@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Engine;
 
@@ -8,12 +9,28 @@ public partial class FieldAssistant
 {
     private const float MapMusicFade = 1;
 
-    /// <summary>An attempt counts from its beginning, so that leaving the game does not undo it.</summary>
-    public void CountGame()
+    /// <summary>Notes for analytics how long the player has been at it.</summary>
+    public void SetContextGamesPlayedValues(int levelId)
     {
-        ApiManager.UserData.CountGame(LevelProfile.Main!.level);
+        var context = ApiManager.UserData.Context;
+        context.TotalGamesPlayed_Player++;
+        context.LastLevelPlayed_Player = levelId;
+        context.LastLevelPlayedTimestamp = DateTime.UtcNow;
+        if (SessionAssistant.IsUserPlayingCurrentMaxLevel() && Level.ProgressionIsMainPath())
+            context.GamesAtHighestLevel_Player++;
+    }
+
+    /// <summary>An attempt counts from its beginning, so that leaving the game does not undo it.</summary>
+    public void SetGamesPlayedContextAndVariables(bool isMainPath)
+    {
+        var (player, level) = (ApiManager.UserData, LevelProfile.Main!);
+        player.GamesPlayed++;
+        player.LastLevelPlayedId = level.level;
+        player.LastLevelPlayedVersion = level.Version;
+        player.LastLevelPlayedEventType = Level.EventTypeForProgression(Level.CurrentProgressionType);
+        ApiManager.IncrementGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
         ApiManager.SaveLocal();
-        Level.LastLevelTappedWasMainPath = Level.ProgressionIsMainPath();
+        Level.LastLevelTappedWasMainPath = isMainPath;
     }
 
     /// <summary>The sounds of the map make room for those of the level.</summary>
@@ -25,6 +42,20 @@ public partial class FieldAssistant
         AudioAssistant.main.AddAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
     }
 
+    /// <summary>Makes ready what live events need, so that nothing stalls when it first appears.</summary>
+    public IEnumerator<Wait> DoEventSpecificInitialization()
+    {
+        SessionAssistant.main.InitializeCharmBraceletCollectionValues();
+        if (SessionAssistant.CurrentBraceletCharmType != CollectionType.NONE)
+        {
+            var popup = Transform.Retrieve(braceletCount)!;
+            yield return Wait.Frame;
+            popup.Recycle();
+        }
+
+        yield return Wait.Frame;
+    }
+
     /// <summary>The board comes into view when nothing covers it any more, and the turns begin.</summary>
     public IEnumerator<Wait> ContinueLevelLoadingAfterLoadingScreen()
     {
@@ -32,6 +63,10 @@ public partial class FieldAssistant
             yield return Wait.Frame;
         while (UIAssistant.main.GetDialogPanelWithName("Loading") is var curtain && curtain != null && curtain.SceneObject.Active);
         yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
+
+        // The player may have given up while the board came in.
+        if (!SessionAssistant.main.IsPlaying || SessionAssistant.main.gameOverState != SessionAssistant.GameOverState.None)
+            yield break;
         SessionAssistant.main.StartGameRoutine();
         ApiManager.SaveLocal();
     }

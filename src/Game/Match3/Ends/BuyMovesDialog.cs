@@ -18,7 +18,7 @@ public sealed class BuyMovesDialog : DialogPanel
     {
         base.OnEnabled();
         var offer = OutOfMovesAssistant.Instance;
-        offer.CalculateExtraMovesCost(ApiManager.UserData.GetGamesPlayed(LevelProfile.Main!.level));
+        offer.CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
         priceLabel.Value = offer.CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
     }
 }

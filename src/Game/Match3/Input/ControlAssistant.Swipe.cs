@@ -24,23 +24,26 @@ public partial class ControlAssistant
             return null;
         if (Input.WasPressed(MouseButton.Left))
         {
-            // The release of an earlier press may have gone unseen while nobody waited for a move.
-            pressedSlot = Pointer.IsOverScreens ? null : GetSlotFromTouch();
-            pressPoint = Input.Pointer;
+            pressPoint = Input.TouchStart;
+            pressedSlot = Pointer.WouldBeOverScreens(pressPoint) ? null : GetSlotAt(pressPoint);
         }
 
-        var move = Input.IsHeld(MouseButton.Left) && pressedSlot != null ? MoveTowards(pressedSlot, Input.Pointer - pressPoint) : null;
+        // A flick may be over in the frame in which it began. What began or ended while nobody waited for a move is none.
+        var isSameTouch = pressPoint == Input.TouchStart && (Input.IsHeld(MouseButton.Left) || Input.WasReleased(MouseButton.Left));
+        var move = isSameTouch && pressedSlot != null ? MoveTowards(pressedSlot, Input.TouchEnd - pressPoint) : null;
         if (move != null || !Input.IsHeld(MouseButton.Left))
             pressedSlot = null;
         return move;
     }
 
     /// <summary>The cell under the finger.</summary>
-    public Slot? GetSlotFromTouch()
+    public Slot? GetSlotFromTouch() => GetSlotAt(Input.Pointer);
+
+    private Slot? GetSlotAt(Vector2 onScreen)
     {
         if (controlCamera == null)
             return null;
-        var point = new Vector3(controlCamera.ScreenToWorld(Input.Pointer), 0);
+        var point = new Vector3(controlCamera.ScreenToWorld(onScreen), 0);
         var reach = ProjectParameters.main.slot_offset / 2;
         return Slot.all.Find(slot =>
         {

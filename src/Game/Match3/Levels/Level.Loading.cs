@@ -14,17 +14,20 @@ public partial class Level
     /// <summary>Far more than any level needs; an archive that unpacks to more is not one of ours.</summary>
     private const int LongestText = 1 << 20;
 
+    private const int UnknownVersion = -1;
     private const string LogPrefix = "[Level]";
 
     public static string GetMainLevelPath(int regionId, int levelId) =>
         $"levels.core_path.region_{regionId}.level_{levelId}";
 
     /// <summary>Whether the level was to be had at once. A file that can still come is fetched behind the player's back.</summary>
-    public static bool LoadLevelBinary(int levelId, string path, ProgressionType progressionType)
+    /// <param name="eventConfig">Holds the file; none for a file of the game's own configuration.</param>
+    public static bool LoadLevelBinary(int levelId, string path, ProgressionType progressionType, KZBaseGameEvent? eventConfig = null)
     {
+        var logTag = (eventConfig == null ? "GetMainPathLevel: " : "GetEventLevel: ") + levelId;
         try
         {
-            OnLoadBinarySuccess(KZConfig.GetBinarySync(path), levelId, path, progressionType);
+            OnLoadBinarySuccess(eventConfig == null ? KZConfig.GetBinarySync(path) : eventConfig.GetBinarySync(path));
             return true;
         }
         catch (FileException fault)
@@ -47,30 +50,29 @@ public partial class Level
 
         return false;
 
-        void FetchLater() => KZConfig.GetBinaryAsync(
-            path,
-            bytes => OnLoadBinarySuccess(bytes, levelId, path, progressionType),
-            fault => LogFault("Failed to download file", fault));
-
-        void LogFault(string message, Exception fault) =>
-            Log.Error($"{LogPrefix} {message} [{{0}}] [{{1}}] [{{2}}]", "GetMainPathLevel: " + levelId, progressionType, fault);
-    }
-
-    /// <summary>Of two fetches of a level the first to arrive counts.</summary>
-    public static void OnLoadBinarySuccess(byte[] level, int levelId, string path, ProgressionType progressionType)
-    {
-        if (LevelsCachedForProgression(progressionType).ContainsKey(levelId))
-            return;
-        var version = KZConfig.TryGetBinaryInfo(path, out var info) ? info!.Version : -1;
-        if (version < 0)
+        void FetchLater()
         {
-            Log.Error(
-                LogPrefix + " Unable to retrieve binary file version info [{0}] [{1}]",
-                "GetMainPathLevel: " + levelId,
-                progressionType);
+            if (eventConfig == null)
+                KZConfig.GetBinaryAsync(path, OnLoadBinarySuccess, OnDownloadFailed);
+            else
+                eventConfig.GetBinaryAsync(path, OnLoadBinarySuccess, OnDownloadFailed);
         }
 
-        CacheLevelProfile(levelId, level, progressionType, Math.Max(version, -1));
+        void OnLoadBinarySuccess(byte[] level)
+        {
+            // Of two fetches of a level the first to arrive counts.
+            if (LevelsCachedForProgression(progressionType).ContainsKey(levelId))
+                return;
+            var version = GetFileVersion(path, eventConfig);
+            if (version == UnknownVersion)
+                Log.Error(LogPrefix + " Unable to retrieve binary file version info [{0}] [{1}]", logTag, progressionType);
+            CacheLevelProfile(levelId, level, progressionType, version);
+        }
+
+        void OnDownloadFailed(Exception fault) => LogFault("Failed to download file", fault);
+
+        void LogFault(string message, Exception fault) =>
+            Log.Error($"{LogPrefix} {message} [{{0}}] [{{1}}] [{{2}}]", logTag, progressionType, fault);
     }
 
     /// <summary>Negative numbers stand for levels that come as plain text.</summary>
@@ -129,5 +131,11 @@ public partial class Level
         return length <= LongestText
             ? new string(text, 0, length)
             : throw new InvalidDataException("The level unpacks to more than any level is long.");
+    }
+
+    private static int GetFileVersion(string path, KZBaseGameEvent? eventConfig)
+    {
+        var isKnown = eventConfig == null ? KZConfig.TryGetBinaryInfo(path, out var info) : eventConfig.TryGetBinaryInfo(path, out info);
+        return isKnown ? Math.Max(info!.Version, UnknownVersion) : UnknownVersion;
     }
 }

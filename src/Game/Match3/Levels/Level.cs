@@ -6,7 +6,7 @@ namespace Game;
 
 /// <summary>
 /// Finds levels and keeps those that were read, by the map or event they belong to. How a level gets from its file into
-/// the cache stands in a file of its own.
+/// the cache stands in a file of its own, and so do the levels of events.
 /// </summary>
 public partial class Level : Component
 {
@@ -83,13 +83,7 @@ public partial class Level : Component
         Texts.Get("COMMON_LEVEL_ID").Replace("{[LEVEL]}", levelId.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Makes it the current level. False when it is not to be had.</summary>
-    public static bool LoadMainMapLevel(int levelId)
-    {
-        if (GetLevel(levelId) is not { } profile)
-            return false;
-        LevelProfile.Main = profile;
-        return true;
-    }
+    public static bool LoadMainMapLevel(int levelId) => MakeCurrent(GetLevel(levelId), LimitedTimeEventAssistant.EventType.OTHER);
 
     /// <summary>Offers a level of the map to the player. False when it is not to be had, or while a dialog still moves.</summary>
     /// <param name="retry">Right after the last try: there is nothing new to explain.</param>
@@ -107,6 +101,10 @@ public partial class Level : Component
         showTutorial = !retry;
         StartLevelDialog.ShowDialogAndLockInput(dialogName);
     }
+
+    /// <summary>The log says what is wrong with it; the player only hears that something is. Lasts until that is answered.</summary>
+    public static IEnumerator<Wait> ShowCannotBePlayed(int levelId) =>
+        StandardDialog.ShowRoutine(GetTitle(levelId), Texts.Show("level.broken"), showCloseButton: false, Texts.Show("common.ok"));
 
     /// <summary>Plays a level of the editor in place of the present one, or offers it. Ignored while a dialog moves.</summary>
     public static void LoadEditorLevel(LevelProfile profile)
@@ -136,6 +134,15 @@ public partial class Level : Component
 
     protected override void OnDestroyed() =>
         LevelProfile.MainLevelProfileSetMessage.RemoveListener(SetPlayingNewMainMapLevel);
+
+    private static bool MakeCurrent(LevelProfile? profile, LimitedTimeEventAssistant.EventType eventType)
+    {
+        if (profile == null)
+            return false;
+        profile.LevelEventType = eventType;
+        LevelProfile.Main = profile;
+        return true;
+    }
 
     private static void SetPlayingNewMainMapLevel() =>
         PlayingNewMainMapLevel = ProgressionIsMainPath() && LevelProfile.Main?.level == ApiManager.CurrentLevel;

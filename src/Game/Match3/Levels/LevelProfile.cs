@@ -33,6 +33,9 @@ public partial class LevelProfile
     /// <summary>Of the stored file; -1 when it is not known.</summary>
     public int Version;
 
+    /// <summary>The live event that it is played for.</summary>
+    public LimitedTimeEventAssistant.EventType LevelEventType = LimitedTimeEventAssistant.EventType.OTHER;
+
     public FieldTarget target = FieldTarget.Collect;
     public Limitation limitation = Limitation.Moves;
 
@@ -65,6 +68,7 @@ public partial class LevelProfile
         set
         {
             _mainLevelProfile = value;
+            Level.LastLevelTappedWasMainPath = Level.ProgressionIsMainPath();
             MainLevelProfileSetMessage.Broadcast();
         }
     }

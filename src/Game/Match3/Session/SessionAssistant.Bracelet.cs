@@ -1,10 +1,31 @@
-using Engine;
+using System.Collections.Generic;
 
 namespace Game;
 
 /// <summary>The charm that a bracelet event collects in this level, whether or not the level asks for it.</summary>
 public partial class SessionAssistant
 {
-    [Runtime]
-    public static CollectionType CurrentBraceletCharmType { get; set; } = CollectionType.NONE;
+    private static readonly Dictionary<string, CollectionType> BraceletCharms = new()
+    {
+        ["piece_bean"] = CollectionType.Bean,
+        ["piece_butterfly"] = CollectionType.Butterfly,
+        ["piece_cloud"] = CollectionType.Cloud,
+        ["piece_crystal"] = CollectionType.Crystal,
+        ["piece_honey"] = CollectionType.Honey,
+        ["piece_feather"] = CollectionType.Feather,
+        ["piece_mushroom"] = CollectionType.Mushroom,
+    };
+
+    public static CollectionType CurrentBraceletCharmType { get; private set; } = CollectionType.NONE;
+
+    /// <summary>How many of them this attempt has collected.</summary>
+    public static int TemporaryCharmCollectionCount { get; private set; }
+
+    public void InitializeCharmBraceletCollectionValues()
+    {
+        var bracelet = LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.CharmBracelet);
+        var charm = Level.ProgressionIsMainPath() && bracelet is ICharmBraceletEvent charms ? charms.ActiveCharmForLevel(LevelNumber) : "";
+        CurrentBraceletCharmType = BraceletCharms.GetValueOrDefault(charm, CollectionType.NONE);
+        TemporaryCharmCollectionCount = 0;
+    }
 }

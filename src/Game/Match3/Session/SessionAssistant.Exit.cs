@@ -14,10 +14,10 @@ public partial class SessionAssistant
     [Content]
     private State? LevelGameplayState;
 
-    /// <summary>Gives up: the level is lost at once, unless it is won already.</summary>
+    /// <summary>Gives up: the level is lost at once, unless it is over already.</summary>
     public void Quit(bool showPreviousDialog = true)
     {
-        if (gameOverState == GameOverState.Succeeded)
+        if (gameOverState == GameOverState.Succeeded || isLossTold)
             return;
         StopRoutines();
         if (showPreviousDialog)
@@ -27,8 +27,14 @@ public partial class SessionAssistant
         HandleLoseGame();
     }
 
-    /// <summary>Another try at the same level.</summary>
-    public void RestartLevel() => Glimmerhold.Instance.StartRoutine(Request(MessengerEvents.Gameplay.LoadLevel));
+    /// <summary>Another try at the same level, unless its event is over.</summary>
+    public void RestartLevel()
+    {
+        if (IsPlayingExpiredEvent())
+            OnSessionAssistantExitRequst();
+        else
+            Glimmerhold.Instance.StartRoutine(Request(MessengerEvents.Gameplay.LoadLevel));
+    }
 
     /// <summary>The level has been changed in the editor, and begins anew.</summary>
     public void ReloadEditorLevel() => Glimmerhold.Instance.StartRoutine(Request(MessengerEvents.GameFlow.OnLevelLoadRequest));
@@ -45,6 +51,7 @@ public partial class SessionAssistant
     {
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.AddListener(LoadLevel);
+        ListenForMapRequests();
         IBlock.IBlockDamagedEvent.AddListener(GameplayData.Instance.ReactToBlockDamaged);
         AddBoostListeners();
         AddBuffListeners();
@@ -54,6 +61,7 @@ public partial class SessionAssistant
     {
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.RemoveListener(LoadLevel);
+        StopListeningForMapRequests();
         IBlock.IBlockDamagedEvent.RemoveListener(GameplayData.Instance.ReactToBlockDamaged);
         RemoveBoostListeners();
         RemoveBuffListeners();
@@ -72,12 +80,6 @@ public partial class SessionAssistant
 
         // The way back must outlive the session's own routines.
         _returnToMap = Glimmerhold.Instance.StartRoutine(ReturnToMapRoutine());
-    }
-
-    private static IEnumerator<Wait> ReturnToMapRoutine()
-    {
-        yield return Wait.Frame;
-        yield return Wait.For(Request(MessengerEvents.GameFlow.OnLoadIntoMainMapRequest));
     }
 
     /// <summary>While screens come and go, another one would be refused.</summary>

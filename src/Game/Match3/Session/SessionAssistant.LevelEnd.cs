@@ -15,31 +15,43 @@ public partial class SessionAssistant
     private const int LastLevelWithoutFireworks = 5;
 
     private readonly List<Func<bool>> _levelEndCleanupPredicates = [];
+    private bool isLossTold;
 
     public float WinMusicFadeDuration = 3;
-
-    /// <summary>What a move is worth that is left at a win.</summary>
-    public int extraMovePoint = 1000;
 
     public static bool ShowingWinSequence { get; private set; }
 
     /// <summary>The win waits until the condition holds, so that nothing is cut off.</summary>
     public void RegisterLevelEndCleanupPredicate(Func<bool> pred) => _levelEndCleanupPredicates.Add(pred);
 
+    /// <summary>Moves that are left at a win become bombs, and points.</summary>
+    public bool IsCaptureBombsUnlocked() =>
+        LevelProfile.Main!.LoadedFromEditor || LevelNumber > LastLevelWithoutFireworks || !Level.ProgressionIsMainPath();
+
     /// <summary>Records the loss and shows it.</summary>
     public void HandleLoseGame()
     {
+        isLossTold = true;
+        ReportLevelEnd();
         AudioAssistant.Instance.TurnMusicDownFor(3);
         AudioAssistant.Shot("YouLose");
         isPlaying = false;
-        CountMoves();
         PopulateEndingGameplayDatas(isSessionSucceeded: false);
+        RecordLoss();
 
         // The dialog that follows needs the player's hand, whatever the last turn had switched off.
         ControlAssistant.main.EnableAllInput(true);
         GameCamera.main.HideField();
-        UIAssistant.main.ShowDialog("EndLevelFailedDialog");
+        ShowLosePopup();
         SessionAssistantEvents.LevelEndedEvent.Broadcast(false);
+    }
+
+    private static void ShowLosePopup()
+    {
+        if (Level.CurrentProgressionType == ProgressionType.DailyLevelOffPathEvent)
+            MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        else
+            UIAssistant.main.ShowDialog(Level.CurrentProgressionType == ProgressionType.RoyalTournament ? "RoyalTournamentEndFailed" : "EndLevelFailedDialog");
     }
 
     private IEnumerator<Wait> PostGameState()
@@ -53,12 +65,13 @@ public partial class SessionAssistant
         }
 
         // Before the fireworks use them up.
-        CountMoves();
+        ReportLevelEnd();
         yield return Wait.Seconds(0.1);
+        ApiManager.IncrementLevelWinCount(LevelNumber, CurrentEventType);
         yield return Wait.For(UIAssistant.main.ShowGameSuccessBanner());
-        if (HasFireworks())
+        if (IsCaptureBombsUnlocked())
         {
-            extraMovesScore = extraMovePoint * movesCount;
+            extraMovesScore = GH.Config.Instance.extraMovePoint * movesCount;
 
             // Now, so that the player sees the last stars light up over the fireworks.
             CalculateScore();
@@ -69,8 +82,6 @@ public partial class SessionAssistant
         ControlAssistant.main.EnableUIInput(true);
         StartRoutine(YouWin());
     }
-
-    private static bool HasFireworks() => LevelProfile.Main!.LoadedFromEditor || LevelProfile.Main.level > LastLevelWithoutFireworks;
 
     private static bool CanBecomeBomb(Slot slot) =>
         slot.chip != null && !slot.chip.busy && slot.blockTop == null && slot.chip.logic.CanBeTargetOfBomb();
@@ -103,13 +114,16 @@ public partial class SessionAssistant
         AudioAssistant.Instance.TurnMusicDownFor(WinMusicFadeDuration);
         isPlaying = false;
         CalculateScore();
-        RecordWin(LevelProfile.Main!);
+        RecordWin();
         while (!_levelEndCleanupPredicates.TrueForAll(static isDone => isDone()))
             yield return Wait.Frame;
         _levelEndCleanupPredicates.Clear();
 
         GameCamera.main.HideField();
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+
+        // On its own, so that a task that fails does not keep the player from the win.
+        yield return Wait.For(StartRoutine(FieldAssistant.main.DoLevelEndBehaviours()));
         PopulateEndingGameplayDatas(isSessionSucceeded: true);
         AudioAssistant.Instance.ShotDelay("YouWin", 0.3f);
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
@@ -119,19 +133,5 @@ public partial class SessionAssistant
         yield return Wait.Frame;
         yield return Wait.Frame;
         ShowingWinSequence = false;
-    }
-
-    /// <summary>A replay never takes away what the player has already earned.</summary>
-    private void RecordWin(LevelProfile level)
-    {
-        var player = ApiManager.UserData;
-        var stars = GetStarsForAttemptCount(player.GetGamesPlayed(level.level));
-        player.SetStarCount(level.level, Math.Max(stars, player.GetStarCount(level.level)));
-        var best = player.GetScore(level.level);
-        GameplayData.Instance.IsRecord = best > 0 && score > best;
-        player.SetScore(level.level, Math.Max(score, best));
-        if (level.level == ApiManager.CurrentLevel)
-            ApiManager.CurrentLevel++;
-        ApiManager.Save();
     }
 }

@@ -44,6 +44,10 @@ public partial class SessionAssistant
     public List<Move> FindMoves(bool forHint)
     {
         var moves = new List<Move>();
+
+        // The cells of a board that is gone are listed until the next one stands.
+        if (Slot.folder == null)
+            return moves;
         foreach (var side in Utils.findMoveSwapSides)
         {
             foreach (var slot in Slot.all)

@@ -15,6 +15,20 @@ public partial class SessionAssistant
     /// <summary>How the last attempt ended, for those who ask when the player is back on the map.</summary>
     public static GameOverState RecentlyPlayedLevelState { get; private set; }
 
+    /// <summary>How far the player had climbed before the attempt, which puts all of that at stake.</summary>
+    public static int CurrentCloudyClimbLevel { get; private set; }
+
+    /// <summary>
+    /// The number of the level, as it was when the attempt began. A tournament shares its profiles with the map, so the
+    /// number in the profile may change during play.
+    /// </summary>
+    [Runtime]
+    public int LevelNumber { get; private set; }
+
+    /// <summary>Since the program began.</summary>
+    [Runtime]
+    public int levelsStarted { get; private set; }
+
     [Runtime]
     public int movesCount
     {
@@ -41,10 +55,12 @@ public partial class SessionAssistant
     public void Reset()
     {
         var level = LevelProfile.Main!;
+        LevelNumber = level.level;
         ReleaseBoard();
+        _levelEndCleanupPredicates.Clear();
         CRBChip.allActive.Clear();
         Bush.Reset();
-        isPlaying = false;
+        isPlaying = isLossTold = ShowingWinSequence = false;
         gameOverState = GameOverState.None;
         movesCount = level.limit;
         MovesTaken = swapEvent = hintEventCount = 0;
@@ -55,7 +71,7 @@ public partial class SessionAssistant
         collectionTargetCounts.Clear();
         foreach (var target in level.GetCollectionTargets())
             collectionTargetCounts[target.type] = 0;
-        BeginStatistics(level);
+        BeginStatistics();
     }
 
     public void InitializeRandomGenerator() => rnd = UseSeededRandom ? new Random(CustomSeed) : new Random();
@@ -64,9 +80,22 @@ public partial class SessionAssistant
     public void StartSession()
     {
         IsPlaying = true;
-        IsWaitingForMove = false;
+        IsWaitingForMove = LastLevelAttemptSuccessful = false;
+        levelsStarted++;
         StopRoutines();
+        InitializeCharmBraceletCollectionValues();
+        PutClimbAtStake();
         CollectMovingCells();
         GameplayData.Instance.SetLevelStartData(LevelProfile.Main!);
+    }
+
+    /// <summary>A climb begins anew unless the level is won, also for a player who leaves the game in the middle of it.</summary>
+    private static void PutClimbAtStake()
+    {
+        if (!IsClimbing || LimitedTimeEventAssistant.GetEvent(CurrentEventType) is not { } climb)
+            return;
+        CurrentCloudyClimbLevel = ApiManager.GetLTLECurrentLevel(climb.Id);
+        ApiManager.SetLTLECurrentLevel(climb.Id, 1);
+        ApiManager.SaveLocal(waitForEndOfFrame: true);
     }
 }

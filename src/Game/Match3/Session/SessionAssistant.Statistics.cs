@@ -22,30 +22,52 @@ public partial class SessionAssistant
     [Runtime]
     public int CRBEnchantementPotionsActive { get; set; }
 
-    private void BeginStatistics(LevelProfile level)
+    /// <summary>At this level, with the present one.</summary>
+    public int AttemptsOnLevel => ApiManager.GetGamesPlayedCount(LevelNumber, CurrentEventType);
+
+    private void BeginStatistics()
     {
         Match3Count = Match4Count = MatchTlCount = Match5Count = DirectMatchCount = CascadeMatchCount = ShuffleCount = 0;
         CRBUsedOnTheBoard = CRBUsedAmount = CRBColorBombsActive = CRBLineClearsActive = CRBEnchantementPotionsActive = 0;
         var attempt = GameplayData.Instance;
         attempt.Clear();
-        attempt.LevelId = level.level;
-        attempt.AlreadyEarnedStarCount = ApiManager.UserData.GetStarCount(level.level);
-        if (level.level < ApiManager.CurrentLevel)
+        attempt.LevelId = LevelNumber;
+        attempt.AlreadyEarnedStarCount = GetStoredStars();
+        if (LevelNumber < GetNewestLevel())
             attempt.LevelCompletionState = LevelCompletionState.CompletedPriorToCurrentGame;
+        if (!Level.ProgressionIsMainPath() && LimitedTimeEventAssistant.GetEvent(CurrentEventType) == null)
+            Log.Error("No event found for level progression type:" + Level.CurrentProgressionType);
     }
 
-    private void CountMoves()
+    private int GetStoredStars() =>
+        Level.ProgressionIsMainPath() ? ApiManager.UserData.GetStarCount(LevelNumber)
+        : ActiveEvent is { } liveEvent ? ApiManager.UserData.GetStarsForEventLevel(liveEvent.Id, LevelNumber)
+        : 0;
+
+    private static int GetNewestLevel() =>
+        Level.ProgressionIsMainPath() ? ApiManager.CurrentLevel
+        : ActiveEvent is { } liveEvent ? ApiManager.GetLTLECurrentLevel(liveEvent.Id)
+        : 0;
+
+    private void ReportLevelEnd()
     {
         GameplayData.Instance.TakenMovesCount = MovesTaken;
         GameplayData.Instance.RemainingMovesCount = movesCount;
+        AnalyticsAssistant.Record(new LevelEnd_EventData(
+            AttemptsOnLevel,
+            PathID: Level.ProgressionIsMainPath() ? 1 : 0,
+            movesCount,
+            LevelPassed: gameOverState == GameOverState.Succeeded ? 1 : 0));
     }
 
     private void PopulateEndingGameplayDatas(bool isSessionSucceeded)
     {
+        if (IsPlayingExpiredEvent())
+            return;
         CalculateScore();
         var attempt = GameplayData.Instance;
         attempt.Score = score;
-        attempt.EarnedStarCount = ApiManager.UserData.GetStarCount(attempt.LevelId);
+        attempt.EarnedStarCount = GetStoredStars();
         attempt.IncrementalEarnedStarCount = Math.Max(0, attempt.EarnedStarCount - attempt.AlreadyEarnedStarCount);
         attempt.LevelPassed = isSessionSucceeded ? 1 : 0;
         attempt.LevelCompletionState = isSessionSucceeded ? LevelCompletionState.CompletedOnCurrentGame : LevelCompletionState.NotCompleted;

@@ -29,8 +29,14 @@ public partial class SessionAssistant
     /// <summary>The first win of a level gives three stars, the second attempt's two, later ones one.</summary>
     public static int GetStarsForAttemptCount(int attemptCount) => Math.Max(1, 4 - attemptCount);
 
+    /// <summary>None for a level that was never begun.</summary>
+    public static int GetStarsForLevelAttempt(int level, LimitedTimeEventAssistant.EventType eventType) =>
+        ApiManager.GetGamesPlayedCount(level, eventType) is > 0 and var attempts ? GetStarsForAttemptCount(attempts) : 0;
+
     public void IncrementCollectionCount(CollectionType type, int increment)
     {
+        if (type == CurrentBraceletCharmType)
+            TemporaryCharmCollectionCount += increment;
         if (LevelProfile.Main != null && !LevelProfile.Main.IsTarget(type, isForCollection: true))
             return;
         collectionTargetCounts[type] = GetCollectionCount(type) + increment;

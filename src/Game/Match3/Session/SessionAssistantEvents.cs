@@ -7,6 +7,10 @@ public static class SessionAssistantEvents
 {
     public static readonly EventKey OnLevelStartedEarlyEvent = new("SessionAssistantEvents.OnLevelStartedEarlyEvent");
     public static readonly EventKey OnLevelStarted = new("SessionAssistantEvents.OnLevelStarted");
+    public static readonly EventKey<ProgressionType> OnEventLevelStarted_ProgressionType =
+        new("SessionAssistantEvents.OnEventLevelStarted_ProgressionType");
+
+    public static readonly EventKey<ProgressionType> OnMaxCompletedLevelStarted = new("SessionAssistantEvents.OnMaxCompletedLevelStarted");
     public static readonly EventKey OnGoToMainMap = new("SessionAssistantEvents.OnGoToMainMap");
     public static readonly EventKey OnGoToLTLEMap = new("SessionAssistantEvents.OnGoToLTLEMap");
     public static readonly EventKey OnGoToCloudyClimbMap = new("SessionAssistantEvents.OnGoToCloudyClimbMap");
@@ -35,5 +39,6 @@ public static class SessionAssistantEvents
     /// <summary>True when the level was won.</summary>
     public static readonly EventKey<bool> LevelEndedEvent = new("SessionAssistant.LevelEndedEvent");
 
+    public static readonly EventKey CheckGamePlayChallengeProgress = new("CheckGamePlayChallengeProgress");
     public static readonly EventKey OutOfMovesEvent = new("SessionAssistantEvents.OutOfMovesEvent");
 }

@@ -39,10 +39,25 @@ public class StarLevelButton : Component
         if (instead != null)
             instead();
         else
-            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+            RequestLevel();
     }
 
     protected override void OnCreated() => parentStartLevelDialog = GetComponentInParent<StartLevelDialog>(includeInactive: true);
+
+    private void RequestLevel()
+    {
+        MessengerEvents.GameFlowAssistant.OnTransitionFailed.AddListener(OnTransitionFailed);
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        MessengerEvents.GameFlowAssistant.OnTransitionFailed.RemoveListener(OnTransitionFailed);
+    }
+
+    /// <summary>No level comes, so the player must be able to leave the dialog.</summary>
+    private void OnTransitionFailed()
+    {
+        Log.Error("[FSM][StarLevelButton] OnTransition to OnLevelLoadRequest failed");
+        if (parentStartLevelDialog != null)
+            parentStartLevelDialog.ButtonX.Interactable = true;
+    }
 
     private void OnLevelLoadVetosResponce(Action action) => startLevelLoadingVetoAction = action;
 }

@@ -8,6 +8,9 @@ public partial class Config : MonoSingleton<Config>
     public BonusBarPercentage bonusBarFillPercentages = new();
 
     public ItemPriceData itemPrices = new();
+
+    /// <summary>What a move is worth that is left at a win.</summary>
+    public int extraMovePoint = 1000;
 }
 
 /// <summary>How many percent of the bonus bar each kind of match fills, and what comes on top.</summary>

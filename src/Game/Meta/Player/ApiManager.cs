@@ -11,7 +11,7 @@ namespace Game;
 /// <summary>
 /// The way to the player's profile. Until the game services stand behind it, the profile lives in a file on this machine.
 /// </summary>
-public static class ApiManager
+public static partial class ApiManager
 {
     private const int MostLives = 5;
 

@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace Game;
 
 /// <summary>Everything that belongs to the player.</summary>
-public class UserData
+public partial class UserData
 {
     public bool is_arrow_tutorial_displayed;
     public bool is_super_volley_tutorial_displayed;
@@ -27,22 +27,4 @@ public class UserData
     public DateTime LivesCountedAt { get; set; } = DateTime.UtcNow;
 
     public Dictionary<string, int> Items { get; set; } = [];
-
-    public Dictionary<int, int> Stars { get; set; } = [];
-
-    public Dictionary<int, int> Scores { get; set; } = [];
-
-    public Dictionary<int, int> GamesPlayedPerLevel { get; set; } = [];
-
-    public int GetStarCount(int level) => Stars.GetValueOrDefault(level);
-
-    public void SetStarCount(int level, int stars) => Stars[level] = stars;
-
-    public int GetScore(int level) => Scores.GetValueOrDefault(level);
-
-    public void SetScore(int level, int score) => Scores[level] = score;
-
-    public int GetGamesPlayed(int level) => GamesPlayedPerLevel.GetValueOrDefault(level);
-
-    public void CountGame(int level) => GamesPlayedPerLevel[level] = GetGamesPlayed(level) + 1;
 }

@@ -1,0 +1,98 @@
+using System;
+using System.Globalization;
+using SharedCore.InspectorComparors;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The levels of live events, and which event goes with which progression.</summary>
+public partial class Level
+{
+    private static readonly (ProgressionType Progression, EventType Event)[] EventProgressions =
+    [
+        (ProgressionType.SeasonalEvent, EventType.SeasonalGameEvent),
+        (ProgressionType.LimitedTimeEvent, EventType.RegentsChallenge),
+        (ProgressionType.CloudyClimb, EventType.CloudyClimb),
+        (ProgressionType.RoyalTournament, EventType.RoyalTournamentEvent),
+        (ProgressionType.SkinnableLimitedTimeLevelEvent, EventType.SkinnableLimitedTimeLevelEvent),
+        (ProgressionType.SkinnableCloudyClimb, EventType.SkinnableCloudyClimb),
+        (ProgressionType.DailyLevelOffPathEvent, EventType.DailyLevelOffPathEvent),
+    ];
+
+    /// <summary>Events without levels of their own are played on the map.</summary>
+    public static ProgressionType ProgressionForEventType(EventType type) =>
+        Array.FindIndex(EventProgressions, pair => pair.Event == type) is >= 0 and var row
+            ? EventProgressions[row].Progression
+            : ProgressionType.MainMap;
+
+    public static EventType EventTypeForProgression(ProgressionType type) =>
+        Array.FindIndex(EventProgressions, pair => pair.Progression == type) is >= 0 and var row
+            ? EventProgressions[row].Event
+            : EventType.OTHER;
+
+    public static LimitedTimeEventAssistant.EventBase? ActiveEventForProgression(ProgressionType type) =>
+        LimitedTimeEventAssistant.GetFirstActiveEvent(EventTypeForProgression(type));
+
+    /// <inheritdoc cref="GetLevel"/>
+    public static LevelProfile? GetEventLevel(int levelId, EventType eventType)
+    {
+        ErrorReporter.SetCustomKey("last_level_geteventlevel_type", eventType.ToString());
+        ErrorReporter.SetCustomKey("last_level_geteventlevel_id", levelId.ToString(CultureInfo.InvariantCulture));
+        if (levelId == 0)
+            return _lastTestLevel;
+        var levels = LevelsCachedForProgression(ProgressionForEventType(eventType));
+        if (!levels.ContainsKey(levelId))
+            FetchEventLevel(levelId, eventType);
+        if (!levels.TryGetValue(levelId, out var profile))
+        {
+            Log.Error("Unable to find event level [{0}] [{1}]", eventType, "lvl:" + levelId);
+            return null;
+        }
+
+        profile.level = levelId;
+        return profile;
+    }
+
+    /// <inheritdoc cref="LoadMainMapLevel"/>
+    public static bool LoadEventLevel(int levelId, EventType eventType) => MakeCurrent(GetEventLevel(levelId, eventType), eventType);
+
+    /// <summary>Offers a level of an event to the player. False when it is not to be had.</summary>
+    public static bool LoadAndStartEventLevel(int levelId, EventType eventType, bool retry)
+    {
+        if (!LoadEventLevel(levelId, eventType))
+            return false;
+        ShowStartLevelDialog(retry, eventType == EventType.RoyalTournamentEvent ? "RoyalTournamentStartLevel" : StartDialog);
+        return true;
+    }
+
+    private static void FetchEventLevel(int levelId, EventType eventType)
+    {
+        var liveEvent = LimitedTimeEventAssistant.GetEvent(eventType);
+        if (liveEvent == null || !liveEvent.Levels.TryGetValue(levelId, out var level))
+        {
+            Log.Error("Missing game event for level " + levelId);
+            return;
+        }
+
+        if (level.binaryName.Length > 0)
+            Log.Message("Loaded level :" + level.binaryName);
+        if (eventType != EventType.RoyalTournamentEvent)
+        {
+            LoadLevelBinary(levelId, level.Key, ProgressionForEventType(eventType), liveEvent.GameEvent);
+        }
+        else if (int.TryParse(level.Key, CultureInfo.InvariantCulture, out var onMap) && GetLevel(onMap) is { } borrowed)
+        {
+            // Both share the profile, which has the number of whichever was asked for last.
+            Log.Message("Load tournament level from map level #" + level.Key);
+            CacheLevelProfile(levelId, borrowed, ProgressionType.RoyalTournament);
+        }
+    }
+}
+
+/// <summary>Lets a screen look different for the levels of one progression.</summary>
+public sealed class LevelProgressionTypeConditionComparor : BoolInspectorComparor
+{
+    public ProgressionType LevelProgressionType;
+
+    protected override bool GetComparisonValue() => LevelProgressionType == Level.CurrentProgressionType;
+}

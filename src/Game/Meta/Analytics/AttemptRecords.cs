@@ -1,0 +1,6 @@
+namespace Game;
+
+/// <summary>An attempt is decided.</summary>
+/// <param name="PathID">1 on the map, 0 in an event.</param>
+public sealed record LevelEnd_EventData(int AttemptsOnLevel, int PathID, int MovesRemaining, int LevelPassed)
+    : AnalyticsRecord(EventActionType.End);

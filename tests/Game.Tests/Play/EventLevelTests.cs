@@ -1,0 +1,171 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+using Vandrel.KZ.Bundles;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game.Tests.Play;
+
+/// <summary>Levels of live events, from their files to the way back to their maps.</summary>
+public class EventLevelTests : WholeGameTest
+{
+    public EventLevelTests()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+    }
+
+    public override void Dispose()
+    {
+        Level.CurrentProgressionType = ProgressionType.MainMap;
+        LTLEMapUI.PlayProgress = false;
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(typeof(FileNotReadyException), "File is not downloaded", true)]
+    [InlineData(typeof(FileCorruptedException), "File is corrupted", true)]
+    [InlineData(typeof(FileInfoNotFoundException), "File info is not found", false)]
+    [InlineData(typeof(InvalidOperationException), "Unhandled file exception", false)]
+    public void AFileThatCanStillComeIsFetchedForTheNextRequest(Type fault, string message, bool comes)
+    {
+        var files = new StandInEvent(EventType.CloudyClimb).Files;
+        files.Fault = (Exception)Activator.CreateInstance(fault, "file")!;
+        Assert.False(Level.LoadEventLevel(2, EventType.CloudyClimb));
+        Assert.Contains(message, TakeErrors()[0], StringComparison.Ordinal);
+
+        files.Downloads.ForEach(end => end());
+        var cached = Level.LevelsCachedForProgression(ProgressionType.CloudyClimb).GetValueOrDefault(2);
+        Assert.Equal(comes ? 9 : null, cached?.Version);
+        Assert.False(Level.MainLevelsCached.ContainsKey(2));
+    }
+
+    /// <summary>The player has come to the event's level 2.</summary>
+    [Theory]
+    [InlineData(EventType.SkinnableCloudyClimb, 2, 1, 3, 3)]
+    [InlineData(EventType.SkinnableLimitedTimeLevelEvent, 2, 2, 3, 3)]
+    [InlineData(EventType.SkinnableLimitedTimeLevelEvent, 1, 2, 2, 3)]
+    [InlineData(EventType.DailyLevelOffPathEvent, 2, 2, 2, 3)]
+    [InlineData(EventType.RoyalTournamentEvent, 1, 2, 2, 0)]
+    public void AWinCountsForItsEventAloneAndLeadsToItsMap(EventType type, int level, int reachedInPlay, int reachedAfter, int stars)
+    {
+        var liveEvent = new StandInEvent(type);
+        ApiManager.SetLTLECurrentLevel(liveEvent.Id, 2);
+        Enter(type, level);
+        Assert.Equal(reachedInPlay, ApiManager.GetLTLECurrentLevel(liveEvent.Id));
+        Win();
+        Assert.Equal(
+            (reachedAfter, reachedAfter == 3, stars, stars, 1, 1),
+            (ApiManager.GetLTLECurrentLevel(liveEvent.Id), LTLEMapUI.PlayProgress, ApiManager.UserData.GetStarsForEventLevel(liveEvent.Id, level),
+                GameplayData.Instance.EarnedStarCount, ApiManager.GetGamesPlayedCount(level, type), ApiManager.GetLevelWinCount(level, type)));
+        Assert.Equal((1, 0, "Continue"), (ApiManager.CurrentLevel, ApiManager.UserData.GetStarCount(level), TextOf("Next/Label")));
+
+        var asked = 0;
+        var map = Assets.Load<State>("flow/preload")!;
+        map.Data.Message = "EventMap";
+        Messenger.AddListener("EventMap", () => asked++);
+        _ = type switch
+        {
+            EventType.SkinnableCloudyClimb => Session.SkinnableCloudyClimbState = map,
+            EventType.SkinnableLimitedTimeLevelEvent => Session.SkinnableLimitedTimeEventState = map,
+            EventType.DailyLevelOffPathEvent => Session.DailyLevelOPEMapState = map,
+            _ => Session.RoyalTournamentState = map,
+        };
+        Step(60);
+        Press("Next");
+        Assert.Equal(1, asked);
+    }
+
+    [Fact]
+    public void ATournamentsLevelKeepsItsNumberWhenTheMapAsksForTheSameProfile()
+    {
+        _ = new StandInEvent(EventType.RoyalTournamentEvent);
+        Enter(EventType.RoyalTournamentEvent, level: 3);
+        Assert.Same(LevelProfile.Main, Level.GetLevel(4));
+        Win();
+        Assert.Equal(
+            (1, 0, "Level 3"),
+            (ApiManager.GetLevelWinCount(3, EventType.RoyalTournamentEvent), ApiManager.GetLevelWinCount(4, EventType.RoyalTournamentEvent),
+                TextOf("EndLevelPassedDialog/Panel/Ribbon/Title")));
+    }
+
+    [Fact]
+    public void ALostLevelIsOfferedAgainUntilItsEventIsOver()
+    {
+        var climb = new StandInEvent(EventType.SkinnableCloudyClimb);
+        ApiManager.SetLTLECurrentLevel(climb.Id, 3);
+        Enter(EventType.SkinnableCloudyClimb, level: 3);
+        Assert.Equal(3, SessionAssistant.CurrentCloudyClimbLevel);
+        var played = LevelProfile.Main;
+        GiveUp();
+        Press("Retry");
+        Press("Play");
+        StepIntoLevel();
+        Assert.Same(played, LevelProfile.Main);
+
+        climb.IsOver = true;
+        GiveUp();
+        Assert.Equal(-1, GameplayData.Instance.LevelPassed);
+        Press("Retry");
+        StepIntoLevel();
+        Assert.Equal((ProgressionType.MainMap, 1), (Level.CurrentProgressionType, Session.LevelNumber));
+    }
+
+    [Fact]
+    public void ALostDailyLevelIsLeftWithoutADialog()
+    {
+        _ = new StandInEvent(EventType.DailyLevelOffPathEvent);
+        Enter(EventType.DailyLevelOffPathEvent, level: 2);
+        Session.Quit(showPreviousDialog: false);
+        StepIntoLevel();
+        Assert.False(UIAssistant.main.StackContainsDialog("EndLevelFailedDialog"));
+
+        // The game has no such map yet.
+        Assert.Contains("DailyLevelOPEMapState == null", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void ABraceletCountsItsCharmOnTheMapAlsoWhereItIsNoTarget()
+    {
+        _ = new StandInEvent(EventType.CharmBracelet);
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        StepIntoLevel();
+        Session.IncrementCollectionCount(CollectionType.Mushroom, 4);
+        Assert.Equal((4, 0), (SessionAssistant.TemporaryCharmCollectionCount, Session.score));
+
+        _ = new StandInEvent(EventType.CloudyClimb);
+        Enter(EventType.CloudyClimb, level: 1);
+        Assert.Equal((CollectionType.NONE, 0), (SessionAssistant.CurrentBraceletCharmType, SessionAssistant.TemporaryCharmCollectionCount));
+    }
+
+    [Fact]
+    public void OneMapOfAnEventIsLoadedAtATime()
+    {
+        UIAssistant.main.GetDialog("SettingsDialog")!.Name = "LTLEMap";
+        var liveEvent = new StandInEvent(EventType.RegentsChallenge);
+        var arrivals = 0;
+        SessionAssistantEvents.OnGoToLTLEMap.AddListener(() => arrivals++);
+        SessionAssistant.LoadPlayerToEventMap(liveEvent);
+        SessionAssistant.LoadPlayerToEventMap(liveEvent);
+        Step(120);
+        Assert.Contains("This call was ignored", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Equal((1, "LTLEMap", false), (arrivals, UIAssistant.main.CurrentDialogName, UIAssistant.main.StackContainsDialog("Loading")));
+    }
+
+    private void Enter(EventType type, int level)
+    {
+        Level.CurrentProgressionType = Level.ProgressionForEventType(type);
+        Assert.True(Level.LoadEventLevel(level, type));
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        StepIntoLevel();
+    }
+
+    private void GiveUp()
+    {
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("EndLevelFailedDialog");
+        Step(60);
+    }
+}

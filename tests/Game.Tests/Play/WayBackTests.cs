@@ -1,0 +1,168 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Play;
+
+/// <summary>What lies between a level and the next one, and what happens when there is no way into a level.</summary>
+public class WayBackTests : WholeGameTest
+{
+    private readonly List<string> diary = [];
+
+    [Fact]
+    public void TasksAfterAWinRunByPriorityAndOneThatFailsCostsNoWin()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        foreach (var (name, priority) in new[] { ("b", 5), ("a", 1), ("c", 5), ("idle", 3), ("broken", 7), ("late", 9) })
+            FieldAssistant.main.LevelEndDialogTasks.Add(new Chore(name, diary) { Priority = priority });
+        SessionAssistantEvents.LevelEndedEvent.AddListener(_ => diary.Add("dialog"));
+        Win();
+        Assert.Equal(["a", "b", "c", "dialog"], diary);
+        Assert.Contains("broken", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void AnAttemptIsWrittenDownAndAReplayTakesNothingAway()
+    {
+        var ends = new List<AnalyticsRecord>();
+        AnalyticsAssistant.Recorded.AddListener(ends.Add);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(_ => diary.Add("new"));
+        Open(level: 1);
+        StepIntoLevel();
+        var (attempt, player) = (GameplayData.Instance, ApiManager.UserData);
+        Session.Quit(showPreviousDialog: false);
+        Session.Quit(showPreviousDialog: false);
+        Assert.Equal((0, 1, 1), (attempt.LevelPassed, player.Context.HighestLevelFails_Player, player.Context.FirstLevelFailed_Player));
+
+        PlayAgain();
+        Win();
+        Assert.Equal((1, 2, 2, 0), (attempt.LevelPassed, attempt.EarnedStarCount, attempt.IncrementalEarnedStarCount, player.Context.HighestLevelFails_Player));
+        Assert.InRange(attempt.DirectSwapMatchCount, 1, 2);
+        Assert.Equal(
+            attempt.DirectSwapMatchCount + attempt.CascadeMatchCount,
+            attempt.MatchThreeCount + attempt.MatchFourCount + attempt.MatchTLCount + attempt.MatchFiveCount);
+
+        PlayAgain();
+        Assert.Equal((LevelCompletionState.CompletedPriorToCurrentGame, 0), (attempt.LevelCompletionState, attempt.DirectSwapMatchCount));
+        Win();
+        Assert.Equal((2, 0, 2, 3), (player.GetStarCount(1), attempt.IncrementalEarnedStarCount, ApiManager.CurrentLevel, player.GamesPlayed));
+        Assert.Equal(["new"], diary);
+        Assert.Equal(
+            [new LevelEnd_EventData(1, 1, LevelProfile.Main!.limit, 0), new LevelEnd_EventData(2, 1, 0, 1), new LevelEnd_EventData(3, 1, 0, 1)],
+            ends.FindAll(record => record is LevelEnd_EventData));
+
+        void PlayAgain()
+        {
+            Step(60);
+            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+            StepIntoLevel();
+        }
+    }
+
+    [Theory]
+    [InlineData(20, true, "login")]
+    [InlineData(20, false, "ReviewDialog")]
+    [InlineData(19, false, "invite")]
+    public void OnTheWayBackThePlayerIsAskedOneThingAtMost(int level, bool isLoginDue, string asked)
+    {
+        var friends = ServiceLocator.AddRaw<IFriendsPrompts>(new Friends(isLoginDue, diary));
+        Open(level);
+        StepIntoLevel();
+        Win();
+        Step(60);
+        Press("Next");
+        ServiceLocator.Remove(friends);
+        if (UIAssistant.main.CurrentDialogName == "ReviewDialog")
+        {
+            diary.Add("ReviewDialog");
+            Assert.False(GameFlowAssistant.Instance.TransitionInProgress);
+            Press("ReviewDialog/Panel/Close");
+        }
+
+        StepIntoLevel();
+        Assert.Equal((asked, level + 1), (Assert.Single(diary), Session.LevelNumber));
+    }
+
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 1)]
+    public void ALevelThatCannotBeBuiltSaysSoAndLeadsToTheOneBefore(bool hasPlayed, int instead)
+    {
+        Open(hasPlayed ? 1 : 3);
+        if (hasPlayed)
+            StepIntoLevel();
+        Level.GetLevel(3)!.slots = [new SlotSettings(0, 0) { block_type = "Nothing" }];
+        if (hasPlayed && Level.LoadMainMapLevel(3))
+            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        var lives = ApiManager.Lives;
+        StepUntilShown("StandardDialog");
+        Step(60);
+        Assert.Contains("Nothing", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Equal((lives, 0), (ApiManager.Lives, ApiManager.UserData.GamesPlayedPerLevel.GetValueOrDefault(3)));
+        Assert.True(ControlAssistant.main.AllInputEnabled && ControlAssistant.main._uiBlockingRequests == 0);
+        Press("Ok");
+        StepIntoLevel();
+        Assert.Equal(instead, Session.LevelNumber);
+    }
+
+    [Fact]
+    public void AFirstLevelThatIsNotThereSaysSoAndLeadsToOneThatIs()
+    {
+        ApiManager.CurrentLevel = -4;
+        Open(level: 0);
+        StepUntilShown("StandardDialog");
+        Step(60);
+        Assert.Contains(TakeErrors(), error => error.Contains("Unable to find level", StringComparison.Ordinal));
+        Press("Ok");
+        StepIntoLevel();
+        Assert.Equal(1, Session.LevelNumber);
+    }
+
+    [Fact]
+    public void ADumpNamesWhatIsBusy()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        var stuck = Slot.all[3];
+        stuck.chip!.busy = true;
+        Action<LogEntry> note = entry => diary.Add(entry.Message);
+        EngineLog.Written += note;
+        Session.LogDumpData();
+        EngineLog.Written -= note;
+        Assert.Contains("busyCount: 1", diary[1], StringComparison.Ordinal);
+        Assert.StartsWith(stuck.Name, Assert.Single(diary, entry => entry.Contains("slot.chip.busy: True", StringComparison.Ordinal)), StringComparison.Ordinal);
+    }
+
+    private sealed class Chore(string name, List<string> diary) : ILevelEndTask
+    {
+        public override bool IsNeedToRunTask() => name != "idle";
+
+        /// <summary>The earlier ones take longer, so that tasks that overlap would end in another order.</summary>
+        public override IEnumerator<Wait> Run()
+        {
+            yield return Wait.Seconds(1.0 / Priority);
+            diary.Add(name != "broken" ? name : throw new InvalidOperationException(name));
+        }
+    }
+
+    private sealed class Friends(bool isLoginDue, List<string> diary) : IFriendsPrompts
+    {
+        public bool IsShowInviteDialog => true;
+
+        public void SyncFriends() { }
+
+        public bool ShouldShowLoginDialog() => isLoginDue;
+
+        public IEnumerator<Wait> ShowLoginDialog() => Ask("login");
+
+        public IEnumerator<Wait> ShowFriendsInviteDialogWhileActive() => Ask("invite");
+
+        private IEnumerator<Wait> Ask(string question)
+        {
+            yield return Wait.Frame;
+            diary.Add(question);
+        }
+    }
+}
