@@ -14,7 +14,7 @@ public abstract class GameTest : ContentTest
     private readonly bool withGameContent;
 
     protected GameTest(bool withGameContent = false)
-        : base(withGameContent ? null : new Engine.Platform { ContentFolder = "none" })
+        : base(OwnMachine(withGameContent))
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         Messenger.Cleanup();
@@ -34,6 +34,15 @@ public abstract class GameTest : ContentTest
         // The game's services complain when they go before it ends.
         if (withGameContent)
             World.Close();
+        var saved = World.Platform.DataFolder;
         base.Dispose();
+        Directory.Delete(saved, recursive: true);
+    }
+
+    /// <summary>What one test saves, a muted sound or a lost life, must not meet the next.</summary>
+    private static Engine.Platform OwnMachine(bool withGameContent)
+    {
+        var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
+        return withGameContent ? new() { DataFolder = folder } : new() { DataFolder = folder, ContentFolder = "none" };
     }
 }
