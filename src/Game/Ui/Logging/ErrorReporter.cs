@@ -17,6 +17,9 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
         "saveControllerState.kz", "saveControllerState.kz.backup",
     ];
 
+    /// <summary>A bit for each of the services' files that was there at the start, the first in the list lowest.</summary>
+    public static int FilesPresentMask { get; private set; }
+
     public static void SetCustomKey(string key, string value) => CrashReporter.SetCustomKey(key, value);
 
     protected override void OnCreated()
@@ -50,6 +53,7 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
     private static void CheckFiles(string folder)
     {
         var missing = FilesToCheck.Where(file => !File.Exists(Path.Combine(folder, file))).ToList();
+        FilesPresentMask = FilesToCheck.Select((file, bit) => missing.Contains(file) ? 0 : 1 << bit).Sum();
         if (missing.Count == 0 || missing.Count == FilesToCheck.Length)
             return;
         SetCustomKey("MissingFiles", missing.ToCsvString());
@@ -63,6 +67,7 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
         if (before != folder)
         {
             SetCustomKey("Cached persistent data path", before);
+            SetCustomKey("New persistent data path", folder);
             EngineLog.Error("Persistent data path has changed!");
         }
 
@@ -76,8 +81,8 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
             return;
         try
         {
-            CrashReporter.Log(entry.StackTrace);
-            CrashReporter.Record(entry.Message);
+            CrashReporter.Log(string.IsNullOrEmpty(entry.StackTrace) ? " HandleLog() empty Stack Trace" : entry.StackTrace);
+            CrashReporter.Record(string.IsNullOrEmpty(entry.Message) ? " HandleLog() empty log String" : entry.Message);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
