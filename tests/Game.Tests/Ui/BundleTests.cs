@@ -148,6 +148,15 @@ public class BundleTests : GameTest
     }
 
     [Fact]
+    public void ALoadThatCannotBeginKeepsNobodyWaiting()
+    {
+        var failures = 0;
+        for (var i = 0; i < 2; i++)
+            manager.LoadVersion("regions/r3/12", (_, _) => throw new IOException("no disk"), null, () => failures++);
+        Assert.Equal((2, 2), (failures, TakeErrors().Count));
+    }
+
+    [Fact]
     public void ADownloadIsCheckedAndKept()
     {
         var bytes = Zip("Far");
@@ -185,7 +194,7 @@ public class BundleTests : GameTest
         }
     }
 
-    private static string Listen(HttpListener server)
+    internal static string Listen(HttpListener server)
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
         probe.Start();

@@ -47,11 +47,21 @@ public partial class AssetBundleManager
         if (open != null)
             Close(open);
         arriving[location] = (callback, failCallback);
-        load(bundle => Arrive(location, bundle), exception =>
+        try
+        {
+            load(bundle => Arrive(location, bundle), Fail);
+        }
+        catch (Exception exception) when (arriving.ContainsKey(location))
+        {
+            // Otherwise everybody who asks later would wait for this one.
+            Fail(exception);
+        }
+
+        void Fail(Exception exception)
         {
             Log.Error($"Bundle load from Kz failure from path: {location}. Error: {exception.Message}");
             Arrive(location, null);
-        });
+        }
     }
 
     /// <summary>Call when the file at a place was deleted.</summary>
