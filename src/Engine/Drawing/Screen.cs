@@ -11,6 +11,9 @@ public static class Screen
     public static int Height => World.Current.Screen.Height;
 
     public static Vector2 Size => new(Width, Height);
+
+    /// <summary>The part that nothing covers.</summary>
+    public static Rect SafeArea => World.Current.Screen.SafeArea;
 }
 
 /// <summary>
@@ -30,6 +33,11 @@ public sealed class ScreenState
 
     /// <summary>The screen takes the window's size instead of its own, for tools that need the room.</summary>
     public bool FollowsWindow { get; set; }
+
+    /// <summary>What a notch or round corners take from each edge. A window loses nothing.</summary>
+    public Insets Covered { get; set; }
+
+    public Rect SafeArea => new(Covered.Left, Covered.Bottom, Width - Covered.Width, Height - Covered.Height);
 
     public int WindowWidth { get; private set; } = 1080;
 

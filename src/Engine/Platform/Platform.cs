@@ -31,6 +31,9 @@ public class Platform
     /// <summary>The name of a cursor picture, or empty for the system's arrow.</summary>
     public virtual string Cursor { get; set; } = "";
 
+    /// <summary>The system lets the game send word while the player is away.</summary>
+    public virtual bool AllowsNotifications => false;
+
     /// <summary>Shows a web page in the player's browser. Only http and https addresses are opened.</summary>
     public bool OpenAddress(string address)
     {

@@ -59,7 +59,7 @@ public class AudioAssistantTests : GameTest
                   - states
                       - name Open
                         behaviours
-                          - PlaySound { {{sound}} }
+                          - SelectAndPlaySound { {{sound}} }
                         transitions
                           - { to Closed, conditions [close] }
                       - name Closed
@@ -110,6 +110,42 @@ public class AudioAssistantTests : GameTest
         audio.ToggleMusicMute();
         Step(60);
         Assert.True(music.IsPlaying);
+    }
+
+    [Fact]
+    public void OfFadesThatOverlapTheLastOneDecides()
+    {
+        audio.SetMapMusicOverride(Clip("waltz", seconds: 60));
+        audio.SetGamePlayMusicOverride(Clip("jig", seconds: 60));
+        audio.PlayMusic("map");
+        Step(5);
+        audio.PlayMusic("gameplay");
+        Step(60);
+        Assert.Equal(("jig", 1f, true), (music.Clip!.Name, music.Volume, music.IsPlaying));
+
+        AudioAssistant.FadeMusicInOut(0, 2);
+        Step(60);
+        Assert.Equal(0.5f, music.Volume, 0.02f);
+        AudioAssistant.FadeMusicInOut(1, 0.5f);
+        Step(15);
+        Assert.Equal(0.75f, music.Volume, 0.02f);
+        Step(120);
+        Assert.Equal(1, music.Volume);
+    }
+
+    [Fact]
+    public void AGroupComesOnceAndGoesWhole()
+    {
+        var map = new SceneObject("map") { Active = false };
+        map.AddComponent<AudioAssistant>().sounds = [new() { name = "bird", clips = [Clip("bird")] }, new() { name = "tap", clips = [Clip("other")] }];
+        audio.AddAudioSFXgroup(AudioAssistant.AudioGroup.map, map);
+        audio.AddAudioSFXgroup(AudioAssistant.AudioGroup.map, map);
+        Assert.Equal(4, audio.sounds.Count);
+        audio.SubtractAudioSFXgroup(AudioAssistant.AudioGroup.map);
+        Assert.Equal((false, true), (audio.HasSound("bird"), audio.HasSound("tap")));
+        audio.AddAudioSFXgroup(AudioAssistant.AudioGroup.map, map);
+        audio.OnResetAudioGroups(AudioAssistant.AudioGroup.map);
+        Assert.Equal("bird", Assert.Single(audio.sounds).name);
     }
 
     [Fact]

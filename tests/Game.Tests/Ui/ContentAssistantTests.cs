@@ -45,6 +45,12 @@ public class ContentAssistantTests : GameTest
         Assert.Equal("", assistant.GetItem("Bean")!.Tag);
     }
 
+    [Theory]
+    [InlineData("a/b", "/c/d", "a/b/c/d")]
+    [InlineData("", "c", "c")]
+    public void APathStaysBelowItsFirstPart(string first, string second, string joined) =>
+        Assert.Equal(joined, first.CombineTrimmedForPath(second).Replace('\\', '/'));
+
     [Fact]
     public void ASceneIsLoadedOnceForAllWhoWantIt()
     {

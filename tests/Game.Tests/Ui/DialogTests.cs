@@ -149,9 +149,9 @@ public class DialogTests : GameTest
     }
 
     [Theory]
-    [InlineData("Broken", "Broken")]
-    [InlineData("BrokenLater", "BrokenLater")]
-    public void ADialogThatCannotBeLoadedLeavesTheScreenAsItWas(string dialog, string panel)
+    [InlineData("Broken", "load resource")]
+    [InlineData("BrokenLater", "LazyLoadPanelAsync")]
+    public void ADialogThatCannotBeLoadedLeavesTheScreenAsItWas(string dialog, string attempt)
     {
         ui.ShowDialog("C");
         ui.ShowDialog(dialog);
@@ -159,7 +159,7 @@ public class DialogTests : GameTest
         Assert.Equal(("C", "uiStack=,C"), (OnScreen(), ui.GetUiStack()));
         Assert.Equal(
             [
-                $"Can't load resource with name: {panel} Please check that folder Resources, contain LazyLoadUI/{panel}LazyPrefab.prefab",
+                $"Can't {attempt} with name: {dialog} Please check that folder Resources, contain LazyLoadUI/{dialog}LazyPrefab.prefab",
                 $"[UIAssistant] {dialog} is not shown, because its panels could not be loaded.",
             ],
             TakeErrors());
@@ -172,6 +172,20 @@ public class DialogTests : GameTest
         Rest();
         Assert.Equal("Placed", OnScreen());
         Assert.Single(Find.Tagged("UI")!.GetComponentsInChildren<DialogPanel>(includeInactive: true), panel => panel.Name == "C");
+    }
+
+    [Fact]
+    public void ADialogThatWasUnloadedComesAnew()
+    {
+        ui.ShowPopup("A");
+        Rest();
+        var first = ui.GetDialogPanelWithName("A");
+        ui.UnloadDialogPanels(ui.GetDialog("A")!);
+        Rest();
+        Assert.Equal((true, false), (first == null, ui.IsDialogPanelOnTheScreen("A")));
+        ui.ShowPopup("A");
+        Rest();
+        Assert.Equal("A", OnScreen());
     }
 
     [Fact]

@@ -33,6 +33,24 @@ public class RewardTests : GalleryTest
     }
 
     [Fact]
+    public void WhoeverHearsOfTheEndMayBringMoreAndNothingIsLost()
+    {
+        Give(1, () => Give(2, () => Give(4)));
+        Step(14);
+
+        // These come while the first tiles still appear.
+        Give(8, () => Give(16));
+        Step(60);
+        Press("Take");
+        Assert.Equal((15, "x16"), (ApiManager.CurrencyBalance, TextOf("Amount")));
+        Press("Take");
+        Assert.Equal((31, 0), (ApiManager.CurrencyBalance, UIAssistant.main.ActivePanels.Count));
+
+        void Give(int gold, System.Action? then = null) => rewards.ShowRewardScreen(
+            [new(RewardType.gold, gold), new(RewardType.cherry, 1)], RewardAssistant.RewardMoment.RewardOnButtonClick, then);
+    }
+
+    [Fact]
     public void TilesStandInRowsOfThreeAndTheMascotWearsTheFirstStyle()
     {
         List<RewardData> many = [new(RewardType.zazara_style, 1, "style_snow"), new(RewardType.zazara_style, 1, "style_crown")];

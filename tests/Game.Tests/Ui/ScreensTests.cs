@@ -77,19 +77,117 @@ public class ScreensTests : GalleryTest
             Find.All<CanvasGroup>().Where(group => group.Name.EndsWith("shade")).Select(group => group.Alpha).Order();
     }
 
+    [Theory]
+    [InlineData(UIAssistant.LoadingType.MANUAL_ASSETBUNDLE, "baked_Debug", 0)]
+    [InlineData(UIAssistant.LoadingType.MANUAL_ASSETBUNDLE_ASYNC, "baked_Debug", 0)]
+    [InlineData(UIAssistant.LoadingType.MANUAL_ASSETBUNDLE_ASYNC, "nowhere", 2)]
+    public void ADialogComesOutOfItsBundleOrLeavesNothingLocked(UIAssistant.LoadingType type, string bundle, int errors)
+    {
+        var dialog = UIAssistant.main.GetDialog("DebugPanel")!;
+        (dialog.LoadingType, dialog.BundledAssetReference) = (type, new(bundle, "DebugPanel", "SceneObject"));
+        UIAssistant.main.ShowDialog(dialog);
+        StepUntil(() => !UIAssistant.IsAnyTweenOrAnimations());
+        Step(60);
+        Assert.Equal((errors == 0, errors), (UIAssistant.main.IsDialogPanelOnTheScreen("DebugPanel"), TakeErrors().Count));
+        AssertRest();
+    }
+
+    [Fact]
+    public void TheBannerOfAWinIsMadeOnceAndWaitedFor()
+    {
+        for (var win = 0; win < 2; win++)
+        {
+            Press("Win");
+            Step(105);
+            Assert.Equal(1, UIAssistant.animationCount);
+            Step(15);
+            AssertRest();
+        }
+
+        Assert.Single(Find.Tagged("UI")!.GetComponentsInChildren<GenericValueProvider>(includeInactive: true));
+    }
+
+    [Fact]
+    public void SettingsAreKeptAndShownAgain()
+    {
+        Press("Settings");
+        Touch("Music/Switch", "News/Switch");
+        Assert.Equal((true, false, false), (AudioAssistant.main.mute_music, AudioAssistant.main.mute_sfx, GH.Config.IsLocalNotificationsEnabled()));
+        Press("Done");
+        Press("Settings");
+        Assert.Equal([false, true, false], Find.All<Toggle>().Select(toggle => toggle.IsOn));
+        Assert.Same(Part<MuteIcon>("Music/Icon").off, Part<Image>("Music/Icon").Sprite);
+    }
+
+    [Fact]
+    public void TheOverlayStaysUntilAllWhoAskedForItAreDone()
+    {
+        var (show, hide) = (MessengerEvents.OIP.ShowOIPCommand, MessengerEvents.OIP.HideOIPCommand);
+        show.Broadcast();
+        show.Broadcast();
+        hide.Broadcast();
+        Step(60);
+        hide.Broadcast();
+        Step(20);
+        show.Broadcast();
+        Step(60);
+        Assert.Equal((true, false), (Find.Object("Overlay") != null, ControlAssistant.main.UIinputEnabled()));
+        hide.Broadcast();
+        hide.Broadcast();
+        Step(40);
+        Assert.Equal(["UIAssistant::RemoveOIP - Error: There is no active oip"], TakeErrors());
+        AssertRest();
+    }
+
+    [Fact]
+    public void TheBackKeyClosesOneThingAtATimeAndRestsInTutorials()
+    {
+        Press("Settings");
+        StandardDialog.Show("over", "it", showCloseButton: true, "OK");
+        Step(60);
+        Type(Key.Escape);
+        Step(30);
+        Type(Key.Escape);
+        Step(90);
+        Assert.Equal(["SettingsDialog"], UIAssistant.main.ActivePanelsNames);
+
+        var lesson = new SceneObject("lesson", Find.Tagged("UITutorial")!.Transform);
+        Type(Key.Escape);
+        Assert.Equal("SettingsDialog", UIAssistant.main.CurrentDialogName);
+        EngineObject.DestroyNow(lesson);
+        Type(Key.Escape);
+        Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    [Theory]
+    [InlineData(0, true, "offered RewardedVideoClaimDialog")]
+    [InlineData(0, false, "offered ")]
+    [InlineData(1, true, "")]
+    public void WhoLeavesWithoutALifeIsOfferedOneVideo(int lives, bool watches, string expected)
+    {
+        var videos = new Videos();
+        SharedCore.ServiceLocator.Add<IRewardedVideos>(videos);
+        UIAssistant.main.Dialogs.Add(new Dialog { Name = "RewardedVideoClaimDialog" });
+        Press("Lives");
+        ApiManager.GainLife(lives);
+        Type(Key.Escape);
+        Step(60);
+        SharedCore.ServiceLocator.Remove<IRewardedVideos>();
+        videos.Answers.ForEach(answer => answer(watches));
+        Assert.Equal(expected, string.Concat(videos.Answers.Select(_ => "offered ")) + UIAssistant.main.CurrentDialogName);
+    }
+
     private static void AssertRest() => Assert.Equal(
         (0, 0, true, false),
         (UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests, ControlAssistant.main.AllInputEnabled,
             UIAssistant.IsAnyLoadingOperations()));
 
-    /// <summary>With a finger, as players do.</summary>
-    private void Touch(Button button)
+    private sealed class Videos : IRewardedVideos
     {
-        var seen = button.GetComponentInParent<Canvas>()!.Root.Camera!.WorldToScreen(button.Transform.Position);
-        World.Input.Move(new(seen.X, seen.Y));
-        World.Input.Press(MouseButton.Left);
-        Step();
-        World.Input.Release(MouseButton.Left);
-        Step(5);
+        public List<Action<bool>> Answers { get; } = [];
+
+        public bool IsAvailable(string placement) => placement == "out_of_lives";
+
+        public void Offer(string placement, RewardData reward, Action<bool> onEnd) => Answers.Add(onEnd);
     }
 }

@@ -8,7 +8,7 @@ public class Button : Control, IPointerClick
     public virtual void OnPointerClick(PointerEvent pointer)
     {
         if (pointer.Button == MouseButton.Left)
-            Click();
+            Submit();
     }
 
     /// <summary>What a finger does: nothing, while the button is locked.</summary>
@@ -18,5 +18,6 @@ public class Button : Control, IPointerClick
             OnClick.Invoke();
     }
 
+    /// <summary>Both finger and key come this way, so a kind of button that refuses some clicks overrides only this.</summary>
     protected internal override void Submit() => Click();
 }

@@ -112,12 +112,6 @@ public class FrameGatedButton : Button, IButtonInteractable
 
     public void RemoveFromButtonGroup(FrameGatedButtonGroup group) => _buttonGroups.Remove(group);
 
-    public override void OnPointerClick(PointerEvent pointer)
-    {
-        if (pointer.Button == MouseButton.Left)
-            Press();
-    }
-
     public override void OnPointerDown(PointerEvent pointer)
     {
         if (IsFirst(Notice.Down))
@@ -161,9 +155,7 @@ public class FrameGatedButton : Button, IButtonInteractable
         heard = 0;
     }
 
-    protected override void Submit() => Press();
-
-    private void Press()
+    protected override void Submit()
     {
         if (!IsUsable || !GroupsCanClick)
             return;

@@ -69,6 +69,16 @@ public sealed class AsyncSceneLoadAssistant : MonoService<AsyncSceneLoadAssistan
                 owner.StartRoutine(Loading());
         }
 
+        /// <summary>Holds the game up until the scene is there. Nothing happens when it is on its way already.</summary>
+        public void LoadSync()
+        {
+            if (Active)
+                return;
+            Active = true;
+            if (!isLoading)
+                Arrive(World.Current.Scenes.Load(SceneName));
+        }
+
         public void AllowSetActive() => setActiveOnLoad = true;
 
         /// <summary>A scene on its way comes first, and goes at once.</summary>
@@ -97,7 +107,12 @@ public sealed class AsyncSceneLoadAssistant : MonoService<AsyncSceneLoadAssistan
             }
 
             isLoading = false;
-            scene = load.Scene;
+            Arrive(load.Scene);
+        }
+
+        private void Arrive(Scene? arrived)
+        {
+            scene = arrived;
             Progress.Value = 1;
             var complete = onLoadComplete;
             onLoadComplete = null;

@@ -20,6 +20,9 @@ public partial class ContentAssistant
     public AssetBundle? LoadAssetBundleSync(string bundleName, Action? failCallback = null) =>
         _bundleManager.LoadAssetBundleSync(bundleName, failCallback);
 
+    public AssetBundleLoadOperation LoadAssetBundleAsync(string bundleName, Action? failCallback = null) =>
+        _bundleManager.LoadAssetBundleAsync(bundleName, failCallback);
+
     public void RequestUnloadAssetBundle(string bundleName) => _bundleManager.UnloadAssetBundle(bundleName);
 
     /// <summary>None when the reference, the bundle or the asset is not good for it, which is reported.</summary>
@@ -91,6 +94,11 @@ public partial class ContentAssistant
                 callback?.Invoke(copy);
             },
             failCallback);
+
+    /// <summary>True when the scene is there; without <paramref name="loadImmediate"/> only its bundle is opened.</summary>
+    public bool LoadSceneAssetSync(AssetByGuidBundleReference? bundleRef, bool loadImmediate, bool isAdditive, Action? failCallback = null) =>
+        IsFor(typeof(Scene), bundleRef, "LoadSceneAssetSync", " scene")
+        && _bundleManager.LoadLevelSync(bundleRef.AssetBundleName, bundleRef.AssetName, loadImmediate, isAdditive, failCallback);
 
     /// <summary>None when there is nothing to load.</summary>
     public AssetBundleLoadOperation? LoadSceneAssetAsync(

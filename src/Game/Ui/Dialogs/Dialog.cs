@@ -29,7 +29,7 @@ public sealed class Dialog
     /// <summary>The tag of the canvas on which it is placed.</summary>
     public string UIRootTag = "UI";
 
-    public UIAssistant.LoadingType LoadingType;
+    public UIAssistant.LoadingType LoadingType = UIAssistant.LoadingType.AUTO_SYNC;
 
     public UIAssistant.UnloadBehaviour UnloadType;
 

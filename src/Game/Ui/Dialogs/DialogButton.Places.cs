@@ -25,6 +25,9 @@ public partial class DialogButton
 
     public void SessionReturnToMap() => MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
 
+    /// <summary>The level counts as lost.</summary>
+    public void SessionQuit() => SessionAssistant.main.Quit(showPreviousDialog: true);
+
     /// <summary>Another try at the level.</summary>
     public void SessionRestart() => SessionAssistant.main.RestartLevel();
 

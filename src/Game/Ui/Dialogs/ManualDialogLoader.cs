@@ -26,7 +26,9 @@ public sealed class ManualDialogLoader : Component
 /// <summary>The same for panels that lie in bundles.</summary>
 public sealed class ManualDialogBundleLoader : Component
 {
-    public List<AssetByGuidBundleReference> Panels { get; } = [];
+    public string ParentCanvasTag { get; set; } = "UI";
+
+    public List<AssetByGuidBundleReference?> Panels { get; } = [];
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
@@ -34,7 +36,18 @@ public sealed class ManualDialogBundleLoader : Component
             EngineLog.Error("UIAssistant.main == null. Loading order problem found. Waiting for UIAssistant instance");
         while (UIAssistant.main == null)
             yield return Wait.Frame;
+        if (Find.Tagged(ParentCanvasTag) == null)
+        {
+            EngineLog.Error("Can't find canvas with tag " + ParentCanvasTag);
+            yield break;
+        }
+
         foreach (var panel in Panels)
-            UIAssistant.main.LoadDialogPanelSync(panel);
+        {
+            if (panel == null)
+                EngineLog.Error("ManualDialogBundleLoader null entry found. Please fix null reference.");
+            else
+                UIAssistant.main.LoadDialogPanelSync(panel);
+        }
     }
 }

@@ -117,7 +117,7 @@ public partial class UIAssistant
     {
         try
         {
-            Place(dialog, panelName, Assets.Load<SceneObject>(PathOf(panelName)));
+            PlaceFromResources(dialog, panelName, Assets.Load<SceneObject>(PathOf(panelName)), "load resource");
         }
         catch (Exception exception)
         {
@@ -133,7 +133,7 @@ public partial class UIAssistant
         {
             var request = Assets.LoadAsync<SceneObject>(PathOf(panelDialogName));
             yield return Wait.For(request);
-            Place(dialog, panelDialogName, request.Result);
+            PlaceFromResources(dialog, panelDialogName, request.Result, "LazyLoadPanelAsync");
         }
         finally
         {
@@ -193,16 +193,20 @@ public partial class UIAssistant
             Place(dialog, NameOf(bundleRef), template);
     }
 
-    /// <summary>Makes the panel on the dialog's canvas. Templates are stored inactive, so it is seen only when it is shown.</summary>
-    private void Place(Dialog dialog, string panelName, SceneObject? template)
+    private void PlaceFromResources(Dialog dialog, string panelName, SceneObject? template, string attempt)
     {
         if (template == null)
-        {
-            EngineLog.Error(
-                $"Can't load resource with name: {panelName} Please check that folder Resources, contain {PathOf(panelName)}.prefab");
-            return;
-        }
+            EngineLog.Error($"Can't {attempt} with name: {panelName} Please check that folder Resources, contain {PathOf(panelName)}.prefab");
+        else
+            Place(dialog, panelName, template);
+    }
 
+    /// <summary>Makes the panel on the dialog's canvas. Templates are stored inactive, so it is seen only when it is shown.</summary>
+    private void Place(Dialog dialog, string panelName, SceneObject template)
+    {
+        // Somebody who could not wait may have brought it while this one was on its way.
+        if (IsDialogPanelLoaded(panelName))
+            return;
         parentCanvas = Find.Tagged(dialog.UIRootTag);
         if (parentCanvas == null)
         {

@@ -47,6 +47,27 @@ public partial class UIAssistant
         Destroy(dialogPanel.SceneObject);
     }
 
+    /// <summary>Takes all that the dialog has in the scene out of it. Its next show loads it anew.</summary>
+    public void UnloadDialogPanels(Dialog dialog)
+    {
+        foreach (var name in dialog.Panels)
+        {
+            if (!_dialogPanelsDictionary.TryGetValue(name, out var panel))
+                continue;
+            if (panel == null)
+                EngineLog.Error("panelGO is null for: " + name);
+            else
+                RemoveDialogPanel(panel);
+        }
+    }
+
+    /// <summary>For a panel that a feature has made itself.</summary>
+    public void MarkPanelLoaded(string name, SceneObject obj)
+    {
+        if (GetDialog(name) is { } dialog)
+            AddDialogPanel(dialog, obj.GetComponent<DialogPanel>());
+    }
+
     public bool IsDialogPanelLoaded(string? panelDialogName) =>
         !string.IsNullOrEmpty(panelDialogName) && _dialogPanelsDictionary.ContainsKey(panelDialogName);
 

@@ -7,11 +7,13 @@ namespace Game;
 /// <summary>Screens that come between others: the one that hides a change of world, and the banner after a win.</summary>
 public partial class UIAssistant
 {
+    private const float UsualBannerShowDuration = 4;
+
     [Content]
-    private GameSuccessBanner GameSuccessBannerRef;
+    private AssetByGuidBundleReference? GameSuccessBannerRef;
 
     /// <summary>Made for the first win, and kept.</summary>
-    private GameSuccessBanner? _gameSuccessBanner;
+    private SceneObject? _gameSuccessBanner;
 
     public bool IsLoadingScreenOrAnimating => animationCount >= 1 || CurrentDialogName is "Loading" or "LoadingTales";
 
@@ -38,33 +40,31 @@ public partial class UIAssistant
     /// <summary>Lasts as long as the banner is there. It counts as an animation, so that others wait for it too.</summary>
     public IEnumerator<Wait> ShowGameSuccessBanner()
     {
-        var canvas = Find.Tagged("UI");
         if (_gameSuccessBanner == null)
         {
-            if (GameSuccessBannerRef == null || canvas == null)
-                yield break;
-            _gameSuccessBanner = Instantiate(GameSuccessBannerRef, canvas.Transform);
+            var canvas = Find.Tagged("UI");
+            if (canvas == null)
+                canvas = parentCanvas;
+            _gameSuccessBanner = canvas == null
+                ? null
+                : ContentAssistant.main!.LoadFromBundleRectTranformSync(GameSuccessBannerRef, canvas.Transform);
         }
 
         var banner = _gameSuccessBanner;
+        if (banner == null)
+            yield break;
+        var values = banner.GetComponent<GenericValueProvider>();
         using var shown = CountAnimation();
-        banner.SceneObject.Active = true;
+        banner.Active = true;
         banner.Transform.SetAsLastSibling();
         try
         {
-            yield return Wait.Seconds(banner.BannerShowDuration);
+            yield return Wait.Seconds(values == null ? UsualBannerShowDuration : values.GetFloat("BannerShowDuration"));
         }
         finally
         {
             if (banner != null)
-                banner.SceneObject.Active = false;
+                banner.Active = false;
         }
     }
-}
-
-/// <summary>What the player sees right after a win.</summary>
-public sealed class GameSuccessBanner : Component
-{
-    /// <summary>In seconds.</summary>
-    public float BannerShowDuration { get; set; } = 4;
 }

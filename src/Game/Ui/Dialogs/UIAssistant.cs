@@ -56,6 +56,8 @@ public sealed partial class UIAssistant : Component
     /// <summary>The panels on the screen.</summary>
     public HashSet<DialogPanel> ActivePanels { get; } = [];
 
+    public HashSet<string> ActivePanelsNames { get; } = [];
+
     /// <summary>Adds to <see cref="animationCount"/> until the claim is disposed of.</summary>
     public static Claims.Claim CountAnimation() => animations.Take();
 
@@ -72,16 +74,7 @@ public sealed partial class UIAssistant : Component
 
     public bool HasDialog(string dialogName) => GetDialog(dialogName) != null;
 
-    public bool IsDialogPanelOnTheScreen(string panel)
-    {
-        foreach (var active in ActivePanels)
-        {
-            if (active.Name == panel)
-                return true;
-        }
-
-        return false;
-    }
+    public bool IsDialogPanelOnTheScreen(string panel) => ActivePanelsNames.Contains(panel);
 
     protected override void OnCreated()
     {
@@ -105,7 +98,15 @@ public sealed partial class UIAssistant : Component
         OnPanelHidden.RemoveListener(NotePanelHidden);
     }
 
-    private void NotePanelShown(DialogPanel panel) => ActivePanels.Add(panel);
+    private void NotePanelShown(DialogPanel panel)
+    {
+        ActivePanels.Add(panel);
+        ActivePanelsNames.Add(panel.Name);
+    }
 
-    private void NotePanelHidden(DialogPanel panel) => ActivePanels.Remove(panel);
+    private void NotePanelHidden(DialogPanel panel)
+    {
+        ActivePanels.Remove(panel);
+        ActivePanelsNames.Remove(panel.Name);
+    }
 }

@@ -13,6 +13,7 @@ namespace Game;
 public sealed class GenericRewardDialog : DialogPanel
 {
     private const string Dialog = "GenericRewardDialog";
+    private const string UsualStyle = "style_levels_default";
     private const int MostTiles = 9;
     private const int TilesPerRow = 3;
     private const float SecondsBetweenTiles = 0.07f;
@@ -39,14 +40,14 @@ public sealed class GenericRewardDialog : DialogPanel
     private List<SceneObject> _disabledObjectsForInjectedPrefab = [];
 
     private List<RewardData> _currentRewards = [];
-    private RewardAssistant.RewardMoment _rewardMoment;
+    private bool isOwed;
     private SceneObject? _injectedPrefab;
     private Action? _onClose;
 
     [TextKey]
     public string CongratsTextLocKey { get; set; } = "";
 
-    /// <param name="onClosed">Heard once, when the dialog has gone.</param>
+    /// <param name="onClosed">Heard once, when the player has taken them or the dialog has gone.</param>
     /// <param name="localizedTitle">Empty for congratulations.</param>
     /// <param name="customInjectedPrefab">Shown in place of tiles and words.</param>
     public static void Show(
@@ -58,16 +59,23 @@ public sealed class GenericRewardDialog : DialogPanel
     {
         if (input is not [List<RewardData> rewards, RewardAssistant.RewardMoment moment, _, _, _, _, ..])
         {
-            Log.Error("Can't parse List of Rewards");
+            Log.Error(input.Length < 4
+                ? "input params length less that required, current length is: " + input.Length
+                : "Can't parse List of Rewards");
             return;
         }
 
-        // More rewards may come before the player has taken these.
-        if (SceneObject.Active && !IsClosing)
+        // More rewards may come before the player has taken these, and whoever hears of their end may bring yet others.
+        do
+        {
             HandOver();
-        End();
+            InvokeOnClose();
+        }
+        while (_onClose != null || isOwed);
+
+        Clear();
         _currentRewards = rewards;
-        _rewardMoment = moment;
+        isOwed = moment == RewardAssistant.RewardMoment.RewardOnButtonClick;
         _onClose = input[2] as Action;
         if (moment == RewardAssistant.RewardMoment.RewardOnScreenShow)
             RewardAssistant.Instance.GrantReward(rewards, isSaveToProfile: true);
@@ -93,6 +101,7 @@ public sealed class GenericRewardDialog : DialogPanel
             return;
         HandOver();
         UIAssistant.main.HidePopup(Dialog);
+        InvokeOnClose();
     }
 
     protected override void OnEnabled()
@@ -104,23 +113,38 @@ public sealed class GenericRewardDialog : DialogPanel
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        End();
+        isOwed = false;
+        Clear();
+        InvokeOnClose();
+    }
+
+    private static string StyleOf(RewardData reward)
+    {
+        if (!string.IsNullOrEmpty(reward.Id))
+            return reward.Id;
+        Log.Error("GeneridRewardDialog null or missing style ID in reward of type style, displaying default zazara...");
+        return UsualStyle;
     }
 
     private void HandOver()
     {
-        if (_rewardMoment == RewardAssistant.RewardMoment.RewardOnButtonClick)
-            RewardAssistant.Instance.GrantReward(_currentRewards, isSaveToProfile: true);
+        if (!isOwed)
+            return;
+        isOwed = false;
+        RewardAssistant.Instance.GrantReward(_currentRewards, isSaveToProfile: true);
     }
 
-    /// <summary>Puts away what was shown, and tells whoever waits for it.</summary>
-    private void End()
+    private void Clear()
     {
         foreach (var tile in _currentIcons)
             Destroy(tile.SceneObject);
         _currentIcons.Clear();
         Destroy(_injectedPrefab);
         _injectedPrefab = null;
+    }
+
+    private void InvokeOnClose()
+    {
 
         var callback = _onClose;
         _onClose = null;
@@ -138,7 +162,7 @@ public sealed class GenericRewardDialog : DialogPanel
     private void SetIcons(List<RewardData> rewards)
     {
         var style = rewards.Find(reward => reward.Type == RewardType.zazara_style);
-        var isWorn = StyleBlock.Show(style?.Id);
+        var isWorn = StyleBlock.Show(style == null ? null : StyleOf(style));
         var others = rewards.Where(reward => !isWorn || !ReferenceEquals(reward, style)).ToList();
         if (others.Count > MostTiles)
             Log.Error("GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9.");
@@ -163,6 +187,9 @@ public sealed class GenericRewardDialog : DialogPanel
         yield return Wait.Seconds(0.2);
         foreach (var tile in tiles)
         {
+            // Other rewards may have taken their place.
+            if (tile == null)
+                yield break;
             tile.GetComponent<ClipPlayer>()!.Play("pop");
             yield return Wait.Seconds(SecondsBetweenTiles);
         }

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using Engine;
 
 namespace Game;
@@ -9,8 +10,11 @@ public class GenericRewardItem : Component
 {
     private const string Placeholder = "{X}";
 
+    /// <summary>What the icons' own labels said before an amount was first written into them.</summary>
+    private readonly Dictionary<Text, string> patterns = [];
+
     [Required]
-    private Text AmountLabel;
+    protected Text AmountLabel;
 
     /// <summary>Shows all rewards that have nothing of their own among <see cref="Icons"/>.</summary>
     [Content]
@@ -30,6 +34,7 @@ public class GenericRewardItem : Component
         AmountLabel.SceneObject.Active = true;
         foreach (var icon in Icons)
             icon.RewardIcon.Active = icon.Type == type;
+
         var special = Icons.Find(icon => icon.Type == type);
         _injectedIcon.SceneObject.Active = special == null;
         if (special == null)
@@ -42,18 +47,30 @@ public class GenericRewardItem : Component
     private void SetupIcon(SceneObject icon, int amount)
     {
         var label = icon.GetComponentInChildren<Text>(includeInactive: true);
-        if (label == null || !label.Value.Contains(Placeholder, StringComparison.OrdinalIgnoreCase))
+        if (label == null)
             return;
-        label.Value = label.Value.Replace(Placeholder, amount.ToString(), StringComparison.OrdinalIgnoreCase);
+        patterns.TryAdd(label, label.Value);
+        if (!patterns[label].Contains(Placeholder, StringComparison.OrdinalIgnoreCase))
+            return;
+        label.Value = patterns[label].Replace(
+            Placeholder, amount.ToString(CultureInfo.InvariantCulture), StringComparison.OrdinalIgnoreCase);
         AmountLabel.SceneObject.Active = false;
     }
+}
+
+/// <summary>A tile for places that always give the same thing: only its amount changes.</summary>
+public sealed class GenericRewardItemSingleIcon : GenericRewardItem
+{
+    public string AmountPrefix = "x";
+
+    public override void SetItem(RewardType type, int amount) =>
+        AmountLabel.Value = AmountPrefix + amount.ToString(CultureInfo.InvariantCulture);
 }
 
 /// <summary>What a reward looks like that is more than a picture.</summary>
 public sealed class RewardItemIcon
 {
     public RewardType Type;
-
     public SceneObject RewardIcon;
 
     /// <summary>The icon's own text has a place for the amount.</summary>

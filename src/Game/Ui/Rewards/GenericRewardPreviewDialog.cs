@@ -6,7 +6,7 @@ using Engine;
 namespace Game;
 
 /// <summary>Lets the player look into a chest before it is theirs.</summary>
-public sealed class GenericRewardPreviewDialog : DialogPanel
+public class GenericRewardPreviewDialog : DialogPanel
 {
     private const int ItemsPerRow = 4;
     private const string UsualStyle = "style_definition_default";
@@ -57,30 +57,37 @@ public sealed class GenericRewardPreviewDialog : DialogPanel
             UIAssistant.main.HideDialog(MyDialog!.Name);
     }
 
-    private void UpdateDialog(RewardData.RewardSet set)
+    protected virtual void UpdateDialog(RewardData.RewardSet set)
     {
-        var chest = chests.Find(candidate => candidate.Visual == set.Visual) ?? chests[0];
-        ChestImage.Sprite = chest.Picture;
-        DialogTitle.Value = string.IsNullOrEmpty(set.LocalizedName) ? Texts.Show(chest.Name) : set.LocalizedName;
+        ChestImage.Sprite = ChestOf(set.Visual).Picture;
+        UpdateTitle(set);
+        UpdateGoldBlock(set);
+        UpdateStyleBlock(set);
+        UpdateBoostBlock(set);
+    }
 
+    protected virtual void UpdateTitle(RewardData.RewardSet set) =>
+        DialogTitle.Value = string.IsNullOrEmpty(set.LocalizedName) ? Texts.Show(ChestOf(set.Visual).Name) : set.LocalizedName;
+
+    protected virtual void UpdateGoldBlock(RewardData.RewardSet set)
+    {
         var gold = set.Rewards.LastOrDefault(reward => reward.Type == RewardType.gold);
         GoldBlock.Active = gold != null;
         GoldCounter.Value = "x" + gold?.Amount;
-        ShowStyle(set.Rewards);
-        ShowOthers([.. set.Rewards.Where(reward => reward.Type is not (RewardType.gold or RewardType.zazara_style))]);
     }
 
-    private void ShowStyle(IReadOnlyList<RewardData> rewards)
+    protected virtual void UpdateStyleBlock(RewardData.RewardSet set)
     {
-        var styles = rewards.Where(reward => reward.Type == RewardType.zazara_style).ToList();
+        var styles = set.Rewards.Where(reward => reward.Type == RewardType.zazara_style).ToList();
         var named = styles.FindLast(reward => !string.IsNullOrEmpty(reward.Id));
         StyleBlock.Show(styles.Count == 0 ? null : named?.Id ?? UsualStyle);
-        if (styles.Count > 0 && chests.Find(chest => chest.Visual == RewardVisual.cloud_chest) is { } cloud)
-            ChestImage.Sprite = cloud.Picture;
+        if (styles.Count > 0)
+            ChestImage.Sprite = ChestOf(RewardVisual.cloud_chest).Picture;
     }
 
-    private void ShowOthers(List<RewardData> rewards)
+    protected virtual void UpdateBoostBlock(RewardData.RewardSet set)
     {
+        var rewards = set.Rewards.Where(reward => reward.Type is not (RewardType.gold or RewardType.zazara_style)).ToList();
         items.ForEach(item => Destroy(item.SceneObject));
         items.Clear();
         for (var row = 0; row < AdditionalRewardBlocks.Count; row++)
@@ -94,6 +101,8 @@ public sealed class GenericRewardPreviewDialog : DialogPanel
             }
         }
     }
+
+    private Chest ChestOf(RewardVisual visual) => chests.Find(chest => chest.Visual == visual) ?? chests[0];
 
     /// <summary>How a kind of chest looks and what it is called.</summary>
     public sealed class Chest

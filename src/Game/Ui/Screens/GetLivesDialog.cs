@@ -19,6 +19,9 @@ public sealed class GetLivesDialog : DialogPanel
 
     private bool LivesJustBought;
 
+    public static bool IsVideoOfferServiceAvailable() =>
+        ServiceLocator.Has<IRewardedVideos>() && ServiceLocator.Get<IRewardedVideos>().IsAvailable(Placement);
+
     public void OnSaleButtonPressed() => Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.RefillLives);
 
     protected override void OnEnabled()
@@ -46,11 +49,8 @@ public sealed class GetLivesDialog : DialogPanel
 
     private static void OfferVideo()
     {
-        if (ApiManager.Lives > 0 || !ServiceLocator.Has<IRewardedVideos>())
-            return;
-        var videos = ServiceLocator.Get<IRewardedVideos>();
-        if (videos.IsAvailable(Placement))
-            videos.Offer(Placement, _singleLiveReward, Claim);
+        if (ApiManager.Lives == 0 && IsVideoOfferServiceAvailable())
+            ServiceLocator.Get<IRewardedVideos>().Offer(Placement, _singleLiveReward, Claim);
     }
 
     private static void Claim(bool isWatched)

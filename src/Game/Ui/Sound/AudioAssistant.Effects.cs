@@ -17,6 +17,7 @@ public partial class AudioAssistant
     private readonly Dictionary<Sound, long> playFrame = [];
     private readonly List<AudioSource> loopSounds = [];
     private int shotOffCounter;
+    private double footstepsMutedUntil;
 
     public List<Sound> sounds = [];
 
@@ -90,6 +91,11 @@ public partial class AudioAssistant
     }
 
     public void ShotsOffTemp(int frames) => shotOffCounter = frames;
+
+    /// <summary>Those who walk ask before each step is heard.</summary>
+    public void muteFootsteps(float timeMute) => footstepsMutedUntil = Time.Now + timeMute;
+
+    public bool areFootstepsMuted() => Time.Now < footstepsMutedUntil;
 
     public void ShotDelay(string clipName, float wait, float vol = 1, int interval = 1)
     {

@@ -81,6 +81,10 @@ public partial class AudioAssistant
             AddAudioSFXgroup(group);
     }
 
+    /// <summary>Keeps the sounds of one group, and all music.</summary>
+    public void OnResetAudioGroups(AudioGroup grp = AudioGroup.alwaysInMem) =>
+        Process(() => sounds.RemoveAll(sound => sound.group != grp));
+
     private bool HoldsGroup(AudioGroup groupName) =>
         myAudioGroup == AudioGroup.alwaysInMem && groupName != AudioGroup.alwaysInMem;
 

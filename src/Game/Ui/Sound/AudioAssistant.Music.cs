@@ -125,6 +125,11 @@ public partial class AudioAssistant
 
     public void SetGamePlayMusicOverride(string gamePlayMusicName = "") => musicOverrideGameplay = gamePlayMusicName;
 
+    /// <summary>Gives the track of the map another clip, for good.</summary>
+    public void SetMapMusicOverride(AudioClip mapMusicAudioClip) => Replace("map", mapMusicAudioClip);
+
+    public void SetGamePlayMusicOverride(AudioClip mapMusicAudioClip) => Replace("gameplay", mapMusicAudioClip);
+
     public void StopMusic()
     {
         if (music.IsPlaying)
@@ -164,6 +169,14 @@ public partial class AudioAssistant
 
     private static bool Matches(MusicTrack track, string trackName) =>
         track.name == trackName || (track.track != null && track.track.Name == trackName);
+
+    private void Replace(string trackName, AudioClip clip)
+    {
+        if (tracks.Find(track => track.name == trackName) is { } present)
+            present.track = clip;
+        else
+            tracks.Add(new MusicTrack { name = trackName, track = clip });
+    }
 
     private string Overridden(string trackName)
     {

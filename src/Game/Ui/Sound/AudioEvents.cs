@@ -26,8 +26,67 @@ public class AudioActionComponent : Component
     }
 }
 
+/// <summary>The sound with which something appears, each time it does.</summary>
+public sealed class AudioPlayNow : Component
+{
+    public bool PlayOnEnable = true;
+    public string AudioKeyName = "";
+    public float delay;
+    public float volume = 1;
+    public int interval;
+
+    public void PlayNow()
+    {
+        if (AudioAssistant.HasInstance())
+            AudioAssistant.Instance.ShotDelay(AudioKeyName, delay, volume, interval);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (PlayOnEnable)
+            PlayNow();
+    }
+}
+
 /// <summary>Lets clips play sounds: an event in the clip names the key.</summary>
 public class AudioEvent : Component
 {
     public virtual void SoundShot(string clip) => AudioAssistant.Shot(clip);
+}
+
+/// <summary>The same, for things that may be off the screen and should then not be heard.</summary>
+public sealed class AudioEventExtended : AudioEvent
+{
+    public bool IsPlaySoundOnlyForVisibleObjects;
+
+    /// <summary>None takes the one on the same object.</summary>
+    public RectTranformVisibility? visibilityComponent;
+
+    public float VisibilityPercent = 20;
+
+    public override void SoundShot(string clip)
+    {
+        if (!IsPlaySoundOnlyForVisibleObjects || visibilityComponent == null || visibilityComponent.IsVisible())
+            base.SoundShot(clip);
+    }
+
+    protected override void OnCreated()
+    {
+        if (visibilityComponent == null)
+            visibilityComponent = GetComponent<RectTranformVisibility>();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!IsPlaySoundOnlyForVisibleObjects)
+            return;
+        if (visibilityComponent == null)
+        {
+            EngineLog.Error("Missing RectTranformVisibility component on: " + Name);
+            return;
+        }
+
+        visibilityComponent.IsCheckInUpdate = false;
+        visibilityComponent.PercentVisible = VisibilityPercent;
+    }
 }

@@ -1,4 +1,3 @@
-using System;
 using Engine;
 
 namespace Game;
@@ -12,26 +11,35 @@ public abstract class BundledAssetAutoLoader<T> : Component where T : EngineObje
     /// <summary>Holds the game up rather than showing the place empty for a moment.</summary>
     public bool LoadSynchronously = true;
 
+    /// <summary>Grows each time the object goes, so that what was asked for before is turned away when it arrives.</summary>
+    private int departures;
+
     protected abstract void OnAssetLoad(T asset);
 
     protected abstract void UnloadAsset();
 
-    protected override void OnEnabled()
+    protected virtual void LoadAsset()
     {
+        var askedAfter = departures;
         if (ContentAssistant.main == null)
             Log.Error($"Attempted to load bundled asset before content assistant ready. Asset: {Asset}");
         else if (LoadSynchronously)
             Receive(ContentAssistant.main.LoadResource<T>(Asset));
         else
             ContentAssistant.main.LoadResourceAsync<T>(Asset, Receive);
+
+        void Receive(T? asset)
+        {
+            if (asset != null && askedAfter == departures)
+                OnAssetLoad(asset);
+        }
     }
 
-    protected override void OnDisabled() => UnloadAsset();
+    protected override void OnEnabled() => LoadAsset();
 
-    private void Receive(T? asset)
+    protected override void OnDisabled()
     {
-        // The object may have gone while the asset was on its way.
-        if (asset != null && this != null && IsActiveAndEnabled)
-            OnAssetLoad(asset);
+        departures++;
+        UnloadAsset();
     }
 }

@@ -19,3 +19,16 @@ public sealed class BundledAssetAutoLoader_Image : BundledAssetAutoLoader<Sprite
             TargetImage.Sprite = sprite;
     }
 }
+
+/// <summary>The same for a picture that lies in the bundle as a JPEG or PNG file.</summary>
+public sealed class BundledAssetAutoLoader_ImageAsBytes : BundledAssetAutoLoader<FileAsset>
+{
+    public Image? TargetImage;
+
+    private readonly DecodedPicture picture = new();
+
+    protected override void OnAssetLoad(FileAsset asset) =>
+        picture.Show(asset, TargetImage != null ? TargetImage.SceneObject : SceneObject);
+
+    protected override void UnloadAsset() => picture.Drop();
+}

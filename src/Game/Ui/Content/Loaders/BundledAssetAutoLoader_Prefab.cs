@@ -1,15 +1,70 @@
+using System.Collections.Generic;
+using System.Numerics;
 using Engine;
 
 namespace Game;
 
 /// <summary>A copy of a template out of a bundle, below this object unless another parent is named.</summary>
-public sealed class BundledAssetAutoLoader_Prefab : BundledAssetAutoLoader<SceneObject>
+public class BundledAssetAutoLoader_Prefab : BundledAssetAutoLoader<SceneObject>
 {
     public Transform? Parent;
 
-    private SceneObject? copy;
+    /// <summary>Otherwise it lies where its template says.</summary>
+    public bool SetPositionAndRotation = true;
 
-    protected override void OnAssetLoad(SceneObject asset) => copy = (Parent != null ? Parent : Transform).LoadFromPrefab(asset);
+    public Vector3 LocalPosition;
+    public Quaternion LocalRotation = Quaternion.Identity;
 
-    protected override void UnloadAsset() => Destroy(copy);
+    private SceneObject? _instantiatedGameObject;
+
+    protected sealed override void OnAssetLoad(SceneObject asset)
+    {
+        _instantiatedGameObject = (Parent != null ? Parent : Transform).LoadFromPrefab(asset);
+        Place(_instantiatedGameObject.Transform);
+    }
+
+    protected virtual void Place(Transform copy)
+    {
+        if (SetPositionAndRotation)
+            (copy.LocalPosition, copy.LocalRotation) = (LocalPosition, LocalRotation);
+    }
+
+    protected override void UnloadAsset() => Destroy(_instantiatedGameObject);
+}
+
+/// <summary>The same on a screen: the copy lies on its parent's anchors.</summary>
+public sealed class BundledAssetAutoLoader_UIPrefab : BundledAssetAutoLoader_Prefab
+{
+    public bool SetScale = true;
+    public Vector3 Scale = Vector3.One;
+
+    protected override void Place(Transform copy)
+    {
+        ContentAssistant.SetRectTransformParent(copy.SceneObject, copy.Parent);
+        if (SetScale)
+            copy.LocalScale = Scale;
+    }
+}
+
+/// <summary>The same for scenes that may be there before the game's services are.</summary>
+public sealed class BundledAssetAutoLoader_PrefabDelayed : BundledAssetAutoLoader_Prefab
+{
+    public bool WaitForContentAssistant = true;
+
+    private Routine? _loadRoutineDelayed;
+
+    protected override void LoadAsset() => _loadRoutineDelayed = StartRoutine(LoadWhenReady());
+
+    protected override void UnloadAsset()
+    {
+        _loadRoutineDelayed?.Stop();
+        base.UnloadAsset();
+    }
+
+    private IEnumerator<Wait> LoadWhenReady()
+    {
+        while (WaitForContentAssistant && ContentAssistant.main == null)
+            yield return Wait.Frame;
+        base.LoadAsset();
+    }
 }

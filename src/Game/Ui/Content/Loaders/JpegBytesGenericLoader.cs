@@ -4,53 +4,62 @@ namespace Game;
 
 /// <summary>
 /// Shows a picture that comes as a file, on the image or the sprite of the same object. It takes up memory only while
-/// the object is there.
+/// the object is there; with a wiper beside it, until that says so.
 /// </summary>
 public sealed class JpegBytesGenericLoader : Component
 {
+    private readonly DecodedPicture picture = new();
+
     [Content]
     private FileAsset? _jpegBytes;
 
-    private Sprite? shown;
+    /// <summary>None takes the one on the same object, if there is one.</summary>
+    [Content]
+    private JpegBytesGenericTextureWiper? jpegBytesGenericTextureWiper;
 
     /// <summary>Shows another file. Without a picture in it there is nothing to see.</summary>
-    public void ManualLoad(FileAsset? bytes, out Sprite? picture)
+    public void ManualLoad(FileAsset? bytes, out Sprite? sprite)
     {
+        if (bytes != _jpegBytes)
+            picture.Drop();
         _jpegBytes = bytes;
-        shown = null;
-        picture = LoadTexture();
+        sprite = LoadTexture();
     }
 
     /// <summary>Unpacks the picture unless it is there already.</summary>
     public Sprite? LoadTexture()
     {
-        if (shown == null && _jpegBytes != null)
-        {
-            var texture = ContentAssistant.CreateTextureFromByteArray(_jpegBytes.Bytes);
-            shown = texture == null ? null : Sprite.Of(texture);
-        }
-
-        Show(shown);
-        return shown;
+        if (picture.Sprite == null)
+            picture.Show(_jpegBytes, SceneObject);
+        return picture.Sprite;
     }
 
-    protected override void OnEnabled() => LoadTexture();
+    public Sprite? GetLoadedTexture() => picture.Sprite;
+
+    public void LoadAndShowImage() => LoadTexture();
+
+    public void UnloadAndHideImage() => picture.Drop();
+
+    protected override void OnCreated()
+    {
+        if (jpegBytesGenericTextureWiper == null)
+            jpegBytesGenericTextureWiper = GetComponent<JpegBytesGenericTextureWiper>();
+        if (jpegBytesGenericTextureWiper != null)
+            jpegBytesGenericTextureWiper.TextureWipe += UnloadAndHideImage;
+    }
+
+    protected override void OnEnabled() => LoadAndShowImage();
 
     protected override void OnDisabled()
     {
-        Show(null);
-        if (shown != null)
-            DestroyNow(shown.Texture);
-        shown = null;
+        if (jpegBytesGenericTextureWiper == null)
+            UnloadAndHideImage();
     }
 
-    private void Show(Sprite? sprite)
+    protected override void OnDestroyed()
     {
-        var renderer = GetComponent<SpriteRenderer>();
-        if (renderer != null)
-            renderer.Sprite = sprite;
-        var image = GetComponent<Image>();
-        if (image != null)
-            image.Sprite = sprite;
+        if (jpegBytesGenericTextureWiper != null)
+            jpegBytesGenericTextureWiper.TextureWipe -= UnloadAndHideImage;
+        UnloadAndHideImage();
     }
 }

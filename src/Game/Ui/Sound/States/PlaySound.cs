@@ -4,14 +4,11 @@ using Engine;
 namespace Game;
 
 /// <summary>Plays an effect.</summary>
-public sealed class PlaySound : SoundState
+public class PlaySound : SoundState
 {
     private AudioSource? playing;
 
     public string SoundClip = "";
-
-    /// <summary>Other sounds than <see cref="SoundClip"/> when a parameter says so.</summary>
-    public List<SoundChoice> SelectionAttributes = [];
 
     public bool loop;
 
@@ -21,7 +18,10 @@ public sealed class PlaySound : SoundState
     public float volume = 1;
     public float pitch = 1;
 
-    /// <summary>Seconds after which it ends; 0 for never.</summary>
+    /// <summary>Seconds of silence before it, which go on when the state is left.</summary>
+    public float startDelay;
+
+    /// <summary>Seconds after which it ends, if it began with the state; 0 for never.</summary>
     public float durationThenStop;
 
     /// <summary>Ends the sound with the state.</summary>
@@ -37,11 +37,22 @@ public sealed class PlaySound : SoundState
         playing = null;
     }
 
+    protected virtual string SoundToPlay(Animator animator) => SoundClip;
+
     protected override void Begin(Animator animator)
     {
-        var sound = SoundChoice.Of(SelectionAttributes, animator, SoundClip);
+        var sound = SoundToPlay(animator);
+        var lifeTime = PlayOnExit || Delay > 0 ? 0 : durationThenStop;
         var audio = AudioAssistant.Instance;
         if (sound.Length > 0 && (!loop || loopAllowDuplicates || audio.isLoopingSoundPlaying(sound) == null))
-            playing = audio.ShotHandle(sound, volume, pitch: pitch, loop: loop, lifeTime: durationThenStop);
+            playing = audio.ShotHandle(sound, volume, pitch: pitch, loop: loop, wait: startDelay, lifeTime: lifeTime);
     }
+}
+
+/// <summary>Other effects when one of the animator's parameters says so.</summary>
+public sealed class SelectAndPlaySound : PlaySound
+{
+    public List<SoundChoice> SelectionAttributes = [];
+
+    protected override string SoundToPlay(Animator animator) => SoundChoice.Of(SelectionAttributes, animator, SoundClip);
 }

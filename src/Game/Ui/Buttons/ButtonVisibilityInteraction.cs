@@ -1,0 +1,25 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>A button that has mostly slid off the screen cannot be hit by accident.</summary>
+public sealed class ButtonVisibilityInteraction : RectTranformVisibility
+{
+    [Content]
+    private Button? m_Button;
+
+    protected override void OnCreated()
+    {
+        if (m_Button == null)
+            m_Button = GetComponent<Button>();
+        if (m_Button != null && m_Button.Face != null)
+            Rect = m_Button.Face.RectTransform;
+        base.OnCreated();
+    }
+
+    protected override void OnVisibilityChange(bool visible)
+    {
+        if (m_Button != null)
+            m_Button.Interactable = visible;
+    }
+}

@@ -1,0 +1,50 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Locks all gated buttons below it when a message says so, for example while a purchase runs.</summary>
+public sealed class FrameGatedChildLockoutListener : Component
+{
+    /// <summary>Brings the seconds, as a <c>float</c>; a negative number waits for the other message.</summary>
+    public string MessageToLockButtons = "";
+
+    public string MessageToUnlockButtons = "";
+
+    /// <summary>Empty for a lock that nobody else can open.</summary>
+    public string LockRequestKey = "";
+
+    public bool FindChildButtonsOnEnable = true;
+
+    [Content]
+    private List<FrameGatedButton> childButtons = [];
+
+    public void LockChildButtons() => LockChildButtons(-1);
+
+    public void LockChildButtons(float duration) =>
+        childButtons.ForEach(button => button.RegisterLockRequest(LockRequestKey, duration));
+
+    public void UnlockChildButtons() => childButtons.ForEach(button => button.UnregisterLockRequest(LockRequestKey));
+
+    protected override void OnEnabled()
+    {
+        if (LockRequestKey.Length == 0)
+            LockRequestKey = Guid.NewGuid().ToString();
+        if (FindChildButtonsOnEnable)
+            childButtons = GetComponentsInChildren<FrameGatedButton>(includeInactive: true);
+        if (MessageToLockButtons.Length > 0)
+            Messenger.AddListener<float>(MessageToLockButtons, LockChildButtons);
+        if (MessageToUnlockButtons.Length > 0)
+            Messenger.AddListener(MessageToUnlockButtons, UnlockChildButtons);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (MessageToLockButtons.Length > 0)
+            Messenger.RemoveListener<float>(MessageToLockButtons, LockChildButtons);
+        if (MessageToUnlockButtons.Length > 0)
+            Messenger.RemoveListener(MessageToUnlockButtons, UnlockChildButtons);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Lets features lock the gated button beside it, each under its own key. It listens also while it is not seen.</summary>
+public sealed class GatedButtonLocker : Component
+{
+    [Content]
+    private FrameGatedButton? _myButton;
+
+    /// <summary>Messages that bring a key and the seconds.</summary>
+    [Content]
+    private List<string> _lockRequestSignals = [];
+
+    /// <summary>Messages that bring a key.</summary>
+    [Content]
+    private List<string> _unlockRequestSignals = [];
+
+    public void ReactToLockRequest(string key, float duration)
+    {
+        if (_myButton != null)
+            _myButton.RegisterLockRequest(key, duration);
+    }
+
+    public void ReactToUnlockRequest(string key)
+    {
+        if (_myButton != null)
+            _myButton.UnregisterLockRequest(key);
+    }
+
+    protected override void OnCreated()
+    {
+        if (_myButton == null)
+            _myButton = GetComponent<FrameGatedButton>();
+        _lockRequestSignals.RemoveAll(string.IsNullOrEmpty);
+        _unlockRequestSignals.RemoveAll(string.IsNullOrEmpty);
+        _lockRequestSignals.ForEach(signal => Messenger.AddListener<string, float>(signal, ReactToLockRequest));
+        _unlockRequestSignals.ForEach(signal => Messenger.AddListener<string>(signal, ReactToUnlockRequest));
+    }
+
+    protected override void OnDestroyed()
+    {
+        _lockRequestSignals.ForEach(signal => Messenger.RemoveListener<string, float>(signal, ReactToLockRequest));
+        _unlockRequestSignals.ForEach(signal => Messenger.RemoveListener<string>(signal, ReactToUnlockRequest));
+    }
+}

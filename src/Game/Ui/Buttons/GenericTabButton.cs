@@ -1,0 +1,57 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The look of a tab: in front or not, and golden while it has something for the player. An animator shows both.</summary>
+public sealed class GenericTabButton : Component
+{
+    public string IsGoldStateAnimatorName = "IsGold";
+    public string IsActiveAnimatorName = "IsActive";
+    public string UpdateAnimatorMessageToListenFor = "unknown_message_refresh_animator";
+    public string MessageToSetToGoldState = "unknown_message_tab_to_gold";
+
+    [Required]
+    private Animator? buttonAnimator;
+
+    [Runtime]
+    public bool IsGoldState { get; private set; }
+
+    [Runtime]
+    public bool IsActive { get; private set; }
+
+    public void SetButtonState(bool onOff, bool isGold)
+    {
+        (IsActive, IsGoldState) = (onOff, isGold);
+        UpdateTheAnimator();
+    }
+
+    public void SetButtonGoldState(bool onOff) => SetButtonState(IsActive, onOff);
+
+    public void SetToGoldState() => SetButtonGoldState(true);
+
+    public void UpdateTheAnimator()
+    {
+        if (buttonAnimator == null)
+        {
+            Log.Error("buttonAnimator is Null on GenericTabButton components of GameObject:" + Name);
+            return;
+        }
+
+        buttonAnimator.SetBool(IsGoldStateAnimatorName, IsGoldState);
+        buttonAnimator.SetBool(IsActiveAnimatorName, IsActive);
+    }
+
+    protected override void OnEnabled()
+    {
+        Messenger.AddListener(UpdateAnimatorMessageToListenFor, UpdateTheAnimator);
+        Messenger.AddListener(MessageToSetToGoldState, SetToGoldState);
+        UpdateTheAnimator();
+    }
+
+    protected override void OnDisabled()
+    {
+        Messenger.RemoveListener(UpdateAnimatorMessageToListenFor, UpdateTheAnimator);
+        Messenger.RemoveListener(MessageToSetToGoldState, SetToGoldState);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// Fills its rectangle with a template that holds a large picture: when it appears, or ahead of that, in the background,
+/// when a message says so.
+/// </summary>
+public sealed class ImageResourceHandler : Component
+{
+    public string ResourceWithImage = "";
+
+    /// <summary>Empty loads when the object appears.</summary>
+    public string MessageToLoad = "";
+
+    public string MessageToUnload = "";
+    public bool UnloadOnDisable;
+
+    private Routine? _initialize;
+    private SceneObject? _loadedContents;
+
+    public void SyncContentLoad()
+    {
+        if (_loadedContents != null)
+            return;
+        CancelAsyncLoad();
+        Initialize(Assets.Load<SceneObject>(ResourceWithImage));
+    }
+
+    public void AsyncContentLoad()
+    {
+        // The object may be hidden, and could not run a routine of its own.
+        if (_loadedContents == null && _initialize is not { IsRunning: true })
+            _initialize = CoroutineExecutor.Instance.StartRoutine(Load());
+    }
+
+    public void UnloadAsset()
+    {
+        CancelAsyncLoad();
+        Destroy(_loadedContents);
+        _loadedContents = null;
+    }
+
+    public void CancelAsyncLoad() => _initialize?.Stop();
+
+    protected override void OnCreated()
+    {
+        if (MessageToLoad.Length > 0)
+            Messenger.AddListener(MessageToLoad, AsyncContentLoad);
+        if (MessageToUnload.Length > 0)
+            Messenger.AddListener(MessageToUnload, UnloadAsset);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (MessageToLoad.Length == 0)
+            SyncContentLoad();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (UnloadOnDisable)
+            UnloadAsset();
+    }
+
+    protected override void OnDestroyed()
+    {
+        CancelAsyncLoad();
+        if (MessageToLoad.Length > 0)
+            Messenger.RemoveListener(MessageToLoad, AsyncContentLoad);
+        if (MessageToUnload.Length > 0)
+            Messenger.RemoveListener(MessageToUnload, UnloadAsset);
+    }
+
+    private IEnumerator<Wait> Load()
+    {
+        var request = Assets.LoadAsync<SceneObject>(ResourceWithImage);
+        yield return Wait.For(request);
+        Initialize(request.Result);
+    }
+
+    private void Initialize(SceneObject? template)
+    {
+        if (template == null)
+            return;
+        _loadedContents = Transform.LoadFromPrefab(template);
+
+        // Clips find it by this name.
+        _loadedContents.Name = template.Name;
+        _loadedContents.Active = true;
+        if (Transform is RectTransform own && _loadedContents.Transform is RectTransform content)
+            content.SetSize(own.Rect.Size);
+    }
+}

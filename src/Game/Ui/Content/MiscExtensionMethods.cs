@@ -1,0 +1,17 @@
+using System.IO;
+
+namespace Game;
+
+/// <summary>Paths that are put together from parts which others wrote.</summary>
+public static class MiscExtensionMethods
+{
+    public static string TrimFirstSlash(this string path) =>
+        path.StartsWith(Path.DirectorySeparatorChar) || path.StartsWith(Path.AltDirectorySeparatorChar) ? path[1..] : path;
+
+    public static string ReplaceLastOccurrence(this string source, char oldValue, char newValue) =>
+        source.LastIndexOf(oldValue) is >= 0 and var place ? source[..place] + newValue + source[(place + 1)..] : source;
+
+    /// <summary>A slash before the second part does not make it a path of its own.</summary>
+    public static string CombineTrimmedForPath(this string path1, string path2) =>
+        Path.Combine(path1, path2.TrimFirstSlash()).ReplaceLastOccurrence(Path.DirectorySeparatorChar, Path.AltDirectorySeparatorChar);
+}

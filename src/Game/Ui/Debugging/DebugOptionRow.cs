@@ -1,0 +1,56 @@
+using System;
+using System.Globalization;
+using System.Reflection;
+using Engine;
+
+namespace Game;
+
+/// <summary>One line of the <see cref="DebugPanel"/>: a number or a switch between a minus and a plus.</summary>
+public sealed class DebugOptionRow : Component
+{
+    [Required]
+    private Text label;
+
+    [Required]
+    private Text value;
+
+    /// <summary>Taken away for what can only be read.</summary>
+    [Required]
+    private SceneObject buttons;
+
+    private DebugOptions? page;
+    private PropertyInfo option = null!;
+
+    public void Bind(DebugOptions owner, PropertyInfo property)
+    {
+        (page, option) = (owner, property);
+        label.Value = option.GetCustomAttribute<SRKZ.DisplayNameAttribute>()?.Name ?? option.Name;
+        buttons.Active = option.CanWrite;
+        page.PropertyChanged += Show;
+        Show(page, null);
+    }
+
+    /// <param name="direction">1 for more, or on; -1 for less, or off.</param>
+    public void Step(int direction)
+    {
+        option.SetValue(page, option.PropertyType == typeof(bool) ? direction > 0 : Stepped(direction));
+        page!.OnPropertyChanged(option.Name);
+    }
+
+    protected override void OnDestroyed() => page?.PropertyChanged -= Show;
+
+    private object Stepped(int direction)
+    {
+        var number = Convert.ToDouble(option.GetValue(page), CultureInfo.InvariantCulture)
+            + (direction * (option.GetCustomAttribute<SRKZ.IncrementAttribute>()?.Increment ?? 1));
+        if (option.GetCustomAttribute<SRKZ.NumberRangeAttribute>() is { } range)
+            number = Math.Clamp(number, range.Min, range.Max);
+        return Convert.ChangeType(number, option.PropertyType, CultureInfo.InvariantCulture);
+    }
+
+    private void Show(object? sender, EventArgs? change) => value.Value = option.GetValue(page) switch
+    {
+        bool isOn => isOn ? "yes" : "no",
+        var other => FormattableString.Invariant($"{other}"),
+    };
+}

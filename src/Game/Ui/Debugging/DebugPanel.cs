@@ -1,0 +1,54 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Lets those who make the game change its numbers while it runs. Only scenes that load its panel can show it.</summary>
+public sealed class DebugPanel : DialogPanel
+{
+    private static readonly DebugOptions[] Pages = [SRKZ.Current, SRTest.Current];
+
+    /// <summary>One for each page.</summary>
+    [Required]
+    private List<GenericTabButton> tabs = [];
+
+    [Required]
+    private DebugOptionRow rowTemplate;
+
+    [Required]
+    private Transform rows;
+
+    private int page;
+
+    public void ShowPage(int index)
+    {
+        page = index;
+        for (var i = 0; i < tabs.Count; i++)
+            tabs[i].SetButtonState(i == page, isGold: false);
+        rows.KillChildren();
+        var options = Pages[page].GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance)
+            .OrderBy(option => option.GetCustomAttribute<SRKZ.SortAttribute>()?.SortPriority ?? 0);
+        foreach (var option in options)
+            Instantiate(rowTemplate, rows).Bind(Pages[page], option);
+    }
+
+    public override void Close() => UIAssistant.main.HidePopup(MyDialog!.Name);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShowPage(page);
+
+        // What follows an invitation is to be seen.
+        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.AddListener(Close);
+    }
+
+    protected override void OnDisabled()
+    {
+        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.RemoveListener(Close);
+        base.OnDisabled();
+    }
+}

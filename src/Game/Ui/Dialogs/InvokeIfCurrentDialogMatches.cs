@@ -1,0 +1,18 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Passes on a click or a clip's event, but only while one of certain pages is on top.</summary>
+public class InvokeIfCurrentDialogMatches : Component
+{
+    public List<string> dialogNamesToMatch = [];
+
+    public EventList MethodsToInvoke { get; } = new();
+
+    public virtual void InvokeIfCurrentDialogAtTopOfStack()
+    {
+        if (dialogNamesToMatch.Contains(UIAssistant.main.CurrentDialogName))
+            MethodsToInvoke.Invoke();
+    }
+}

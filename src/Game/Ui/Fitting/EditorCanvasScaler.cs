@@ -1,0 +1,17 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Gives the scaler beside it the units in which tools are designed, and more of them on a wide screen.</summary>
+public sealed class EditorCanvasScaler : Component
+{
+    private const float NarrowestWideShape = 0.7f;
+
+    protected override void OnCreated()
+    {
+        var scaler = GetComponent<CanvasScaler>()!;
+        scaler.MatchHeight = 0;
+        scaler.ReferenceSize = Screen.Size.X / Screen.Size.Y > NarrowestWideShape ? new Vector2(768, 1024) : new Vector2(640, 960);
+    }
+}

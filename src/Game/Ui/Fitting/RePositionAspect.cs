@@ -1,0 +1,31 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Moves something that was placed for a screen of another shape, or of another size, once.</summary>
+public sealed class RePositionAspect : Component
+{
+    /// <summary>Goes by the screen's size, and not by its shape.</summary>
+    public bool useScreenSize;
+
+    public float defaultAspectWidth = 10;
+    public float defaultAspectHeight = 16;
+    public float defaultScreenWidth = 450;
+    public float defaultScreenHeight = 800;
+
+    /// <summary>When it goes by the size, depth changes as the width does.</summary>
+    public bool adjustZ;
+
+    public bool adjustLocalScale;
+
+    protected override void OnStarted()
+    {
+        var bySize = new Vector2(defaultScreenWidth, defaultScreenHeight) / Screen.Size;
+        var byShape = Screen.Size.X / Screen.Size.Y / (defaultAspectWidth / defaultAspectHeight);
+        var factor = useScreenSize ? new Vector3(bySize, adjustZ ? bySize.X : 1) : new Vector3(byShape);
+        Transform.LocalPosition *= factor;
+        if (adjustLocalScale)
+            Transform.LocalScale *= factor.X;
+    }
+}

@@ -1,0 +1,28 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Sends the messages with which features lock buttons.</summary>
+public sealed class ButtonGallery : Component
+{
+    private const string Read = "Gallery.Read";
+    private const string Key = "gallery";
+
+    [Required]
+    private GenericTabButton tab;
+
+    public void Lock() => Messenger.Broadcast("Gallery.Lock", -1f);
+
+    public void Unlock() => Messenger.Broadcast("Gallery.Unlock");
+
+    public void Hold() => Messenger.Broadcast("Gallery.Hold", Key, 2f);
+
+    public void Release() => Messenger.Broadcast("Gallery.Release", Key);
+
+    protected override void OnEnabled() => Messenger.AddListener(Read, OpenTab);
+
+    protected override void OnDisabled() => Messenger.RemoveListener(Read, OpenTab);
+
+    private void OpenTab() => tab.SetButtonState(onOff: true, isGold: false);
+}

@@ -1,0 +1,42 @@
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>Stands in for the features that tell loaders when to load and when to let go.</summary>
+public sealed class LoaderGallery : Component
+{
+    [Required]
+    private StringKeyIconMap icons;
+
+    [Required]
+    private StringCollectionAsset keys;
+
+    [Required]
+    private Image icon;
+
+    /// <summary>Where the game seems to go.</summary>
+    [Required]
+    private State screen;
+
+    private int shown;
+
+    public void Say(string message) => Messenger.Broadcast(message);
+
+    public void MoveOn() =>
+        Messenger.Broadcast<State?, State, Transition?>(Messages.StateTransitionBegun, null, screen, null);
+
+    public void NextIcon() => icon.Sprite = icons.GetSprite(keys.Strings[shown++ % keys.Strings.Length]);
+
+    public void SwitchScene(string path)
+    {
+        var scene = AsyncSceneLoadAssistant.Instance[path];
+        if (scene.Active)
+            scene.Unload();
+        else
+            scene.Load();
+    }
+
+    protected override void OnStarted() => NextIcon();
+}

@@ -1,0 +1,15 @@
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows how often something has happened.</summary>
+public sealed class Tally : Component
+{
+    [Required]
+    private Text label;
+
+    private int count;
+
+    public void Count() => label.Value = (++count).ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,62 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Gives the small parts of screens something to show.</summary>
+public sealed class WidgetGallery : Component
+{
+    [Required]
+    private Dialog note = new();
+
+    [Required]
+    private AudioAssistant.SoundBank sounds = new();
+
+    [Required]
+    private ButtonWithRewardIcon prize;
+
+    [Required]
+    private GenericRewardPrefab reward;
+
+    [Required]
+    private GenericRewardPrefab chest;
+
+    [Required]
+    private GenericRewardItem coins;
+
+    [Required]
+    private Animator keeper;
+
+    /// <summary>One for each of the keeper's states.</summary>
+    [Required]
+    private SpriteCollectionAsset poses;
+
+    [Required]
+    private Tally waves;
+
+    [Required]
+    private Tally notes;
+
+    public void OpenNote() => UIAssistant.main.ShowDialog(note.Name, new Action(notes.Count));
+
+    protected override void OnEnabled()
+    {
+        UIAssistant.main.Dialogs.Add(note);
+        AudioAssistant.AddSoundBankToMainAudioAssistant(sounds);
+        EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.AddListener(waves.Count);
+    }
+
+    protected override void OnDisabled() => EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.RemoveListener(waves.Count);
+
+    protected override void OnStarted()
+    {
+        RewardData arrows = new(RewardType.igb_arrow, 3), gold = new(RewardType.gold, 250);
+        prize.SetIcon(new RewardData(RewardType.life, 1));
+        reward.SetItem(arrows, arrows.Amount);
+        chest.SetChestItem(new RewardPack([gold, arrows], RewardVisual.silver_chest, IsValueChest: true), 0);
+        coins.SetItem(gold);
+    }
+
+    protected override void OnLateFrame() =>
+        keeper.GetComponent<Image>()!.Sprite = poses.Sprites[Math.Clamp(keeper.GetInteger("Current"), 0, poses.Sprites.Length - 1)];
+}

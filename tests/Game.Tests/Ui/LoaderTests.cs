@@ -1,0 +1,106 @@
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class LoaderTests : GalleryTest
+{
+    public LoaderTests()
+        : base("loaders") => StepUntil(() => Copies("Later") + Copies("Passing") == 2);
+
+    [Fact]
+    public void WhatWasLoadedGoesWithItsPlaceAndComesBack()
+    {
+        var decoded = PictureOf("Postcard")!.Texture;
+        AssertShown(true);
+        Assert.Equal([-2.7f, 2.7f], Find.Object("Lantern")!.GetComponentsInChildren<SpriteRenderer>().Select(fly => fly.Transform.LocalPosition.X).Order());
+        Touch("Hide");
+        AssertShown(false);
+        Assert.True(decoded == null);
+        Touch("Show");
+        StepUntil(() => Copies("Later") + Copies("Passing") == 2);
+        AssertShown(true);
+
+        static void AssertShown(bool isShown)
+        {
+            Assert.All(["Sprite", "Bytes", "Postcard"], frame => Assert.Equal(isShown, PictureOf(frame) != null));
+            Assert.Equal((isShown ? 1 : 0, isShown ? 1 : 0, 1), (Copies("Later"), Copies("Passing"), Copies("Spawned")));
+            Assert.Equal(isShown, Part<Text>("Slanted").Font != Part<Text>("Slanted").Style!.Font);
+        }
+    }
+
+    [Fact]
+    public void APlaceThatFlickersWhileItsContentComesGetsItOnce()
+    {
+        var shelf = Find.Object("Shelf")!;
+        for (var i = 0; i < 6; i++)
+            shelf.Active = !shelf.Active;
+        StepUntil(() => ContentAssistant.CurrentLoadAsyncRequest == null && LoadOnEnable.loadOnEnablesActive == 0);
+        Step(30);
+        Assert.Equal((1, 1), (Copies("Later"), Copies("Passing")));
+    }
+
+    [Fact]
+    public void APictureWithAWiperStaysUntilTheGameMovesOn()
+    {
+        var kept = PictureOf("Kept");
+        Touch("Hide", "Show", "Hide");
+        Assert.Same(kept, PictureOf("Kept"));
+        Part<LoaderGallery>("Gallery").MoveOn();
+        Assert.Null(PictureOf("Kept"));
+    }
+
+    [Fact]
+    public void MessagesBringAPictureOnceAndTakeItAway()
+    {
+        var gallery = Part<LoaderGallery>("Gallery");
+        gallery.Say("Gallery.Load");
+        gallery.Say("Gallery.Load");
+        StepUntil(() => Copies("Picture") > 0);
+        Step(30);
+        Assert.Equal(Part<RectTransform>("Picture/Content").Rect.Size, Part<RectTransform>("Picture/Content/Sign").Rect.Size);
+        Assert.Equal(1, Copies("Picture"));
+        gallery.Say("Gallery.Unload");
+        gallery.Say("Gallery.Load");
+        gallery.Say("Gallery.Unload");
+        Step(30);
+        Assert.Equal(0, Copies("Picture"));
+    }
+
+    [Fact]
+    public void AMapOfIconsClosesTheBundleThatItOpened()
+    {
+        var (content, icons) = (ContentAssistant.main!, Assets.Load<StringKeyIconMap>("gallery/icons")!);
+        content.RequestUnloadAssetBundle("gallery");
+        Assert.Equal((true, false), (icons.GetSprite("crown") != null, content.IsAssetBundleLoaded("gallery")));
+        Assert.Equal((true, true), (icons.GetSprite("leaf") != null, content.IsAssetBundleLoaded("gallery")));
+        icons.UnloadLoadedAssetBundles();
+        Assert.Equal((false, false), (icons.GetSprite("Leaf") != null, content.IsAssetBundleLoaded("gallery")));
+    }
+
+    [Fact]
+    public void ASceneThatCannotWaitIsThereAtOnce()
+    {
+        AsyncSceneLoadAssistant.Instance["gallery/fireflies"].LoadSync();
+        Assert.NotNull(Find.Object("Fireflies"));
+        Touch("Swarm");
+        Assert.Null(Find.Object("Fireflies"));
+    }
+
+    [Fact]
+    public void ADelayedLoaderWaitsForTheServices()
+    {
+        EngineObject.DestroyNow(ContentAssistant.main!.SceneObject);
+        var place = new SceneObject("early") { Active = false };
+        place.AddComponent<BundledAssetAutoLoader_PrefabDelayed>().Asset = new("gallery", "Firefly", "SceneObject");
+        place.Active = true;
+        Step(5);
+        EngineObject.Instantiate(Assets.Load<SceneObject>("Core/ContentAssistant")!);
+        Step();
+        Assert.Equal(1, place.Transform.ChildCount);
+    }
+
+    private static Sprite? PictureOf(string frame) => Part<Image>(frame + "/Content").Sprite;
+
+    private static int Copies(string frame) => Part<Transform>(frame + "/Content").ChildCount;
+}

@@ -1,0 +1,144 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class WidgetTests() : GalleryTest("widgets")
+{
+    private static string Pose => Part<Animator>("Keeper").CurrentState().Name;
+
+    [Fact]
+    public void OnlyAChestCanBeLookedInto()
+    {
+        Assert.Equal(("x3", "x250", "x1"), (TextOf("Reward/Amount"), TextOf("Coins/Amount"), TextOf("Video/Prize/Amount")));
+        Touch("Video", "Reward");
+        Step(60);
+        Assert.Equal((null, ""), (Find.Object("Video/Prize"), UIAssistant.main.CurrentPopupName));
+        Touch("Chest");
+        Step(60);
+        Assert.Equal("You will get", TextOf("GenericRewardPreviewPopup/Panel/Ribbon/Title"));
+        Assert.Equal("x250", TextOf("Gold/Amount"));
+    }
+
+    [Theory]
+    [InlineData(0.25f, "325")]
+    [InlineData(1.7f, "1000")]
+    public void ANumberFollowsItsShare(float share, string shown)
+    {
+        Part<NumberTextSlider>("Between").slider01 = share;
+        Step();
+        Assert.Equal(shown, TextOf("Between"));
+    }
+
+    [Fact]
+    public void PlacesInASentenceAreFilledInEveryLanguage()
+    {
+        Assert.Equal("Collect 12 lanterns", TextOf("Wanted"));
+        Texts.Sources.Add(name => name == "THING" ? "Laternen" : null);
+        Texts.Refresh();
+        Assert.Equal("Collect 12 Laternen", TextOf("Wanted"));
+    }
+
+    [Fact]
+    public void StatesBeginAndEndTheirSounds()
+    {
+        var (audio, music) = (AudioAssistant.main, Part<AudioSource>("AudioAssistant"));
+        Part<Toggle>("Obey").IsOn = true;
+        Type(Key.Digit1);
+        Assert.Equal(("Wave", "0"), (Pose, TextOf("Waves/Label")));
+        Type(Key.Right);
+        Assert.Equal(("Cheer", "1", true), (Pose, TextOf("Waves/Label"), music.IsPlaying));
+        Type(Key.Right);
+        Assert.Equal((false, true), (music.IsPlaying, audio.isLoopingSoundPlaying("Snore") != null));
+
+        // He falls asleep a second time, and still snores only once.
+        Type(Key.Left);
+        Type(Key.Digit3);
+        Type(Key.Digit0);
+        Assert.Equal(("Idle", false), (Pose, audio.isLoopingSoundPlaying("Snore") != null));
+    }
+
+    [Fact]
+    public void AnAnimatorGetsOnlyTheNumberAtWhichAValueComesToRest()
+    {
+        var setter = Part<AnimatorValueSetter>("Keeper");
+        List<int> written = [];
+        foreach (var value in new[] { 1.2f, 2.9f, 2.9f })
+        {
+            setter.value = value;
+            Step();
+            written.Add(setter.animator!.GetInteger("Current"));
+        }
+
+        Assert.Equal([0, 0, 2], written);
+        Touch("Lull");
+        Assert.Equal("Cheer", Pose);
+        Step(40);
+        Assert.Equal("Sleep", Pose);
+    }
+
+    [Fact]
+    public void WhatIsOffTheScreenIsNotHeard()
+    {
+        var rings = 0;
+        AudioAssistant.ShotHandler += Count;
+        Step(6 * 60);
+        AudioAssistant.ShotHandler -= Count;
+        Assert.Equal(1, rings);
+
+        void Count(AudioClip clip) => rings++;
+    }
+
+    [Fact]
+    public void ANoteTellsOfItsCloseButtonAndOfItsEnd()
+    {
+        Type(Key.X);
+        Type(Key.Z);
+        Step(60);
+        Touch("Note/Panel/Close");
+        Assert.Equal("1", TextOf("Notes/Label"));
+        Step(60);
+        Assert.Equal("2", TextOf("Notes/Label"));
+
+        // The key that closes it does so only while it is on top.
+        Type(Key.Z);
+        UIAssistant.main.ShowDialog("SettingsDialog");
+        Step(60);
+        Type(Key.X);
+        Assert.Equal("SettingsDialog", UIAssistant.main.CurrentDialogName);
+        UIAssistant.main.ShowPreviousDialog();
+        Step(60);
+        Type(Key.X);
+        Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    [Fact]
+    public void OptionsStepWithinTheirRangeUntilAnInvitationClosesThem()
+    {
+        ApiManager.CurrencyBalance = 700;
+        Type(Key.F12);
+        Step(60);
+        var rows = Find.All<DebugOptionRow>();
+        Assert.Equal(["Gold", "Cherries", "Notifications allowed"], rows.Select(row => row.GetComponentInChildren<Text>()!.Value));
+        Assert.Empty(rows[2].GetComponentsInChildren<Button>());
+        var less = rows[0].GetComponentInChildren<Button>()!;
+        Touch(less);
+        Assert.Equal((200, "200"), (ApiManager.CurrencyBalance, TextOf("Value")));
+        Touch(less);
+        Assert.Equal(0, ApiManager.CurrencyBalance);
+
+        Touch("Tabs/Test", "More");
+        Assert.Equal(1.25f, Time.Scale);
+        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.Broadcast();
+        Step(60);
+        Assert.Empty(UIAssistant.main.ActivePanels);
+    }
+
+    [Fact]
+    public void WhatPressesOnMemoryIsHeldButNotSeen()
+    {
+        var holder = Find.Object("TexturePressureTest", includeInactive: true)!;
+        Assert.Equal((false, 2), (holder.Active, holder.Transform.ChildCount));
+    }
+}
