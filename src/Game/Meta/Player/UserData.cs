@@ -13,6 +13,8 @@ public partial class UserData
     public bool is_3moves_tutorial_displayed;
     public bool is_magic_wand_tutorial_displayed;
     public bool is_arrow_volley_tutorial_displayed;
+    public bool is_cherry_tree_tutorial_displayed;
+    public bool isImprovedChallengeTutorialSeen;
 
     public int CurrentLevel { get; set; } = 1;
 

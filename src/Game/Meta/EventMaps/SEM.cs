@@ -1,0 +1,31 @@
+using System;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>The season of this release, and the numbers under which the profile keeps its levels.</summary>
+public class SEM : MonoSingleton<SEM>
+{
+    private const int BeforeFirstLevel = 10000;
+
+    public Event currentEvent = Event.Halloween;
+
+    public enum Event
+    {
+        Halloween = 1,
+        Winter,
+        ValentinesDay,
+        Spring,
+        Summer,
+        Olympics,
+        Halloween1,
+    }
+
+    public static int GetLevelCount(Event type) => type == Event.ValentinesDay ? 10 : 15;
+
+    public int GetLevelCount() => GetLevelCount(currentEvent);
+
+    /// <summary>Each season goes on counting where the one before it stopped.</summary>
+    public int GetGlobalLevelId(int seLevelId) =>
+        BeforeFirstLevel + Enum.GetValues<Event>().Where(season => season < currentEvent).Sum(GetLevelCount) + seLevelId;
+}
