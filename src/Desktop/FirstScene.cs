@@ -14,6 +14,7 @@ internal static class FirstScene
         ContentTypes.Add(typeof(RootTask).Assembly);
         GameLayers.Define();
         LevelSequence.First = options.Level;
+        LevelSequence.WithTutorials = options.WithTutorials;
         if (options.Template != "")
             Show(options.Template);
         else

@@ -9,6 +9,7 @@ internal sealed record Options
     public const string Help = """
         --size WxH        the window's size
         --level N         begin with this level
+        --tutorials no    leave the tutorials out
         --try FILE        play the level in this property list, and again whenever it changes
         --scene NAME      open this scene alone
         --template NAME   open this template alone
@@ -24,6 +25,8 @@ internal sealed record Options
 
     /// <summary>0 for the player's newest.</summary>
     public int Level { get; init; }
+
+    public bool WithTutorials { get; init; } = true;
 
     public string LevelFile { get; init; } = "";
 
@@ -54,6 +57,7 @@ internal sealed record Options
             {
                 "--size" => options with { Size = ReadSize(value) },
                 "--level" => options with { Level = ReadNumber(value) },
+                "--tutorials" => options with { WithTutorials = value != "no" },
                 "--try" => options with { LevelFile = value },
                 "--scene" => options with { Scene = value },
                 "--template" => options with { Template = value },

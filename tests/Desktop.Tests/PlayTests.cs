@@ -17,7 +17,7 @@ public sealed class PlayTests(TestScreen screen)
     {
         var diary = new List<string>();
         var home = Directory.CreateTempSubdirectory("glimmerhold-play-").FullName;
-        var options = new Options { Size = (540, 960), Level = 1, DataFolder = home };
+        var options = new Options { Size = (540, 960), Level = 1, WithTutorials = false, DataFolder = home };
         SessionAssistant.UseSeededRandom = true;
         try
         {

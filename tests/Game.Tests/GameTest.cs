@@ -18,6 +18,7 @@ public abstract class GameTest : ContentTest
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         Messenger.Cleanup();
+        LevelSequence.WithTutorials = false;
         this.withGameContent = withGameContent;
 
         // What an earlier test has won or unlocked would come into this one's levels.

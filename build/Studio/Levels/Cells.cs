@@ -10,13 +10,15 @@ namespace Studio.Levels;
 internal sealed class Cells
 {
     private const int Spawner = 3000;
+    private const int FirstColour = 11;
 
     /// <summary>What a cell can hold: its first number, and how many strengths or kinds follow. Below 0 they count down.</summary>
-    private static readonly Dictionary<string, (int First, int Count)> Contents = new()
+    private static readonly Dictionary<string, (int First, int Count)> Contents = new(
+        LevelText.Colours.Select((name, index) => KeyValuePair.Create(name, (FirstColour + index, 1))))
     {
         ["empty"] = (1, 1),
         ["piece"] = (2, 1),
-        ["colour"] = (11, 7),
+        ["colour"] = (FirstColour, 7),
         ["fruit"] = (19, 1),
         ["torch"] = (24, 1),
         ["chest"] = (25, 1),

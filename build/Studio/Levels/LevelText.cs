@@ -10,8 +10,9 @@ namespace Studio.Levels;
 /// <summary>A level as its designer writes it. The content's README describes the format.</summary>
 internal static class LevelText
 {
+    public static readonly string[] Colours = ["Bean", "Butterfly", "Cloud", "Crystal", "Honey", "Feather", "Mushroom"];
+
     private const int Size = 8;
-    private static readonly string[] Colours = ["Bean", "Butterfly", "Cloud", "Crystal", "Honey", "Feather", "Mushroom"];
     private static readonly string[] Boosts = ["moves", "wand", "arrows"];
 
     /// <summary>What comes from above besides the colours.</summary>

@@ -18,6 +18,10 @@ public class LevelSequence : Component
     [Runtime]
     public static int First { get; set; }
 
+    /// <summary>Off for those who come to look at a level, not to learn it.</summary>
+    [Runtime]
+    public static bool WithTutorials { get; set; } = true;
+
     protected override void OnEnabled()
     {
         MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(GoOn);
@@ -34,9 +38,13 @@ public class LevelSequence : Component
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
+        if (WithTutorials)
+            yield return Wait.For(TutorialLoader.Load());
+
         // Before its first frame the flow of screens refuses everything.
         while (!GameFlowAssistant.IsInit || GameFlowAssistant.Instance.TransitionInProgress)
             yield return Wait.Frame;
+        Level.showTutorial = true;
         Play(First > 0 ? First : ApiManager.CurrentLevel);
     }
 
@@ -53,6 +61,7 @@ public class LevelSequence : Component
     {
         var level = SessionAssistant.main.LevelNumber;
         var hasWon = SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded;
+        Level.showTutorial = hasWon;
         Play(!Level.ProgressionIsMainPath() ? ApiManager.CurrentLevel : !hasStarted ? InsteadOf(level) : hasWon ? level + 1 : level);
     }
 

@@ -45,13 +45,14 @@ public class DarknessTests : GameTest
                       blockerPrefab Shade
                       useForFTUE yes
                       autoTargetGameObjectName Lit
+                    BackgroundDarkenerFTUE
                 """));
         World.Screen.FollowsWindow = true;
         World.Screen.SetWindow(width, height);
         World.Scenes.Load("light");
         var buttons = Find.All<Button>();
         buttons.ForEach(button => button.OnClick.AddListener(() => clicks.Add(button.Name)));
-        Step();
+        Step(2);
         buttons.ForEach(button => Click(Seen(button)));
         Assert.Equal(["Lit"], clicks);
 

@@ -13,6 +13,20 @@ public partial class TM : MonoSingleton<TM>
     /// <summary>Played on the dialog that offers the boosters for a level.</summary>
     public List<Desc> preGameTutorials = [];
 
+    /// <summary>This one and those below it belong to no level: their features play them.</summary>
+    public Desc? PgbZazaraSuperStorm;
+
+    public Desc? questTutorial;
+    public Desc? cherryTreeTutorial;
+    public Desc? cherryTreeTutorialMap;
+    public Desc? TaleMapTutorial;
+    public Desc? TaleTasksTutorial;
+    public Desc? ChallengeCloudTutorial;
+    public Desc? ZazaraLevelUpTutorial;
+    public Desc? ZazaraMapTutorial;
+    public Desc? ZazaraCollectionScreenTutorial;
+    public Desc? SEGF_Tutorial;
+
     /// <summary>What ends a step.</summary>
     public enum Interaction
     {
@@ -34,6 +48,12 @@ public partial class TM : MonoSingleton<TM>
 
     public Desc? GetPreGameTutorialDesc(int level) => preGameTutorials.Find(desc => desc.level == level);
 
+    public Desc? GetPreGameAbilityTutorialDesc() => PgbZazaraSuperStorm;
+
+    public bool IsIGBForLevelLoaded(int level) => GetInGameTutorialDesc(level) != null;
+
+    public bool IsPGBForLevelLoaded(int level) => GetPreGameTutorialDesc(level) != null;
+
     /// <summary>A booster is taught once.</summary>
     public void RemoveDisplayedTutorials()
     {
@@ -51,10 +71,30 @@ public partial class TM : MonoSingleton<TM>
         }
     }
 
+    protected override void OnStarted() => RemoveDisplayedTutorials();
+
+    /// <summary>What is shown, and what ends it. The members after these two are for a <see cref="TutorialGuide"/>.</summary>
     public class Step
     {
-        public SceneObject? stepTemplate;
+        [Required]
+        public SceneObject stepTemplate;
+
         public Interaction interaction;
+
+        [TextKey]
+        public string says = "";
+
+        /// <summary>The name of the object on a screen that is meant.</summary>
+        public string about = "";
+
+        /// <summary>Or the cells that are meant: the light falls on the rectangle around them.</summary>
+        public List<Square> cells = [];
+
+        /// <summary>From the first of two cells to the second: the only swap that counts during the step.</summary>
+        public List<Square> swap = [];
+
+        /// <summary>How far the light reaches beyond what is meant.</summary>
+        public float margin = 12;
     }
 
     public class Desc

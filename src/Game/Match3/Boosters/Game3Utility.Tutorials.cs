@@ -30,7 +30,8 @@ public static partial class Game3Utility
 
     private static void MarkTaught(IEnumerable<Boost.Type> boosts, int levelId)
     {
-        foreach (var boost in IntroducedBy(levelId, boosts).Where(static boost => !TutorialFlag(boost)))
+        // Whoever looks into a level ahead of their time cannot try its booster, and is taught when they get there.
+        foreach (var boost in IntroducedBy(levelId, boosts).Where(static boost => !TutorialFlag(boost) && !Boost.IsLocked(boost)))
             SetIsBoostTutorialDisplayed(boost, true);
         TM.Instance.RemoveDisplayedTutorials();
     }

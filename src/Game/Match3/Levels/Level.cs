@@ -38,6 +38,14 @@ public partial class Level : Component
 
     public static bool ProgressionIsMainPath() => CurrentProgressionType == ProgressionType.MainMap;
 
+    /// <summary>The current level introduces a booster for the board, or has something else to explain on it.</summary>
+    public static bool HasIGBTutorial() =>
+        LevelProfile.Main is { level: var level } && (Game3Utility.IsLevelHasIGB(level) || TM.Instance.IsIGBForLevelLoaded(level));
+
+    /// <summary>The same for the dialog before it.</summary>
+    public static bool HasPGBTutorial() =>
+        LevelProfile.Main is { level: var level } && (Game3Utility.IsLevelHasPGB(level) || TM.Instance.IsPGBForLevelLoaded(level));
+
     /// <summary>There is no further level on the map yet.</summary>
     public static bool IsProgressPastLastAvailableLevel() =>
         ApiManager.CurrentLevel > RegionManager.Instance.TotalLevelsCount();

@@ -16,6 +16,9 @@ public class Move(int2 from, int2 to)
 
     /// <summary>What the swap is worth to a player who chooses.</summary>
     public int potencial;
+
+    /// <summary>It makes no difference which of the two pieces is dragged.</summary>
+    public bool IsSameAs(Move other) => (from, to) == (other.from, other.to) || (from, to) == (other.to, other.from);
 }
 
 /// <summary>The same as <see cref="SolutionPattern"/> for the cells around a swap.</summary>

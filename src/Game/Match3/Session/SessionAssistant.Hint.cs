@@ -32,7 +32,7 @@ public partial class SessionAssistant
     private IEnumerator<Wait> Hint()
     {
         yield return Wait.Seconds(HintDelay);
-        if (gameOverState != GameOverState.None)
+        if (gameOverState != GameOverState.None || inGameplayTutorial)
             yield break;
         // Not the board's own chance: looking at a hint must not change what falls next.
         var moves = FindMoves(forHint: true).RandomizeOrder();

@@ -27,6 +27,7 @@ public partial class SessionAssistant
         isPlaying = true;
         yield return Wait.For(TurnState(checkMatches: false, blockInput: false));
         yield return Wait.Seconds(0.1);
+        yield return Wait.For(LevelTutorial());
 
         ControlAssistant.main.EnableAllInput(false);
         yield return Wait.For(ActivateChosenBoosts());

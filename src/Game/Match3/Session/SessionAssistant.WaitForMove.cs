@@ -10,8 +10,6 @@ namespace Game;
 /// <summary>The player's hand: a swipe, the swap, and its way back when it makes nothing.</summary>
 public partial class SessionAssistant
 {
-    private bool skipTutStep;
-
     [Runtime]
     public bool IsWaitingForMove { get; private set; }
 
@@ -50,7 +48,7 @@ public partial class SessionAssistant
 
             var swap = new PieceSwap(a!, b!);
             yield return Wait.For(swap.Forth(() => skipTutStep));
-            if (skipTutStep || IsWorthIt(a!, b!))
+            if (skipTutStep || (IsGuided(move) && IsWorthIt(a!, b!)))
             {
                 Accept(a!, b!);
                 break;
@@ -77,7 +75,7 @@ public partial class SessionAssistant
         chip != null && !chip.Destroying && !chip.busy && chip.logic.IsSwappable()
         && (chip.slot!.block == null || !chip.slot.block.ShouldBlockSwap());
 
-    private Move? NextMove() => isAutoplay ? BestMove() : ControlAssistant.main.CheckMove();
+    private Move? NextMove() => isAutoplay ? guidedSwap ?? BestMove() : ControlAssistant.main.CheckMove();
 
     /// <summary>A booster does not wait: it may be the only move that is left.</summary>
     private Move? BestMove() => Slot.all.Find(IsUsableBooster) is var booster && booster != null

@@ -20,6 +20,7 @@ public static class SessionAssistantEvents
         new("SessionAssistantEvents.OnReturnToMapFromSuccessfulLevel");
 
     public static readonly EventKey CallingForCustomInGameTutorial = new("CallingForCustomInGameTutorial");
+    public static readonly EventKey<TM.Desc> TransmitCustomTutorial = new("TransmitCustomTutorial");
     public static readonly EventKey CustomTutorialFinished = new("CustomTutorialFinished");
 
     public static readonly EventKey<Solution> OnMatch3 = new("SessionAssistant.OnMatch3");

@@ -12,6 +12,9 @@ public class RegionManager : MonoService<RegionManager>
     [Content]
     private List<RegionDefinition> regions = [];
 
+    /// <summary>What looks at the map.</summary>
+    public static Camera? CurrentCamera => Camera.Main;
+
     public int TotalLevelsCount() => regions.Sum(region => region.LevelIdMax - region.LevelIdMin + 1);
 
     /// <summary>-1 when the level lies in no region.</summary>

@@ -31,10 +31,15 @@ public sealed class BackgroundDarkener : Component
     /// <summary>Of a spotlight: the object on which it falls.</summary>
     public string AutoTargetGameObjectName { get; set; } = "";
 
+    /// <summary>Of a spotlight: the whole step, as large as the screen. The shade lies in it, and so fades with it.</summary>
+    public Transform? FTUEobjectRootTansform { get; set; }
+
     /// <summary>None takes the darkener's own rectangle.</summary>
     public RectTransform? holeRectTransform { get; set; }
 
-    /// <summary>How far the shade reaches into the hole, for panels with round corners.</summary>
+    public RectTransform Hole => holeRectTransform != null ? holeRectTransform : RectTransform;
+
+    /// <summary>How far the shade reaches into the hole, for panels with round corners. Below 0 it keeps its distance.</summary>
     public Insets Overlap { get; set; }
 
     /// <summary>The shade waits until the panel can be seen.</summary>
@@ -52,9 +57,8 @@ public sealed class BackgroundDarkener : Component
     {
         if (curtain == null)
             return;
-        var place = holeRectTransform != null ? holeRectTransform : RectTransform;
         Span<Vector3> corners = stackalloc Vector3[4];
-        place.GetWorldCorners(corners);
+        Hole.GetWorldCorners(corners);
         var min = canvas.InverseTransformPoint(corners[0]);
         var max = canvas.InverseTransformPoint(corners[2]);
         var (left, bottom) = (min.X - canvas.Rect.X + Overlap.Left, min.Y - canvas.Rect.Y + Overlap.Bottom);
@@ -67,14 +71,11 @@ public sealed class BackgroundDarkener : Component
         blockers[3].Insets = new Insets(0, 0, 0, height - bottom);
     }
 
-    /// <summary>Lets the light fall on the object that the tutorial names.</summary>
+    /// <summary>Moves the hole over the object that the tutorial names; it keeps its size.</summary>
     public void CheckAutoPositionHole()
     {
-        if (!UseForFTUE || AutoTargetGameObjectName.Length == 0)
-            return;
-        var target = Find.Object(AutoTargetGameObjectName);
-        if (target != null && target.Transform is RectTransform rect)
-            holeRectTransform = rect;
+        if (UseForFTUE && AutoTargetGameObjectName.Length > 0)
+            TutorialHelper.TargetDarkenerPosition(SceneObject, AutoTargetGameObjectName, sameSpace: true);
     }
 
     protected override void OnEnabled()
@@ -120,12 +121,15 @@ public sealed class BackgroundDarkener : Component
 
     private void HangCurtain()
     {
-        var made = new SceneObject($"{Name} shade", canvas) { Layer = canvas.SceneObject.Layer };
+        var parent = UseForFTUE && FTUEobjectRootTansform != null ? FTUEobjectRootTansform : canvas;
+        var made = new SceneObject($"{Name} shade", parent) { Layer = canvas.SceneObject.Layer };
         made.RectTransform.Anchors = Anchors.Stretch;
         made.RectTransform.Insets = default;
         made.Transform.SetAsFirstSibling();
         curtain = made.AddComponent<CanvasGroup>();
-        curtain.Alpha = dialogPanel != null && fadeInEnabled ? 0 : Darkness;
+
+        // A spotlight's shade is as dark as its template makes it.
+        curtain.Alpha = UseForFTUE ? 1 : dialogPanel != null && fadeInEnabled ? 0 : Darkness;
         for (var i = 0; i < blockers.Length; i++)
         {
             blockers[i] = Instantiate(BlockerPrefab, made.Transform).RectTransform;

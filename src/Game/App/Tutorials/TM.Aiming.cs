@@ -1,0 +1,73 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Aims the spotlight of a tutorial: the hole of the <see cref="BackgroundDarkener"/> below its object.</summary>
+public partial class TM
+{
+    public static bool TargetTutorialPosition(SceneObject? tutorialObject, string targetName, bool sameSpace = true) =>
+        TargetTutorialPosition(tutorialObject, Find.Object(targetName), sameSpace);
+
+    /// <summary>A target on a screen is the hole from now on, wherever it goes. Over any other the hole keeps its size.</summary>
+    /// <param name="sameSpace">False for what lies on the map, which has a camera of its own.</param>
+    public static bool TargetTutorialPosition(SceneObject? tutorialObject, SceneObject? targetObject, bool sameSpace = true)
+    {
+        var darkener = DarkenerOf(tutorialObject);
+        if (darkener == null || targetObject == null)
+            return false;
+        MoveHole(darkener, targetObject.Transform, sameSpace);
+        if (targetObject.Transform is RectTransform rect)
+            darkener.holeRectTransform = rect;
+        return true;
+    }
+
+    /// <summary>Gives the hole the place and the size that a rectangle has now.</summary>
+    public static bool TargetDarkenerPosition(SceneObject? to, SceneObject from)
+    {
+        var darkener = DarkenerOf(to);
+        if (darkener == null || from.Transform is not RectTransform rect)
+            return false;
+        darkener.Hole.Cover(rect.WorldRect);
+        return true;
+    }
+
+    public static void UpdateDynamicDarkener(SceneObject? tutorial, RectTransform? rectToHighlight = null)
+    {
+        var darkener = DarkenerOf(tutorial);
+        if (darkener == null)
+        {
+            Log.Error(tutorial == null ? "tutorial == null" : "Can't get darkenerComponent component");
+            return;
+        }
+
+        if (rectToHighlight != null)
+            darkener.holeRectTransform = rectToHighlight;
+        darkener.UpdateDarkener();
+        darkener.CheckAutoPositionHole();
+    }
+
+    public static void RefreshDarkenerAfterMove(SceneObject? tutorial)
+    {
+        if (DarkenerOf(tutorial) is var darkener && darkener != null)
+            darkener.UpdateDarkener();
+    }
+
+    internal static BackgroundDarkener? DarkenerOf(SceneObject? tutorial) =>
+        tutorial == null ? null : tutorial.GetComponentInChildren<BackgroundDarkener>();
+
+    internal static void MoveHole(BackgroundDarkener darkener, Transform target, bool sameSpace)
+    {
+        var place = target.Middle();
+        if (!sameSpace)
+        {
+            var over = Find.Object("MapUICamera");
+            if (over == null || RegionManager.CurrentCamera == null)
+                return;
+            var seen = RegionManager.CurrentCamera.WorldToScreen(new Vector3(place, 0));
+            place = over.GetComponent<Camera>()!.ScreenToWorld(new Vector2(seen.X, seen.Y));
+        }
+
+        darkener.Hole.CenterOn(place);
+    }
+}

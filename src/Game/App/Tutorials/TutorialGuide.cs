@@ -1,0 +1,96 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// The mascot explains a step: the light falls on what is meant, he stands beside it where there is more room, and a hand
+/// shows what to do. Its object must be inactive until it has been given the step.
+/// </summary>
+public sealed class TutorialGuide : Component
+{
+    /// <summary>The colour of the word that a step is about, which the texts mark as bold.</summary>
+    private const string Stress = "#B4500E";
+
+    private Action? skip;
+
+    [Required]
+    private BackgroundDarkener darkener;
+
+    /// <summary>Keeps the hole over an object.</summary>
+    [Required]
+    private TutorialHelper follower;
+
+    /// <summary>The bright edge of the hole.</summary>
+    [Required]
+    private RectTransform rim;
+
+    /// <summary>The mascot with his bubble.</summary>
+    [Required]
+    private RectTransform speaker;
+
+    [Required]
+    private Text words;
+
+    /// <summary>Between the light and the mascot.</summary>
+    [Content]
+    private float distance = 48;
+
+    /// <summary>None in steps that only tell.</summary>
+    [Content]
+    private Transform? hand;
+
+    [Runtime]
+    public TM.Step Step { get; private set; } = null!;
+
+    /// <summary>How far the hand is on its way through a swap, from 0 to 1. A clip moves it.</summary>
+    public float Way { get; set; }
+
+    /// <summary>Everything that the step points at is there.</summary>
+    public static bool CanPresent(TM.Step step) => HasCells(step) && (step.about.Length == 0 || Find.Object(step.about) != null);
+
+    public void Present(TM.Step step, Action onSkip)
+    {
+        (Step, skip) = (step, onSkip);
+        words.Value = Texts.Get(step.says).Replace("<b>", $"<color={Stress}><b>").Replace("</b>", "</b></color>");
+        darkener.AutoTargetGameObjectName = follower.targetObjectName = step.about;
+        rim.SceneObject.Active = step.about.Length > 0 || step.cells.Count > 0;
+        var reach = rim.SceneObject.Active ? -step.margin : 0;
+        darkener.Overlap = rim.Insets = new Insets(reach, reach, reach, reach);
+    }
+
+    public void Skip() => skip?.Invoke();
+
+    protected override void OnFrame()
+    {
+        if (Step.cells.Count > 0 && HasCells(Step))
+            darkener.Hole.Cover(Step.cells.Select(AreaOf).Aggregate(static (all, cell) => all.Union(cell)));
+    }
+
+    protected override void OnLateFrame()
+    {
+        var light = rim.WorldRect;
+        var screen = RectTransform.WorldRect;
+        var reach = ((speaker.Rect.Height / 2) + distance) * Transform.WorldScale.Y;
+        var height = !rim.SceneObject.Active ? screen.Center.Y
+            : light.Center.Y > screen.Center.Y ? light.Y - reach
+            : light.Top + reach;
+        speaker.CenterOn(screen.Center with { Y = height });
+        if (hand != null && HasCells(Step))
+        {
+            var place = Step.swap is [var from, var to] ? Vector2.Lerp(AreaOf(from).Center, AreaOf(to).Center, Way) : light.Center;
+            hand.SetPosition(place.X, place.Y);
+        }
+    }
+
+    private static bool HasCells(TM.Step step) => step.cells.Concat(step.swap).All(static cell => cell.Slot != null);
+
+    private static Rect AreaOf(Square cell)
+    {
+        var middle = cell.Slot!.Transform.Middle();
+        var half = new Vector2(ProjectParameters.main.slot_offset / 2);
+        return Rect.Between(middle - half, middle + half);
+    }
+}

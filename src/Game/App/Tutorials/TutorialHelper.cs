@@ -1,0 +1,100 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A part of a tutorial that stays over an object of some name, and can grow to its width.</summary>
+public sealed class TutorialHelper : Component
+{
+    private SceneObject? target;
+
+    public string targetObjectName = "";
+
+    /// <summary>Where to look, when several objects have the target's name.</summary>
+    public string targetParentName = "";
+
+    public bool followTargetPosition;
+
+    /// <summary>It scales itself until the gap between its two sides is as wide as the target.</summary>
+    public bool matchTargetBounds;
+
+    public RectTransform? overlay_lef;
+    public RectTransform? overlay_rig;
+
+    /// <summary>Not counted: the last helper that came or went decides.</summary>
+    public static bool IsShowingTutorial { get; private set; }
+
+    /// <summary>Moves the hole of the darkener below an object over a target; it keeps its size.</summary>
+    public static bool TargetDarkenerPosition(SceneObject? tutorial, string targetName, bool sameSpace)
+    {
+        var darkener = TM.DarkenerOf(tutorial);
+        var target = Find.Object(targetName);
+        if (darkener == null || target == null)
+            return false;
+        TM.MoveHole(darkener, target.Transform, sameSpace);
+        return true;
+    }
+
+    public static IEnumerator<Wait> FadeIn(CanvasGroup group, float fadeDuration) => Fade(group, 0, 1, fadeDuration);
+
+    /// <summary>Nothing below it can be touched meanwhile.</summary>
+    public static IEnumerator<Wait> FadeOut(CanvasGroup group, float fadeDuration)
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        yield return Wait.For(Fade(group, 1, 0, fadeDuration));
+    }
+
+    protected override void OnEnabled() => IsShowingTutorial = true;
+
+    protected override void OnDisabled() => IsShowingTutorial = false;
+
+    protected override void OnFrame()
+    {
+        if (!followTargetPosition && !matchTargetBounds)
+            return;
+        if (target == null)
+            target = FindTarget();
+        if (target == null)
+        {
+            followTargetPosition = false;
+            return;
+        }
+
+        if (followTargetPosition)
+            Transform.CenterOn(target.Transform.Middle());
+        if (matchTargetBounds && target.Transform is RectTransform rect)
+            MatchWidth(rect.WorldRect.Width);
+    }
+
+    private static IEnumerator<Wait> Fade(CanvasGroup group, float from, float to, float duration)
+    {
+        for (var elapsed = 0f; elapsed < duration;)
+        {
+            elapsed += Time.Delta;
+            group.Alpha = float.Lerp(from, to, Math.Min(elapsed / duration, 1));
+            yield return Wait.Frame;
+        }
+
+        group.Alpha = to;
+    }
+
+    private SceneObject? FindTarget()
+    {
+        if (targetObjectName.Length == 0)
+            return null;
+        if (targetParentName.Length == 0)
+            return Find.Object(targetObjectName);
+        var parent = Find.Object(targetParentName);
+        return parent == null ? null : parent.FindDeep(targetObjectName);
+    }
+
+    private void MatchWidth(float width)
+    {
+        if (overlay_lef == null || overlay_rig == null)
+            return;
+        var gap = overlay_rig.WorldRect.X - overlay_lef.WorldRect.Right;
+        if (gap > 0 && width > 0)
+            Transform.LocalScale *= width / gap;
+    }
+}

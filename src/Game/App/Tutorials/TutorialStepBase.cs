@@ -1,0 +1,30 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A step that knows by itself when it is over.</summary>
+public interface ITutorialBehaviour
+{
+    IEnumerator<Wait> Run();
+}
+
+/// <inheritdoc cref="ITutorialBehaviour"/>
+public abstract class TutorialStepBase : Component, ITutorialBehaviour
+{
+    public abstract IEnumerator<Wait> Run();
+}
+
+/// <summary>Stays for a moment in which nothing can be touched.</summary>
+public sealed class TutorialDelayedStep : TutorialStepBase
+{
+    public float Delay = 0.7f;
+
+    public override IEnumerator<Wait> Run()
+    {
+        ControlAssistant.main.EnableAllInput(false);
+        if (Delay > 0)
+            yield return Wait.Seconds(Delay);
+        ControlAssistant.main.EnableAllInput(true);
+    }
+}

@@ -1,0 +1,123 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Lessons before the first turn. They are given on the real board: a swap that the player is shown is a move.</summary>
+public partial class SessionAssistant
+{
+    private bool skipTutStep;
+
+    /// <summary>The swap that a step shows. Any other goes back, since the next step speaks of what this one makes.</summary>
+    private Move? guidedSwap;
+
+    /// <summary>What a live event wants to teach on its level.</summary>
+    private TM.Desc? CustomTutDesc;
+
+    [Runtime]
+    public bool inGameplayTutorial { get; private set; }
+
+    public void SkipTutorialStep() => skipTutStep |= inGameplayTutorial;
+
+    private IEnumerator<Wait> LevelTutorial()
+    {
+        if (Level.CurrentProgressionType == ProgressionType.DailyLevelOffPathEvent)
+            yield return Wait.For(CustomTutorial());
+        else if (Level.showTutorial && Level.ProgressionIsMainPath())
+            yield return Wait.For(Tutorial(useCustomTutorial: false));
+    }
+
+    private IEnumerator<Wait> CustomTutorial()
+    {
+        CustomTutDesc = null;
+        SessionAssistantEvents.TransmitCustomTutorial.AddListener(OnReceiveCustomTutorial);
+        try
+        {
+            SessionAssistantEvents.CallingForCustomInGameTutorial.Broadcast();
+            yield return Wait.Frame;
+        }
+        finally
+        {
+            SessionAssistantEvents.TransmitCustomTutorial.RemoveListener(OnReceiveCustomTutorial);
+        }
+
+        if (CustomTutDesc == null)
+            yield break;
+        yield return Wait.For(Tutorial(useCustomTutorial: true));
+        CustomTutDesc = null;
+        SessionAssistantEvents.CustomTutorialFinished.Broadcast();
+    }
+
+    private void OnReceiveCustomTutorial(TM.Desc desc) => CustomTutDesc = desc;
+
+    private IEnumerator<Wait> Tutorial(bool useCustomTutorial)
+    {
+        if ((useCustomTutorial ? CustomTutDesc : TM.Instance.GetInGameTutorialDesc(LevelProfile.Main!.level)) is not { } desc)
+            yield break;
+        ControlAssistant.main.EnableAllInput(false);
+        Game3Utility.UpdateIGBTutorialDisplayedState(desc.level);
+        inGameplayTutorial = true;
+        try
+        {
+            foreach (var step in desc.steps)
+            {
+                // The steps after it build on it.
+                if (!CanBeDone(step))
+                    break;
+                yield return Wait.For(TutorialStep(step));
+            }
+        }
+        finally
+        {
+            inGameplayTutorial = skipTutStep = false;
+            guidedSwap = null;
+        }
+
+        ControlAssistant.main.EnableAllInput(true);
+    }
+
+    private IEnumerator<Wait> TutorialStep(TM.Step step)
+    {
+        yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), SkipTutorialStep));
+        skipTutStep = false;
+        yield return Wait.For(TurnState(checkMatches: true, blockInput: false));
+    }
+
+    private IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
+    {
+        ControlAssistant.main.EnableUIInput(true);
+        switch (step.interaction)
+        {
+            case TM.Interaction.Swap:
+                guidedSwap = SwapOf(step);
+                ControlAssistant.main.EnableGameInput(true);
+                yield return Wait.For(WaitForMove());
+                break;
+            case TM.Interaction.Button:
+                yield return Wait.For(TM.WaitForTutorialOkClicked(visual, () => skipTutStep));
+                break;
+            case TM.Interaction.TutorialBehaviour when visual.GetComponent<ITutorialBehaviour>() is { } behaviour:
+                yield return Wait.For(behaviour.Run());
+                break;
+        }
+
+        ControlAssistant.main.EnableAllInput(false);
+    }
+
+    /// <summary>Nobody is asked for what they cannot do.</summary>
+    private bool CanBeDone(TM.Step step) => TutorialGuide.CanPresent(step) && step.interaction switch
+    {
+        TM.Interaction.Swap => SwapOf(step) is { } swap ? IsPossible(swap) : HasAMove(),
+        _ => true,
+    };
+
+    private bool IsPossible(Move swap)
+    {
+        var (a, b) = (PieceAt(swap.from), PieceAt(swap.to));
+        return CanBeSwapped(a) && CanBeSwapped(b) && (CRBChip.CRBCheck(a!, b!) || FindMoves(forHint: false).Exists(swap.IsSameAs));
+    }
+
+    private bool IsGuided(Move move) => guidedSwap?.IsSameAs(move) ?? true;
+
+    private static Move? SwapOf(TM.Step step) => step.swap is [var from, var to] ? new Move(from.Coord, to.Coord) : null;
+}
