@@ -95,6 +95,9 @@ public partial class TM : MonoSingleton<TM>
 
         /// <summary>How far the light reaches beyond what is meant.</summary>
         public float margin = 12;
+
+        /// <summary>A component of the object that is meant.</summary>
+        public T? Subject<T>() where T : class => Find.Object(about) is var found && found != null ? found.GetComponent<T>() : null;
     }
 
     public class Desc

@@ -17,6 +17,10 @@ public partial class SessionAssistant
     [Runtime]
     public bool inGameplayTutorial { get; private set; }
 
+    private static IBoosterLogic? BoosterInHand => BoosterButton.boosterActiveLogic;
+
+    private static bool IsAiming => BoosterInHand != null && !BoosterInHand.isEffectPlaying;
+
     public void SkipTutorialStep() => skipTutStep |= inGameplayTutorial;
 
     private IEnumerator<Wait> LevelTutorial()
@@ -79,7 +83,12 @@ public partial class SessionAssistant
     private IEnumerator<Wait> TutorialStep(TM.Step step)
     {
         yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), SkipTutorialStep));
-        skipTutStep = false;
+        (skipTutStep, guidedSwap) = (false, null);
+
+        // A booster gives the screens back when it has hit, and knows nothing of the steps to come.
+        using var hold = ControlAssistant.main.HoldUIInput();
+        while (BoosterInHand != null && (BoosterInHand.isEffectPlaying || BoosterInHand.isStartingEffectPlaying))
+            yield return Wait.Frame;
         yield return Wait.For(TurnState(checkMatches: true, blockInput: false));
     }
 
@@ -96,6 +105,16 @@ public partial class SessionAssistant
             case TM.Interaction.Button:
                 yield return Wait.For(TM.WaitForTutorialOkClicked(visual, () => skipTutStep));
                 break;
+            case TM.Interaction.SelectBoost:
+                while (BoosterInHand == null && !skipTutStep)
+                    yield return Wait.Frame;
+                break;
+            case TM.Interaction.UseBoost:
+                while (IsAiming && !skipTutStep)
+                    yield return Wait.Frame;
+                if (IsAiming)
+                    BoosterInHand!.boosterButton.Deactivate(allowHint: false);
+                break;
             case TM.Interaction.TutorialBehaviour when visual.GetComponent<ITutorialBehaviour>() is { } behaviour:
                 yield return Wait.For(behaviour.Run());
                 break;
@@ -108,6 +127,9 @@ public partial class SessionAssistant
     private bool CanBeDone(TM.Step step) => TutorialGuide.CanPresent(step) && step.interaction switch
     {
         TM.Interaction.Swap => SwapOf(step) is { } swap ? IsPossible(swap) : HasAMove(),
+        TM.Interaction.SelectBoost => step.Subject<BoosterButton>() is var button
+            && (button == null || ApiManager.GetItemQuantity(button.boosterItemId) > 0),
+        TM.Interaction.UseBoost => IsAiming && step.cells.TrueForAll(static cell => CanAimAt(cell.Slot!)),
         _ => true,
     };
 
@@ -116,6 +138,8 @@ public partial class SessionAssistant
         var (a, b) = (PieceAt(swap.from), PieceAt(swap.to));
         return CanBeSwapped(a) && CanBeSwapped(b) && (CRBChip.CRBCheck(a!, b!) || FindMoves(forHint: false).Exists(swap.IsSameAs));
     }
+
+    private static bool CanAimAt(Slot slot) => IBoosterLogic.CanBeTarget(slot, Boost.GetType(BoosterInHand!.boosterButton.boosterItemId));
 
     private bool IsGuided(Move move) => guidedSwap?.IsSameAs(move) ?? true;
 

@@ -97,6 +97,9 @@ public partial class DialogButton
 
     private bool inTutorial()
     {
+        // Between two steps there is nothing to be seen of it.
+        if (SessionAssistant.main != null && SessionAssistant.main.inGameplayTutorial)
+            return true;
         if (tutParent == null)
             tutParent = Find.Object("UITutorial");
         return tutParent != null && tutParent.Transform.ChildCount > 0;

@@ -1,0 +1,57 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Leads the player through a dialog that offers the boosters for a level. Run it on something that outlives the dialog:
+/// its last step is still fading when that has gone.
+/// </summary>
+/// <param name="play">The dialog's button that begins the level.</param>
+public sealed class PreGameTutorial(TM.Desc desc, Button play)
+{
+    private bool skipStep;
+
+    private bool IsStepOver => skipStep || play == null || !play.SceneObject.ActiveInHierarchy;
+
+    /// <summary>None for a level that the player has left behind, or not reached.</summary>
+    public static TM.Desc? OfCurrentLevel() =>
+        LevelProfile.Main!.level == ApiManager.CurrentLevel ? TM.Instance.GetPreGameTutorialDesc(ApiManager.CurrentLevel) : null;
+
+    public IEnumerator<Wait> Run()
+    {
+        Game3Utility.UpdatePGBTutorialDisplayedState(desc.level);
+        foreach (var step in desc.steps)
+        {
+            skipStep = false;
+            if (IsStepOver || !CanBeDone(step))
+                yield break;
+            yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), () => skipStep = true));
+
+            // What follows speaks of a booster that was left at home.
+            if (step.interaction == TM.Interaction.SelectBoost && PreGameBoostButton.bag.Count == 0)
+                yield break;
+        }
+    }
+
+    private static bool CanBeDone(TM.Step step) =>
+        TutorialGuide.CanPresent(step)
+        && step.Subject<PreGameBoostButton>() is var button && (button == null || ApiManager.GetItemQuantity(button.boosterItemId) > 0);
+
+    private IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
+    {
+        switch (step.interaction)
+        {
+            case TM.Interaction.Button:
+                yield return Wait.For(TM.WaitForTutorialOkClicked(visual, () => IsStepOver));
+                break;
+            case TM.Interaction.UIButton when !IsStepOver:
+                yield return Wait.For(TM.WaitForTutorialOkClicked(play.SceneObject, () => IsStepOver));
+                break;
+            case TM.Interaction.SelectBoost:
+                while (PreGameBoostButton.bag.Count == 0 && !IsStepOver)
+                    yield return Wait.Frame;
+                break;
+        }
+    }
+}
