@@ -1,0 +1,155 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using GH;
+using Tessary.Utils;
+
+namespace Game.Tests.Tutorials;
+
+public class LessonTests : TutorialTest
+{
+    private static IEnumerable<TM.Desc> All => TM.Instance.preGameTutorials.Concat(TM.Instance.inGameTutorials);
+
+    [Fact]
+    public void WhoeverFollowsTheHandHearsEveryStepAndTriesEveryBooster()
+    {
+        foreach (var lessons in All.GroupBy(desc => desc.level).OrderBy(lessons => lessons.Key).ToList())
+        {
+            var steps = lessons.SelectMany(desc => desc.steps).ToList();
+            Assert.InRange(steps.Count, 1, 3);
+            Begin(lessons.Key);
+            Assert.True(Level.HasIGBTutorial() || Level.HasPGBTutorial());
+            Assert.Equal(steps.Select(step => step.says), FollowAll(NothingIsHidden));
+            Assert.Equal(steps.Count(step => step.interaction == TM.Interaction.Swap), Session.MovesTaken);
+            Assert.True(ControlAssistant.main.AllInputEnabled && !TutorialHelper.IsShowingTutorial);
+        }
+
+        Assert.All(Boost.Ownable, boost => Assert.Equal(
+            (true, Config.Instance.GetBoostData(boost).initial_quantity - 1),
+            (Game3Utility.GetIsBoostTutorialDisplayed(boost), Boost.GetQuantity(boost))));
+
+        static void NothingIsHidden(TutorialGuide guide)
+        {
+            var (bubble, light) = (guide.SceneObject.FindDeep("Bubble")!.RectTransform.WorldRect, guide.SceneObject.FindDeep("Rim")!);
+            var screen = guide.RectTransform.WorldRect;
+            Assert.True(screen.Contains(bubble.Min) && screen.Contains(bubble.Max), guide.Step.says);
+            Assert.False(light.Active && bubble.Overlaps(light.RectTransform.WorldRect), guide.Step.says);
+        }
+    }
+
+    [Fact]
+    public void TheSwapsThatAreShownDoNotDependOnChance()
+    {
+        foreach (var desc in TM.Instance.inGameTutorials)
+        {
+            // What a swap or a booster leaves behind is chance again.
+            var acts = desc.steps.FindAll(step => step.interaction is TM.Interaction.Swap or TM.Interaction.SelectBoost);
+            Assert.DoesNotContain(acts.Skip(1), step => step.interaction == TM.Interaction.Swap);
+            if (acts.FirstOrDefault()?.swap is not [var from, var to])
+                continue;
+            var cells = Level.GetLevel(desc.level)!.slots.ToDictionary(cell => cell.position, cell => (cell.chip, cell.color_id));
+            var dragged = cells[from.Coord];
+            cells.Remove(from.Coord);
+            Assert.True(
+                dragged.chip.StartsWith("CRB") || (dragged != ("SimpleChip", 0) && (Alike(int2.up) >= 2 || Alike(int2.right) >= 2)),
+                $"level {desc.level}");
+
+            int Alike(int2 way) => new[] { way, way * -1 }.Sum(side =>
+                Enumerable.Range(1, 2).TakeWhile(far => cells.GetValueOrDefault(to.Coord + (side * far)) == dragged).Count());
+        }
+    }
+
+    [Fact]
+    public void OnlyTheSwapThatIsShownCountsAndSkippingCostsNoMove()
+    {
+        Begin(2);
+        var guide = NextStep()!;
+
+        // Three crystals, from a cell in the light.
+        Swipe(new int2(5, 4), new int2(4, 4));
+        Step(90);
+        World.Input.Press(Key.Escape);
+        Step(30);
+        Assert.Equal((0, "Field", true), (Session.MovesTaken, UIAssistant.main.CurrentDialogName, guide != null));
+
+        Tap("Skip");
+        Until(() => guide == null);
+        Assert.Equal(["tutorial.enchanted"], FollowAll());
+        Assert.Equal(0, Session.MovesTaken);
+
+        var move = Session.FindMoves(forHint: false)[0];
+        Swipe(move.from, move.to);
+        Step(30);
+        Assert.Equal(1, Session.MovesTaken);
+    }
+
+    [Theory]
+    [InlineData(12, 1, 3, false, new[] { "tutorial.chest" })]
+    [InlineData(12, 12, 0, false, new[] { "tutorial.chest" })]
+    [InlineData(12, 12, 3, true, new string[0])]
+    [InlineData(6, 1, 3, false, new string[0])]
+    [InlineData(6, 6, 0, false, new string[0])]
+    [InlineData(6, 7, 3, false, new string[0])]
+    public void NobodyIsAskedForABoosterThatTheyCannotUseOrKnow(int level, int reached, int stock, bool isRetry, string[] heard)
+    {
+        foreach (var boost in Boost.Ownable)
+        {
+            ApiManager.SetItemQuantity(Boost.GetID(boost), stock);
+            Game3Utility.SetIsBoostTutorialDisplayed(boost, Config.Instance.GetBoostUnlockLevel(boost) < reached);
+        }
+
+        Begin(level, reached, isRetry);
+        Assert.Equal(heard, FollowAll());
+
+        // Its lesson waits for the player who has only looked ahead.
+        Assert.True(reached >= level || All.Any(desc => desc.level == level));
+    }
+
+    [Fact]
+    public void ABoosterThatIsNotAimedIsPutAwayAndNotTaughtAgain()
+    {
+        Begin(4);
+        Follow(NextStep()!);
+        Until(() => Guide != null && Guide.Step.interaction == TM.Interaction.UseBoost);
+        Tap("Skip");
+        FollowAll();
+        Assert.Equal((3, true, true), (Boost.GetQuantity(Boost.Type.IGBArrow), BoosterButton.boosterActiveLogic == null, ControlAssistant.main.AllInputEnabled));
+
+        // The next start of the program brings all tutorials anew.
+        var loading = TutorialLoader.Load();
+        StepUntil(() => loading.IsDone);
+        Assert.Equal((false, 1), (TM.Instance.IsIGBForLevelLoaded(4), All.Count(desc => desc.level == 5)));
+    }
+
+    [Fact]
+    public void TheDialogBeforeALevelTeachesItsBoosterAsWell()
+    {
+        ApiManager.CurrentLevel = 6;
+        Level.LoadAndStartMainMapLevel(6, retry: false);
+        Assert.Equal(["tutorial.threeMoves", "tutorial.threeMoves.play"], FollowAll());
+        Assert.Equal((LevelProfile.Main!.limit + 3, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));
+    }
+
+    [Fact]
+    public void ALevelThatIsLeftTakesItsStepAlong()
+    {
+        Begin(1);
+        NextStep();
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Step();
+        Assert.Equal((0, false), (Find.Tagged("UITutorial")!.Transform.ChildCount, Session.inGameplayTutorial));
+    }
+
+    [Fact]
+    public void TheDailyEventBringsItsOwnTutorial()
+    {
+        var isFinished = false;
+        var own = new TM.Desc { steps = [TM.Instance.GetInGameTutorialDesc(1)!.steps[2]] };
+        SessionAssistantEvents.CallingForCustomInGameTutorial.AddListener(() => SessionAssistantEvents.TransmitCustomTutorial.Broadcast(own));
+        SessionAssistantEvents.CustomTutorialFinished.AddListener(() => isFinished = true);
+        Level.CurrentProgressionType = ProgressionType.DailyLevelOffPathEvent;
+        Begin(2);
+        Assert.Equal(["tutorial.moves"], FollowAll());
+        Assert.True(isFinished);
+    }
+}
