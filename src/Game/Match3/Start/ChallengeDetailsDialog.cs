@@ -40,9 +40,6 @@ public partial class ChallengeDetailsDialog : DialogPanel
 
     public static string DetailsDialogName => EventOverrideDialogName.Length > 0 ? EventOverrideDialogName : defaultDialogName;
 
-    /// <summary>A step of a tutorial waits for its button.</summary>
-    public static bool waitGoButton { get; set; } = true;
-
     public static void CheckForEventOverrideDialog() => CheckForEventOverrideDialogMsg.Broadcast();
 
     /// <inheritdoc cref="TemplateInjections.Request"/>
@@ -51,8 +48,6 @@ public partial class ChallengeDetailsDialog : DialogPanel
 
     public void OnGoButtonClick()
     {
-        waitGoButton = false;
-
         // A second click would close the level's own screen.
         ButtonPlay.Interactable = false;
         GoButton.CloseDialog();
@@ -86,5 +81,6 @@ public partial class ChallengeDetailsDialog : DialogPanel
         yield return Wait.Frame;
         ButtonPlay.Interactable = true;
         yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
+        Glimmerhold.Instance.StartRoutine(TryShowTutorialOnDialog());
     }
 }

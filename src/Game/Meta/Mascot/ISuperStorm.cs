@@ -15,6 +15,11 @@ public interface ISuperStorm
     /// <summary>It is charged, and comes with the next level.</summary>
     bool IsSuperStormActive { get; }
 
+    /// <summary>The player has it, and has not been told.</summary>
+    bool IsNeedToDisplaySuperStormAbilityTutorial => false;
+
+    void MarkSuperStormAbilityTutorialDisplayed() { }
+
     /// <summary>Runs <see cref="SessionAssistant.FinishSuperStormStep"/> after each change of the board.</summary>
     IEnumerator<Wait> ActivateSuperStorm();
 }
