@@ -130,7 +130,7 @@ public abstract class TutorialTest : GameTest
 
     private void PointAt(Transform thing)
     {
-        var place = UIAssistant.main.uiCamera.WorldToScreen(thing.Position);
+        var place = Find.Object("UICamera")!.GetComponent<Camera>()!.WorldToScreen(thing.Position);
         World.Input.Move(new Vector2(place.X, place.Y));
     }
 
