@@ -53,14 +53,15 @@ public class DarknessTests : GameTest
         var buttons = Find.All<Button>();
         buttons.ForEach(button => button.OnClick.AddListener(() => clicks.Add(button.Name)));
         Step(2);
-        buttons.ForEach(button => Click(Seen(button)));
-        Assert.Equal(["Lit"], clicks);
 
         // Around the hole, nothing is left bright.
         var shades = Find.All<Image>().Where(image => image.Name.StartsWith("Shade")).Select(image => image.RectTransform.WorldRect).ToList();
         var hole = Find.Object("Lit")!.RectTransform.WorldRect;
         var all = Find.Object("Tutorial")!.RectTransform.WorldRect;
         Assert.Equal(all.Width * all.Height, (hole.Width * hole.Height) + shades.Sum(shade => shade.Width * shade.Height), 0.01f);
+
+        buttons.ForEach(button => Click(Seen(button)));
+        Assert.Equal(["Lit"], clicks);
     }
 
     private static Vector2 Seen(Button button)
