@@ -14,6 +14,8 @@ public sealed class TutorialGuide : Component
     /// <summary>The colour of the word that a step is about, which the texts mark as bold.</summary>
     private const string Stress = "#B4500E";
 
+    private const float HandLength = 200;
+
     private Action? skip;
 
     [Required]
@@ -78,11 +80,13 @@ public sealed class TutorialGuide : Component
             : light.Center.Y > screen.Center.Y ? light.Y - reach
             : light.Top + reach;
         speaker.CenterOn(screen.Center with { Y = height });
-        if (hand != null && HasCells(Step))
-        {
-            var place = Step.swap is [var from, var to] ? Vector2.Lerp(AreaOf(from).Center, AreaOf(to).Center, Way) : light.Center;
-            hand.SetPosition(place.X, place.Y);
-        }
+        if (hand == null || !HasCells(Step))
+            return;
+        var place = Step.swap is [var from, var to] ? Vector2.Lerp(AreaOf(from).Center, AreaOf(to).Center, Way) : light.Center;
+        hand.SetPosition(place.X, place.Y);
+
+        // At the foot of the screen there is no room for the wrist, and it comes from the side.
+        hand.LocalAngle = place.Y < screen.Y + (HandLength * Transform.WorldScale.Y) ? 60 : 0;
     }
 
     private static bool HasCells(TM.Step step) => step.cells.Concat(step.swap).All(static cell => cell.Slot != null);

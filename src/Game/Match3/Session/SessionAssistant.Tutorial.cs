@@ -56,7 +56,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> Tutorial(bool useCustomTutorial)
     {
-        if ((useCustomTutorial ? CustomTutDesc : TM.Instance.GetInGameTutorialDesc(LevelProfile.Main!.level)) is not { } desc)
+        if ((useCustomTutorial ? CustomTutDesc : TM.Instance.GetInGameTutorialDesc(LevelNumber)) is not { } desc)
             yield break;
         ControlAssistant.main.EnableAllInput(false);
         Game3Utility.UpdateIGBTutorialDisplayedState(desc.level);

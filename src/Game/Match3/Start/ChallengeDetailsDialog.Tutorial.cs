@@ -1,15 +1,12 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Teaches the booster that the level introduces, or else the mascot's storm when that is new.</summary>
 public partial class ChallengeDetailsDialog
 {
-    private IEnumerator<Wait> TryShowTutorialOnDialog()
+    private void TryShowTutorialOnDialog()
     {
         if (Level.CurrentProgressionType is not (ProgressionType.MainMap or ProgressionType.RoyalTournament))
-            yield break;
+            return;
         var desc = PreGameTutorial.OfCurrentLevel();
         if (desc is not { steps.Count: > 0 } && ISuperStorm.Current is { IsNeedToDisplaySuperStormAbilityTutorial: true } storm)
         {
@@ -18,6 +15,6 @@ public partial class ChallengeDetailsDialog
         }
 
         if (desc != null)
-            yield return Wait.For(new PreGameTutorial(desc, ButtonPlay).Run());
+            Glimmerhold.Instance.StartRoutine(new PreGameTutorial(desc, ButtonPlay).Run());
     }
 }

@@ -81,6 +81,6 @@ public partial class ChallengeDetailsDialog : DialogPanel
         yield return Wait.Frame;
         ButtonPlay.Interactable = true;
         yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
-        Glimmerhold.Instance.StartRoutine(TryShowTutorialOnDialog());
+        TryShowTutorialOnDialog();
     }
 }

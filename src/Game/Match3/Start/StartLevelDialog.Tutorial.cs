@@ -6,10 +6,14 @@ namespace Game;
 /// <summary>The booster that the level introduces is taught where it is offered.</summary>
 public sealed partial class StartLevelDialog
 {
-    private IEnumerator<Wait> TryShowTutorialOnDialog()
+    private void TryShowTutorialOnDialog()
     {
-        if (boostArea == null || !Level.ProgressionIsMainPath() || PreGameTutorial.OfCurrentLevel() is not { } desc)
-            yield break;
+        if (boostArea != null && Level.ProgressionIsMainPath() && PreGameTutorial.OfCurrentLevel() is { } desc)
+            Glimmerhold.Instance.StartRoutine(Teach(desc));
+    }
+
+    private IEnumerator<Wait> Teach(TM.Desc desc)
+    {
         isTutorialPlaying = true;
         try
         {

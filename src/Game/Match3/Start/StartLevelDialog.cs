@@ -101,6 +101,6 @@ public sealed partial class StartLevelDialog : Component
         ButtonX.Interactable = ButtonPlay.Interactable = true;
         ReleaseInput();
         yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
-        Glimmerhold.Instance.StartRoutine(TryShowTutorialOnDialog());
+        TryShowTutorialOnDialog();
     }
 }
