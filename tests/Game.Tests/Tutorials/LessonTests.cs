@@ -147,8 +147,8 @@ public class LessonTests : TutorialTest
         var own = new TM.Desc { steps = [TM.Instance.GetInGameTutorialDesc(1)!.steps[2]] };
         SessionAssistantEvents.CallingForCustomInGameTutorial.AddListener(() => SessionAssistantEvents.TransmitCustomTutorial.Broadcast(own));
         SessionAssistantEvents.CustomTutorialFinished.AddListener(() => isFinished = true);
-        Level.CurrentProgressionType = ProgressionType.DailyLevelOffPathEvent;
         Begin(2);
+        Level.CurrentProgressionType = ProgressionType.DailyLevelOffPathEvent;
         Assert.Equal(["tutorial.moves"], FollowAll());
         Assert.True(isFinished);
     }
