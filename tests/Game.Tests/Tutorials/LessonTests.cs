@@ -38,6 +38,20 @@ public class LessonTests : TutorialTest
     }
 
     [Fact]
+    public void CallsThatMindLessonsWaitUntilTheLevelIsThePlayersOwn()
+    {
+        var calls = 0;
+        var gate = new SceneObject("gate").AddComponent<InvokeIfCurrentDialogMatchesAndNotTutorial>();
+        gate.dialogNamesToMatch = ["Field"];
+        gate.MethodsToInvoke.AddListener(() => calls++);
+        Begin(TM.Instance.inGameTutorials[0].level);
+        Assert.NotEmpty(FollowAll(_ => gate.InvokeIfCurrentDialogAtTopOfStack()));
+        Assert.Equal(0, calls);
+        gate.InvokeIfCurrentDialogAtTopOfStack();
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
     public void TheSwapsThatAreShownDoNotDependOnChance()
     {
         foreach (var desc in TM.Instance.inGameTutorials)

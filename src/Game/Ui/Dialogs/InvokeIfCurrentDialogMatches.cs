@@ -16,3 +16,13 @@ public class InvokeIfCurrentDialogMatches : Component
             MethodsToInvoke.Invoke();
     }
 }
+
+/// <summary>The same, and not while a level teaches something.</summary>
+public sealed class InvokeIfCurrentDialogMatchesAndNotTutorial : InvokeIfCurrentDialogMatches
+{
+    public override void InvokeIfCurrentDialogAtTopOfStack()
+    {
+        if (SessionAssistant.main == null || !SessionAssistant.main.inGameplayTutorial)
+            base.InvokeIfCurrentDialogAtTopOfStack();
+    }
+}
