@@ -32,7 +32,7 @@ public abstract class PlayTest : GameTest
     protected static Chip PieceAt(int x, int y) => At(x, y).chip!;
 
     /// <summary>All colours are allowed, and columns are refilled from their tops.</summary>
-    protected static LevelProfile Level(params string[] rows)
+    protected internal static LevelProfile Level(params string[] rows)
     {
         var level = new LevelProfile { width = rows.Max(row => row.Length), height = rows.Length };
         for (var y = rows.Length - 1; y >= 0; y--)
@@ -74,7 +74,7 @@ public abstract class PlayTest : GameTest
     }
 
     /// <summary>The pieces as they stand now; one that is enchanted in capitals, any other kind as a star.</summary>
-    protected static string[] Drawn() => Enumerable.Range(0, Board.field.height)
+    protected internal static string[] Drawn() => Enumerable.Range(0, Board.field.height)
         .Select(row => string.Concat(Enumerable.Range(0, Board.field.width)
             .Select(x => Letter(Slot.GetSlot(x, Board.field.height - 1 - row)))))
         .ToArray();

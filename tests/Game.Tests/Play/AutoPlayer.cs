@@ -33,6 +33,9 @@ public sealed class AutoPlayer : IDisposable
 
     public int FramesPlayed { get; private set; }
 
+    /// <summary>Asked before each frame whether somebody else has the mouse; no swap is made as long as that is so.</summary>
+    public Func<bool>? IsInterrupted { get; set; }
+
     public void Dispose()
     {
         SessionAssistant.UseSeededRandom = false;
@@ -64,8 +67,9 @@ public sealed class AutoPlayer : IDisposable
         {
             if (isDone())
                 return;
-            SessionAssistant.main.isAutoplay = true;
-            if ((result == null || UIAssistant.main.CurrentDialogName == "ReviewDialog") && frame % 60 == 0)
+            var isInterrupted = IsInterrupted?.Invoke() == true;
+            SessionAssistant.main.isAutoplay = !isInterrupted;
+            if (!isInterrupted && (result == null || UIAssistant.main.CurrentDialogName == "ReviewDialog") && frame % 60 == 0)
                 AnswerDialog();
             world.Step(Frame);
             FramesPlayed++;

@@ -35,6 +35,7 @@ public partial class FieldAssistant
         DrawFieldBackground();
         SlotGravity.Reshading();
         yield return Wait.Frame;
+        SUBoosterButton.Generate(Slot.folder.Transform);
         yield return Wait.For(background);
     }
 

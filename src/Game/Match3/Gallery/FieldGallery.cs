@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game;
 
-/// <summary>A level with everything around its board, which plays by itself: to look at what the player sees.</summary>
+/// <summary>A level with everything around its board: to look at what the player sees.</summary>
 public sealed class FieldGallery : Component
 {
     [Content]
@@ -12,6 +12,9 @@ public sealed class FieldGallery : Component
     /// <summary>0 for as many as the level gives.</summary>
     [Content]
     private int moves;
+
+    [Content]
+    private bool playsItself = true;
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
@@ -26,7 +29,7 @@ public sealed class FieldGallery : Component
         UIAssistant.main.ShowDialog("Field");
         yield return Wait.Frame;
         yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
-        session.isAutoplay = true;
+        session.isAutoplay = playsItself;
         Level.IsShowPgbSelectionDialog = false;
         session.StartGameRoutine();
     }

@@ -11,7 +11,9 @@ public sealed class BoosterBanner : DialogPanel
     public override void ShowScreen(object?[] input)
     {
         base.ShowScreen(input);
-        card.Show(BoosterButton.boosterSelectedId);
+        var id = BoosterButton.boosterSelectedId;
+        var hasTarget = Slot.all.Exists(slot => IBoosterLogic.CanBeTarget(slot, Boost.GetType(id)));
+        card.Show(id, boost => hasTarget ? boost.instruction : "boosters.noTarget");
     }
 
     /// <summary>The same as a second click on the booster.</summary>

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Engine;
 
@@ -18,16 +19,13 @@ public sealed class BoostCard : Component
     [Required]
     private Text words;
 
-    /// <summary>The sentence says what to do with it now, not what it is good for.</summary>
-    [Content]
-    private bool instructs;
-
-    public void Show(string boostId)
+    /// <param name="sentence">Picks the key of the sentence.</param>
+    public void Show(string boostId, Func<BoostDescriptions.Description, string> sentence)
     {
         var boost = descriptions.boosts.Find(boost => boost.id == boostId)!;
         icon.Sprite = boost.icon;
         title.Key = boost.title;
-        words.Key = instructs ? boost.instruction : boost.about;
+        words.Key = sentence(boost);
     }
 }
 

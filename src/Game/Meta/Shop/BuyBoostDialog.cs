@@ -18,7 +18,7 @@ public sealed class BuyBoostDialog : DialogPanel
         // On the way back from the gold shop nobody names a booster, and the offer stays what it was.
         if (BoosterButton.boosterSelectedId.Length == 0)
             return;
-        card.Show(BoosterButton.boosterSelectedId);
+        card.Show(BoosterButton.boosterSelectedId, static boost => boost.about);
         purchaser.Offer(BoosterButton.boosterSelectedId);
     }
 

@@ -1,0 +1,70 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Chooses something that every board is built with from now on, or takes the choice back. Who has none is led to the shop.</summary>
+public class SUBoosterButton : Component
+{
+    private static readonly Dictionary<string, string> Templates = new()
+    {
+        ["bombs"] = "SUBoosterBombs",
+        ["rainbow"] = "SUBoosterRainbow",
+        ["ladybird"] = "SUBoosterLadybird",
+    };
+
+    public string boosterItemId = "";
+
+    [Required]
+    public SceneObject selected;
+
+    [Required]
+    public SceneObject unselected;
+
+    /// <summary>The ids that are chosen.</summary>
+    public static List<string> bag { get; } = [];
+
+    [Runtime]
+    public bool equiped
+    {
+        get => bag.Contains(boosterItemId);
+        set
+        {
+            if (!value)
+                bag.Remove(boosterItemId);
+            else if (!equiped)
+                bag.Add(boosterItemId);
+            (selected.Active, unselected.Active) = (value, !value);
+        }
+    }
+
+    /// <summary>Puts what is chosen onto a board that has just been built.</summary>
+    public static void Generate(Transform parent)
+    {
+        foreach (var id in bag)
+        {
+            if (Templates.TryGetValue(id, out var template))
+                ContentAssistant.main!.GetItem(template)!.Transform.SetParent(parent);
+        }
+    }
+
+    public void OnClick()
+    {
+        if (ApiManager.GetItemQuantity(boosterItemId) > 0)
+        {
+            equiped = !equiped;
+            return;
+        }
+
+        BoosterButton.boosterSelectedId = boosterItemId;
+        Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.BuyBoost);
+    }
+
+    protected override void OnCreated()
+    {
+        GetComponent<Button>()!.OnClick.AddListener(OnClick);
+        BoosterButton.ShowStock(this, boosterItemId);
+    }
+
+    protected override void OnEnabled() => equiped = bag.Contains(boosterItemId);
+}

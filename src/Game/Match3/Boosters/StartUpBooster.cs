@@ -1,0 +1,11 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>What a <see cref="SUBoosterButton"/> puts onto a board: it has a board booster placed before the first move.</summary>
+public class StartUpBooster : Component
+{
+    public Boost.Type brings;
+
+    protected override void OnCreated() => Boost.CRBBag.Add(Boost.GetID(brings));
+}
