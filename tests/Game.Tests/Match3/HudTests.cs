@@ -95,6 +95,8 @@ public class HudTests : GameTest
         score.SceneObject.Active = true;
         Assert.Equal(3, StarsAfter(6));
         Assert.Empty(heard);
+        Assert.All(score.GetComponentsInChildren<FieldScoreBarStar>(), star =>
+            Assert.Equal((false, 1), (star.GetComponent<Animator>()!.Enabled, star.Transform.Find("Lit")!.LocalScale.X)));
 
         int StarsAfter(float seconds)
         {

@@ -93,6 +93,15 @@ public class InGameBoosterTests : GameTest
     }
 
     [Fact]
+    public void NoBoosterSlipsInBetweenAHitAndItsTurn()
+    {
+        Begin();
+        Session.startTurnWithBoost = true;
+        Find.Object(Volley)!.GetComponent<BoosterButton>()!.OnClick();
+        Assert.Empty(Find.All<IBoosterLogic>());
+    }
+
+    [Fact]
     public void AQuickPlayerNeedNotWaitForTheBanner()
     {
         Begin();
@@ -195,6 +204,7 @@ public class InGameBoosterTests : GameTest
         level.slots.ForEach(slot => slot.generator = false);
         level.SetCollectionTargetCount(CollectionType.Feather, redsAskedFor, -1);
         LevelProfile.Main = level;
+        Level.IsShowPgbSelectionDialog = false;
         var before = Slot.folder;
         MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
         StepUntil(() => !ReferenceEquals(Slot.folder, before) && Session.isPlaying && Session.IsWaitingForMove);

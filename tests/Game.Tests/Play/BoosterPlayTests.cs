@@ -23,11 +23,10 @@ public class BoosterPlayTests() : GameTest(withGameContent: true)
         foreach (var boost in Boost.availableIGBs)
             ApiManager.SetItemQuantity(Boost.GetID(boost), Stock);
 
-        for (var round = 0; round < int.Parse(Environment.GetEnvironmentVariable("ROUNDS") ?? "1"); round++)
         foreach (var level in Enumerable.Range(1, levels))
         {
-            (chance, movesBeforeNextBooster) = (new Random(level + round * 100), 0);
-            var attempt = player.Play(level, seed: level + round * 100);
+            (chance, movesBeforeNextBooster) = (new Random(level), 0);
+            var attempt = player.Play(level, seed: level);
             Assert.Equal(
                 (attempt, 0, 0, 0, false, true),
                 (attempt, SessionAssistant.busyCount, UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests,
@@ -36,7 +35,6 @@ public class BoosterPlayTests() : GameTest(withGameContent: true)
             Assert.False(UIAssistant.main.StackContainsDialog("BoosterBanner"));
         }
 
-        Console.WriteLine("USED " + string.Join(",", Boost.availableIGBs.Select(b => Stock - Boost.GetQuantity(b))));
         Assert.All(Boost.availableIGBs, boost => Assert.InRange(Stock - Boost.GetQuantity(boost), 10, Stock));
     }
 

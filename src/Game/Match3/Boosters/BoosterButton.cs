@@ -39,6 +39,9 @@ public class BoosterButton : Component
     [Runtime]
     public static IBoosterLogic? boosterActiveLogic { get; private set; }
 
+    /// <summary>The turn of a booster begins a few frames after its hit, and in those nothing may seem to move.</summary>
+    private static bool IsBoardAtRest => SessionAssistant.main.CanIWait() && !SessionAssistant.main.startTurnWithBoost;
+
     private bool _busy => transition is { IsRunning: true };
 
     /// <summary>Makes the counters and masks on a button those of a booster.</summary>
@@ -59,7 +62,7 @@ public class BoosterButton : Component
 
     public void OnClick()
     {
-        if (!SessionAssistant.main.CanIWait() || _busy || (boosterActiveLogic != null && boosterActiveLogic != activeBoost))
+        if (!IsBoardAtRest || _busy || (boosterActiveLogic != null && boosterActiveLogic != activeBoost))
             return;
         if (activeBoost != null)
         {
@@ -84,6 +87,15 @@ public class BoosterButton : Component
         if (allowHint)
             SessionAssistant.main.StartHint();
         Begin(DeactivateRoutine());
+    }
+
+    /// <summary>The booster is used: the player has one less.</summary>
+    public static void OnBoostActivated(string boostId)
+    {
+        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, Boost.GetType(boostId)));
+        ApiManager.DecreaseItemQuantity(boostId, 1);
+        ApiManager.SaveLocal();
+        ItemCounter.RefreshBoosts();
     }
 
     protected override void OnCreated()
@@ -152,13 +164,7 @@ public class BoosterButton : Component
         AudioAssistant.Shot("BoosterPick");
         if (selectedCheck != null)
             selectedCheck.Active = true;
-        if (uiOverlay != null)
-        {
-            uiOverlay.Transform.SetAsLastSibling();
-            Transform.SetAsLastSibling();
-            uiOverlay.Show();
-        }
-
+        ShowUIOverlay();
         if (bannerPageName.Length > 0)
             UIAssistant.main.ShowDialog(bannerPageName);
     }
@@ -168,10 +174,24 @@ public class BoosterButton : Component
         boosterSelectedId = "";
         if (selectedCheck != null)
             selectedCheck.Active = false;
-        if (uiOverlay != null)
-            uiOverlay.Hide();
+        HideUIOverlay();
         if (UIAssistant.main != null)
             UIAssistant.main.HideDialog(bannerPageName);
+    }
+
+    private void ShowUIOverlay()
+    {
+        if (uiOverlay == null)
+            return;
+        uiOverlay.Transform.SetAsLastSibling();
+        Transform.SetAsLastSibling();
+        uiOverlay.Show();
+    }
+
+    private void HideUIOverlay()
+    {
+        if (uiOverlay != null)
+            uiOverlay.Hide();
     }
 
     private void RemoveLogic()

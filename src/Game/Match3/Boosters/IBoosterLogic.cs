@@ -97,13 +97,7 @@ public abstract class IBoosterLogic : Component
         boosterButton.Deactivate(allowHint: false);
     }
 
-    protected static void Spend(Boost.Type boost)
-    {
-        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, boost));
-        ApiManager.DecreaseItemQuantity(Boost.GetID(boost), 1);
-        ApiManager.SaveLocal();
-        ItemCounter.RefreshBoosts();
-    }
+    protected static void Spend(Boost.Type boost) => BoosterButton.OnBoostActivated(Boost.GetID(boost));
 
     private static bool InputCheck() => Input.WasPressed(MouseButton.Left) && !Pointer.IsOverScreens;
 

@@ -29,5 +29,6 @@ public class IGBSuperCharmStarLogic : IBoosterLogic
         yield return Wait.For(MatchMeter.main.ShootSuperStar(target.chip!.id));
         isEffectPlaying = false;
         ControlAssistant.main.EnableUIInput(true);
+        SessionAssistant.main.StartHint();
     }
 }

@@ -1,13 +1,22 @@
 using Engine;
+using SharedCore;
 
 namespace Game;
 
-/// <summary>Lends the player one of each start-up booster in its scene: no shop has them.</summary>
-public sealed class BoosterGallery : Component
+/// <summary>Stands in for features that are not there: it lends one of each start-up booster, and multiplies rewards.</summary>
+public sealed class BoosterGallery : Component, IRewardMultipliers
 {
+    public int CachedMultiplier => 2;
+
+    public float GetBuffableValue(RewardType type, bool withBuffs) => withBuffs ? 3.5f : 0;
+
+    protected override void OnCreated() => ServiceLocator.Add<IRewardMultipliers>(this);
+
     protected override void OnStarted()
     {
         foreach (var button in Find.All<SUBoosterButton>())
             ApiManager.SetItemQuantity(button.boosterItemId, 1);
     }
+
+    protected override void OnDestroyed() => ServiceLocator.Remove(this);
 }

@@ -12,7 +12,14 @@ public class PausedDialog : DialogPanel
     public void OnSettingsButtonClick() => UIAssistant.main.ShowDialog("SettingsDialog");
 
     /// <summary>The level counts as lost.</summary>
-    public void OnQuitButtonClick() => ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(
-        onClosed: static () => SessionAssistant.main.Quit(showPreviousDialog: false),
-        continueWith: static () => SessionAssistant.main.Quit());
+    public void OnQuitButtonClick()
+    {
+        var player = ApiManager.UserData;
+        AnalyticsAssistant.Record(new LevelQuitButton_EventData(
+            ApiManager.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType),
+            PathID: Level.LastLevelTappedWasMainPath ? 1 : 0));
+        ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(
+            onClosed: static () => SessionAssistant.main.Quit(showPreviousDialog: false),
+            continueWith: static () => SessionAssistant.main.Quit());
+    }
 }

@@ -4,3 +4,7 @@ namespace Game;
 /// <param name="PathID">1 on the map, 0 in an event.</param>
 public sealed record LevelEnd_EventData(int AttemptsOnLevel, int PathID, int MovesRemaining, int LevelPassed)
     : AnalyticsRecord(EventActionType.End);
+
+/// <summary>The player has pressed the button that gives a level up, and may still think better of it.</summary>
+/// <param name="PathID">1 on the map, 0 in an event.</param>
+public sealed record LevelQuitButton_EventData(int AttemptsOnLevel, int PathID) : AnalyticsRecord(EventActionType.Request);
