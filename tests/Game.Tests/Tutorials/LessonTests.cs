@@ -52,6 +52,25 @@ public class LessonTests : TutorialTest
     }
 
     [Fact]
+    public void TheProgramBeginsWithALessonAndHasTheNextOneEvenAfterAnotherTry()
+    {
+        TM.Instance.inGameTutorials.Clear();
+        (LevelSequence.First, LevelSequence.WithTutorials) = (0, true);
+        Find.First<LevelSequence>()!.Enabled = true;
+        StepUntil(() => Session.IsPlaying);
+        Assert.Equal("tutorial.swap", FollowAll()[0]);
+
+        Level.showTutorial = false;
+        Session.IncrementCollectionCount(CollectionType.Bean, 100);
+        Session.isAutoplay = true;
+        Until(() => UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog");
+        Session.isAutoplay = false;
+        Step(180);
+        Tap("Next");
+        Assert.Equal("tutorial.four", FollowAll()[0]);
+    }
+
+    [Fact]
     public void TheSwapsThatAreShownDoNotDependOnChance()
     {
         foreach (var desc in TM.Instance.inGameTutorials)

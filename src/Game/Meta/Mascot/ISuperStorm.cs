@@ -16,9 +16,9 @@ public interface ISuperStorm
     bool IsSuperStormActive { get; }
 
     /// <summary>The player has it, and has not been told.</summary>
-    bool IsNeedToDisplaySuperStormAbilityTutorial => false;
+    bool IsNeedToDisplaySuperStormAbilityTutorial { get; }
 
-    void MarkSuperStormAbilityTutorialDisplayed() { }
+    void MarkSuperStormAbilityTutorialDisplayed();
 
     /// <summary>Runs <see cref="SessionAssistant.FinishSuperStormStep"/> after each change of the board.</summary>
     IEnumerator<Wait> ActivateSuperStorm();
