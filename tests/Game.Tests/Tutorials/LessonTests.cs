@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using GH;
+using SharedCore;
 using Tessary.Utils;
 
 namespace Game.Tests.Tutorials;
@@ -184,5 +185,38 @@ public class LessonTests : TutorialTest
         Level.CurrentProgressionType = ProgressionType.DailyLevelOffPathEvent;
         Assert.Equal(["tutorial.moves"], FollowAll());
         Assert.True(isFinished);
+    }
+
+    [Fact]
+    public void TheStormIsExplainedOnceOnADialogThatHasNothingElseToTeach()
+    {
+        var storm = ServiceLocator.AddRaw<ISuperStorm>(new NewStorm());
+        try
+        {
+            foreach (var boost in Boost.Ownable)
+                Game3Utility.SetIsBoostTutorialDisplayed(boost, true);
+            TM.Instance.PgbZazaraSuperStorm = new TM.Desc { steps = [TM.Instance.GetInGameTutorialDesc(1)!.steps[2]] };
+            Begin(30);
+            Assert.Equal(["tutorial.moves"], FollowAll());
+            Begin(30);
+            Assert.Empty(FollowAll());
+        }
+        finally
+        {
+            ServiceLocator.Remove(storm);
+        }
+    }
+
+    private sealed class NewStorm : ISuperStorm
+    {
+        public int UnlockLevel => 30;
+
+        public bool IsSuperStormActive => false;
+
+        public bool IsNeedToDisplaySuperStormAbilityTutorial { get; private set; } = true;
+
+        public void MarkSuperStormAbilityTutorialDisplayed() => IsNeedToDisplaySuperStormAbilityTutorial = false;
+
+        public IEnumerator<Wait> ActivateSuperStorm() => throw new System.InvalidOperationException("It is not charged.");
     }
 }
