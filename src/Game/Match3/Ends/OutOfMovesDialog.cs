@@ -1,14 +1,19 @@
 using Engine;
+using SharedCore;
 
 namespace Game;
 
 /// <summary>No moves are left, and the level is not won: the player sees what is missing, and goes on or gives up.</summary>
 public sealed class OutOfMovesDialog : DialogPanel
 {
+    public static readonly EventKey OutOfMovesDialogEnabled = new("OutOfMovesDialogEnabled");
+
     private const float SecondsBeforeSound = 0.35f;
 
     [Required]
     private Button PlayOnButton;
+
+    public static void PlaySound() => AudioAssistant.Instance.ShotDelay("OutOfMoves", SecondsBeforeSound);
 
     public void OnPlayOn()
     {
@@ -26,7 +31,8 @@ public sealed class OutOfMovesDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        OutOfMovesDialogEnabled.Broadcast();
         PlayOnButton.Interactable = true;
-        AudioAssistant.Instance.ShotDelay("OutOfMoves", SecondsBeforeSound);
+        PlaySound();
     }
 }

@@ -43,8 +43,18 @@ public sealed class LevelDialogGallery : Component
     public void NoMoves()
     {
         Begin(completed: 3);
+        SessionAssistant.main.movesCount = 0;
         ApiManager.CurrencyBalance = 1240;
         OutOfMovesAssistant.Instance.ShowOutOfMoves();
+    }
+
+    /// <summary>The same while the first try counts double.</summary>
+    public void FirstTry(bool hasVideo)
+    {
+        Reach(Example);
+        var features = GetComponent<FirstTryGallery>()!;
+        (features.Enabled, features.HasVideo) = (true, hasVideo);
+        NoMoves();
     }
 
     public void GiveUp()
@@ -68,8 +78,10 @@ public sealed class LevelDialogGallery : Component
     }
 
     /// <summary>There is no board to go back to.</summary>
-    private static void LeaveLevel(string dialog)
+    private void LeaveLevel(string dialog)
     {
+        if (dialog != "OutOfMovesEscalating")
+            GetComponent<FirstTryGallery>()!.Enabled = false;
         if (dialog == "Field")
             UIAssistant.main.HideDialog(dialog);
     }

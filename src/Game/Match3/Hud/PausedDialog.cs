@@ -18,6 +18,14 @@ public class PausedDialog : DialogPanel
         AnalyticsAssistant.Record(new LevelQuitButton_EventData(
             ApiManager.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType),
             PathID: Level.LastLevelTappedWasMainPath ? 1 : 0));
+
+        // Only the offer of the map has a warning of its own; the others would ask a player with moves to buy more.
+        if (OutOfMovesAssistant.CanDisplayOutOfMoves() && Level.ProgressionIsMainPath())
+        {
+            OutOfMovesAssistant.Instance.ShowOutOfMoves(directToAYS: true);
+            return;
+        }
+
         ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(
             onClosed: static () => SessionAssistant.main.Quit(showPreviousDialog: false),
             continueWith: static () => SessionAssistant.main.Quit());

@@ -11,4 +11,7 @@ public interface IRewardedVideos
     /// <summary>Asks the player, and shows it.</summary>
     /// <param name="onEnd">Hears once whether it was watched.</param>
     void Offer(string placement, RewardData reward, Action<bool> onEnd);
+
+    /// <summary>The same without asking, for a player who has pressed a button that says so.</summary>
+    void Watch(string placement, Action<bool> onEnd);
 }

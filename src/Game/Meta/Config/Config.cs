@@ -11,6 +11,8 @@ public partial class Config : MonoSingleton<Config>
 
     /// <summary>What a move is worth that is left at a win.</summary>
     public int extraMovePoint = 1000;
+
+    public VideoPlacement outOfMovesVideo = new();
 }
 
 /// <summary>How many percent of the bonus bar each kind of match fills, and what comes on top.</summary>
@@ -33,4 +35,13 @@ public class ItemPriceData
 {
     /// <summary>All lives at once.</summary>
     public int life_refill;
+}
+
+/// <summary>From which level on a video is offered in some place, and for what.</summary>
+public class VideoPlacement
+{
+    public bool enabled;
+    public int level_unlock;
+    public RewardType rewardType;
+    public int rewardAmount;
 }

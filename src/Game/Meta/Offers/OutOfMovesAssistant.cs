@@ -1,6 +1,8 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using SharedCore;
 
 namespace Game;
 
@@ -18,6 +20,10 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     /// <summary>Of the offer that is on the screen.</summary>
     public int CurrentExtraMovesCost { get; private set; } = CostWithoutTable;
 
+    /// <summary>A loss costs more than a life now, so the offer warns before it lets the player give up.</summary>
+    public static bool CanDisplayOutOfMoves() =>
+        ServiceLocator.Has<IFirstTryMultiplier>() && ServiceLocator.Get<IFirstTryMultiplier>().IsEnabledAndUnlocked;
+
     /// <summary>An attempt beyond the table costs what its last one does.</summary>
     public void CalculateExtraMovesCost(int attempt)
     {
@@ -27,10 +33,23 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
         CurrentExtraMovesCost = (known >= 0 ? _attemptCosts[known] : _attemptCosts.MaxBy(cost => cost.Attempt)).Gold;
     }
 
-    public void ShowOutOfMoves() => UIAssistant.main.ShowDialog("OutOfMovesDialog");
+    /// <param name="directToAYS">The player still has moves, and wants to give up.</param>
+    public void ShowOutOfMoves(bool directToAYS = false)
+    {
+        if (!directToAYS)
+            AnalyticsAssistant.Record(new OutOfMoves_EventData(SessionAssistant.main.AttemptsOnLevel, pathID: Level.ProgressionIsMainPath() ? 1 : 0));
+
+        // To a dialog of our own, a leading "false" would mean to stay behind the others.
+        if (Level.ActiveEventForProgression(Level.CurrentProgressionType) is IOutOfMovesSkin skin)
+            UIAssistant.main.ShowGenericPopup(skin.GetOomSureUI(), directToAYS);
+        else if (directToAYS)
+            UIAssistant.main.ShowDialog(ChooseDialog(), true);
+        else
+            UIAssistant.main.ShowDialog(ChooseDialog());
+    }
 
     /// <summary>Sells the moves at the current price and lets the level go on, or leads to the shop.</summary>
-    public void TryToBuyCurrentTier()
+    public void TryToBuyCurrentTier(Action? onSuccess = null)
     {
         if (ApiManager.CurrencyBalance < CurrentExtraMovesCost)
         {
@@ -40,12 +59,27 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
 
         SessionAssistant.main.movesCount += ExtraMoves;
         GameplayData.Instance.ExtraMovesPurchasedCount++;
+        AnalyticsAssistant.Record(new MovesPurchasedEventArgs(CurrentExtraMovesCost));
         ApiManager.CurrencyBalance -= CurrentExtraMovesCost;
+        onSuccess?.Invoke();
         ApiManager.SaveLocal();
         SessionAssistant.main.Continue();
     }
 
     protected override void OnEnabled() => CurrentExtraMovesCost = CostWithoutTable;
 
+    private static string ChooseDialog() => Level.CurrentProgressionType switch
+    {
+        ProgressionType.MainMap when CanDisplayOutOfMoves() => "OutOfMovesEscalating",
+        ProgressionType.RoyalTournament when CanDisplayOutOfMoves() => "OutOfMovesRT",
+        _ => "OutOfMovesDialog",
+    };
+
     public readonly record struct AttemptCost(int Attempt, int Gold);
+}
+
+/// <summary>Levels that are won at the first try give more. A service of this type comes with that feature.</summary>
+public interface IFirstTryMultiplier
+{
+    bool IsEnabledAndUnlocked { get; }
 }

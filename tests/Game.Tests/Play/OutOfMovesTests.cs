@@ -1,0 +1,125 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Play;
+
+/// <summary>The offer of more moves with everything that other features add to it.</summary>
+public class OutOfMovesTests : WholeGameTest
+{
+    private readonly Features features = ServiceLocator.AddRaw(new Features());
+    private readonly List<AnalyticsRecord> records = [];
+
+    public OutOfMovesTests()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        GH.Config.Instance.outOfMovesVideo.level_unlock = 1;
+        AnalyticsAssistant.Recorded.AddListener(records.Add);
+    }
+
+    public override void Dispose()
+    {
+        ServiceLocator.Remove(features);
+        base.Dispose();
+    }
+
+    [Fact]
+    public void WhoeverDeclinesIsWarnedAndMayStillBuy()
+    {
+        RunOutOfMoves();
+        Assert.Null(Find.Object("Video"));
+        Press("Leave");
+        Assert.Equal(("Leave the level?", true), (TextOf("OutOfMovesEscalating/Panel/Ribbon/Title"), Session.isPlaying));
+        var gold = ApiManager.CurrencyBalance;
+        Press("Buy");
+        Assert.Equal((gold - 600, 5, true), (ApiManager.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
+        Assert.Equal([new OutOfMoves_EventData(1, 1), new MovesPurchasedEventArgs(600)], records);
+
+        // The next offer begins without the warning.
+        RunOutOfMoves();
+        Press("Leave");
+        Assert.True(Session.isPlaying);
+        Press("Leave");
+        Assert.Equal("EndLevelFailedDialog", UIAssistant.main.CurrentDialogName);
+    }
+
+    [Theory]
+    [InlineData(true, 3, "Field")]
+    [InlineData(false, 0, "OutOfMovesEscalating")]
+    public void AVideoTakesThePlaceOfThePriceAndGivesMovesIfItIsWatched(bool isWatched, int moves, string dialog)
+    {
+        features.IsWatched = isWatched;
+        RunOutOfMoves();
+        Assert.Null(Find.Object("Buy"));
+        Press("Video");
+        Step(180);
+        Assert.Equal(
+            (moves, moves, dialog, isWatched),
+            (Session.movesCount, GameplayData.Instance.ExtraMovesFromAd, UIAssistant.main.CurrentDialogName, Session.IsWaitingForMove));
+    }
+
+    [Fact]
+    public void WhoeverQuitsWithMovesLeftIsOnlyAsked()
+    {
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(60);
+        Press("Ways/Quit");
+        ShopEvents.OnPurchaseSuccess.Broadcast();
+        Assert.Null(Find.Object("Buy"));
+        Press("Stay");
+        Assert.Equal("PausedDialog", UIAssistant.main.CurrentDialogName);
+        Press("Ways/Quit");
+        Press("Leave");
+        Assert.Equal("EndLevelFailedDialog", UIAssistant.main.CurrentDialogName);
+        Assert.DoesNotContain(records, record => record is OutOfMoves_EventData);
+    }
+
+    [Fact]
+    public void SalesStandBelowTheOfferAndLeadToTheShop()
+    {
+        features.IsEnabledAndUnlocked = false;
+        PlayLastMoveUntil("OutOfMovesDialog");
+        Assert.Null(Find.Object("Sales"));
+        features.HasSale = true;
+        ShopEvents.SkinSaleSuccess.Broadcast();
+        ShopEvents.ShopWasClosed.Broadcast();
+        Step(60);
+        Assert.Equal(1, Find.Object("Sales")!.Transform.ChildCount);
+
+        var ledBy = new List<int>();
+        InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.AddListener(ledBy.Add);
+        ShopEvents.saleButtonMessage.Broadcast();
+        Assert.Equal([(int)InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves], ledBy);
+    }
+
+    private void RunOutOfMoves()
+    {
+        PlayLastMoveUntil("OutOfMovesEscalating");
+        Step(60);
+    }
+
+    private sealed class Features : IFirstTryMultiplier, IRewardedVideos, ISaleFooters
+    {
+        public bool IsEnabledAndUnlocked { get; set; } = true;
+
+        /// <summary>None while there is no video.</summary>
+        public bool? IsWatched { get; set; }
+
+        public bool HasSale { get; set; }
+
+        public bool IsAvailable(string placement) => IsWatched != null;
+
+        public void Offer(string placement, RewardData reward, Action<bool> onEnd) => Assert.Fail("The player has said yes already.");
+
+        public void Watch(string placement, Action<bool> onEnd) => onEnd(IsWatched == true);
+
+        public int InjectInto(Transform parent)
+        {
+            if (HasSale)
+                new SceneObject("Sale").Transform.SetParent(parent);
+            return HasSale ? 1 : 0;
+        }
+    }
+}
