@@ -4,9 +4,12 @@ using Bench;
 using BenchmarkDotNet.Running;
 using Sdk.Tests.State;
 
-// `autoplay FIRST LAST SEEDS` plays levels, `power-cuts COUNT` kills a program that saves; everything else chooses benchmarks.
+// `autoplay FIRST LAST SEEDS` plays levels, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
+// saves; everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
+else if (args is ["window", var frames])
+    WindowFrames.Run(Number(frames));
 else if (args is ["power-cuts", var count])
     Console.WriteLine($"Every start found a whole file. Saves: {PowerCuts.Run(Number(count), seed: Environment.TickCount)}");
 else if (!PowerCuts.Play(args))

@@ -189,5 +189,7 @@ public class ScreensTests : GalleryTest
         public bool IsAvailable(string placement) => placement == "out_of_lives";
 
         public void Offer(string placement, RewardData reward, Action<bool> onEnd) => Answers.Add(onEnd);
+
+        public void Watch(string placement, Action<bool> onEnd) => Assert.Fail("Nobody has asked the player.");
     }
 }

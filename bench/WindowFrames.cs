@@ -1,0 +1,147 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Runtime.InteropServices;
+using Desktop;
+using Desktop.Graphics;
+using Engine;
+using Game;
+
+namespace Bench;
+
+/// <summary>
+/// What a frame of the real game costs in its window, on a full board with so few colours that the cascades hardly end.
+/// Aim: under 6 ms in the median and 12 ms at the 99th percentile, and no allocation while the board rests.
+/// </summary>
+/// <remarks>
+/// It counts the processor time of the game's thread, on Linux. Handing the triangles over is counted apart, since a driver
+/// that draws by software does much of its work in those calls.
+/// </remarks>
+internal static class WindowFrames
+{
+    private const int Colours = 3;
+    private const int Endless = 1_000_000;
+    private const int RestingFrames = 600;
+    private const int ThreadClock = 3;
+
+    public static void Run(int frames)
+    {
+        EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
+        var home = Directory.CreateTempSubdirectory("window-");
+        using var window = new Window("Glimmerhold", (540, 960));
+        using var graphics = new GraphicsDevice();
+        var driver = new TimedGraphics(graphics);
+        using var world = new World(new TimedPlatform(driver) { DataFolder = home.FullName });
+        Window.Measure(world.Screen);
+        FirstScene.Open(new Options { Level = 1 });
+        MakeEndless(Level.GetLevel(1)!);
+        Level.showTutorial = false;
+        var session = SessionAssistant.main;
+        while (!session.IsWaitingForMove)
+            Frame();
+
+        var cascading = new List<Cost>();
+        for (session.isAutoplay = true; cascading.Count < frames;)
+        {
+            var cost = Frame();
+            if (!session.IsWaitingForMove)
+                cascading.Add(cost);
+        }
+
+        // Until the score has counted up and the hint is showing.
+        session.isAutoplay = false;
+        for (var quiet = 0; quiet < RestingFrames; quiet = session.IsWaitingForMove ? quiet + 1 : 0)
+            Frame();
+        var resting = new List<Cost>();
+        while (resting.Count < RestingFrames)
+            resting.Add(Frame());
+
+        Report($"cascades ({session.CascadeMatchCount} matches in {session.MovesTaken} moves)", cascading);
+        Report("at rest", resting);
+        world.Close();
+        home.Delete(recursive: true);
+
+        Cost Frame()
+        {
+            graphics.Begin(world.Screen);
+            (driver.Milliseconds, driver.Calls) = (0, 0);
+            var (start, allocated) = (ThreadMilliseconds(), GC.GetAllocatedBytesForCurrentThread());
+            world.Step();
+            var own = ThreadMilliseconds() - start - driver.Milliseconds;
+            var cost = new Cost(own, driver.Milliseconds, driver.Calls, GC.GetAllocatedBytesForCurrentThread() - allocated);
+            graphics.End(world.Screen);
+            window.Show(static () => { });
+            return cost;
+        }
+    }
+
+    private static void MakeEndless(LevelProfile level)
+    {
+        level.limit = Endless;
+        level.slots.Clear();
+        for (var y = LevelProfile.maxSize - 1; y >= 0; y--)
+        {
+            for (var x = 0; x < LevelProfile.maxSize; x++)
+                level.slots.Add(new SlotSettings(x, y) { chip = "SimpleChip", generator = y == LevelProfile.maxSize - 1 });
+        }
+
+        level.collectionTargets.Clear();
+        Array.Clear(level.pieceTypes);
+        for (var colour = 0; colour < Colours; colour++)
+        {
+            level.pieceTypes[colour] = true;
+            level.SetCollectionTargetCount((CollectionType)colour, Endless, order: colour);
+        }
+    }
+
+    private static void Report(string what, List<Cost> costs)
+    {
+        var times = costs.ConvertAll(cost => cost.Milliseconds);
+        times.Sort();
+        var allocating = costs.FindAll(cost => cost.Bytes > 0);
+        Console.WriteLine(string.Create(
+            CultureInfo.InvariantCulture,
+            $"{what}: {times.Count} frames, median {times[times.Count / 2]:0.00} ms, 99th percentile {times[times.Count * 99 / 100]:0.00} ms, "
+            + $"worst {times[^1]:0.00} ms; on average {costs.Average(cost => cost.InDriver):0.00} ms more for {costs.Average(cost => cost.Calls):0} calls to the driver; "
+            + $"{allocating.Count} frames allocated, {allocating.Sum(cost => cost.Bytes)} bytes in all"));
+    }
+
+    private static double ThreadMilliseconds()
+    {
+        _ = clock_gettime(ThreadClock, out var time);
+        return (time.Seconds * 1e3) + (time.Nanoseconds / 1e6);
+    }
+
+    [DllImport("libc")]
+    private static extern int clock_gettime(int clock, out ClockTime time);
+
+    private readonly record struct Cost(double Milliseconds, double InDriver, int Calls, long Bytes);
+
+    private readonly record struct ClockTime(long Seconds, long Nanoseconds);
+
+    private sealed class TimedPlatform(IGraphics graphics) : Platform
+    {
+        public override IGraphics Graphics => graphics;
+    }
+
+    private sealed class TimedGraphics(IGraphics device) : IGraphics
+    {
+        public double Milliseconds { get; set; }
+
+        public int Calls { get; set; }
+
+        public void Draw(in CameraPass pass, Painter painter)
+        {
+            var start = ThreadMilliseconds();
+            device.Draw(pass, painter);
+            Milliseconds += ThreadMilliseconds() - start;
+            Calls += painter.Commands.Length;
+        }
+
+        public void Read(Texture texture, Span<byte> pixels) => device.Read(texture, pixels);
+
+        public void Free(Texture texture) => device.Free(texture);
+    }
+}
