@@ -85,6 +85,8 @@ public class HudTests : GameTest
     {
         var score = Show<ScoreBar>("Score");
         session.IncrementCollectionCount(CollectionType.Crystal, 100);
+        var told = new List<StarType>();
+        ScoreBar.onStarGet += told.Add;
 
         // It crosses its whole length in five seconds; the stars stand at 0.6, 0.8 and 1.
         Assert.Equal([0, 1, 2, 3], new[] { 2.9f, 0.2f, 1, 1 }.Select(StarsAfter));
@@ -94,6 +96,8 @@ public class HudTests : GameTest
         score.SceneObject.Active = false;
         score.SceneObject.Active = true;
         Assert.Equal(3, StarsAfter(6));
+        ScoreBar.onStarGet -= told.Add;
+        Assert.Equal([StarType.First, StarType.Second, StarType.Third], told);
         Assert.Empty(heard);
         Assert.All(score.GetComponentsInChildren<FieldScoreBarStar>(), star =>
             Assert.Equal((false, 1), (star.GetComponent<Animator>()!.Enabled, star.Transform.Find("Lit")!.LocalScale.X)));

@@ -1,10 +1,55 @@
 using System;
+using System.Linq;
 
 namespace Game.Tests.Match3;
 
 /// <summary>The loop of a level's turns, on boards that are made for it.</summary>
 public class LoopTests : PlayTest
 {
+    [Theory]
+    [InlineData("ggog", false, 0, false)]
+    [InlineData("gowgbg", false, 1, false)]
+    [InlineData("gogo", false, 1, true)]
+    [InlineData("gow", true, 0, false)]
+    [InlineData("go w", true, 1, false)]
+    public void ABoardWithoutAMoveIsShuffledAndLostIfThatCannotHelp(string row, bool endsWithBooster, int shuffles, bool isLost)
+    {
+        var level = Level(row);
+        level.SetCollectionTargetCount(CollectionType.Bean, 5, order: 0);
+        if (endsWithBooster)
+            level.slots[^1].chip = "CRBColorBomb";
+        Build(level);
+        Session.StartGameRoutine();
+        StepUntil(() => Session.IsWaitingForMove || GameplayData.Instance.LevelPassed == 0);
+        var hasMove = Session.FindMoves(forHint: false).Count > 0
+            || Slot.all.Exists(slot => slot.chip!.logic is CRBChip booster && booster.GetSwappableSlots().Count > 0);
+        Assert.Equal((shuffles, !isLost, !isLost), (Session.ShuffleCount, Session.isPlaying, hasMove));
+    }
+
+    [Fact]
+    public void TheUndecidedAreShownThePlainestMoveAfterFiveSeconds()
+    {
+        var level = Level(
+            "ggogb",
+            "wbgry",
+            "ywrbw",
+            "ppopy");
+        level.SetCollectionTargetCount(CollectionType.Bean, 50, order: 0);
+        Build(level);
+        Session.StartGameRoutine();
+        StepUntil(() => Session.IsWaitingForMove);
+        Assert.Contains(Session.FindMoves(forHint: false), move => move.solution!.count == 4);
+        Step(290);
+        Assert.Equal(0, Flashing());
+        Step(20);
+        Assert.Equal(3, Flashing());
+        Session.StopHint();
+        Step(5);
+        Assert.Equal(0, Flashing());
+
+        static int Flashing() => Slot.all.Count(slot => slot.chip!.IsPlaying("Flashing"));
+    }
+
     [Fact]
     public void ALevelWithoutAnyMoveIsLostOnceAndSellsNoMoreMoves()
     {

@@ -68,7 +68,8 @@ public class OutOfMovesTests : WholeGameTest
         Press("Ways/Quit");
         ShopEvents.OnPurchaseSuccess.Broadcast();
         Assert.Null(Find.Object("Buy"));
-        Press("Stay");
+        World.Input.Press(Key.Escape);
+        Step(60);
         Assert.Equal("PausedDialog", UIAssistant.main.CurrentDialogName);
         Press("Ways/Quit");
         Press("Leave");

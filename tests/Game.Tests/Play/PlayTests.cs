@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using Engine;
 using Tessary.Utils;
@@ -5,7 +6,7 @@ using Tessary.Utils;
 namespace Game.Tests.Play;
 
 /// <summary>The whole game, as the program runs it, without a window.</summary>
-public class PlayTests() : GameTest(withGameContent: true)
+public class PlayTests : WholeGameTest
 {
     [Fact]
     public void EveryLevelIsPlayedToItsEndAndLeavesNothingHeld()
@@ -22,25 +23,39 @@ public class PlayTests() : GameTest(withGameContent: true)
         }
     }
 
-    [Fact]
-    public void ASwipeOnTheBoardIsAMove()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ASwipeIsAMoveOnlyIfItMakesAMatch(bool matches)
     {
-        LevelSequence.First = 1;
-        World.Scenes.Load("game", replace: true);
-        StepUntil(() => SessionAssistant.main.IsWaitingForMove);
-        var moves = SessionAssistant.main.movesCount;
-        var move = SessionAssistant.main.FindMoves(forHint: false)[0];
-        PutPointerOn(move.from);
+        Open(level: 1);
+        StepIntoLevel();
+        var moves = Session.FindMoves(forHint: false);
+        var move = matches
+            ? moves[0]
+            : Slot.all.Where(slot => slot[Side.Right] != null).Select(slot => new Move(slot.coord, slot.coord + Side.Right))
+                .First(swap => !moves.Exists(good => (good.from, good.to) == (swap.from, swap.to)));
+        var dragged = Slot.GetSlot(move.from)!.chip;
+        Mouse.PointAt(Slot.GetSlot(move.from)!);
         World.Input.Press(MouseButton.Left);
         Step();
-        PutPointerOn(move.to);
-        Step(60);
-        Assert.Equal(moves - 1, SessionAssistant.main.movesCount);
+        Mouse.PointAt(Slot.GetSlot(move.to)!);
+        Step(5);
+        Assert.True(dragged!.busy);
+        Step(55);
+        Assert.Equal(
+            (LevelProfile.Main!.limit - (matches ? 1 : 0), !matches),
+            (Session.movesCount, dragged == Slot.GetSlot(move.from)!.chip && Session.IsWaitingForMove));
     }
 
-    private void PutPointerOn(int2 cell)
+    [Fact]
+    public void ABoardAtRestAllocatesNothingEvenWhileItHints()
     {
-        var place = GameCamera.cam.WorldToScreen(Slot.GetSlot(cell)!.Transform.Position);
-        World.Input.Move(new(place.X, place.Y));
+        Open(level: 8);
+        StepIntoLevel();
+        Step(600);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Step(600);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

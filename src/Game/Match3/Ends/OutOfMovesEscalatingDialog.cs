@@ -30,6 +30,9 @@ public sealed class OutOfMovesEscalatingDialog : DialogPanel
     [Required]
     private Button stayButton;
 
+    [Required]
+    private DialogButton CloseButton;
+
     /// <summary>What is shown with the offer, and what with the warning.</summary>
     [Required]
     private List<SceneObject> offerLook = [];
@@ -93,6 +96,9 @@ public sealed class OutOfMovesEscalatingDialog : DialogPanel
         if (!_openToAYS)
             OutOfMovesDialog.PlaySound();
         ShopEvents.OnPurchaseSuccess.AddListener(SetPlayOnButtons);
+
+        // With moves left, the back key means to go on playing.
+        CloseButton.TriggerableByBackButton = !_openToAYS;
         SetDialogState(isAsking: _openToAYS);
         SetPlayOnButtons();
     }

@@ -6,6 +6,7 @@ namespace Game;
 public sealed class LevelDialogGallery : Component
 {
     private const int Example = 8;
+    private const string FirstTryOffer = "OutOfMovesEscalating";
 
     public void Start()
     {
@@ -80,8 +81,12 @@ public sealed class LevelDialogGallery : Component
     /// <summary>There is no board to go back to.</summary>
     private void LeaveLevel(string dialog)
     {
-        if (dialog != "OutOfMovesEscalating")
+        if (dialog != FirstTryOffer)
+        {
             GetComponent<FirstTryGallery>()!.Enabled = false;
+            UIAssistant.main.RemoveDialogFromStack(FirstTryOffer);
+        }
+
         if (dialog == "Field")
             UIAssistant.main.HideDialog(dialog);
     }

@@ -4,6 +4,13 @@ using Engine;
 
 namespace Game;
 
+public enum StarType
+{
+    First,
+    Second,
+    Third,
+}
+
 /// <summary>
 /// How far the score has come on its way to three stars. A star is earned when the light in the bar reaches it, so that the
 /// player sees it happen.
@@ -26,6 +33,8 @@ public class ScoreBar : Component
     private List<Animator> stars = [];
 
     private int[] thresholds = [];
+
+    public static event Action<StarType>? onStarGet;
 
     /// <summary>A bar that comes back fills anew, but the stars on it stay earned.</summary>
     protected override void OnEnabled()
@@ -50,6 +59,7 @@ public class ScoreBar : Component
         SessionAssistant.main.stars = star + 1;
         stars[star].EnableAndPlay("Star Earned");
         AudioAssistant.Shot("StarScoreMilestone", clipIndex: star);
+        onStarGet?.Invoke((StarType)star);
     }
 
     /// <summary>The way from each star to the next has its own scale.</summary>

@@ -13,34 +13,21 @@ public sealed class GetLivesDialog : DialogPanel
 
     private static readonly RewardData _singleLiveReward = new(RewardType.life, 1);
 
-    /// <summary>Room for what is on sale.</summary>
-    [Content]
-    private Transform SaleInsertParent;
-
     private bool LivesJustBought;
 
     public static bool IsVideoOfferServiceAvailable() =>
         ServiceLocator.Has<IRewardedVideos>() && ServiceLocator.Get<IRewardedVideos>().IsAvailable(Placement);
 
-    public void OnSaleButtonPressed() => Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.RefillLives);
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
         LivesJustBought = false;
-        ShopEvents.saleButtonMessage.AddListener(OnSaleButtonPressed);
-        ShopEvents.SkinSaleSuccess.AddListener(ShowSales);
         ShopEvents.ShopWasClosed.AddListener(OnShopClosed);
         ShopEvents.OnLivesJustBought.AddListener(OnLivesJustBought);
-        ShowSales();
-        InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast(
-            (int)InAppPurchaseEventMonitor.SurfacePoint.RefillLives);
     }
 
     protected override void OnDisabled()
     {
-        ShopEvents.saleButtonMessage.RemoveListener(OnSaleButtonPressed);
-        ShopEvents.SkinSaleSuccess.RemoveListener(ShowSales);
         ShopEvents.ShopWasClosed.RemoveListener(OnShopClosed);
         ShopEvents.OnLivesJustBought.RemoveListener(OnLivesJustBought);
         base.OnDisabled();
@@ -61,19 +48,10 @@ public sealed class GetLivesDialog : DialogPanel
         ApiManager.SaveLocal();
     }
 
-    private void ShowSales()
-    {
-        if (SaleInsertParent == null || !ServiceLocator.Has<ISaleFooters>())
-            return;
-        SaleInsertParent.KillChildren();
-        ServiceLocator.Get<ISaleFooters>().InjectInto(SaleInsertParent);
-    }
-
     private void OnLivesJustBought() => LivesJustBought = true;
 
     private void OnShopClosed()
     {
-        ShowSales();
         if (LivesJustBought)
             StartRoutine(Leave());
     }
