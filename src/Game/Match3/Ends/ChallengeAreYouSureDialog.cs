@@ -12,12 +12,15 @@ namespace Game;
 /// </summary>
 public sealed class ChallengeAreYouSureDialog : DialogPanel
 {
-    /// <summary>Answer with <see cref="RegisterAreYouSureIcon"/>.</summary>
+    /// <summary>Answer with <see cref="RegisterAreYouSureIcon"/>, or with a dialog of your own.</summary>
     public static readonly EventKey RequestAreYouSureBroadcastEvent = new("ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent");
 
     private const string AreYouSureDialogName = "AreYouSureGenericPopup";
 
     private static readonly List<AreYouSureIconData> _iconPriorityAssociations = [];
+
+    /// <summary>Shows the dialog that a feature has asked for, with the two ways to give up.</summary>
+    private static Action<Action, Action>? showCustomDialog;
 
     [Required]
     private AreYouSureIconObject _areYouSureIconTemplate;
@@ -26,6 +29,7 @@ public sealed class ChallengeAreYouSureDialog : DialogPanel
     private Transform _areYouSureIconGridParent;
 
     private Action? onExitButtonClicked;
+    private bool closeClickedOnce;
 
     /// <param name="continueWith">Gives up; at once when there is nothing to lose.</param>
     public static void ShowAllAreYouSureIfPossible(Action continueWith) => ShowAllAreYouSureIfPossible(continueWith, continueWith);
@@ -35,9 +39,12 @@ public sealed class ChallengeAreYouSureDialog : DialogPanel
     public static void ShowAllAreYouSureIfPossible(Action onClosed, Action continueWith)
     {
         _iconPriorityAssociations.Clear();
+        showCustomDialog = null;
         RequestAreYouSureBroadcastEvent.Broadcast();
         if (_iconPriorityAssociations.Count > 0)
-            UIAssistant.main.ShowDialog(AreYouSureDialogName, onClosed);
+            UIAssistant.main.ShowDialog(AreYouSureDialogName, onClosed, continueWith);
+        else if (showCustomDialog != null)
+            showCustomDialog(onClosed, continueWith);
         else
             continueWith();
     }
@@ -47,22 +54,45 @@ public sealed class ChallengeAreYouSureDialog : DialogPanel
     public static void RegisterAreYouSureIcon(Sprite sprite, int priority, string eventNameLocKey, int counterNumber = 0) =>
         _iconPriorityAssociations.Add(new AreYouSureIconData(sprite, priority, eventNameLocKey, counterNumber));
 
+    /// <summary>Asks with a dialog of the feature's own, unless somebody has registered an icon.</summary>
+    /// <param name="skinnedAreYouSureTemplate">What that dialog is to show; none if it knows by itself.</param>
+    public static void RegisterCustomAreYouSureDialog(string dialogName, SceneObject? skinnedAreYouSureTemplate = null) =>
+        showCustomDialog = (onClosed, continueWith) =>
+            UIAssistant.main.ShowDialog(dialogName, skinnedAreYouSureTemplate == null ? [onClosed] : [skinnedAreYouSureTemplate, onClosed, continueWith]);
+
+    /// <summary>The same with a screen from a bundle, which is shown as a generic popup.</summary>
+    public static void RegisterCustomAreYouSureDialog(string dialogName, AssetByGuidBundleReference skinnedAreYouSureGuidRef)
+    {
+        if (skinnedAreYouSureGuidRef.IsValid())
+            showCustomDialog = (onClosed, continueWith) => UIAssistant.main.ShowGenericPopup(skinnedAreYouSureGuidRef, true, onClosed, continueWith);
+        else
+            RegisterCustomAreYouSureDialog(dialogName);
+    }
+
     /// <summary>The callback waits for the player's answer, and is not told when the dialog merely goes.</summary>
-    public override void ShowScreen(object?[] input) => onExitButtonClicked = input is [Action exit, ..] ? exit : null;
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [var exit, var onContinue, ..])
+            onExitButtonClicked = exit as Action ?? onContinue as Action;
+    }
 
     public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
 
     /// <summary>Only once, however often the player taps.</summary>
     public void OnCloseClick()
     {
-        var exit = onExitButtonClicked;
+        if (closeClickedOnce)
+            return;
+        closeClickedOnce = true;
+        var exit = onExitButtonClicked ?? (static () => SessionAssistant.main.Quit());
         onExitButtonClicked = null;
-        exit?.Invoke();
+        exit();
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        closeClickedOnce = false;
         _areYouSureIconGridParent.KillChildren();
         foreach (var loss in _iconPriorityAssociations.OrderBy(loss => loss.Priority))
             Instantiate(_areYouSureIconTemplate, _areYouSureIconGridParent).SetAreYouSureIconProperties(loss.Sprite, loss.EventNameLocKey, loss.CounterNumber);

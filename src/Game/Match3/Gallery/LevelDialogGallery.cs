@@ -8,10 +8,13 @@ public sealed class LevelDialogGallery : Component
     private const int Example = 8;
     private const string FirstTryOffer = "OutOfMovesEscalating";
 
-    public void Start()
+    public void Start() => Offer(amidFeatures: false);
+
+    /// <summary>The same with a streak, a storm and a video.</summary>
+    public void StartAmidFeatures()
     {
-        Reach(Example);
-        Level.LoadAndStartMainMapLevel(Example, retry: false);
+        Level.LastLevelTappedWasMainPath = true;
+        Offer(amidFeatures: true);
     }
 
     /// <summary>One booster to choose, one to buy, and one that is still locked.</summary>
@@ -91,9 +94,16 @@ public sealed class LevelDialogGallery : Component
             UIAssistant.main.HideDialog(dialog);
     }
 
-    /// <summary>A player who has come this far and has missed nothing on the way.</summary>
-    private static void Reach(int level)
+    private void Offer(bool amidFeatures)
     {
+        Reach(Example, amidFeatures);
+        Level.LoadAndStartMainMapLevel(Example, retry: false);
+    }
+
+    /// <summary>A player who has come this far and has missed nothing on the way.</summary>
+    private void Reach(int level, bool amidFeatures = false)
+    {
+        GetComponent<LiveFeaturesGallery>()!.Enabled = amidFeatures;
         ApiManager.CurrentLevel = level;
         ApiManager.UserData.SetStarCount(level, 2);
         foreach (var boost in Boost.Ownable)

@@ -55,6 +55,9 @@ public partial class SessionAssistant
     /// <summary>What features add costs the player nothing.</summary>
     private IEnumerator<Wait> DoPostRegularBoostActivations()
     {
+        // The booster with which a tutorial has ended may still be at work.
+        while (BoosterButton.boosterActiveLogic is var held && held != null && (held.isEffectPlaying || held.isStartingEffectPlaying))
+            yield return Wait.Frame;
         Boost.AdditionalBag.Clear();
         _additionalBoostIntros.Clear();
         IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.Broadcast();

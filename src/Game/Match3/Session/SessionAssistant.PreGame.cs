@@ -46,11 +46,21 @@ public partial class SessionAssistant
         ControlAssistant.main.EnableUIInput(true);
         ChallengeDetailsDialog.CheckForEventOverrideDialog();
         var dialog = ChallengeDetailsDialog.DetailsDialogName;
-        yield return Wait.For(UIAssistant.main.DoShowDialog(dialog, immediate: false, isPopup: false, null));
+        try
+        {
+            yield return Wait.For(UIAssistant.main.DoShowDialog(dialog, immediate: false, isPopup: false, null));
 
-        // It also leaves the screen for the shop, and the level must not begin behind that.
-        while (UIAssistant.main.StackContainsDialog(dialog))
-            yield return Wait.Frame;
+            // It also leaves the screen for the shop, and the level must not begin behind that.
+            while (UIAssistant.main.StackContainsDialog(dialog))
+                yield return Wait.Frame;
+        }
+        finally
+        {
+            // A level that takes this one's place would wait for ever for a dialog that is left over.
+            if (UIAssistant.main != null)
+                UIAssistant.main.RemoveDialogFromStack(dialog);
+        }
+
         ControlAssistant.main.EnableUIInput(false);
         while (UIAssistant.animationCount > 0)
             yield return Wait.Frame;

@@ -62,7 +62,7 @@ public partial class ChallengeDetailsDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        titleText.Value = Level.GetTitle(LevelProfile.Main!.level);
+        titleText.Value = LevelSummary.Title;
         LevelDetailsShowMessage.Broadcast(this);
         injections.Inject();
         StartRoutine(Open());

@@ -13,6 +13,9 @@ public sealed class LevelSummary : Component
     [Required]
     private List<SceneObject> stars = [];
 
+    /// <summary>Levels of events go by numbers of their own.</summary>
+    public static string Title => Level.GetTitle(ApiManager.CurrentLevelUiOverride > 0 ? ApiManager.CurrentLevelUiOverride : LevelProfile.Main!.level);
+
     protected override void OnEnabled()
     {
         var level = LevelProfile.Main!;

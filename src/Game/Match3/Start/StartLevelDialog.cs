@@ -69,7 +69,7 @@ public sealed partial class StartLevelDialog : Component
         StartLevelDialogEnabled.Broadcast();
         StartLevelFlairInjectionPointEnabled.Broadcast(RequestInjectPrefab);
         injections.Inject();
-        titleText.Value = Level.GetTitle(LevelProfile.Main!.level);
+        titleText.Value = LevelSummary.Title;
         OfferBoosts();
         ShowNews();
         StartRoutine(Open());

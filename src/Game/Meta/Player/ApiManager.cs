@@ -39,6 +39,9 @@ public static partial class ApiManager
         set => UserData.CurrentLevel = value;
     }
 
+    /// <summary>The number under which an event shows its level; -1 for the level's own.</summary>
+    public static int CurrentLevelUiOverride { get; set; } = -1;
+
     public static int CurrencyBalance
     {
         get => UserData.Gold;

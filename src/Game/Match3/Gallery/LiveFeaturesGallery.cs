@@ -1,0 +1,37 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>While it is enabled, it plays every feature that has something to say on the dialog before a level.</summary>
+public sealed class LiveFeaturesGallery : Component, ISunshineStreak, ISuperStorm, IStartLevelVideos
+{
+    private static readonly RewardData Gift = new(RewardType.crb_line_clear, 1);
+
+    public DateTime EndDate { get; } = DateTime.UtcNow.AddHours(5);
+
+    public int UnlockLevel => 1;
+
+    public bool IsSuperStormActive => true;
+
+    public int GetCollectedVisual() => 2;
+
+    public IReadOnlyList<RewardData> GetCurrentRewards() => [Gift];
+
+    /// <summary>The gallery has no board for it to change.</summary>
+    public IEnumerator<Wait> ActivateSuperStorm() => SessionAssistant.main.FinishSuperStormStep();
+
+    public bool CanShowRewardedVideoIcon() => true;
+
+    public RewardData? GetCurrentReward() => Gift;
+
+    public void RecordOffer() => EngineLog.Info("A video is offered.");
+
+    public void WatchVideo(string placement) => RewardAssistant.Instance.ShowRewardScreen([Gift], RewardAssistant.RewardMoment.DontReward);
+
+    protected override void OnEnabled() => ServiceLocator.AddRaw(this);
+
+    protected override void OnDisabled() => ServiceLocator.Remove(this);
+}
