@@ -102,6 +102,27 @@ public class LevelEndTests : WholeGameTest
     }
 
     [Fact]
+    public void AFeatureMayAskWithItsOwnDialogAndWithNothingToLoseNobodyAsks()
+    {
+        var said = "";
+        Find.First<LifeAtRisk>()!.Enabled = false;
+        Action ask = () => ChallengeAreYouSureDialog.RegisterCustomAreYouSureDialog("SettingsDialog");
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.AddListener(ask);
+        GiveUp();
+        Assert.Equal(("SettingsDialog", ""), (UIAssistant.main.CurrentDialogName, said));
+        Press("SettingsDialog/Panel/Close");
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.RemoveListener(ask);
+        GiveUp();
+        Assert.Equal(("Field", "closed, at once"), (UIAssistant.main.CurrentDialogName, said));
+
+        void GiveUp()
+        {
+            ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(() => said += "closed", () => said += ", at once");
+            Step(60);
+        }
+    }
+
+    [Fact]
     public void WithoutLivesTheWayIntoALevelLeadsToNewOnes()
     {
         ApiManager.UserData.Lives = 0;
