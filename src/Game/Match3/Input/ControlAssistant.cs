@@ -13,6 +13,9 @@ public partial class ControlAssistant : Component
     /// <summary>Tells whether the board listens.</summary>
     public static readonly EventKey<bool> InputEnabledSetEvent = new("ControlAssistant.InputEnabledSetEvent");
 
+    /// <summary>A moment, not a count of frames: the rest must also end while the board's input is off.</summary>
+    private static double backKeyRestsUntil;
+
     private readonly Stack<Claims.Claim> unnamed = [];
     private readonly Claims uiInput;
 
@@ -39,7 +42,11 @@ public partial class ControlAssistant : Component
     public static ControlAssistant main { get; private set; } = null!;
 
     /// <summary>Seconds for which dialogs and buttons ignore the back key.</summary>
-    public static float BackTimeOut { get; set; }
+    public static float BackTimeOut
+    {
+        get => (float)(backKeyRestsUntil - Time.Now);
+        set => backKeyRestsUntil = Time.Now + value;
+    }
 
     /// <summary>The map's buttons do nothing. Not counted: the last call wins.</summary>
     public static bool IsMapButtonInputLocked { get; set; }
@@ -135,8 +142,6 @@ public partial class ControlAssistant : Component
 
     protected override void OnFrame()
     {
-        if (BackTimeOut > 0)
-            BackTimeOut -= Time.Delta;
         if (InputWrapper.GetKeyDown(Key.Escape) && _backButtonUiCount < 1 && AllInputEnabled)
             MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
     }

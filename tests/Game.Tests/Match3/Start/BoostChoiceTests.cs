@@ -180,7 +180,7 @@ public class BoostChoiceTests : BeforeLevelTest
         var answers = new List<AdActionEventArgs>();
         AnalyticsAssistant.Recorded.AddListener(record => answers.AddRange(new[] { record }.OfType<AdActionEventArgs>()));
         Press("Watch");
-        Assert.Equal(("GenericRewardDialog", 0), (Page, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
+        Assert.Equal(("GenericRewardDialog", 0), (UIAssistant.main.CurrentPopupName, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
         Press("Take");
         Press("Skip");
         Assert.Equal((true, 1), (GameFlowAssistant.Instance.TransitionInProgress, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
