@@ -21,9 +21,7 @@ public abstract class GameTest : ContentTest
         LevelSequence.WithTutorials = false;
         this.withGameContent = withGameContent;
 
-        // What an earlier test has won or unlocked would come into this one's levels.
-        if (File.Exists(Profile))
-            File.Delete(Profile);
+        // What an earlier test has won or chosen would come into this one's levels.
         Boost.CRBBag.Clear();
         PreGameBoostButton.bag.Clear();
     }

@@ -6,19 +6,13 @@ using SharedCore;
 namespace Game;
 
 /// <summary>While it is enabled, it plays every feature that has something to say on the dialog before a level.</summary>
-public sealed class LiveFeaturesGallery : Component, ISunshineStreak, ISuperStorm, IStartLevelVideos
+public sealed class LiveFeaturesGallery : Component, ISuperStorm, IStartLevelVideos
 {
     private static readonly RewardData Gift = new(RewardType.crb_line_clear, 1);
-
-    public DateTime EndDate { get; } = DateTime.UtcNow.AddHours(5);
 
     public int UnlockLevel => 1;
 
     public bool IsSuperStormActive => true;
-
-    public int GetCollectedVisual() => 2;
-
-    public IReadOnlyList<RewardData> GetCurrentRewards() => [Gift];
 
     /// <summary>The gallery has no board for it to change.</summary>
     public IEnumerator<Wait> ActivateSuperStorm() => SessionAssistant.main.FinishSuperStormStep();
@@ -31,7 +25,23 @@ public sealed class LiveFeaturesGallery : Component, ISunshineStreak, ISuperStor
 
     public void WatchVideo(string placement) => RewardAssistant.Instance.ShowRewardScreen([Gift], RewardAssistant.RewardMoment.DontReward);
 
+    protected override void OnCreated() => LimitedTimeEventAssistant.Add(new Streak(this));
+
     protected override void OnEnabled() => ServiceLocator.AddRaw(this);
 
     protected override void OnDisabled() => ServiceLocator.Remove(this);
+
+    /// <summary>It has no levels, and so no files.</summary>
+    private sealed class Streak(LiveFeaturesGallery gallery) : LimitedTimeEventAssistant.EventBase(id: 1, null!), ISunshineStreak
+    {
+        public DateTime EndDate { get; } = DateTime.UtcNow.AddHours(5);
+
+        public override LimitedTimeEventAssistant.EventType GetEventType() => LimitedTimeEventAssistant.EventType.SunshineStreak;
+
+        public override bool IsActive() => gallery.Enabled;
+
+        public int GetCollectedVisual() => 2;
+
+        public IReadOnlyList<RewardData> GetCurrentRewards() => [Gift];
+    }
 }

@@ -1,13 +1,13 @@
 using System;
 using System.Collections.Generic;
-using SharedCore;
 
 namespace Game;
 
-/// <summary>The event in which wins in a row earn boosters. A service of this type is there while it runs.</summary>
+/// <summary>The event in which wins in a row earn boosters.</summary>
 public interface ISunshineStreak
 {
-    static ISunshineStreak? Active => ServiceLocator.Has<ISunshineStreak>() ? ServiceLocator.Get<ISunshineStreak>() : null;
+    static ISunshineStreak? Active =>
+        LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.SunshineStreak) as ISunshineStreak;
 
     /// <summary>In universal time.</summary>
     DateTime EndDate { get; }

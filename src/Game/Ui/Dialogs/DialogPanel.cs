@@ -179,7 +179,13 @@ public class DialogPanel : Component
     {
         FinishHiding();
         if (SceneObject.Active)
+        {
+            // It has stayed below another dialog, which had the keys.
+            if (PrimaryButton != null && !IsPlaying)
+                Focus.Current = PrimaryButton;
             return;
+        }
+
         SceneObject.Active = true;
         if (screenInput is not [false, ..])
             Transform.SetAsLastSibling();

@@ -1,15 +1,14 @@
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using Game.Tests.Play;
 
 namespace Game.Tests.Match3.Start;
 
 /// <summary>The game itself, for a player who has come to a certain level.</summary>
-public abstract class BeforeLevelTest() : GameTest(withGameContent: true)
+public abstract class BeforeLevelTest : WholeGameTest
 {
     protected const string Details = "ChallengeDetailsDialog";
-
-    protected static SessionAssistant Session => SessionAssistant.main;
 
     protected static string Page => UIAssistant.main.CurrentDialogName;
 
@@ -23,8 +22,6 @@ public abstract class BeforeLevelTest() : GameTest(withGameContent: true)
         base.Dispose();
     }
 
-    protected static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
-
     protected static bool IsShown(string path) => Find.Object(path) is var found && found != null && found.ActiveInHierarchy;
 
     /// <summary>Begins the game, and lasts until it waits for the player.</summary>
@@ -35,8 +32,7 @@ public abstract class BeforeLevelTest() : GameTest(withGameContent: true)
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, isTaught, DoSave: false);
         (SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, 1);
-        LevelSequence.First = level;
-        World.Scenes.Load("game", replace: true);
+        Open(level);
         StepUntil(() => Session.IsWaitingForMove || Page == Details);
         Step(90);
     }
@@ -44,7 +40,8 @@ public abstract class BeforeLevelTest() : GameTest(withGameContent: true)
     /// <summary>Leaves the dialog that offers the level, and lasts until the first move.</summary>
     protected void Play()
     {
-        Press("Play");
+        Find.Object("Play")!.GetComponent<Button>()!.Click();
+        Step(60);
         StepUntil(() => !GameFlowAssistant.Instance.TransitionInProgress && Session.IsWaitingForMove);
     }
 
@@ -54,12 +51,6 @@ public abstract class BeforeLevelTest() : GameTest(withGameContent: true)
         Session.Quit(showPreviousDialog: false);
         Step(90);
         Press("Retry");
-    }
-
-    protected void Press(string button)
-    {
-        Find.Object(button)!.GetComponent<Button>()!.Click();
-        Step(60);
     }
 
     protected void PressBackKey()

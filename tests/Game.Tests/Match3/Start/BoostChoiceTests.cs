@@ -58,6 +58,7 @@ public class BoostChoiceTests : BeforeLevelTest
         PressBackKey();
         Assert.Equal((Details, false), (Page, Session.isPlaying));
         Assert.Equal([Boost.ID.PGB_3MOVES], PreGameBoostButton.bag);
+        Assert.Equal("Play", Focus.Current!.Name);
 
         Press("BoostMagicWand");
         Press("Buy");
