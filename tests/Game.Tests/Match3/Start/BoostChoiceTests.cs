@@ -15,7 +15,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [Theory]
     [InlineData(5, "Field", 0)]
     [InlineData(6, Details, 1)]
-    [InlineData(8, Details, 3)]
+    [InlineData(9, Details, 3)]
     public void BoostersAreOfferedFromTheirLevelOn(int level, string page, int unlocked)
     {
         Begin(level);
@@ -27,7 +27,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [Fact]
     public void AnotherTryAsksOnceAndForgetsWhatWasChosenForNothing()
     {
-        Begin(8);
+        Begin(9);
         Play();
         Retry();
         Press("BoostMagicWand");
@@ -52,7 +52,7 @@ public class BoostChoiceTests : BeforeLevelTest
     public void ABoosterThatIsBoughtIsChosenAndTheLevelWaits()
     {
         ApiManager.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
-        Begin(8);
+        Begin(9);
         Press("Boost3Moves");
         Press("BoostMagicWand");
         PressBackKey();
@@ -74,7 +74,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [InlineData("SettingsDialog", false)]
     public void TheLevelWaitsBehindOtherPagesAndOnlyTheShopKeepsTheChoice(string page, bool isKept)
     {
-        Begin(8);
+        Begin(9);
         UIAssistant.main.Dialogs.Add(new Dialog { Name = "GetGoldDialog", Panels = ["StandardDialog"] });
         Press("BoostMagicWand");
         UIAssistant.main.ShowDialog(page);
@@ -90,7 +90,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [Fact]
     public void ALevelThatIsReplacedWhileItAsksLeavesNothingToWaitFor()
     {
-        Begin(8);
+        Begin(9);
         EditorConnection.Instance.LoadEditorLevel(Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3)))!);
         Step(90);
         Play();
@@ -102,9 +102,9 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Theory]
-    [InlineData(8, 8, "3Moves MagicWand", 4)]
-    [InlineData(14, 6, "3Moves", 2)]
-    [InlineData(14, 14, "3Moves MagicWand ArrowVolley CharmBomb SuperArrowVolley", 6)]
+    [InlineData(9, 9, "3Moves MagicWand", 4)]
+    [InlineData(16, 6, "3Moves", 2)]
+    [InlineData(16, 16, "3Moves MagicWand ArrowVolley CharmBomb SuperArrowVolley", 6)]
     [InlineData(29, 29, "", 7)]
     public void BoostersWhoseLevelWasMissedAreIntroducedOnce(int playerLevel, int level, string introduced, int known)
     {
@@ -129,7 +129,7 @@ public class BoostChoiceTests : BeforeLevelTest
         var made = new List<string>();
         ChallengeDetailsDialog.LevelDetailsShowMessage.AddListener(dialog => Ask(dialog.RequestInjectTemplate));
         StartLevelDialog.StartLevelFlairInjectionPointEnabled.AddListener(Ask);
-        Begin(8);
+        Begin(9);
         Play();
         Retry();
         Press("StartLevelDialog/Panel/Close");
@@ -148,7 +148,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [Fact]
     public void AnEventMayAskWithItsOwnDialog()
     {
-        Begin(8);
+        Begin(9);
         Play();
         UIAssistant.main.Dialogs.Add(new Dialog { Name = "Royal", Panels = [Details], IgnorePanels = ["Field"] });
         ChallengeDetailsDialog.CheckForEventOverrideDialogMsg.AddListener(static () => ChallengeDetailsDialog.EventOverrideDialogName = "Royal");
@@ -162,7 +162,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [Fact]
     public void FeaturesHaveTheirSayOnTheStartDialog()
     {
-        Begin(8);
+        Begin(9);
         Play();
         Retry();
         Assert.DoesNotContain(["Streak", "Video", "Tales", "Storm"], IsShown);
