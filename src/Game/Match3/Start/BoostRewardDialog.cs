@@ -14,7 +14,7 @@ public sealed class BoostRewardDialog : DialogPanel
     protected override void OnCreated()
     {
         base.OnCreated();
-        card.Show(Boost.GetID(boost));
+        card.Show(Boost.GetID(boost), static description => description.about);
         BoosterButton.ShowStock(this, Boost.GetID(boost));
     }
 }
