@@ -14,6 +14,10 @@ public sealed class LiveFeaturesGallery : Component, ISuperStorm, IStartLevelVid
 
     public bool IsSuperStormActive => true;
 
+    public bool IsNeedToDisplaySuperStormAbilityTutorial { get; private set; }
+
+    public void MarkSuperStormAbilityTutorialDisplayed() => IsNeedToDisplaySuperStormAbilityTutorial = false;
+
     /// <summary>The gallery has no board for it to change.</summary>
     public IEnumerator<Wait> ActivateSuperStorm() => SessionAssistant.main.FinishSuperStormStep();
 

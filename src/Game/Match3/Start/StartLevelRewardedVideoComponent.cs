@@ -35,7 +35,7 @@ public sealed class StartLevelRewardedVideoComponent : Component
     public void OnWatchButtonClicked()
     {
         AnalyticsAssistant.Record(new AdActionEventArgs(EventActionType.Start, Placement, AdAccepted: true, PendingReward));
-        AnalyticsAssistant.Record(new AdActionEventArgs(EventActionType.Collect, Placement, AdAccepted: true, PendingReward, PendingReward));
+        AnalyticsAssistant.Record(new AdActionEventArgs(EventActionType.Collect, Placement, AdAccepted: true, PendingReward));
         Videos?.WatchVideo(Placement);
         LevelReplayAdOpportunity = 0;
     }

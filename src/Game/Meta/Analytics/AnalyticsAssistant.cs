@@ -34,9 +34,3 @@ public sealed record BoostEventArgs(EventActionType EventActionType, Boost.Type 
 
 /// <summary>An attempt at a level. Its start and its end are both announced when it begins.</summary>
 public sealed record LevelEventArgs(EventActionType EventActionType, LevelProfile LevelData) : AnalyticsRecord(EventActionType);
-
-/// <summary>The player's answer to a video that was offered.</summary>
-/// <param name="Rewards">What it has earned; none before it is collected.</param>
-public sealed record AdActionEventArgs(
-    EventActionType EventActionType, string AdSource, bool AdAccepted, RewardData? PotentialRewards, RewardData? Rewards = null)
-    : AnalyticsRecord(EventActionType);

@@ -15,5 +15,5 @@ public sealed record OutOfMoves_EventData(int AttemptsOnLevel, int pathID) : Ana
 public sealed record MovesPurchasedEventArgs(int Cost) : AnalyticsRecord(EventActionType.Buy);
 
 /// <summary>A video was declined or begun, or its reward collected.</summary>
-public sealed record AdActionEventArgs(EventActionType EventActionType, string AdSource, bool AdAccepted, RewardData PotentialReward)
+public sealed record AdActionEventArgs(EventActionType EventActionType, string AdSource, bool AdAccepted, RewardData? PotentialReward)
     : AnalyticsRecord(EventActionType);

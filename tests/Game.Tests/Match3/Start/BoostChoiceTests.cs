@@ -186,8 +186,9 @@ public class BoostChoiceTests : BeforeLevelTest
         Press("Skip");
         Assert.Equal((true, 1), (GameFlowAssistant.Instance.TransitionInProgress, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
         Assert.Equal(
-            [(EventActionType.Start, true, null), (EventActionType.Collect, true, features.GetCurrentReward()), (EventActionType.Start, false, null)],
-            answers.Select(answer => (answer.EventActionType, answer.AdAccepted, answer.Rewards)));
+            [(EventActionType.Start, true), (EventActionType.Collect, true), (EventActionType.Start, false)],
+            answers.Select(answer => (answer.EventActionType, answer.AdAccepted)));
+        Assert.All(answers, answer => Assert.Equal(features.GetCurrentReward(), answer.PotentialReward));
     }
 
     private sealed class TalesAhead : ITales

@@ -173,6 +173,10 @@ public class PreGameTests : BeforeLevelTest
 
         public bool IsSuperStormActive => true;
 
+        public bool IsNeedToDisplaySuperStormAbilityTutorial => false;
+
+        public void MarkSuperStormAbilityTutorialDisplayed() => Diary.Add("taught");
+
         public IEnumerator<Wait> ActivateSuperStorm()
         {
             yield return Wait.For(Session.FinishSuperStormStep());
