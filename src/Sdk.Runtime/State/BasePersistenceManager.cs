@@ -11,7 +11,7 @@ public abstract class BasePersistenceManager(string dataPath, string? encryption
     public const string CRYPTOGRAPHY_SALT = "q7Vn2LkWx9TfB4mZ";
     public const string CRYPTOGRAPHY_VECTOR = "H3sRy8PdJ6cUe1Ga";
 
-    /// <summary>Set before the first file is read. What was written with other values cannot be read.</summary>
+    /// <summary>Comes with the settings, before the first file is read.</summary>
     public static Cryptography Cryptography { get; set; } = new(CRYPTOGRAPHY_SALT, CRYPTOGRAPHY_VECTOR);
 
     public string DataPath { get; } = dataPath;

@@ -12,7 +12,11 @@ namespace Vandrel.KZ.Tools;
 public sealed class Cryptography(string salt, string vector)
 {
     private readonly byte[] saltBytes = Encoding.UTF8.GetBytes(salt);
-    private readonly byte[] vectorBytes = Encoding.UTF8.GetBytes(vector);
+
+    // Refused here, because later every file would look damaged and be deleted.
+    private readonly byte[] vectorBytes = Encoding.UTF8.GetBytes(vector) is { Length: 16 } bytes
+        ? bytes
+        : throw new ArgumentException("The vector must be 16 bytes long.", nameof(vector));
 
     public string Encrypt(string value, string password) => Convert.ToBase64String(EncryptBytes(Encoding.UTF8.GetBytes(value), password));
 

@@ -8,4 +8,5 @@ public enum FileLoadingResultEnum
 }
 
 /// <param name="ErrorMessage">What was wrong with the file.</param>
-public sealed record FileLoadingResult(FileLoadingResultEnum Result, string? ErrorMessage = null);
+/// <param name="IsUnreadable">The disk did not hand the file over. It is still there, and may well be sound.</param>
+public sealed record FileLoadingResult(FileLoadingResultEnum Result, string? ErrorMessage = null, bool IsUnreadable = false);

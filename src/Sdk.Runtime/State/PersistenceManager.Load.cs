@@ -41,7 +41,7 @@ public sealed partial class PersistenceManager
         if (message != null && isLoggingError)
             KZDebug.AppFlow.LogError("PersistenceManager:: " + message);
         result = defaultValue;
-        return new FileLoadingResult(main.Outcome, main.Message);
+        return new FileLoadingResult(main.Outcome, main.Message, IsUnreadable: main is { Outcome: FileLoadingResultEnum.ParsingFailed, IsDamaged: false });
     }
 
     private static Attempt<T> Read<T>(bool serializeTypes, string? key, string path)

@@ -19,7 +19,14 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
 {
     public static event Action<Exception>? WriteOnDiskFailed;
 
-    public void Save<T>(T state) => Save(serializeTypes, DataPath, EncryptionKey, state, backupPath);
+    /// <summary>Saves are dropped: the file holds an older form that nobody has read yet.</summary>
+    internal bool AwaitsMigration { get; set; }
+
+    public void Save<T>(T state)
+    {
+        if (!AwaitsMigration)
+            Save(serializeTypes, DataPath, EncryptionKey, state, backupPath);
+    }
 
     public static void Save<T>(bool serializeTypes, string dataPath, string? key, T state, string? backupPath = null)
     {
@@ -34,6 +41,8 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     /// </summary>
     public void AsyncSave<T>(T state)
     {
+        if (AwaitsMigration)
+            return;
         var number = SaveOrder.Of(DataPath).TakeNumber();
         var content = Task.Run(() => Content(serializeTypes, DataPath, EncryptionKey, state));
         FrameCallbacks.ApplicationQuit += Finish;

@@ -22,30 +22,41 @@ public abstract class MigrationStep(int migrateFromVersion, int migrateToVersion
 
 /// <summary>
 /// Loads a state whose form has changed between releases, step by step. However that ends, there is a state that can be
-/// used, and the next start finds it as it should be.
+/// used. A file that makes no sense gives way to the default; one that the disk does not hand over is left for the next start.
 /// </summary>
 /// <param name="versionFilePath">Four bytes. Without that file the state is of version 0.</param>
 public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<MigrationStep> migrationExecutors, int actualVersion)
 {
     public FileLoadingResult Load<T>(T defaultValue, PersistenceManager actualPersistenceManager, out T? result)
     {
+        result = defaultValue;
+        actualPersistenceManager.AwaitsMigration = false;
         for (var version = ReadVersion(); version != actualVersion;)
         {
             var step = migrationExecutors.FirstOrDefault(s => s.MigrateFromVersion == version);
             var outcome = step == null
                 ? Failure($"Migrator for \"{version}\" version  of \"{typeof(T).FullName}\" is not exists")
                 : Migrate(step);
+            if (outcome.IsUnreadable)
+            {
+                KZDebug.LowLevel.LogError("{0}:: State migration is put off, nothing is saved until then. {1}", GetType().Name, outcome.ErrorMessage ?? "");
+                actualPersistenceManager.AwaitsMigration = true;
+
+                // The steps before this one must not run a second time.
+                SaveLastFileVersion(version);
+                return outcome;
+            }
+
             if (outcome.Result != FileLoadingResultEnum.Success)
             {
                 actualPersistenceManager.Save(defaultValue);
-                SaveLastFileVersion();
-                result = defaultValue;
+                SaveLastFileVersion(actualVersion);
                 return outcome;
             }
 
             version = step!.MigrateToVersion;
             if (version == actualVersion)
-                SaveLastFileVersion();
+                SaveLastFileVersion(version);
         }
 
         return actualPersistenceManager.Load(defaultValue, out result);
@@ -74,10 +85,10 @@ public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<Migr
         return bytes.Length < sizeof(int) ? 0 : BinaryPrimitives.ReadInt32LittleEndian(bytes);
     }
 
-    private void SaveLastFileVersion()
+    private void SaveLastFileVersion(int version)
     {
         var bytes = new byte[sizeof(int)];
-        BinaryPrimitives.WriteInt32LittleEndian(bytes, actualVersion);
+        BinaryPrimitives.WriteInt32LittleEndian(bytes, version);
         try
         {
             SafeFile.Write(versionFilePath, bytes);

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Threading;
 using Engine;
 
 namespace Vandrel.KZ.Tools;
@@ -10,7 +11,7 @@ namespace Vandrel.KZ.Tools;
 /// </summary>
 public sealed class FrameCallbacks : Component
 {
-    private static readonly List<UpdateCallback> Callbacks = [];
+    private static readonly List<UpdateCallback> ApplicationUpdateActions = [];
 
     /// <param name="deltaTime">Game time since the last frame, in seconds.</param>
     public delegate void UpdateCallback(float deltaTime, DateTime reliableUtcTime);
@@ -18,8 +19,8 @@ public sealed class FrameCallbacks : Component
     /// <summary>For the main thread only.</summary>
     public static event UpdateCallback ApplicationUpdate
     {
-        add => Callbacks.Add(value);
-        remove => Callbacks.Remove(value);
+        add => ApplicationUpdateActions.Add(value);
+        remove => ApplicationUpdateActions.Remove(value);
     }
 
     public static event Action<bool>? PreFocusChanged;
@@ -35,16 +36,16 @@ public sealed class FrameCallbacks : Component
 
     protected override void OnFrame()
     {
-        if (Callbacks.Count > 0)
+        if (ApplicationUpdateActions.Count > 0)
         {
             var (delta, now) = (Time.Delta, ReliableUtcTime());
 
             // Callbacks come and go meanwhile, so the end is looked up each time.
-            for (var i = 0; i < Callbacks.Count; i++)
+            for (var i = 0; i < ApplicationUpdateActions.Count; i++)
             {
                 try
                 {
-                    Callbacks[i](delta, now);
+                    ApplicationUpdateActions[i](delta, now);
                 }
                 catch (Exception exception)
                 {
@@ -62,12 +63,17 @@ public sealed class FrameCallbacks : Component
         Raise<Action<bool>>(FocusChanged, handler => handler(hasFocus));
     }
 
-    protected override void OnQuit() => Raise<Action>(ApplicationQuit, handler => handler());
+    /// <summary>A last save that somebody begins now is waited for as well.</summary>
+    protected override void OnQuit()
+    {
+        while (Interlocked.Exchange(ref ApplicationQuit, null) is { } handlers)
+            Raise(handlers, handler => handler());
+    }
 
     /// <summary>The world has ended, and with it everybody who listened.</summary>
     protected override void OnDestroyed()
     {
-        Callbacks.Clear();
+        ApplicationUpdateActions.Clear();
         PreFocusChanged = FocusChanged = null;
         ApplicationQuit = null;
         FrameCount = 0;

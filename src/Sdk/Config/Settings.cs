@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using Vandrel.KZ.Core.Persistence;
 using Environment = Net.Vandrel.Pelican.Common.Environment;
 
 namespace Vandrel.KZ.General;
@@ -22,6 +23,11 @@ public sealed class GeneralApplicationSettings
 {
     /// <summary>Also the password of the state files.</summary>
     public string AppIdString { get; set; } = "";
+
+    /// <summary>Never change these two in a game that is out: the files of its players could not be read any more.</summary>
+    public string CryptographySalt { get; set; } = BasePersistenceManager.CRYPTOGRAPHY_SALT;
+
+    public string CryptographyVector { get; set; } = BasePersistenceManager.CRYPTOGRAPHY_VECTOR;
 
     /// <summary>All time limits are in seconds.</summary>
     public int HttpRequestTimeout { get; set; } = 30;

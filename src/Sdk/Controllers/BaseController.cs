@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Threading;
 using Engine;
+using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.General;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
@@ -56,6 +57,7 @@ public abstract class BaseController
             throw new InvalidOperationException("Settings asset not found.");
         if (settings.AppId == Guid.Empty)
             throw new InvalidOperationException("App ID is empty.");
+        BasePersistenceManager.Cryptography = new Cryptography(settings.General.CryptographySalt, settings.General.CryptographyVector);
     }
 
     public sealed class SingletonException(Type type) : Exception($"Instance of {type.FullName} already exist.");

@@ -9,7 +9,7 @@ namespace Sdk.Tests.State;
 
 public class ControllerTests : ContentTest
 {
-    private const string Settings = "Settings\n  general\n    appIdString 6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001\n";
+    private const string App = "6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001";
 
     private readonly string file;
 
@@ -57,6 +57,15 @@ public class ControllerTests : ContentTest
     }
 
     [Fact]
+    public void Files_are_encrypted_as_the_settings_say()
+    {
+        Counter("    cryptographySalt saltOfThisGame01\n    cryptographyVector vectorOfThisGame\n").Count();
+        Step();
+        Assert.Contains("\"Number\":1", new Cryptography("saltOfThisGame01", "vectorOfThisGame").Decrypt(File.ReadAllText(file), App));
+        Assert.Throws<ArgumentException>(() => new Cryptography("saltOfThisGame01", "short"));
+    }
+
+    [Fact]
     public void A_controller_that_fails_does_not_keep_the_others_from_saving()
     {
         FrameCallbacks.ApplicationUpdate += (_, _) => throw new InvalidOperationException("broken");
@@ -77,9 +86,9 @@ public class ControllerTests : ContentTest
         Assert.Throws<MissingMethodException>(() => new Stranger());
     }
 
-    private CountingController Counter()
+    private CountingController Counter(string moreSettings = "")
     {
-        Write(("data/KZSettings.data", Settings));
+        Write(("data/KZSettings.data", $"Settings\n  general\n    appIdString {App}\n{moreSettings}"));
         BaseController.LoadSettings();
         return new CountingController(file);
     }

@@ -33,6 +33,16 @@ public class StateFileTests : SdkTest
     public void Power_cuts_leave_a_whole_file() => Assert.True(PowerCuts.Run(cuts: 4, seed: 7) >= 4);
 
     [Fact]
+    public void A_save_never_touches_the_bytes_of_the_one_before()
+    {
+        var manager = new PersistenceManager(file, null);
+        manager.Save(new Purse { Gold = 1 });
+        using var before = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+        manager.Save(new Purse { Gold = 2 });
+        Assert.Equal(("{\"Gold\":1}", "{\"Gold\":2}"), (before.ReadToEnd(), File.ReadAllText(file)));
+    }
+
+    [Fact]
     public void The_key_is_the_one_that_older_files_were_written_with()
     {
 #pragma warning disable SYSLIB0041, CA5379
@@ -55,11 +65,14 @@ public class StateFileTests : SdkTest
     [InlineData(null, "good", Success, 1, false, 0)]
     [InlineData("bad", "bad", ParsingFailed, 0, false, 1)]
     [InlineData("null", null, ParsingFailed, 0, false, 1)]
+    [InlineData("unreadable", null, ParsingFailed, 0, true, 1)]
+    [InlineData("unreadable", "good", Success, 1, true, 0)]
     [InlineData("unreadable", "bad", ParsingFailed, 0, true, 1)]
     public void A_damaged_file_gives_way_to_its_copy(string? main, string? backup, FileLoadingResultEnum outcome, int gold, bool isLeft, int errors)
     {
         Put(file, main);
         Put(copy, backup);
+        using var busy = main == "unreadable" ? Occupy(file) : null;
         var result = new PersistenceManager(file, Password, backupPath: copy).Load(new Purse(), out var purse);
         Assert.Equal((outcome, gold, isLeft, errors), (result.Result, purse!.Gold, Path.Exists(file), TakeErrors().Count));
     }
@@ -74,13 +87,21 @@ public class StateFileTests : SdkTest
         manager.AsyncSave(new Purse { Gold = 2 });
         StepUntil(() => File.Exists(file));
         gate.Set();
-        manager.AsyncSave(new Purse { Gold = 3 });
         World.Close();
         manager.Load(null, out Purse? purse);
-        Assert.Equal(3, purse!.Gold);
+        Assert.Equal(2, purse!.Gold);
         Assert.Equal(File.ReadAllBytes(file), File.ReadAllBytes(copy));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Fact]
+    public void A_save_that_begins_as_the_program_ends_is_waited_for()
+    {
+        SdkHelper.Create();
+        FrameCallbacks.ApplicationQuit += () => new PersistenceManager(file, null).AsyncSave(new Purse { Gold = 3 });
+        World.Close();
+        Assert.Equal("{\"Gold\":3}", File.ReadAllText(file));
     }
 
     [Fact]
@@ -112,9 +133,9 @@ public class StateFileTests : SdkTest
         manager.Load(null, out List<Purse>? purses);
         Assert.Equal(6, Assert.IsType<BigPurse>(purses!.Single()).Silver);
 
-        File.WriteAllText(file, File.ReadAllText(file).Replace(typeof(BigPurse).ToString(), typeof(FileInfo).ToString()));
+        File.WriteAllText(file, File.ReadAllText(file).Replace(nameof(BigPurse), nameof(ForgedPurse)));
         Assert.Equal(ParsingFailed, manager.Load(null, out purses).Result);
-        Assert.Contains("System.IO.FileInfo", TakeErrors().Single());
+        Assert.Contains(nameof(ForgedPurse), TakeErrors().Single());
     }
 
     [Theory]
@@ -130,6 +151,11 @@ public class StateFileTests : SdkTest
         Assert.Equal(Success, bundle.Load(null, out CommonSuccess? record).Result);
         bundle.Load(null, out string? text);
         Assert.Equal(("✿", "{\"message\":\"✿\"}"), (record!.Message, text));
+
+        var place = Path.Combine(Path.GetDirectoryName(path)!, stored);
+        using (Occupy(place))
+            Assert.True(bundle.Load(null, out text, logError: false).IsUnreadable);
+        Assert.True(File.Exists(place));
     }
 
     [Theory]
@@ -154,24 +180,45 @@ public class StateFileTests : SdkTest
         Assert.True(File.Exists(state));
     }
 
+    [Fact]
+    public void A_state_that_cannot_be_read_today_is_brought_up_tomorrow()
+    {
+        var (state, busy) = (KZPath.User.Credentials, default(FileStream));
+        Save(new Purse { Gold = 7 });
+        var today = new PersistenceManager(state, null);
+        var first = new Change(0, 1, g => g + 90) { Afterwards = () => busy = Occupy(state) };
+        var loader = new StateLoaderWithMigration(KZPath.User.CredentialsVersion, [first, new Change(1, 2, g => g + 5)], 2);
+
+        var result = loader.Load(new Purse { Gold = -1 }, today, out var purse);
+        busy!.Dispose();
+        today.Save(purse);
+        Assert.Equal((ParsingFailed, -1, 1), (result.Result, purse!.Gold, TakeErrors().Count));
+
+        result = loader.Load(new Purse { Gold = -1 }, new PersistenceManager(state, null), out purse);
+        Assert.Equal((Success, 102), (result.Result, purse!.Gold));
+    }
+
     private static void Save(Purse purse) => PersistenceManager.Save(false, KZPath.User.Credentials, null, purse);
+
+    private static FileStream Occupy(string path) => new(path, FileMode.Open, FileAccess.Read, FileShare.None);
 
     private static void Put(string path, string? content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        if (content == "unreadable")
-            Directory.CreateDirectory(path);
-        else if (content != null)
+        if (content != null)
             File.WriteAllText(path, content == "bad" ? "no base64!" : BasePersistenceManager.Cryptography.Encrypt(content == "good" ? "{\"Gold\":1}" : content, Password));
     }
 
     private sealed class Change(int from, int to, Func<int, int> change) : MigrationStep(from, to)
     {
+        public Action? Afterwards { get; init; }
+
         public override FileLoadingResult Migrate()
         {
             var result = PersistenceManager.Load<Purse>(false, null, KZPath.User.Credentials, null, out var old, false, false);
             if (result.Result == Success)
                 Save(new Purse { Gold = change(old!.Gold) });
+            Afterwards?.Invoke();
             return result;
         }
     }
@@ -200,4 +247,6 @@ public class StateFileTests : SdkTest
     {
         public int Silver { get; set; }
     }
+
+    public sealed class ForgedPurse : Purse;
 }
