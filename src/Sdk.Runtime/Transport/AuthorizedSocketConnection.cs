@@ -83,7 +83,9 @@ public sealed class AuthorizedSocketConnection
 
     private void Closed(string reason)
     {
-        Fail(new TransportException(reason));
+        // Somebody whose call was lost may have connected again by now, and that attempt is not the one that ended.
+        if (Transport.State == WebSocketTransportState.Stopped)
+            Fail(new TransportException(reason));
         var callback = onConnectionClosed;
         onConnectionClosed = null;
         callback?.Invoke();

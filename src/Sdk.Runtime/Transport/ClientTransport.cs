@@ -112,7 +112,7 @@ public sealed class ClientTransport(
             authenticator.InvalidateToken();
             callback.Failure(new UnauthorizedException("Request failed due to authorization reason.", output.Code));
         }
-        else if (string.IsNullOrEmpty(output.Text))
+        else if (string.IsNullOrWhiteSpace(output.Text))
         {
             callback.Failure(new TransportException($"Request failed. Empty response. Code: {output.Code}", output.Code));
         }

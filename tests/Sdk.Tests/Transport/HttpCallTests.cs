@@ -1,6 +1,8 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Net;
+using System.Net.Http;
 using System.Text;
 using System.Threading;
 using Backend;
@@ -57,6 +59,7 @@ public class HttpCallTests : SdkTest
     [Theory]
     [InlineData("unauthorized", typeof(UnauthorizedException), 401, "Request failed due to authorization reason.")]
     [InlineData("empty", typeof(TransportException), 200, "Request failed. Empty response. Code: 200")]
+    [InlineData("blank", typeof(TransportException), 200, "Request failed. Empty response. Code: 200")]
     [InlineData("broken", typeof(TransportException), 500, "Request failed. Response code: 500. Message: \"oops\"")]
     [InlineData("nonsense", typeof(TransportMarshallingException), null, "Unexpected exception occured while unmarshalling response (")]
     [InlineData("slow", typeof(BadConnectionException), null, "Request failed with system error: \"Timed out\". Code: 0")]
@@ -70,19 +73,45 @@ public class HttpCallTests : SdkTest
             return path[(path.LastIndexOf('/') + 1)..] switch
             {
                 "unauthorized" => (401, "who?"),
+                "blank" => (200, "\n"),
                 "broken" => (500, "oops"),
                 "nonsense" => (200, "<html>"),
                 _ => (200, ""),
             };
         });
         var login = new Login();
-        var failure = Fail(Transport(server.Address, login, timeout: 1), method);
+        var failure = Fail(Transport(server.Address, login), method, new ClientTransportContext(How.Jwt, false, customTimeout: method == "slow" ? 1 : null));
         release.Set();
         Assert.IsType(type, failure);
         Assert.Equal(code, ((TransportException)failure).ResponseCode);
         Assert.StartsWith(message, failure.Message);
         Assert.Equal(code == 401 ? 1 : 0, login.Invalidated);
         Assert.Equal([method != "slow"], connection.Heard);
+    }
+
+    [Fact]
+    public void The_backend_serves_no_stranger_tells_no_more_than_why_and_goes_on()
+    {
+        using var backend = LocalBackend.Start();
+        var login = new Login("forged");
+        var transport = Transport(backend.Markwell, login);
+        Assert.IsType<UnauthorizedException>(Fail(transport, "readContext", service: "MutationsService"));
+        Assert.Equal(1, login.Invalidated);
+        Assert.EndsWith(
+            "500. Message: \"Method dance is not supported by SignupServiceDispatcher.\"", Fail(transport, "dance", Signed, "SignupService").Message);
+
+        using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(10) };
+        using var nowhere = client.Send(new HttpRequestMessage(HttpMethod.Get, backend.Markwell + "v2"));
+        Assert.Equal(HttpStatusCode.InternalServerError, nowhere.StatusCode);
+    }
+
+    [Fact]
+    public void A_call_that_cannot_wait_for_a_login_is_not_sent()
+    {
+        var nobody = new Login(null);
+        var failure = Fail(Transport(new Uri("http://127.0.0.1:1/"), nobody), "any", new ClientTransportContext(How.Jwt, failOnAuthError: true));
+        Assert.Equal(("Client is unauthenticated.", "S/any True"), (failure.Message, nobody.Asked.Single()));
+        Assert.Empty(notes.Lines);
     }
 
     [Fact]
@@ -201,21 +230,27 @@ public class HttpCallTests : SdkTest
         return header == Signature.ComputeSignature(body, timestamp);
     }
 
-    private ClientTransport Transport(Uri address, IAuthenticator login, int timeout = 10) => new(
-        address, notes, new JsonNetMarshaller(), Dispatcher.Instance, login, new EngineWebRequestProcessor(Run), connection, timeout: timeout);
+    private static Action<T> OnMainThread<T>(Action<T> callback) => value =>
+    {
+        Assert.True(Engine.MainThread.IsCurrent);
+        callback(value);
+    };
+
+    private ClientTransport Transport(Uri address, IAuthenticator login) => new(
+        address, notes, new JsonNetMarshaller(), Dispatcher.Instance, login, new EngineWebRequestProcessor(Run), connection, timeout: 10);
 
     private T Call<T>(Action<Action<T>, Action<Exception>> call)
     {
         var answers = new List<T>();
-        call(answers.Add, e => throw new InvalidOperationException("The call failed.", e));
+        call(OnMainThread<T>(answers.Add), e => throw new InvalidOperationException("The call failed.", e));
         StepUntil(() => answers.Count > 0);
         return answers.Single();
     }
 
-    private Exception Fail(ClientTransport transport, string method)
+    private Exception Fail(ClientTransport transport, string method, ClientTransportContext? context = null, string service = "S")
     {
         var failures = new List<Exception>();
-        transport.Send("S", method, new JObject(), new ClientTransportCallback<JObject>(null, failures.Add));
+        transport.Send(service, method, new JObject(), new ClientTransportCallback<JObject>(null, OnMainThread<Exception>(failures.Add)), context);
         StepUntil(() => failures.Count > 0);
         return failures.Single();
     }

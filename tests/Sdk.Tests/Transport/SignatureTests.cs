@@ -1,4 +1,5 @@
 using System;
+using System.Security.Cryptography;
 using System.Text;
 using Newtonsoft.Json.Linq;
 using Rpc.Transport;
@@ -17,6 +18,9 @@ public class SignatureTests
         var text = new StringBuilder();
         Signature.FoldJson(JObject.Parse(body), text);
         Assert.Equal(folded, text.ToString());
+
+        var digest = Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes($"{{body={folded}timestamp=s:T\n}}\n")));
+        Assert.Contains(digest, Encoding.UTF8.GetString(Convert.FromBase64String(Signature.ComputeSignature(body, "T"))));
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using System.Threading.Tasks;
 using Net.Vandrel.Services.Pingora;
 using Net.Vandrel.Services.Shared;
 using Rpc;
+using Rpc.Logger;
 using Rpc.Marshaller;
 using Rpc.Transport;
 using Rpc.Transport.Client;
@@ -39,6 +40,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
             address = new Uri(free.Address.AbsoluteUri.Replace("http", "ws"));
         server = new WebSocketServer(address + "v2/ws", Marshaller, notes, this);
         server.AddServiceDispatcher(new Gateway(gate));
+        server.AddServiceDispatcher(new Mute());
         server.Start();
         connection = Connection(new Login("good"));
     }
@@ -122,7 +124,9 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
             new GameGatewayServiceClient(connection.Transport).Connect(null, failure =>
             {
                 failures.Add(failure);
-                connection.Connect(null, null);
+                if (failures.Count < 3)
+                    throw new InvalidOperationException("broken");
+                connection.Connect(() => heard.Add("connected again"), _ => heard.Add("failed again"));
             });
         }
 
@@ -132,6 +136,21 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         connection.Transport.Close();
         StepUntil(() => failures.Count == 3);
         Assert.All(failures, failure => Assert.IsType<ConnectionClosedException>(failure.InnerException));
+        Assert.Equal(2, TakeErrors().Count);
+        StepUntil(() => heard.Count == 2);
+        Assert.Equal("connected again", heard[1]);
+    }
+
+    [Fact]
+    public void An_answer_without_content_is_no_success()
+    {
+        var quiet = Connection(new Login("good"), new DummyLogger());
+        Connect(quiet);
+        Exception? failure = null;
+        quiet.Transport.Send<object, CommonSuccess>(nameof(Mute), "speak", null, new(null, e => failure = e));
+        StepUntil(() => failure != null);
+        Assert.IsType<TransportMarshallingException>(failure);
+        quiet.Transport.Dispose();
     }
 
     [Fact]
@@ -155,8 +174,8 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
     {
     }
 
-    private AuthorizedSocketConnection Connection(IAuthenticator login) =>
-        new(new WebSocketTransport(address, Marshaller, notes, new FrameTimer(), Dispatcher.Instance, timeout: 1, connectionTimeoutSec: 5), login);
+    private AuthorizedSocketConnection Connection(IAuthenticator login, ILogger? logger = null) =>
+        new(new WebSocketTransport(address, Marshaller, logger ?? notes, new FrameTimer(), Dispatcher.Instance, timeout: 1, connectionTimeoutSec: 5), login);
 
     private void Connect(AuthorizedSocketConnection who)
     {
@@ -188,6 +207,13 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
             gate.Wait(5000);
             return new CommonSuccess("welcome");
         }
+    }
+
+    private sealed class Mute : IServiceDispatcher<Context, string>
+    {
+        public string Dispatch(Context ctx, string method, string data) => "";
+        public string GetSupportedService() => nameof(Mute);
+        public string[] GetSupportedMethods() => ["speak"];
     }
 
     private sealed class Buzzer(List<string> heard) : GameGatewayBuzzerBuzzerHandlers<IClientTransportContext, string>(Marshaller)

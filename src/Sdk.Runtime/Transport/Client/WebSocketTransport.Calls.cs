@@ -153,7 +153,7 @@ public partial class WebSocketTransportGeneric<C>
         O result;
         try
         {
-            result = marshaller.Unmarshal<O>(response.Data ?? "");
+            result = marshaller.Unmarshal<O>(response.Data ?? throw new TransportException("Empty Response"));
         }
         catch (Exception exception)
         {

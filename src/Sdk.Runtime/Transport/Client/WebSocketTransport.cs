@@ -2,6 +2,7 @@ using System;
 using System.Net.WebSockets;
 using Engine;
 using Rpc.Marshaller;
+using Vandrel.KZ.Tools;
 
 namespace Rpc.Transport.Client;
 
@@ -113,7 +114,7 @@ public partial class WebSocketTransportGeneric<C>(
         unverifiedPackages = [];
         var closed = new ConnectionClosedException();
         foreach (var package in lost.Values)
-            package.Failure(closed);
+            SafeCallback.Call(package.Failure, closed);
         OnClose?.Invoke(code, reason);
     }
 

@@ -53,14 +53,14 @@ public sealed class SimpleHttpServer(string prefix, Func<SimpleHttpServerContext
 
     private (int Status, string Text) ProcessRequest(HttpListenerRequest request)
     {
-        var call = request.Url!.AbsolutePath[path.Length..];
+        var call = request.Url!.AbsolutePath is var whole && whole.Length > path.Length ? whole[path.Length..] : "";
         if (call.Split('/') is not [var service, var method])
             return (500, $"protocol://endpoint/service/method is expected, got {call}");
         var caller = new SimpleHttpServerContext(request);
-        if (isAuthorized?.Invoke(caller, service) == false)
-            return (401, "");
         try
         {
+            if (isAuthorized?.Invoke(caller, service) == false)
+                return (401, "");
             return (200, dispatcher.Dispatch(caller, service, method, request.HttpMethod == "POST" ? Body(request) : ""));
         }
         catch (Exception exception)
