@@ -96,4 +96,8 @@ public class ValueTests
         var delimited = new DelimitedString('\\', '.', "[", "]");
         Assert.Equal(texts, delimited.SplitAndUnEscape(string.Join('.', Array.ConvertAll(texts, delimited.Escape))));
     }
+
+    [Fact]
+    public void An_escape_character_that_escapes_nothing_stays() =>
+        Assert.Equal([@"c:\temp", @"end\"], new DelimitedString('\\', '.').SplitAndUnEscape(@"c:\temp.end\"));
 }

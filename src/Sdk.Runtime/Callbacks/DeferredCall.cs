@@ -14,7 +14,7 @@ namespace Vandrel.KZ.Mediator.Utils;
 public sealed class DeferredCall
 {
     private readonly float[] timeIntervals;
-    private List<Action> deferredCalls = [];
+    private List<Action> defferedCalls = [];
     private CallState state;
     private int currentIndex;
 
@@ -43,7 +43,7 @@ public sealed class DeferredCall
 
     public void Call(Action action)
     {
-        deferredCalls.Add(action);
+        defferedCalls.Add(action);
         if (state != CallState.Idle)
             return;
         state = CallState.TimerActive;
@@ -54,8 +54,13 @@ public sealed class DeferredCall
     /// <summary>Something has succeeded: the next wait is the shortest again.</summary>
     public void Reset() => currentIndex = 0;
 
-    /// <summary>Drops everything that waits.</summary>
-    public void Cancel() => End(CallState.Canceled);
+    /// <summary>Drops everything that waits. What is asked for afterwards gets a wait of its own.</summary>
+    public void Cancel()
+    {
+        End(CallState.Canceled);
+        if (state == CallState.Canceled)
+            defferedCalls.Clear();
+    }
 
     public void ForceExecute() => End(CallState.ForceAction);
 
@@ -76,11 +81,10 @@ public sealed class DeferredCall
         while (elapsed < interval && state == CallState.TimerActive);
 
         // The calls may well ask for another try, which is a new wait.
-        var (calls, ended) = (deferredCalls, state);
-        deferredCalls = [];
+        var (calls, ended) = (defferedCalls, state);
+        defferedCalls = [];
         state = CallState.Idle;
-        if (ended != CallState.Canceled)
-            calls.ForEach(Try);
+        calls.ForEach(ended == CallState.Canceled ? Call : Try);
     }
 
     private static void Try(Action call)

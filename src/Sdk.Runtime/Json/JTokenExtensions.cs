@@ -1,5 +1,4 @@
 using System;
-using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Vandrel.KZ.Json;
@@ -13,8 +12,9 @@ public static class JTokenExtensions
         {
             return (token as JObject)?[name] is { Type: not JTokenType.Null } member ? member.ToObject<T>() : default;
         }
-        catch (Exception exception) when (exception is JsonException or ArgumentException or FormatException or OverflowException or InvalidCastException)
+        catch (Exception)
         {
+            // Each codec and converter has its own way to refuse.
             return default;
         }
     }

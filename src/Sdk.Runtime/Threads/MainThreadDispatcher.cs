@@ -12,13 +12,13 @@ namespace Vandrel.KZ.Tools;
 /// </summary>
 public static class MainThreadDispatcher
 {
-    private static readonly ConcurrentQueue<Action> Queue = new();
+    private static readonly ConcurrentQueue<Action> ExecutionQueue = new();
 
     public static bool IsMainThread => World.IsRunning && MainThread.IsCurrent;
 
     public static void Enqueue(Action action)
     {
-        Queue.Enqueue(action);
+        ExecutionQueue.Enqueue(action);
         Wake();
     }
 
@@ -51,7 +51,7 @@ public static class MainThreadDispatcher
 
     private static void Drain()
     {
-        while (Queue.TryDequeue(out var action))
+        while (ExecutionQueue.TryDequeue(out var action))
         {
             try
             {

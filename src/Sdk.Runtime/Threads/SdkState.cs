@@ -1,4 +1,5 @@
 using System;
+using System.Threading;
 
 namespace Vandrel.KZ.Tools;
 
@@ -24,7 +25,7 @@ public static class SdkState
     public static void FinishInit()
     {
         IsInit = true;
-        foreach (var handler in Delegate.EnumerateInvocationList(OnInit))
+        foreach (var handler in Delegate.EnumerateInvocationList(Interlocked.Exchange(ref OnInit, null)))
             SafeCallback.Call(handler);
     }
 }

@@ -5,13 +5,30 @@ using Engine;
 
 namespace Vandrel.KZ.Tools.Threading;
 
+/// <summary>Where threads come from.</summary>
+public interface IThreadCreator
+{
+    void StartPoolThread(Action action);
+    void StartThread(Action action);
+}
+
+/// <summary>The platform's own. None of them keeps the program from ending.</summary>
+public sealed class ThreadCreator : IThreadCreator
+{
+    public void StartPoolThread(Action action) => Task.Run(action);
+
+    public void StartThread(Action action) => new Thread(action.Invoke) { IsBackground = true }.Start();
+}
+
 /// <summary>Work beside the main thread. What fails there is reported, and the program goes on.</summary>
 public static class ThreadTool
 {
-    /// <summary>For work that takes long or waits for others.</summary>
-    public static void StartThread(Action action) => new Thread(() => Guard(action)) { IsBackground = true }.Start();
+    private static readonly IThreadCreator ThreadCreator = new ThreadCreator();
 
-    public static void StartPoolThread(Action action) => Task.Run(() => Guard(action));
+    /// <summary>For work that takes long or waits for others.</summary>
+    public static void StartThread(Action action) => ThreadCreator.StartThread(() => Guard(action));
+
+    public static void StartPoolThread(Action action) => ThreadCreator.StartPoolThread(() => Guard(action));
 
     private static void Guard(Action action)
     {

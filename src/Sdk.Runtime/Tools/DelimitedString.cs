@@ -1,4 +1,7 @@
+using System;
 using System.Collections.Generic;
+using System.Linq;
+using System.Text;
 
 namespace Vandrel.KZ.Tools;
 
@@ -39,14 +42,19 @@ public sealed class DelimitedString(char escapeChar, char escapedDelimiter, para
     /// <summary>One pass, or an escaped escape character before a delimiter would be taken for the delimiter's own.</summary>
     private string UnEscape(string piece)
     {
-        var text = new System.Text.StringBuilder(piece.Length);
+        var text = new StringBuilder(piece.Length);
         for (var i = 0; i < piece.Length; i++)
         {
-            if (piece[i] == escapeChar && i + 1 < piece.Length)
+            if (piece[i] == escapeChar && NeedsEscape(piece, i + 1))
                 i++;
             text.Append(piece[i]);
         }
 
         return text.ToString();
     }
+
+    private bool NeedsEscape(string piece, int at) =>
+        at < piece.Length
+        && (piece[at] == escapeChar || piece[at] == escapedDelimiter
+            || otherEscapedChars.Any(other => piece.AsSpan(at).StartsWith(other, StringComparison.Ordinal)));
 }

@@ -45,6 +45,10 @@ public class FrameTests : SdkTest
         StepUntil(() => good.IsCompleted && bad.IsCompleted);
         Assert.Equal((7, null), (good.Result, bad.Result));
         Assert.EndsWith("\"GetFromMainThread\". broken", TakeErrors().Single());
+
+        var waited = Task.Run(() => MainThreadDispatcher.RunInMainThreadAndWaitForCallback(() => throw new InvalidOperationException("broken")));
+        StepUntil(() => waited.IsCompletedSuccessfully);
+        Assert.Single(TakeErrors());
     }
 
     [Theory]
@@ -84,6 +88,32 @@ public class FrameTests : SdkTest
         SdkState.FinishInit();
         Step(10, 0.1f);
         Assert.Equal(["here", "news", "news of news", "there"], heard);
+    }
+
+    [Fact]
+    public void Routines_of_all_threads_wait_for_an_object_to_run_on()
+    {
+        EngineObject.Destroy(SdkHelper.Create());
+        Step();
+        var stopped = Say("stopped");
+        GlobalRoutineRunner.StartGlobalRoutine(stopped);
+        Parallel.For(0, 20_000, _ => GlobalRoutineRunner.StartGlobalRoutine(Say("early")));
+        GlobalRoutineRunner.StopGlobalRoutine(stopped);
+        Assert.Empty(heard);
+        SdkHelper.Create();
+        Assert.Equal(Enumerable.Repeat("early", 20_000), heard);
+    }
+
+    [Fact]
+    public void What_fails_in_the_game_does_not_reach_the_SDK()
+    {
+        Assert.Null(SafeCallback.Wrap(null));
+        SafeCallback.Wrap<string>(why => throw new InvalidOperationException(why))("broken");
+        SafeCallbackAfterInit.Call(() => throw new InvalidOperationException("broken"));
+        SafeCallbackAfterInit.Call(heard.Add, "news");
+        SdkState.FinishInit();
+        Assert.Equal(["news"], heard);
+        Assert.Equal(2, TakeErrors().Count(error => error.Contains("An error occured in callback: ")));
     }
 
     [Fact]
@@ -141,10 +171,12 @@ public class FrameTests : SdkTest
 
         calls.Call(() => heard.Add("never"));
         calls.Cancel();
+        calls.Call(() => heard.Add("afterwards"));
         Step(2);
+        Assert.Single(heard);
         calls.ForceExecute();
         Step(2);
-        Assert.Equal(["again"], heard);
+        Assert.Equal(["again", "afterwards"], heard);
     }
 
     private int SecondsUntilCall(DeferredCall calls)
