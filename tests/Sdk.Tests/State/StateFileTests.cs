@@ -85,7 +85,7 @@ public class StateFileTests : SdkTest
         var manager = new PersistenceManager(file, Password, backupPath: copy);
         manager.AsyncSave(new Purse { Gold = 1, Gate = gate });
         manager.AsyncSave(new Purse { Gold = 2 });
-        StepUntil(() => File.Exists(file));
+        StepUntil(() => File.Exists(copy));
         gate.Set();
         World.Close();
         manager.Load(null, out Purse? purse);
