@@ -43,7 +43,7 @@ public sealed class AutoPlayer : IDisposable
         MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(OnLeft);
     }
 
-    /// <summary>From the first frame of an attempt until the player has left its last dialog.</summary>
+    /// <summary>From the first frame of an attempt until the player has left its last dialog. It throws if anything is still held then.</summary>
     public Attempt Play(int level, int seed)
     {
         SessionAssistant.CustomSeed = seed;
@@ -55,10 +55,16 @@ public sealed class AutoPlayer : IDisposable
         MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
         Step(() => result != null && !SessionAssistant.ShowingWinSequence && UIAssistant.animationCount == 0, level, seed);
         var session = SessionAssistant.main;
-        var attempt = new Attempt(level, seed, result == true, session.movesCount, session.MovesTaken, session.ShuffleCount);
+        var attempt = new Attempt(level, seed, result == true, GameplayData.Instance.RemainingMovesCount, session.MovesTaken, session.ShuffleCount);
+
+        // Leaving the level would forget what its board has not given back.
+        var held = session.Held;
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
         Step(() => isBetweenLevels, level, seed);
-        return attempt;
+        var locks = (UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests);
+        return held == default && locks == default
+            ? attempt
+            : throw new InvalidOperationException($"Level {level} with seed {seed} leaves {held} held on its board and {locks} on the screen.");
     }
 
     private void Step(Func<bool> isDone, int level, int seed)

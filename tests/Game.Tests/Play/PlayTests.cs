@@ -16,10 +16,6 @@ public class PlayTests : WholeGameTest
         {
             var attempt = player.Play(level, seed: level);
             Assert.True(attempt.MovesTaken > 3, attempt.ToString());
-            Assert.Equal(
-                (0, 0, 0, true),
-                (SessionAssistant.busyCount, UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests,
-                    !SessionAssistant.main.isChipDestroyPaused()));
         }
     }
 

@@ -34,18 +34,15 @@ public partial class FlowerBed
         ((piece.IsSimple() && !piece.Compare("Yellow")) || piece.logic is BuriedCrystal)
         && !piece.busy && !piece.Destroying && !piece.logic.WillBeClearedByEnchantThisTurn;
 
-    private IEnumerator<Wait> ThrowHoney(List<Chip> targets)
+    private void ThrowHoney(List<Chip> targets)
     {
+        targets.RemoveAll(static piece => piece == null || piece.slot == null);
         if (targets.Count == 0)
-            yield break;
-
-        // The bee looks around first.
-        yield return Wait.Seconds(BeeRotationTime);
+            return;
         clips.Play("honey-shoot");
         AudioAssistant.Shot("BeeHoneyShoot");
         foreach (var piece in targets)
             StartRoutine(ShootHoney(piece));
-        yield return Wait.Seconds(HoneyTime - BeeRotationTime);
     }
 
     private IEnumerator<Wait> ShootHoney(Chip piece)

@@ -45,10 +45,16 @@ public partial class FlowerBed : IBlock
         var targets = ChooseTargets(chips);
         using (session.PauseChipDestroy())
         {
-            var honey = StartRoutine(ThrowHoney(targets));
-            if (home != null)
-                yield return Wait.For(SendBeeTo(home));
-            yield return Wait.For(honey);
+            var flight = home == null ? null : StartRoutine(SendBeeTo(home));
+
+            // A bee that leaves looks where it is going first.
+            if (flight != null)
+                yield return Wait.Seconds(BeeRotationTime);
+            ThrowHoney(targets);
+            if (flight != null || targets.Count > 0)
+                yield return Wait.Seconds(HoneyTime);
+            if (flight != null)
+                yield return Wait.For(flight);
         }
 
         // What the pieces meet next is another blow.

@@ -96,7 +96,7 @@ public partial class Jar : IBlock
         while (clips.IsPlaying)
             yield return Wait.Frame;
         yield return Wait.For(SceneObject.FlyToTarget(type));
-        SessionAssistant.main.IncrementCollectionCount(type, 1);
+        TargetFlight.Count(type);
         Destroy(SceneObject);
     }
 }

@@ -50,6 +50,7 @@ public partial class MagicCarpet
         var duration = Vector3.Distance(start, end) / ProjectParameters.main.slot_offset * SecondsPerCell;
         yield return Wait.For(Over(duration, progress => Transform.Position = Vector3.Lerp(start, end, progress)));
         yield return Wait.For(Turn(0));
+        marks.Show(1);
         clips.Play("land");
         AudioAssistant.Shot("MagicCarpetLand");
         yield return Wait.Seconds(0.23);

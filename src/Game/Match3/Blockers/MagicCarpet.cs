@@ -9,6 +9,10 @@ namespace Game;
 /// </summary>
 public partial class MagicCarpet : IBlock
 {
+    [Required]
+    [Content]
+    private HitMarks marks;
+
     private ClipPlayer clips;
 
     /// <summary>It has left the cell in which the level placed it.</summary>
@@ -30,6 +34,7 @@ public partial class MagicCarpet : IBlock
     {
         clips = GetComponent<ClipPlayer>()!;
         Level = 1;
+        marks.Show(2);
     }
 
     public override IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force)

@@ -15,6 +15,11 @@ public class Runestone : TieredBlock
     [Content]
     private string enchanter = "EnchanterCross";
 
+    /// <summary>Its level counts the signs that burn.</summary>
+    protected override int HitsLeft => GetLevels() - Level;
+
+    private int Colour => Chip.GetChipId(type.ToString());
+
     public override int GetPriority() => BlockPriority.Runestone;
 
     public override void Initialize()
@@ -27,7 +32,7 @@ public class Runestone : TieredBlock
     {
         if (IsHitByGoo(chips))
             yield break;
-        if (destroying || (chips is { Count: > 0 } && !chips[0].Compare(type.ToString())))
+        if (destroying || (chips is { Count: > 0 } && chips[0].id != Colour))
         {
             DidntCrushThisTurn();
             yield break;
@@ -60,7 +65,7 @@ public class Runestone : TieredBlock
     }
 
     private void PlayEnchanterEffect() =>
-        FieldAssistant.main.GetNewEnchanter(slot.coord, enchanter, Transform.Position, new Solution());
+        FieldAssistant.main.GetNewEnchanter(slot.coord, enchanter, Transform.Position, new Solution { id = Colour });
 }
 
 /// <summary>The colour that a runestone listens to.</summary>

@@ -20,6 +20,10 @@ public abstract class TieredBlock : IBlock
     [Content]
     private SpriteRenderer look;
 
+    [Required]
+    [Content]
+    private HitMarks marks;
+
     private ClipPlayer clips;
 
     /// <summary>It had its last hit and is on its way out.</summary>
@@ -27,12 +31,15 @@ public abstract class TieredBlock : IBlock
 
     protected bool isPlaying => clips.IsPlaying;
 
+    protected virtual int HitsLeft => Level + 1;
+
     public override int GetLevels() => tiers.Count;
 
     public override void Initialize()
     {
         clips = GetComponent<ClipPlayer>()!;
         look.Sprite = tiers[Level].look;
+        marks.Show(HitsLeft);
     }
 
     /// <summary>Goes on to a level and shows it; beyond the first or the last one it is over.</summary>
@@ -42,6 +49,7 @@ public abstract class TieredBlock : IBlock
         Level = level;
         destroying = level < 0 || level >= tiers.Count;
         look.Sprite = destroying ? remains : tiers[level].look;
+        marks.Show(HitsLeft);
         clips.Play(destroying ? "end" : "hit");
     }
 

@@ -1,76 +1,112 @@
 using System.Collections.Generic;
+using System.Linq;
 using Engine;
 using Tessary.Utils;
 
 namespace Game;
 
-/// <summary>A board of blockers which are all hit from time to time: to look at each of their states, and at what a hit does.</summary>
+/// <summary>Each kind of blocker or piece on a small board of its own, where it is hit from time to time: to look at all its states.</summary>
 public sealed class BlockerGallery : Component
 {
-    private const int LevelId = 1_000_000;
+    private const int FirstLevelId = 1_000_000;
+    private const float SecondsBetweenHits = 2;
 
-    /// <summary>Its path below the levels.</summary>
+    /// <summary>A bush grows only in a turn in which none is cleared.</summary>
+    private const int TurnsForBushes = 3;
+
+    /// <summary>The levels in the gallery's folder; each gets a button of its name.</summary>
     [Content]
-    private string level = "";
+    private List<string> kinds = [];
 
+    [Required]
     [Content]
-    private float secondsBetweenHits = 3;
+    private FrameGatedButton button;
 
-    protected override IEnumerator<Wait> OnStartedRoutine()
+    [Required]
+    [Content]
+    private SceneObject menu;
+
+    [Required]
+    [Content]
+    private SceneObject wayBack;
+
+    public void Close()
     {
-        Level.LoadLevelBinary(LevelId, "levels." + level, ProgressionType.MainMap);
-        LevelProfile.Main = Level.MainLevelsCached[LevelId];
+        StopRoutines();
+        UIAssistant.main.HideDialog("Field", immediate: true);
+        GameCamera.main.HideField();
+        FieldAssistant.main.RemoveField();
+        (menu.Active, wayBack.Active) = (true, false);
+    }
+
+    protected override void OnStarted()
+    {
         AudioAssistant.main.AddAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
+        foreach (var kind in kinds)
+        {
+            var choice = Instantiate(button, menu.Transform);
+            choice.Name = choice.GetComponentInChildren<Text>()!.Value = kind;
+            choice.OnClick.AddListener(() => StartRoutine(Show(kind)));
+        }
+    }
+
+    private IEnumerator<Wait> Show(string kind)
+    {
+        menu.Active = false;
+        var id = FirstLevelId + kinds.IndexOf(kind);
+        Level.LoadLevelBinary(id, "levels.gallery." + kind, ProgressionType.MainMap);
+        LevelProfile.Main = Level.MainLevelsCached[id];
         var session = SessionAssistant.main;
         session.Reset();
+        GameCamera.main.MoveCameraOutsideTheField();
         yield return Wait.For(FieldAssistant.main.CreateField());
         session.StartSession();
         UIAssistant.main.ShowDialog("Field");
         yield return Wait.Frame;
         yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
-        session.isPlaying = true;
+        wayBack.Active = session.isPlaying = true;
+        Mirror.ActivateNextMirrors();
         while (true)
         {
-            yield return Wait.Seconds(secondsBetweenHits);
+            yield return Wait.Seconds(SecondsBetweenHits);
             session.swapEvent++;
             session.GetMovementID();
-            foreach (var slot in Slot.all)
-                Hit(slot);
-            yield return Wait.For(session.TurnState(checkMatches: false));
-            Bush.Grow();
-            foreach (var slot in Slot.all)
-            {
-                if (slot.block != null)
-                    slot.block.OnNewTurn();
-            }
+            HitEverything();
+            yield return Wait.For(session.TurnState(checkMatches: false, blockInput: false));
+            yield return Wait.Seconds(SessionAssistant.BeginNewTurn());
         }
     }
 
-    /// <summary>As a match in the cell would, and enchantment. Ordinary pieces stay where nothing else is to be seen.</summary>
-    private static void Hit(Slot slot)
+    private static void HitEverything()
     {
-        var piece = PieceFor(slot);
-        List<Chip>? chips = piece == null ? null : [piece];
-        var isOrdinary = slot.chip != null && slot.chip.chipType == "SimpleChip";
-        foreach (var layer in new[] { slot.block, slot.blockTop, slot.blockBottom })
+        foreach (var piece in Slot.all.Select(PieceToMatch).OfType<Chip>().Distinct().ToList())
         {
-            if (layer == null)
-                continue;
-            layer.BlockCrush(chips, force: false);
-            layer.BlockEnchant(force: false);
-            isOrdinary = false;
+            foreach (var block in FieldAssistant.main.GetAffectedBlocks([piece], isArrowShot: false))
+                block.BlockCrush([piece], force: false);
+            piece.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
         }
 
-        if (slot.chip != null && !isOrdinary)
-            slot.chip.DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        // What wants another colour, or enchantment, still feels an arrow.
+        foreach (var slot in Slot.all)
+        {
+            if (slot.block is Mirror or Runestone or CrystalBall)
+                slot.block.BlockCrush(null, force: false);
+        }
     }
 
-    /// <summary>Where no piece can be, one beside the cell, from another side each time.</summary>
-    private static Chip? PieceFor(Slot slot)
+    /// <summary>The one over a blocker, or the cell's own if there is anything special about it.</summary>
+    private static Chip? PieceToMatch(Slot slot)
     {
-        if (slot.chip != null)
-            return slot.chip;
-        var neighbour = slot[Utils.straightSides[SessionAssistant.main.swapEvent % Utils.straightSides.Length]];
-        return neighbour == null ? null : neighbour.chip;
+        if (slot.block != null)
+            return slot[Side.Top] is var above && above != null ? above.chip : null;
+        if (slot.chip == null)
+            return null;
+        var isMatched = slot.chip.logic switch
+        {
+            Bush => SessionAssistant.main.swapEvent % TurnsForBushes == 0,
+            SimpleChip simple => simple.hasBubble || slot.chip.collectableChip!.isEnchanted() || slot.blockTop != null || slot.blockBottom != null,
+            _ => true,
+        };
+        return isMatched ? slot.chip : null;
     }
 }

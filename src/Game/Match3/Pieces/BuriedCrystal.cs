@@ -38,6 +38,7 @@ public class BuriedCrystal : GardenChip
         SessionAssistant.main.PauseChipDestroyFor(1);
         AudioAssistant.Shot("BuriedCrystal");
         yield return Wait.For(PlayToEnd("Explode"));
-        FieldAssistant.main.GetNewSimpleChip(chip.slot!.coord, Transform.Position, Chip.GetChipId("Blue"));
+        if (chip.slot != null)
+            FieldAssistant.main.GetNewSimpleChip(chip.slot.coord, Transform.Position, Chip.GetChipId("Blue"));
     }
 }

@@ -121,7 +121,14 @@ public partial class Chip : Component
         StartRoutine(Moving());
     }
 
-    protected override void OnDestroyed() => busy = false;
+    protected override void OnDestroyed()
+    {
+        busy = false;
+
+        // A blocker may have kept it to its end, and others wait for that.
+        if (SessionAssistant.main != null)
+            SessionAssistant.main.ClearBlockAnimationPriority(this);
+    }
 
     private static bool IsStillToFill(Slot? neighbour) =>
         neighbour != null && neighbour.chip == null && !neighbour.GetShadow()

@@ -83,6 +83,10 @@ public class CollectableChip : Component
         collectionCount = Bursting;
         var chips = new List<Chip> { chip };
         var blocks = FieldAssistant.main.GetAffectedBlocks(chips, isArrowShot: false);
+
+        // A pool keeps the piece on the board, so there is nothing to multiply.
+        if (blocks.Exists(static block => block is BubblePool))
+            blocks.RemoveAll(static block => block is Multiplier);
         foreach (var block in blocks.OrderByDescending(block => block.GetPriority()))
             block.BlockCrush(chips, force: false);
         var solution = new Solution { chips = chips, head = chip };

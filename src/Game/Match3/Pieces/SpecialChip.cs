@@ -41,7 +41,7 @@ public abstract class SpecialChip : IChipLogic
     public virtual void InitializeWithReplacedChip(Chip? replaced)
     {
         chip.Play("Spawn");
-        AudioAssistant.main.ShotDelay("BombSpawn", 0.2f, 0.3f);
+        PlaySpawnSound();
         if (replaced == null)
             return;
         replaced.Transform.SetParent(gamePiece);
@@ -49,6 +49,8 @@ public abstract class SpecialChip : IChipLogic
     }
 
     protected override void OnCreated() => _chip = GetComponent<Chip>()!;
+
+    protected virtual void PlaySpawnSound() => AudioAssistant.main.ShotDelay("BombSpawn", 0.2f, 0.3f);
 
     /// <summary>Lets go of a piece that is still held, so that it can leave by itself.</summary>
     protected void ReleaseReplacedChip()

@@ -62,15 +62,20 @@ public partial class SessionAssistant
         yield return Wait.For(WaitForMove());
     }
 
-    /// <summary>Whatever moves or grows by itself does so now, all at once.</summary>
-    private IEnumerator<Wait> NewTurnActions()
+    private static IEnumerator<Wait> NewTurnActions()
     {
         ControlAssistant.main.EnableUIInput(false);
+        yield return Wait.Seconds(BeginNewTurn());
+        ControlAssistant.main.EnableUIInput(true);
+    }
+
+    /// <summary>Whatever moves or grows by itself does so now, all at once; gives the seconds that it takes.</summary>
+    public static float BeginNewTurn()
+    {
         var longest = Bush.Grow();
         foreach (var slot in Slot.all)
             longest = Math.Max(longest, Math.Max(Act(slot.block), Math.Max(Act(slot.blockTop), Act(slot.blockBottom))));
-        yield return Wait.Seconds(longest);
-        ControlAssistant.main.EnableUIInput(true);
+        return longest;
 
         static float Act(IBlock? block) => block == null ? 0 : block.OnNewTurn();
     }

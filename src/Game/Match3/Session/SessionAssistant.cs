@@ -75,6 +75,10 @@ public partial class SessionAssistant : Component
     [Runtime]
     public int[] countOfEachTargetCount { get; private set; } = new int[ProjectParameters.ColorCount];
 
+    /// <summary>Everything that pieces and blockers hold of the session; between two turns all of it is 0.</summary>
+    public (int Busy, int Flights, int Pauses, int Priorities) Held =>
+        (Busy.Count, Flights.Count, destroyPauses.Count, blockAnimationPriority.Count);
+
     /// <summary>Keeps the board from counting as at rest until the claim is disposed of.</summary>
     public static Claims.Claim TakeBusy() => Busy.Take();
 

@@ -56,5 +56,8 @@ public class CharmBomb : IBomb
         Destroy(SceneObject);
     }
 
+    /// <summary>It comes alone and on the player's tap, not by the dozen like the bombs of a win.</summary>
+    protected override void PlaySpawnSound() => AudioAssistant.Shot("BombSpawn");
+
     private List<Slot> Targets() => Slot.GetFiltered(slot => slot.chip != null && slot.chip != chip && slot.chip.id == targetId);
 }

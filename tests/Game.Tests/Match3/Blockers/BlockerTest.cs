@@ -44,5 +44,6 @@ public abstract class BlockerTest : PlayTest
             Step();
         Assert.Equal((0, false), (SessionAssistant.busyCount, Session.isChipDestroyPaused()));
         Step(2);
+        Assert.Equal(0, Session.Held.Priorities);
     }
 }

@@ -37,6 +37,26 @@ public class FlowerBedTests : BlockerTest
         }
     }
 
+    /// <summary>A bee that leaves turns first, and holds the match back even when it has nothing to throw at.</summary>
+    [Theory]
+    [InlineData("*gb", 60)]
+    [InlineData("*gb*", 72)]
+    [InlineData("*gy*", 72)]
+    [InlineData("*gy", 0)]
+    public void TheMatchWaitsForTheBee(string row, int frames)
+    {
+        Build(Bed(beeAt: 0), CollectionType.Honey, row);
+        Match(PieceAt(1, 0));
+        var paused = 0;
+        for (var frame = 0; frame < 120; frame++)
+        {
+            Step();
+            paused += Session.isChipDestroyPaused() ? 1 : 0;
+        }
+
+        Assert.InRange(paused, frames, frames + 3);
+    }
+
     [Fact]
     public void GooAndArrowsDoNotStartleIt()
     {

@@ -66,6 +66,27 @@ public class MultiplierTests : BlockerTest
         Assert.Equal((7, 0), (At(2, 0).block!.Level, Session.GetCollectionCount(CollectionType.Crystal)));
     }
 
+    [Theory]
+    [InlineData("", 2)]
+    [InlineData("BubblePool", 1)]
+    public void APieceThatBurstsOverAPoolBumpsNothing(string under, int times)
+    {
+        Build(
+            slot =>
+            {
+                if (slot.position.x == 0)
+                    slot.block_type = "Multiplier2X";
+                else
+                    (slot.chip, slot.color_id, slot.enchanted, slot.block_bottom_type) = ("SimpleChip", 4, true, under);
+            },
+            CollectionType.Crystal,
+            "**");
+        Step(2);
+        var part = PieceAt(1, 0).collectableChip!;
+        part.Enchant(playAnim: true, allowDoubleEnchant: true);
+        Assert.Equal(times, part.collectionMultiplier);
+    }
+
     /// <summary>A crystal with a multiplier on its left and something else on its right.</summary>
     private void BuildBetween(string other, CollectionType target) => Build(
         slot => (slot.block_type, slot.block_level) = (slot.position.x == 0 ? "Multiplier2X" : other, 9),

@@ -6,6 +6,35 @@ namespace Game.Tests.Match3.Blockers;
 /// <summary>Chests, obstacles, crystal balls and runestones: so many hits, then they are gone.</summary>
 public class TieredBlockTests : BlockerTest
 {
+    [Theory]
+    [InlineData("Obstacle", 4, 5)]
+    [InlineData("Chest", 2, 3)]
+    [InlineData("CrystalBall", 1, 2)]
+    [InlineData("RunestoneOrange", 0, 3)]
+    [InlineData("RunestonePurple", 2, 1)]
+    public void ItShowsHowOftenItStillHasToBeHit(string kind, int level, int hits)
+    {
+        Build(kind, level, CollectionType.Chest, "*b");
+        for (; hits > 0; hits--)
+        {
+            var block = At(0, 0).block!;
+            Assert.True(block.GetComponentInChildren<HitMarks>()!.GetComponent<SpriteRenderer>()!.Sprite == Assets.Load<Sprite>($"blockers/hits/{hits}"));
+            block.BlockCrush(null, force: true);
+            Settle();
+        }
+
+        Assert.True(At(0, 0).block == null);
+    }
+
+    [Fact]
+    public void ARunestoneShinesInItsOwnColour()
+    {
+        Build("RunestonePurple", 0, CollectionType.Runestone, "*b");
+        At(0, 0).block!.BlockCrush(null, force: false);
+        Step(40);
+        Assert.True(Find.First<Enchanter>()!.chip.Compare("Purple"));
+    }
+
     private readonly List<int> damages = [];
 
     [Theory]

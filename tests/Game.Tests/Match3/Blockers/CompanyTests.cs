@@ -1,0 +1,70 @@
+using System.Linq;
+
+namespace Game.Tests.Match3.Blockers;
+
+/// <summary>One match touches blockers of several kinds. The three stars of the lowest row are that match.</summary>
+public class CompanyTests : BlockerTest
+{
+    private const int Green = 1;
+    private const int Blue = 4;
+
+    /// <summary>The goo lies under the match's last piece, far from the jar: it has to be first by its rank, not by its place.</summary>
+    [Theory]
+    [InlineData("Goo", 9, 2)]
+    [InlineData("", 6, 1)]
+    public void GooSpoilsTheMatchForJarAndMirror(string under, int jar, int mirror)
+    {
+        Build(
+            slot =>
+            {
+                if (slot.position.y == 0)
+                    (slot.chip, slot.color_id, slot.block_bottom_type) = ("SimpleChip", Blue, slot.position.x == 2 ? under : "");
+                else if (slot.position.x == 0)
+                    (slot.block_type, slot.block_level) = ("RainbowJar", 9);
+                else
+                    (slot.block_type, slot.block_level, slot.mirror_color_id) = ("Mirror", 2, Blue);
+            },
+            CollectionType.Crystal,
+            "** ",
+            "***");
+        Mirror.ActivateNextMirrors();
+        PlayTheMatch();
+        Assert.Equal((jar, mirror, 0), (At(0, 1).block!.Level, At(1, 1).block!.Level, Session.GetCollectionCount(CollectionType.Crystal)));
+    }
+
+    /// <summary>What lies under the first piece gets it only if nothing of a higher rank does, and gets what it has become worth.</summary>
+    [Theory]
+    [InlineData("Multiplier2X", "WishingWell", CollectionType.WaterDrop, 2, 4)]
+    [InlineData("Multiplier2X", "BeanPlot", CollectionType.BeanSprout, 2, 4)]
+    [InlineData("RainbowJar", "BeanPlot", CollectionType.BeanSprout, 0, 0)]
+    public void WhatLiesUnderAPieceComesLast(string beside, string under, CollectionType gift, int gifts, int beans)
+    {
+        Build(
+            slot =>
+            {
+                if (slot.position.y == 0)
+                    (slot.chip, slot.color_id, slot.block_bottom_type) = ("SimpleChip", Green, slot.position.x == 0 ? under : "");
+                else
+                    (slot.block_type, slot.block_level) = (beside, 9);
+            },
+            gift,
+            "  *",
+            "***");
+        LevelProfile.Main!.SetCollectionTargetCount(CollectionType.Bean, 9, -1);
+        PlayTheMatch();
+        Assert.Equal((gifts, beans), (Session.GetCollectionCount(gift), Session.GetCollectionCount(CollectionType.Bean)));
+    }
+
+    /// <summary>Through the session's own turn. Nothing is refilled, so that no other match follows.</summary>
+    private void PlayTheMatch()
+    {
+        var pieces = Enumerable.Range(0, 3).Select(x => PieceAt(x, 0)).ToList();
+        foreach (var spawner in SlotGenerator.ActiveSlotGenerators.ToList())
+            spawner.Enabled = false;
+        Session.StartSession();
+        Play();
+        Step(2);
+        Assert.All(pieces, static piece => Assert.True(piece == null));
+        Assert.Equal(default, Session.Held);
+    }
+}
