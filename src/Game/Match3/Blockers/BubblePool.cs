@@ -31,7 +31,7 @@ public class BubblePool : Basin
             yield return Wait.Seconds(FormingTime);
             piece.busy = false;
             piece.Destroying = false;
-            piece.collectableChip.collectionMultiplier = 1;
+            Multiplier.TakeBack(piece.collectableChip);
             ((SimpleChip)piece.logic).AddBubble();
         }
 

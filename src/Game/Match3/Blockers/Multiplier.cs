@@ -36,6 +36,14 @@ public class Multiplier : IBlock
     [Content]
     private Transform walls;
 
+    /// <summary>The piece counts once again, and no longer says otherwise.</summary>
+    public static void TakeBack(CollectableChip part)
+    {
+        part.collectionMultiplier = 1;
+        if (part.sprite.Find(MarkName) is var mark && mark != null)
+            Destroy(mark.SceneObject);
+    }
+
     public override int GetPriority() => BlockPriority.Multiplier;
 
     public override bool CanBeCrushedByNearSlot(bool isArrowShot) => true;

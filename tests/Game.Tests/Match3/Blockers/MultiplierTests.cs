@@ -1,4 +1,5 @@
 using System.Linq;
+using Engine;
 
 namespace Game.Tests.Match3.Blockers;
 
@@ -71,6 +72,27 @@ public class MultiplierTests : BlockerTest
     [InlineData("BubblePool", 1)]
     public void APieceThatBurstsOverAPoolBumpsNothing(string under, int times)
     {
+        BuildBeside(under);
+        var part = PieceAt(1, 0).collectableChip!;
+        part.Enchant(playAnim: true, allowDoubleEnchant: true);
+        Assert.Equal(times, part.collectionMultiplier);
+    }
+
+    [Fact]
+    public void APoolWashesTheValueOffTogetherWithItsMark()
+    {
+        BuildBeside("BubblePool");
+        var piece = PieceAt(1, 0);
+        At(0, 0).block!.BlockCrush([piece], force: false);
+        Assert.True(piece.GetComponentInChildren<Text>() != null);
+        At(1, 0).blockBottom!.BlockCrush([piece], force: false);
+        Settle();
+        Assert.Equal((1, true), (piece.collectableChip!.GetCollectionValue(), piece.GetComponentInChildren<Text>() == null));
+    }
+
+    /// <summary>An enchanted crystal with a multiplier on its left.</summary>
+    private void BuildBeside(string under)
+    {
         Build(
             slot =>
             {
@@ -82,9 +104,6 @@ public class MultiplierTests : BlockerTest
             CollectionType.Crystal,
             "**");
         Step(2);
-        var part = PieceAt(1, 0).collectableChip!;
-        part.Enchant(playAnim: true, allowDoubleEnchant: true);
-        Assert.Equal(times, part.collectionMultiplier);
     }
 
     /// <summary>A crystal with a multiplier on its left and something else on its right.</summary>
