@@ -88,6 +88,32 @@ public class GardenChipTests : BlockerTest
         Assert.Equal(1, Drawn()[0].Count(static letter => letter == '*'));
     }
 
+    [Fact]
+    public void ABubbleThatIsOvergrownLeavesTheBoardUncounted()
+    {
+        var level = Level(".g");
+        level.slots[0].chip = "Bush";
+        (level.slots[1].bubble, level.slots[1].block_bottom_type) = (true, "BeanPlot");
+        level.SetCollectionTargetCount(CollectionType.Bubble, 9, -1);
+        Build(level);
+        Assert.Equal(1, Session.fieldBubbleCount);
+        Session.swapEvent = 1;
+        Bush.Grow();
+        Step(60);
+        Assert.Equal((0, 0), (Session.fieldBubbleCount, Session.GetCollectionCount(CollectionType.Bubble)));
+    }
+
+    [Fact]
+    public void ACrystalWithoutACellLeavesNothing()
+    {
+        Build("BuriedCrystal", "*");
+        var crystal = PieceAt(0, 0);
+        Session.isPlaying = true;
+        crystal.ParentRemove();
+        Settle();
+        Assert.True(crystal == null && At(0, 0).chip == null);
+    }
+
     private static void Destroy(Chip head, params Chip[] match)
     {
         var solution = new Solution { chips = [.. match], head = head };

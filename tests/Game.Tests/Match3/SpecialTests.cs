@@ -107,6 +107,22 @@ public class SpecialTests : PlayTest
         Assert.Equal(neighbours + 1, string.Concat(Drawn()).Count(letter => letter == '.'));
     }
 
+    [Theory]
+    [InlineData("Bomb", 0)]
+    [InlineData("CharmBomb", 1)]
+    public void OnlyTheCharmBombIsHeardAtOnce(string kind, int atOnce)
+    {
+        BuildGarden();
+        AudioAssistant.Instance.AddAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
+        var heard = new List<AudioClip>();
+        AudioAssistant.ShotHandler += heard.Add;
+        Board.AddPowerup(new int2(2, 2), kind, sendExistingChipToPowerup: true);
+        var first = heard.Count;
+        Step(20);
+        AudioAssistant.ShotHandler -= heard.Add;
+        Assert.Equal((atOnce, 1), (first, heard.Count));
+    }
+
     [Fact]
     public void ACharmBombTakesAllPiecesOfTheColourThatItReplaces()
     {
