@@ -123,12 +123,15 @@ public partial class SessionAssistant
             .RandomizeOrder(rnd).OrderBy(static slot => slot.chip!.logic.GetCRBTargetPriority()).ToList();
         if (name.Length == 0 || cells.Count == 0)
             yield break;
-        if (!cells.Exists(cell => FieldAssistant.main.AddCRB(cell.coord, name, sendExistingChipToPowerup: true) != null))
+        var home = cells.Find(cell => FieldAssistant.main.AddCRB(cell.coord, name, sendExistingChipToPowerup: true) != null);
+        if (home == null)
         {
             Log.Error(" Can't instantiate CRB " + name);
             yield break;
         }
 
+        // The player does not know where to look for it.
+        FieldAssistant.main.GetItem("SpecialFlash", home.Transform.Position);
         yield return Wait.For(Settle());
         yield return Wait.Seconds(BetweenBoostActivations);
     }
