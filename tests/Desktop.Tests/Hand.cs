@@ -6,6 +6,9 @@ namespace Desktop.Tests;
 /// <summary>Moves the mouse, clicks and types through the screen's server, as a person would, and presses the window's close button.</summary>
 public sealed unsafe partial class Hand : IDisposable
 {
+    /// <summary>In milliseconds. The window knows a button only as it is at the end of a frame, and frames of a busy machine are long.</summary>
+    private const int Held = 250;
+
     private readonly nint display;
 
     public Hand(string name)
@@ -22,7 +25,7 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XTranslateCoordinates(display, FindWindow(), XDefaultRootWindow(display), x, y, out var left, out var top, out _);
         _ = XTestFakeMotionEvent(display, -1, left, top, 0);
         _ = XTestFakeButtonEvent(display, 1, 1, 0);
-        _ = XTestFakeButtonEvent(display, 1, 0, 30);
+        _ = XTestFakeButtonEvent(display, 1, 0, Held);
         _ = XFlush(display);
     }
 

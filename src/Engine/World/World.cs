@@ -119,6 +119,8 @@ public sealed class World : IDisposable
     /// </summary>
     public void Close()
     {
+        if (!ReferenceEquals(current, this))
+            return;
         SetFocus(false);
         Step(0);
         Hooks.RunQuit();

@@ -2,6 +2,7 @@ using System;
 using System.IO;
 using Engine;
 using Game.Tests.Play;
+using Newtonsoft.Json;
 using Vandrel.KZ;
 
 namespace Game.Tests.Match3;
@@ -46,6 +47,32 @@ public class LevelEndTests : WholeGameTest
         Press("Next");
         StepUntil(() => Session.isPlaying);
         Assert.Equal((2, 2), (LevelProfile.Main!.level, ApiManager.CurrentLevel));
+    }
+
+    [Theory]
+    [InlineData("banner")]
+    [InlineData("fireworks")]
+    [InlineData("board leaving")]
+    [InlineData("dialog")]
+    public void AWinIsKeptOnceWheneverTheWindowIsClosed(string moment)
+    {
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        (Session.movesCount, Session.isAutoplay, LevelProfile.Main.LoadedFromEditor) = (4, true, true);
+        StepUntil(() => moment switch
+        {
+            "banner" => Session.gameOverState == SessionAssistant.GameOverState.Succeeded,
+            "fireworks" => Session.movesCount == 1,
+            "board leaving" => SessionAssistant.ShowingWinSequence,
+            _ => UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog",
+        });
+        var profile = Profile;
+
+        World.Close();
+
+        var saved = JsonConvert.DeserializeObject<UserData>(File.ReadAllText(profile))!;
+        Assert.Equal((2, 5), (saved.CurrentLevel, saved.Lives));
+        Assert.InRange(saved.GetStarCount(1), 1, 3);
     }
 
     [Theory]

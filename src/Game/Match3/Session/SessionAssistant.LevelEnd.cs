@@ -16,6 +16,7 @@ public partial class SessionAssistant
 
     private readonly List<Func<bool>> _levelEndCleanupPredicates = [];
     private bool isLossTold;
+    private bool isLifeReturned;
 
     public float WinMusicFadeDuration = 3;
 
@@ -46,6 +47,20 @@ public partial class SessionAssistant
         SessionAssistantEvents.LevelEndedEvent.Broadcast(false);
     }
 
+    /// <summary>Who closes the window during banner and fireworks has won all the same.</summary>
+    protected override void OnQuit()
+    {
+        if (!IsPlaying || gameOverState != GameOverState.Succeeded || isLifeReturned)
+            return;
+        if (!ShowingWinSequence)
+        {
+            ScoreMovesLeft();
+            RecordWin();
+        }
+
+        ReturnLife();
+    }
+
     private static void ShowLosePopup()
     {
         if (Level.CurrentProgressionType == ProgressionType.DailyLevelOffPathEvent)
@@ -71,16 +86,29 @@ public partial class SessionAssistant
         yield return Wait.For(UIAssistant.main.ShowGameSuccessBanner());
         if (IsCaptureBombsUnlocked())
         {
-            extraMovesScore = GH.Config.Instance.extraMovePoint * movesCount;
-
             // Now, so that the player sees the last stars light up over the fireworks.
-            CalculateScore();
+            ScoreMovesLeft();
             yield return Wait.For(BurnLastMovesToPowerups());
         }
 
         yield return Wait.Seconds(0.1);
         ControlAssistant.main.EnableUIInput(true);
         StartRoutine(YouWin());
+    }
+
+    /// <summary>Those that were left at the win, however many the fireworks have used since.</summary>
+    private void ScoreMovesLeft()
+    {
+        if (IsCaptureBombsUnlocked())
+            extraMovesScore = Math.Max(extraMovesScore, GH.Config.Instance.extraMovePoint * movesCount);
+        CalculateScore();
+    }
+
+    private void ReturnLife()
+    {
+        isLifeReturned = true;
+        ApiManager.GainLife(1);
+        ApiManager.SaveLocal();
     }
 
     private static bool CanBecomeBomb(Slot slot) =>
@@ -128,8 +156,7 @@ public partial class SessionAssistant
         AudioAssistant.Instance.ShotDelay("YouWin", 0.3f);
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
         SessionAssistantEvents.LevelEndedEvent.Broadcast(true);
-        ApiManager.GainLife(1);
-        ApiManager.SaveLocal();
+        ReturnLife();
         yield return Wait.Frame;
         yield return Wait.Frame;
         ShowingWinSequence = false;
