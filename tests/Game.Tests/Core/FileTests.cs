@@ -48,6 +48,25 @@ public class FileTests : GameTest
     }
 
     [Fact]
+    public void AnArchiveCannotFillTheDiskWhateverSizeItStates()
+    {
+        Assert.Throws<InvalidDataException>(() => ExtensionMethods.ExtractZipFileSynch(Stating(int.MaxValue), folder));
+        Assert.Empty(Directory.EnumerateFiles(folder));
+
+        // It may be refused or cut short; what counts is what reaches the disk.
+        Record.Exception(() => ExtensionMethods.ExtractZipFileSynch(Stating(10), folder));
+        Assert.InRange(Read("large").Length, 0, 10);
+
+        static byte[] Stating(int size)
+        {
+            const int SizeInDirectory = 24;
+            var archive = Zip(("large", 600_000));
+            BitConverter.GetBytes(size).CopyTo(archive, archive.AsSpan().LastIndexOf("PK\u0001\u0002"u8) + SizeInDirectory);
+            return archive;
+        }
+    }
+
+    [Fact]
     public void WhatIsWrittenAsJsonIsReadBackAsItWas()
     {
         GameJson.Allow(typeof(Bird));

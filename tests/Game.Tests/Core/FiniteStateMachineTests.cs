@@ -64,6 +64,19 @@ public class FiniteStateMachineTests : GameTest
         Assert.True(machine.RequestTransitionToState(map));
         Run(frames: 20);
         Assert.Equal(map, machine.CurrentState);
+        Calls.Clear();
+        MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
+        Assert.Equal(["back in map"], Calls);
+    }
+
+    [Fact]
+    public void AMachineTakesNoRequestBeforeItsFirstUpdate()
+    {
+        Write(("data/fresh.data", States));
+        var fresh = Assets.Load<FiniteStateMachine>("fresh")!;
+        Assert.False(fresh.RequestTransitionToState(level));
+        fresh.ManualUpdate(0);
+        Assert.True(fresh.RequestTransitionToState(level));
     }
 
     [Fact]

@@ -71,6 +71,7 @@ public class PoolTests : GameTest
         else
             manager.TearDownCategory("board");
         EngineObject.DestroyNow(manager.SceneObject);
+        Step();
         Assert.True(spark.ActiveInHierarchy);
         Assert.Equal([spark], Find.All<PooledObject>(includeInactive: true).Select(copy => copy.SceneObject));
         spark.Recycle();

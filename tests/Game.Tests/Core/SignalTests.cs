@@ -70,15 +70,17 @@ public class SignalTests : GameTest
         Write(
             ("data/bell.data", "ScriptableObjectSignal"),
             ("data/word.data", "StringScriptableObjectSignal"),
-            ("data/dog.data", "ScriptableObjectSignalReactor\n  scriptableObjectSignals [bell, word]"));
+            ("data/smell.data", "FloatScriptableObjectSignal\n  constantValue yes\n  valueToBroadcast 0.5"),
+            ("data/dog.data", "ScriptableObjectSignalReactor\n  scriptableObjectSignals [bell, word, smell]"));
         var dog = Assets.Load<ScriptableObjectSignalReactor>("dog")!;
         var barks = 0;
         dog.Reactor.AddListener(() => barks++);
         dog.ScriptableObjectSignals[0].Invoke();
+        dog.ScriptableObjectSignals[2].Invoke();
         Assets.Load<StringScriptableObjectSignal>("word")!.Invoke("walk");
         EngineObject.DestroyNow(dog);
         dog.ScriptableObjectSignals[0].Invoke();
-        Assert.Equal(2, barks);
+        Assert.Equal(3, barks);
     }
 
     private sealed class StarCondition : IntInspectorComparor

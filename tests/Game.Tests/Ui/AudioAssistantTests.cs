@@ -76,6 +76,53 @@ public class AudioAssistantTests : GameTest
         Assert.Single(heard);
     }
 
+    [Theory]
+    [InlineData(1, "calm")]
+    [InlineData(3, "feast")]
+    public void AnAnimationsStateChoosesItsMusic(int stars, string expected)
+    {
+        Write(
+            ("clips/end.machine", $$"""
+                parameters
+                  - { name stars, type Int, default {{stars}} }
+                layers
+                  - states
+                      - name Over
+                        behaviours
+                          - SelectAndPlayMusicTrack { musicTrack calm, selectionAttributes [feast stars EqualTo 3] }
+                """),
+            ("templates/End.template", "object End\n  Animator\n    graph end\n"));
+        audio.AddToMusicList(Clip("calm"));
+        audio.AddToMusicList(Clip("feast"));
+        EngineObject.Instantiate(Assets.Load<Animator>("End")!);
+        Step();
+        Assert.Equal((expected, true), (music.Clip!.Name, music.IsPlaying));
+    }
+
+    [Fact]
+    public void FootstepsAreMutedForAsLongAsTheLastCallSays()
+    {
+        audio.muteFootsteps(10);
+        audio.muteFootsteps(0.5f);
+        Step(25);
+        Assert.True(audio.areFootstepsMuted());
+        Step(10);
+        Assert.False(audio.areFootstepsMuted());
+    }
+
+    [Fact]
+    public void ASecondServiceLeavesTheFirstInItsPlace()
+    {
+        var home = new SceneObject("second");
+        home.AddComponent<AudioSource>();
+        home.AddComponent<AudioSource>();
+        home.AddComponent<AudioAssistant>().IntentionalDestroy = true;
+        Step();
+        Assert.StartsWith("Second instance of", Assert.Single(TakeErrors()));
+        Assert.Same(audio, AudioAssistant.main);
+        Assert.Same(audio, AudioAssistant.Instance);
+    }
+
     [Fact]
     public void ACascadeClimbsFromItsThirdMatch()
     {

@@ -157,6 +157,16 @@ public class BundleTests : GameTest
     }
 
     [Fact]
+    public void ABundleWhoseInitializerFailsIsHandedOverAllTheSame()
+    {
+        var arrived = 0;
+        for (var i = 0; i < 2; i++)
+            manager.LoadVersion("regions/r3/12", (done, _) => done(AssetBundle.Open("r3", Zip(Opened.Failing))), _ => arrived++, null);
+        Assert.Equal(2, arrived);
+        Assert.Contains("The initializer of r3 failed", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
     public void ADownloadIsCheckedAndKept()
     {
         var bytes = Zip("Far");
@@ -234,10 +244,12 @@ public class BundleTests : GameTest
 
     private sealed class Opened : IBundleInitialize
     {
+        public const string Failing = "Failing";
+
         public static readonly List<string> Names = [];
 
         public string Title = "";
 
-        public override void Initialize() => Names.Add(Title);
+        public override void Initialize() => Names.Add(Title == Failing ? throw new InvalidOperationException() : Title);
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Numerics;
 using Engine;
 
@@ -111,6 +112,46 @@ public class ContentAssistantTests : GameTest
         Assert.Equal((null, 1), (pool.Prefab, pool.Transform.ChildCount));
         Assert.NotNull(pool.Retrieve());
         Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void ABundleBringsScenesAndPartsOfScreens()
+    {
+        var folder = World.Platform.DataFolder;
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "hub", "scenes")).FullName, "Hub.scene"), "object Hall\n  RectTransform\n");
+        File.WriteAllText(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "hub", "templates")).FullName, "Sign.template"),
+            "object Sign\n  RectTransform\n    size 300 100\n    position 40 40\n");
+        assistant.bundleManager.RegisterBundleLocation(folder);
+        var failures = 0;
+        var (hub, nowhere) = (assistant.LoadAssetBundleAsync("hub", () => failures++), assistant.LoadAssetBundleAsync("nowhere", () => failures++));
+        StepUntil(() => hub.IsDone && nowhere.IsDone);
+        Assert.Equal((true, 1), (assistant.IsAssetBundleLoaded("hub"), failures));
+
+        var scene = new AssetByGuidBundleReference("hub", "Hub", "Scene");
+        Assert.Equal((false, null), (assistant.LoadSceneAssetSync(scene, loadImmediate: false, isAdditive: true), Find.Object("Hall")));
+        Assert.True(assistant.LoadSceneAssetSync(scene, loadImmediate: true, isAdditive: true));
+        Assert.True(assistant != null);
+
+        var hall = Find.Object("Hall")!.Transform;
+        var sign = assistant.LoadAndInstantiateAndParentResourceWithRectTransformSync(new("hub", "Sign", "SceneObject"), hall)!.RectTransform;
+        Assert.Equal((hall, Vector2.Zero, new Vector2(300, 100)), (sign.Parent, sign.AnchoredPosition, sign.SizeDelta));
+    }
+
+    [Theory]
+    [InlineData("Sprite", true)]
+    [InlineData("RewardIconDataMap", true)]
+    [InlineData("UIAssistant", false)]
+    [InlineData("System.Diagnostics.Process", false)]
+    public void AReferenceCanNameOnlyKindsOfAssets(string kind, bool isKnown) =>
+        Assert.Equal(isKnown, new AssetByGuidBundleReference("hub", "Hub", kind).AssetType != null);
+
+    [Fact]
+    public void ChanceNeverDrawsTheLastReward()
+    {
+        foreach (var key in new[] { "gold", "wand", "unknown" })
+            assistant.AddRewardIcon(key, null!);
+        Assert.Equal(["gold", "wand"], Enumerable.Range(0, 200).Select(_ => assistant.GetRandomRewardKey()).Distinct().Order());
     }
 
     [Fact]

@@ -62,6 +62,12 @@ public class DarknessTests : GameTest
 
         buttons.ForEach(button => Click(Seen(button)));
         Assert.Equal(["Lit"], clicks);
+
+        // The darkness follows its hole.
+        Find.Object("Spot")!.GetComponent<BackgroundDarkener>()!.holeRectTransform = Find.Object("Dark")!.RectTransform;
+        Step(2);
+        buttons.ForEach(button => Click(Seen(button)));
+        Assert.Equal(["Lit", "Dark"], clicks);
     }
 
     private static Vector2 Seen(Button button)

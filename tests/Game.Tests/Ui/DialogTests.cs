@@ -166,6 +166,35 @@ public class DialogTests : GameTest
     }
 
     [Fact]
+    public void APageThatMadeWayComesBackWhenNobodyBringsTheNextOne()
+    {
+        ui.Dialogs.Add(new Dialog { Name = "Promised", Panels = ["Promised"], LoadingType = UIAssistant.LoadingType.NONE });
+        ui.ShowDialog("C");
+        ui.HideDialog("C", immediate: true, updateStack: false);
+        ui.ShowDialog("Promised");
+        Step(9 * 60);
+        Assert.True(UIAssistant.IsAnyLoadingOperations());
+        Step(2 * 60);
+        Assert.Equal(("C", false), (OnScreen(), UIAssistant.IsAnyLoadingOperations()));
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void APanelThatAFeatureBringsIsShownEvenIfItFailsOnItsInput()
+    {
+        ui.Dialogs.Add(new Dialog { Name = "Promised", Panels = ["Promised"], LoadingType = UIAssistant.LoadingType.NONE });
+        ui.ShowDialog("C");
+        ui.ShowDialog("Promised");
+        Step(30);
+        var made = new SceneObject("Promised", Find.Tagged("UI")!.Transform) { Active = false };
+        made.AddComponent<ChoosyPanel>();
+        ui.MarkPanelLoaded("Promised", made);
+        Rest();
+        Assert.Equal("Promised", OnScreen());
+        Assert.Contains("not what I wanted", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
     public void PanelsOfASceneAreThereOnce()
     {
         ui.ShowDialog("Placed");
@@ -234,5 +263,10 @@ public class DialogTests : GameTest
         StepUntil(() => !UIAssistant.IsAnyTweenOrAnimations());
         Step(10);
         Assert.Equal((0, 0, false), (UIAssistant.animationCount, control._uiBlockingRequests, UIAssistant.IsAnyLoadingOperations()));
+    }
+
+    private sealed class ChoosyPanel : DialogPanel
+    {
+        public override void ShowScreen(object?[] input) => throw new System.ArgumentException("not what I wanted");
     }
 }

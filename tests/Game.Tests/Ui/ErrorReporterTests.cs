@@ -1,4 +1,5 @@
 using System.IO;
+using System.Linq;
 using Engine;
 
 namespace Game.Tests.Ui;
@@ -29,5 +30,34 @@ public class ErrorReporterTests : GameTest
         Step(3);
         Assert.Equal(["one more"], TakeErrors());
         Directory.Delete(Path.Combine(World.Platform.DataFolder, "errors.txt"));
+    }
+
+    [Fact]
+    public void AnErrorInEveryFrameFillsNeitherMemoryNorDisk()
+    {
+        CrashReporter.Start(World.Platform.DataFolder);
+        for (var i = 0; i < 1000; i++)
+        {
+            CrashReporter.Log($"frame {i}");
+            CrashReporter.Record("again");
+        }
+
+        Assert.Equal((200, "frame 999"), (CrashReporter.Trail.Count, CrashReporter.Trail[^1]));
+        Assert.Equal(100, File.ReadLines(Path.Combine(World.Platform.DataFolder, "errors.txt")).Count(line => line.StartsWith("==")));
+    }
+
+    [Fact]
+    public void ReportsTellWhichFilesOfTheServicesWereLost()
+    {
+        foreach (var file in new[] { "deviceIdData.version", "deviceIdData.kz", "credentials.version", "telemetry.kz", "saveControllerState.kz" })
+            File.WriteAllText(Path.Combine(World.Platform.DataFolder, file), "");
+        new SceneObject("reporter").AddComponent<ErrorReporter>().IntentionalDestroy = true;
+        EngineLog.Error("nobody is logged in");
+        Step();
+        TakeErrors();
+        Assert.Equal(0b011_0111, ErrorReporter.FilesPresentMask);
+        Assert.Contains(
+            "MissingFiles: credentials.kz,saveControllerState.kz.backup",
+            File.ReadLines(Path.Combine(World.Platform.DataFolder, "errors.txt")));
     }
 }

@@ -50,6 +50,22 @@ public class RewardTests : GalleryTest
             [new(RewardType.gold, gold), new(RewardType.cherry, 1)], RewardAssistant.RewardMoment.RewardOnButtonClick, then);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheDarknessGoesWithTheRewardsWhetherOrNotSomebodyStillWaits(bool isStopped)
+    {
+        var waiting = rewards.StartRoutine(
+            rewards.DoShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick, isOverlay: true));
+        Step(60);
+        if (isStopped)
+            waiting.Stop();
+        Assert.Equal(["Darkener", "GenericRewardDialog"], UIAssistant.main.ActivePanelsNames.Order());
+        Type(Key.Escape);
+        Step(60);
+        Assert.Equal((10, 0, false), (ApiManager.CurrencyBalance, UIAssistant.main.ActivePanels.Count, waiting.IsRunning));
+    }
+
     [Fact]
     public void TilesStandInRowsOfThreeAndTheMascotWearsTheFirstStyle()
     {
@@ -68,6 +84,10 @@ public class RewardTests : GalleryTest
     {
         List<RewardData> inside = [new(RewardType.gold, 100), new(RewardType.gold, 250), new(RewardType.life, 1)];
         inside.AddRange(Enumerable.Repeat(new RewardData(RewardType.igb_arrow, 1), 4));
+
+        // Nothing stays of the chest that was looked into before.
+        rewards.ShowPrizePreview(new([new(RewardType.life, 2)], "", RewardVisual.cloud_chest));
+        Step(60);
         rewards.ShowPrizePreview(new(inside, "", RewardVisual.silver_chest));
         Step(60);
         Assert.Equal([4, 1], Find.All<GenericRewardItem>().GroupBy(tile => tile.Transform.Parent!.Name).Select(row => row.Count()));

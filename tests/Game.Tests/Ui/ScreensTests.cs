@@ -119,6 +119,19 @@ public class ScreensTests : GalleryTest
         Assert.Same(Part<MuteIcon>("Music/Icon").off, Part<Image>("Music/Icon").Sprite);
     }
 
+    [Theory]
+    [InlineData(false, true, 0)]
+    [InlineData(true, false, 1)]
+    public void AToggleThatIsSetTellsOthersOnlyWhenAsked(bool tells, bool isOn, int expected)
+    {
+        var toggle = new SceneObject("toggle").AddComponent<Toggle>();
+        toggle.IsOn = !isOn;
+        var heard = 0;
+        toggle.OnChanged.AddListener(_ => heard++);
+        toggle.Set(isOn, tells);
+        Assert.Equal((isOn, expected), (toggle.IsOn, heard));
+    }
+
     [Fact]
     public void TheOverlayStaysUntilAllWhoAskedForItAreDone()
     {

@@ -36,13 +36,18 @@ public class SlideTests : GameTest
         Assert.Equal((0, 0, false), (RectTransformFlyInComponent.ActiveTweens, ControlAssistant.main._uiBlockingRequests, leaving.IsAffectedByPush));
     }
 
-    [Fact]
-    public void AScreenThatIsPutAwayOnItsWayLeavesNothingLocked()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AScreenThatIsPutAwayOnItsWayLeavesNothingLocked(bool withItsObject)
     {
         var (coming, leaving) = (Add("coming"), Add("leaving"));
         coming.Animate(TweenType.LeftToCenter, leaving.SceneObject);
         Step(5);
-        coming.SceneObject.Active = false;
+        if (withItsObject)
+            coming.SceneObject.Active = false;
+        else
+            coming.Enabled = false;
         Assert.Equal(
             (0, 0, false, Vector2.Zero),
             (RectTransformFlyInComponent.ActiveTweens, ControlAssistant.main._uiBlockingRequests, leaving.IsAffectedByPush, Place(coming)));

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
+using System.Linq;
 using Engine;
 
 namespace Game;
@@ -42,8 +43,11 @@ public static partial class ExtensionMethods
     {
         Directory.CreateDirectory(targetDirectory);
         using var archive = new ZipArchive(new MemoryStream(zipFileData), ZipArchiveMode.Read);
+
+        // No entry is read beyond the sizes that it states, so they can be trusted before anything is written.
+        if (archive.Entries.Sum(entry => (double)Math.Max((ulong)entry.Length, (ulong)entry.CompressedLength)) > LargestContent)
+            throw new InvalidDataException("The archive holds more than any of ours.");
         var buffer = new byte[bufferSize];
-        var left = LargestContent;
         foreach (var entry in archive.Entries)
         {
             // Folders, and what another system has put beside the files.
@@ -59,9 +63,6 @@ public static partial class ExtensionMethods
             using var file = File.Create(place);
             for (int count; (count = source.ReadAtLeast(buffer, bufferSize, throwOnEndOfStream: false)) > 0;)
             {
-                left -= count;
-                if (left < 0)
-                    throw new InvalidDataException("The archive holds more than any of ours.");
                 file.Write(buffer, 0, count);
                 yield return count;
             }

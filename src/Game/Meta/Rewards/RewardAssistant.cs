@@ -83,11 +83,17 @@ public sealed class RewardAssistant : MonoService<RewardAssistant>
         var isOpen = true;
         if (isOverlay)
             DarkenerUI.Show();
-        ShowRewardScreen(rewards, rewardMoment, () => isOpen = false, isOverlay, titleInject, descriptionInject, customInjected);
+        ShowRewardScreen(rewards, rewardMoment, OnClosed, isOverlay, titleInject, descriptionInject, customInjected);
         while (isOpen)
             yield return Wait.Frame;
-        if (isOverlay)
-            DarkenerUI.Hide();
+
+        // The darkness goes with the screen, which outlives this routine when that is stopped.
+        void OnClosed()
+        {
+            isOpen = false;
+            if (isOverlay)
+                DarkenerUI.Hide();
+        }
     }
 
     public int GetRewardSortPriority(RewardType type) => type switch

@@ -29,6 +29,9 @@ public static class SocialUI
     /// <summary>What the player answered when asked to sign in.</summary>
     public static DialogStatus SignInDialogStatus { get; set; }
 
+    /// <summary>The next sign-in leaves the player on the present screen instead of leading to the map.</summary>
+    public static bool SkipReturnToMap { get; set; }
+
     public static void SignIn(int source) => UIAssistant.main.StartRoutine(SignInRoutine(source, skipSignInDialog: false));
 
     public static void SignInNoDialog(int source) => UIAssistant.main.StartRoutine(SignInRoutine(source, skipSignInDialog: true));

@@ -35,6 +35,10 @@ public partial class ContentAssistant
         AssetByGuidBundleReference? bundleRef, Transform? parent, Action? failCallback = null) =>
         LoadAndInstantiateResource(bundleRef, copy => SetRectTransformParent(copy, parent), failCallback);
 
+    public SceneObject? LoadAndInstantiateAndParentResourceWithRectTransformSync(
+        AssetByGuidBundleReference? bundleRef, Transform? parent, Action? failCallback = null) =>
+        LoadFromBundleRectTranformSync(bundleRef, parent, failCallback);
+
     public void LoadAndInstantiateAndParentResourceWithRectTransformAsync(
         AssetByGuidBundleReference? bundleRef, Transform? parent, Action<SceneObject>? successCallback, Action? failCallback = null) =>
         LoadAndInstantiateResourceAsync(

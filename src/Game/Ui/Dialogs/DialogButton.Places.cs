@@ -10,7 +10,7 @@ public partial class DialogButton
 
     /// <summary>There is nothing left to pause.</summary>
     private static bool IsLevelWon =>
-        IsInLevel && (SessionAssistant.ShowingWinSequence || UIAssistant.main.CurrentDialogName == "End_Passed");
+        IsInLevel && (SessionAssistant.ShowingWinSequence || UIAssistant.main.CurrentDialogName == nameof(EndLevelPassedDialog));
 
     /// <summary>Leaves the level, or closes the dialog where there is none.</summary>
     public void ReturnOrClose()
@@ -65,8 +65,11 @@ public partial class DialogButton
 
     public void PlayWithFriendsFBSignIn() => UIAssistant.main.StartRoutine(SignInToPlayWithFriends());
 
-    public void OpenAskFriendsDialog() =>
+    public void OpenAskFriendsDialog()
+    {
+        SocialUI.SkipReturnToMap = true;
         SocialUI.OpenFBFriendRequiredDialog("AskFriendsDialog", (int)SocialUI.FBLoginSource.AskForLives, null);
+    }
 
     /// <summary>The screen of the friends opens from a bar that must rest while the map moves.</summary>
     private static bool MaySignIn(int source) =>

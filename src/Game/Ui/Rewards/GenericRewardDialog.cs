@@ -145,7 +145,6 @@ public sealed class GenericRewardDialog : DialogPanel
 
     private void InvokeOnClose()
     {
-
         var callback = _onClose;
         _onClose = null;
         callback?.Invoke();

@@ -63,7 +63,7 @@ public sealed class SettingsDialog : DialogPanel
 
     private static void Show(Toggle toggle, bool isOn)
     {
-        toggle.Show(isOn);
+        toggle.Set(isOn);
         Move(toggle, isOn);
     }
 

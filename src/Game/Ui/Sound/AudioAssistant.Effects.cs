@@ -144,6 +144,7 @@ public partial class AudioAssistant
         if (lifeTime > 0)
             Destroy(source.SceneObject, lifeTime);
         source.SceneObject.Name += $"_{variant.Name}_loop";
+        loopSounds.RemoveAll(static ended => ended == null);
         loopSounds.Add(source);
         return source;
     }

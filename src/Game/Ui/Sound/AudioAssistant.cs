@@ -100,6 +100,7 @@ public partial class AudioAssistant : MonoService<AudioAssistant>
         if (shotOffCounter > 0)
             shotOffCounter--;
         AdvanceMusicFade();
+        _ambientSoundManager2D.Update();
     }
 
     private static void StoreMute(string key, bool isMuted)

@@ -1,0 +1,128 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The voices of the place where the player is. Those that the next place has too are not interrupted.</summary>
+public sealed class AmbientSoundManager2D(IAudioAssistant audioManager)
+{
+    private const float SecondsToLeave = 1;
+
+    private readonly List<AmbientSoundData> CurrentAmbientSounds = [];
+
+    public void Update()
+    {
+        foreach (var sound in CurrentAmbientSounds)
+            sound.Update();
+    }
+
+    public void SetupAmbientSoundSet(List<AmbientSoundDefinition> soundDefinitions)
+    {
+        foreach (var gone in CurrentAmbientSounds.FindAll(sound => !soundDefinitions.Exists(wanted => wanted.ClipName == sound.Name)))
+        {
+            gone.FadeOutAndDestroy(SecondsToLeave);
+            CurrentAmbientSounds.Remove(gone);
+        }
+
+        soundDefinitions.ForEach(SetUpAmbientSound);
+    }
+
+    /// <summary>Adds a voice, or changes the one that has its key.</summary>
+    public void SetUpAmbientSound(AmbientSoundDefinition soundDefinition)
+    {
+        var sound = CurrentAmbientSounds.Find(present => present.Name == soundDefinition.ClipName);
+        if (sound == null)
+            CurrentAmbientSounds.Add(sound = new AmbientSoundData(audioManager, soundDefinition));
+        sound.SetSoundDefinition(soundDefinition);
+    }
+
+    public void StopAllAmbientSounds()
+    {
+        CurrentAmbientSounds.ForEach(static sound => sound.StopAndDestroy());
+        CurrentAmbientSounds.Clear();
+    }
+
+    /// <summary>A set that comes during the fade begins afresh beside it.</summary>
+    public void FadeOutAllAmbientSounds(float fadeDuration)
+    {
+        CurrentAmbientSounds.ForEach(sound => sound.FadeOutAndDestroy(fadeDuration));
+        CurrentAmbientSounds.Clear();
+    }
+
+    /// <summary>One voice. It has no source while effects are muted, and asks again at its next occasion.</summary>
+    private sealed class AmbientSoundData(IAudioAssistant audio, AmbientSoundDefinition definition)
+    {
+        private AudioSource? source;
+        private float timeToPlayNext;
+
+        public string Name => definition.ClipName;
+
+        public void SetSoundDefinition(AmbientSoundDefinition next)
+        {
+            // A source either repeats or does not.
+            if (next.Loop != definition.Loop)
+                FadeOutAndDestroy(SecondsToLeave);
+            definition = next;
+            if (!next.Loop)
+            {
+                next.TimeGenerator.Initialize();
+                timeToPlayNext = next.TimeGenerator.GenerateNextTime();
+                return;
+            }
+
+            if (source == null)
+                source = audio.ShotHandle(Name, next.Volume, loop: true, panLocation: next.PanLocation);
+            if (source == null)
+                return;
+            var fader = source.SceneObject.GetOrAddComponent<SoundClipFader>();
+            fader.StartVolumeFade(next.Volume, next.FadeToDuration);
+            fader.StartPanFade(next.PanLocation, next.FadeToDuration);
+        }
+
+        public void Update()
+        {
+            if (definition.Loop || Time.Now <= timeToPlayNext)
+                return;
+            PlayShot();
+            timeToPlayNext = definition.TimeGenerator.GenerateNextTime();
+        }
+
+        public void FadeOutAndDestroy(float duration)
+        {
+            if (source != null && source.IsPlaying)
+            {
+                var fader = source.SceneObject.GetOrAddComponent<SoundClipFader>();
+                fader.DestroyOnFadeOut = true;
+                fader.StartVolumeFade(0, duration);
+                source = null;
+            }
+
+            StopAndDestroy();
+        }
+
+        public void StopAndDestroy()
+        {
+            if (source == null)
+                return;
+            source.Stop();
+            EngineObject.Destroy(source.SceneObject);
+            source = null;
+        }
+
+        private static float Around(float middle, float variance) => middle + Chance.Shared.Range(-variance, variance);
+
+        private void PlayShot()
+        {
+            if (source != null && source.IsPlaying)
+                return;
+
+            // Each call is asked for anew, so that a player who has muted the effects meanwhile does not hear it.
+            StopAndDestroy();
+            source = audio.ShotHandle(
+                Name,
+                Around(definition.Volume, definition.VolumeVariance),
+                pitch: Around(1, definition.PitchVariance),
+                panLocation: Around(definition.PanLocation, definition.PanVariance));
+        }
+    }
+}

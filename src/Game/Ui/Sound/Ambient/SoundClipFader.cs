@@ -1,0 +1,48 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Lets the source on its object glide to another volume or place. A new glide goes on from where the last one is.</summary>
+public sealed class SoundClipFader : Component
+{
+    private AudioSource source;
+    private Routine? volumeFade;
+    private Routine? panFade;
+
+    /// <summary>The object ends when it has faded to silence.</summary>
+    public bool DestroyOnFadeOut = true;
+
+    public void StartVolumeFade(float fadeToVolume, float fadeToDuration)
+    {
+        volumeFade?.Stop();
+        volumeFade = StartRoutine(FadeVolume(fadeToVolume, fadeToDuration));
+    }
+
+    public void StartPanFade(float fadeToPan, float fadeToDuration)
+    {
+        panFade?.Stop();
+        panFade = StartRoutine(Glide(source.Pan, fadeToPan, fadeToDuration, pan => source.Pan = pan));
+    }
+
+    protected override void OnCreated() => source = GetComponent<AudioSource>()!;
+
+    private static IEnumerator<Wait> Glide(float from, float to, float duration, Action<float> set)
+    {
+        for (var time = 0f; time < duration; time += Time.Delta)
+        {
+            set(float.Lerp(from, to, time / duration));
+            yield return Wait.Frame;
+        }
+
+        set(to);
+    }
+
+    private IEnumerator<Wait> FadeVolume(float to, float duration)
+    {
+        yield return Wait.For(Glide(source.Volume, to, duration, volume => source.Volume = volume));
+        if (DestroyOnFadeOut && to <= 0)
+            Destroy(SceneObject);
+    }
+}
