@@ -1,5 +1,6 @@
 using System;
 using System.IO;
+using System.Linq;
 using Engine;
 
 namespace Game.Tests;
@@ -14,6 +15,12 @@ public class ContentTests
         var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));
         Assert.True(faults.Length == 0, faults);
     }
+
+    [Fact]
+    public void NothingSilencesTheServicesWhenASceneIsLoaded() => Assert.DoesNotContain(
+        Directory.GetFiles(ContentFolder(), "*.scene", SearchOption.AllDirectories)
+            .Concat(Directory.GetFiles(ContentFolder(), "*.template", SearchOption.AllDirectories)),
+        file => File.ReadAllText(file).Contains(nameof(SharedCore.MessengerHelper), StringComparison.OrdinalIgnoreCase));
 
     private static string ContentFolder()
     {

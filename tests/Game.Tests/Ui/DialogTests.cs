@@ -37,10 +37,12 @@ public class DialogTests : GameTest
                   active no
                 object Loader
                   ManualDialogLoader
-                    panels [@Placed, C]
+                    panels [@Placed, C, Brought]
+                    sendPanelLoadEvent yes
                 object Core
                   ControlAssistant
                     uiBlockerWithRequests @Locked
+                  Doorman
                   UIAssistant
                     dialogs
                       - { name A, panels [A], loadingType MANUAL }
@@ -49,11 +51,13 @@ public class DialogTests : GameTest
                       - { name Once, panels [Once], loadingType MANUAL, unloadType ON, ignoreForPrevious yes }
                       - { name Broken, panels [Broken], loadingType MANUAL }
                       - { name Placed, panels [Placed], loadingType MANUAL_SCENE_OBJECT }
+                      - { name Brought, panels [Brought], loadingType MANUAL_SCENE_OBJECT }
                       - { name BrokenLater, panels [BrokenLater], loadingType MANUAL_ASYNC }
                 """),
             ("clips/come.clip", "tracks\n  - @.:CanvasGroup.alpha [0 0, 0.1 1]\n"),
             ("clips/go.clip", "tracks\n  - @.:CanvasGroup.alpha [0 1, 0.1 0]\n"),
             ("templates/C.template", Panel.Replace("object Panel", "object C")),
+            ("templates/Brought.template", Panel.Replace("object Panel", "object Brought")),
             ("templates/LazyLoadUI/ALazyPrefab.template", Panel),
             ("templates/LazyLoadUI/BLazyPrefab.template", Panel),
             ("templates/LazyLoadUI/CLazyPrefab.template", Panel),
@@ -201,6 +205,7 @@ public class DialogTests : GameTest
         Rest();
         Assert.Equal("Placed", OnScreen());
         Assert.Single(Find.Tagged("UI")!.GetComponentsInChildren<DialogPanel>(includeInactive: true), panel => panel.Name == "C");
+        Assert.Equal("Brought", ui.GetComponent<Doorman>()!.LastGuest);
     }
 
     [Fact]
@@ -263,6 +268,13 @@ public class DialogTests : GameTest
         StepUntil(() => !UIAssistant.IsAnyTweenOrAnimations());
         Step(10);
         Assert.Equal((0, 0, false), (UIAssistant.animationCount, control._uiBlockingRequests, UIAssistant.IsAnyLoadingOperations()));
+    }
+
+    private sealed class Doorman : Component, IDialogPanelLoadListener
+    {
+        public string LastGuest { get; private set; } = "";
+
+        public void DialogPanelLoadCompleted(SceneObject go) => LastGuest = go.Name;
     }
 
     private sealed class ChoosyPanel : DialogPanel

@@ -68,6 +68,18 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
+    public void APoolShowsTheSameCopyAgainAndNeverItsOriginal()
+    {
+        var frame = Find.Object("Pooled/Content")!;
+        Press("Take");
+        var copy = Assert.Single(frame.GetComponentsInChildren<Image>());
+        Press("Take");
+        Assert.Empty(frame.GetComponentsInChildren<Image>());
+        Press("Take");
+        Assert.Same(copy, Assert.Single(frame.GetComponentsInChildren<Image>()));
+    }
+
+    [Fact]
     public void AMapOfIconsClosesTheBundleThatItOpened()
     {
         var (content, icons) = (ContentAssistant.main!, Assets.Load<StringKeyIconMap>("gallery/icons")!);

@@ -55,6 +55,19 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
+    public void EveryDialogThatComesByItsNameHasATemplateThatSleeps()
+    {
+        var byName = UIAssistant.main.Dialogs.Where(dialog => dialog.LoadingType
+            is UIAssistant.LoadingType.AUTO_SYNC or UIAssistant.LoadingType.AUTO_ASYNC
+            or UIAssistant.LoadingType.MANUAL or UIAssistant.LoadingType.MANUAL_ASYNC);
+
+        // One that is awake would be enabled under its copy's name, and get neither its buttons nor its clip.
+        Assert.All(byName.SelectMany(dialog => dialog.Panels), panel =>
+            Assert.False(Assets.Load<DialogPanel>($"LazyLoadUI/{panel}LazyPrefab")!.SceneObject.Active));
+        Assert.True(UIAssistant.main.IsDialogPanelLoaded("StandardDialog"));
+    }
+
+    [Fact]
     public void ItGetsDarkOnceHoweverManyDialogsLieOverEachOther()
     {
         UIAssistant.main.ShowDialog("SettingsDialog");

@@ -11,7 +11,10 @@ public static partial class ExtensionMethods
 {
     /// <summary>How long something still lasts: to the second when it is near, in whole days when it is far.</summary>
     /// <param name="hoursCutoff">From how many hours on the days are told.</param>
-    public static string ToSummaryString(this TimeSpan timeRemaining, string multipleDaysLocalizationString = "LTLE_TIMER_MORE", int hoursCutoff = 48)
+    /// <param name="singleDayLocalizationString">Never shown: a single day is told in hours.</param>
+    public static string ToSummaryString(
+        this TimeSpan timeRemaining, string singleDayLocalizationString = "LTLE_TIMER_36HOUR",
+        string multipleDaysLocalizationString = "LTLE_TIMER_MORE", int hoursCutoff = 48)
     {
         if (timeRemaining <= TimeSpan.Zero)
             return "00:00:00";

@@ -125,6 +125,3 @@ public class DialogButtonSelfClick : DialogButton
         PressButton();
     }
 }
-
-/// <summary>The same, by the name under which the event maps know it.</summary>
-public class DialogButtonEventMap : DialogButtonSelfClick;

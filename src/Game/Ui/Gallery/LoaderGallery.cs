@@ -20,6 +20,10 @@ public sealed class LoaderGallery : Component
     [Required]
     private State screen;
 
+    [Required]
+    private ObjectPool pool;
+
+    private SceneObject? taken;
     private int shown;
 
     public void Say(string message) => Messenger.Broadcast(message);
@@ -36,6 +40,12 @@ public sealed class LoaderGallery : Component
             scene.Unload();
         else
             scene.Load();
+    }
+
+    public void SwitchCopy()
+    {
+        taken.Recycle();
+        taken = taken == null ? pool.Retrieve() : null;
     }
 
     protected override void OnStarted() => NextIcon();
