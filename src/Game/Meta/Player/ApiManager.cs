@@ -1,9 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
-using System.Text;
 using Engine;
-using Newtonsoft.Json;
 using SharedCore;
 
 namespace Game;
@@ -18,19 +16,10 @@ public static partial class ApiManager
     private static readonly TimeSpan TimePerLife = TimeSpan.FromSeconds(1800);
 
     private static World? owner;
-    private static UserData? userData;
+    private static ProfileFile? profile;
     private static bool isSaveQueued;
 
-    public static UserData UserData
-    {
-        get
-        {
-            // Each run of a world reads what the one before has saved.
-            if (userData == null || !ReferenceEquals(owner, World.Current))
-                (owner, userData, isSaveQueued) = (World.Current, Load(), false);
-            return userData;
-        }
-    }
+    public static UserData UserData => Profile.Data;
 
     /// <summary>The highest level that the player may play.</summary>
     public static int CurrentLevel
@@ -75,7 +64,16 @@ public static partial class ApiManager
     public static TimeSpan TimeToNextLife =>
         Lives >= MostLives ? TimeSpan.Zero : UserData.LivesCountedAt + TimePerLife - DateTime.UtcNow;
 
-    private static string File => Path.Combine(World.Current.Platform.DataFolder, "profile.json");
+    private static ProfileFile Profile
+    {
+        get
+        {
+            // Each run of a world reads what the one before has saved.
+            if (profile == null || !ReferenceEquals(owner, World.Current))
+                (owner, profile, isSaveQueued) = (World.Current, new(Path.Combine(World.Current.Platform.DataFolder, "profile.json")), false);
+            return profile;
+        }
+    }
 
     public static void ConsumeLife()
     {
@@ -117,7 +115,7 @@ public static partial class ApiManager
     public static void Save()
     {
         isSaveQueued = false;
-        SafeFile.Write(File, Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(UserData, Formatting.Indented)));
+        Profile.Save();
     }
 
     /// <summary>Saves now, or once for all who ask in this frame.</summary>
@@ -151,20 +149,5 @@ public static partial class ApiManager
             return;
         data.Lives += refilled;
         data.LivesCountedAt += refilled * TimePerLife;
-    }
-
-    private static UserData Load()
-    {
-        try
-        {
-            if (System.IO.File.Exists(File))
-                return JsonConvert.DeserializeObject<UserData>(System.IO.File.ReadAllText(File)) ?? new UserData();
-        }
-        catch (Exception exception) when (exception is IOException or JsonException)
-        {
-            EngineLog.Exception(exception);
-        }
-
-        return new UserData();
     }
 }
