@@ -11,6 +11,7 @@ internal static class FirstScene
 
     public static void Open(Options options)
     {
+        Warmup.Begin();
         ContentTypes.Add(typeof(RootTask).Assembly);
         GameLayers.Define();
         LevelSequence.First = options.Level;

@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -62,6 +63,8 @@ internal sealed class Copies
     }
 
     /// <summary>What stands in the copy for a value of the original.</summary>
+    /// <remarks>Inlined, it makes the copying code of each type so long that compiling it takes half a frame.</remarks>
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public object? Of(object? value)
     {
         if (value == null)
