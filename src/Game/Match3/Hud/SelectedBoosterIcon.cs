@@ -1,0 +1,24 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A screen that appears has no booster selected, so it shows the picture that stands for none.</summary>
+public sealed class SelectedBoosterIcon : Component
+{
+    [Required]
+    private Image image;
+
+    [Content]
+    private List<Sprite> icons = [];
+
+    /// <summary>One for each icon; the empty one means no booster.</summary>
+    [Content]
+    private List<string> names = [];
+
+    protected override void OnEnabled()
+    {
+        if (names.IndexOf("") is >= 0 and var none)
+            image.Sprite = icons[none];
+    }
+}

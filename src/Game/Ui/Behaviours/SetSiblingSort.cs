@@ -1,0 +1,44 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Makes its object the first or the last of its siblings when one of the two switches changes. The first leads a layout, and
+/// is drawn behind the others.
+/// </summary>
+public sealed class SetSiblingSort : Component
+{
+    public bool OnTop { get; set; } = true;
+
+    public bool OnBottom { get; set; }
+
+    /// <summary>It also keeps its end when others come.</summary>
+    public bool everyFrame;
+
+    private bool oldOnTop = true;
+
+    protected override void OnFrame()
+    {
+        // The two are opposites, and whichever was switched takes the other along.
+        var isSwitched = OnTop != oldOnTop || OnBottom == oldOnTop;
+        if (isSwitched)
+        {
+            OnTop = oldOnTop = !oldOnTop;
+            OnBottom = !OnTop;
+        }
+
+        if (isSwitched || everyFrame)
+            Apply();
+    }
+
+    private void Apply()
+    {
+        if (Transform.Parent == null)
+            return;
+        var end = OnTop ? 0 : Transform.Parent.ChildCount - 1;
+
+        // Each change of order has the parent laid out anew.
+        if (Transform.SiblingIndex != end)
+            Transform.SiblingIndex = end;
+    }
+}
