@@ -1,5 +1,6 @@
 using System;
 using System.IO;
+using System.Linq;
 using Engine;
 using Game.Tests.Play;
 using Newtonsoft.Json;
@@ -98,7 +99,8 @@ public class LevelEndTests : WholeGameTest
         Press("OutOfMovesDialog/Panel/Close");
         Press("Leave");
         StepUntilShown("EndLevelFailedDialog");
-        Assert.Equal(("Not this time", 4), (TextOf("Comfort"), ApiManager.Lives));
+        Step(60);
+        Assert.Equal(("Not this time", 4, true), (TextOf("Comfort"), ApiManager.Lives, ControlAssistant.main.UIinputEnabled()));
 
         Press("Retry");
         Assert.Equal("Level 1", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
@@ -106,6 +108,29 @@ public class LevelEndTests : WholeGameTest
         StepUntil(() => Session.IsWaitingForMove);
         Assert.Equal((3, LevelProfile.Main!.limit), (ApiManager.Lives, Session.movesCount));
     }
+
+    [Theory]
+    [InlineData("StartLevelDialog", "StartLevelDialog")]
+    [InlineData("Missing", "EndLevelFailedDialog")]
+    public void TheHandIsHeldOnlyUntilTheOfferOfALevelHasComeOrFailed(string panel, string shown)
+    {
+        UIAssistant.main.GetDialog("StartLevelDialog")!.Panels[0] = panel;
+        Session.Quit(showPreviousDialog: false);
+        Step(120);
+        Assert.True(Level.LoadAndStartMainMapLevel(1, retry: true));
+        Assert.NotEqual(0, ControlAssistant.main._uiBlockingRequests);
+        Step(120);
+        Assert.Equal((shown, 0, panel != shown), (UIAssistant.main.CurrentDialogName, ControlAssistant.main._uiBlockingRequests, TakeErrors().Any()));
+    }
+
+    /// <summary>Shown anew, it would empty the bonus bar.</summary>
+    [Fact]
+    public void WhatComesInTheMiddleOfALevelLeavesTheFieldOnTheScreen() => Assert.All(
+        [
+            "PausedDialog", "SettingsDialog", "ShuffleBanner", "BoosterBanner", "BuyBoostDialog", "ChallengeDetailsDialog", "OutOfMovesDialog",
+            "OutOfMovesRT", "OutOfMovesEscalating", "BuyMovesDialog", "AreYouSureGenericPopup", "GenericPopup",
+        ],
+        (string name) => Assert.Contains("Field", UIAssistant.main.GetDialog(name)!.IgnorePanels));
 
     [Fact]
     public void WhoeverQuitsSeesWhatThatCosts()

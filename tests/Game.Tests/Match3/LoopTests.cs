@@ -27,6 +27,27 @@ public class LoopTests : PlayTest
     }
 
     [Fact]
+    public void WhatAnOldBoardStillHoldsOrGivesBackLateMeansNothingToTheNextOne()
+    {
+        Build("gow");
+        Claims.Claim[] old = [SessionAssistant.TakeBusy(), SessionAssistant.TakeFlight(), Session.PauseChipDestroy()];
+        Session.SetBlockAnimationPriority(PieceAt(0, 0), 3);
+        Build("gow");
+        Play();
+        using var fresh = SessionAssistant.TakeBusy();
+        Array.ForEach(old, claim => claim.Dispose());
+        Assert.Equal((1, 0, 0, 0), Session.Held);
+    }
+
+    [Fact]
+    public void ALevelThatAsksForNothingScoresNothing()
+    {
+        Build("gow");
+        Session.CalculateScore();
+        Assert.Equal(0, Session.score);
+    }
+
+    [Fact]
     public void TheUndecidedAreShownThePlainestMoveAfterFiveSeconds()
     {
         var level = Level(

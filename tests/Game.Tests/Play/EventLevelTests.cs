@@ -114,6 +114,35 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
+    public void ATournamentsLevelIsOfferedLostAndTriedAgainInItsOwnDialogs()
+    {
+        _ = new StandInEvent(EventType.RoyalTournamentEvent);
+        Assert.True(Level.LoadAndStartEventLevel(3, EventType.RoyalTournamentEvent, retry: false));
+        Step(60);
+        Press("Play");
+        StepIntoLevel();
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("RoyalTournamentEndFailed");
+        Step(60);
+        Press("Retry");
+        Press("Play");
+        StepIntoLevel();
+        Assert.Equal((2, 0), (ApiManager.GetGamesPlayedCount(3, EventType.RoyalTournamentEvent), ApiManager.GetGamesPlayedCount(3, EventType.OTHER)));
+    }
+
+    [Fact]
+    public void TheOfferOfAnEventsLevelShowsTheStarsOfThatEvent()
+    {
+        var climb = new StandInEvent(EventType.CloudyClimb);
+        ApiManager.UserData.SetStarCount(2, 3);
+        ApiManager.UserData.SetEventScore(climb.Id, 2, score: 100, stars: 1);
+        Level.CurrentProgressionType = ProgressionType.CloudyClimb;
+        Level.LoadAndStartEventLevel(2, EventType.CloudyClimb, retry: false);
+        Step(60);
+        Assert.Single(Find.First<LevelSummary>()!.GetComponentsInChildren<Image>(), image => image.Sprite != null && image.Sprite.Name == "star");
+    }
+
+    [Fact]
     public void ALostDailyLevelIsLeftWithoutADialog()
     {
         _ = new StandInEvent(EventType.DailyLevelOffPathEvent);

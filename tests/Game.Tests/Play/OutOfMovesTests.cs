@@ -61,6 +61,18 @@ public class OutOfMovesTests : WholeGameTest
     }
 
     [Fact]
+    public void AVideoThatHasGoneMeanwhileSaysSoAndGivesWayToThePrice()
+    {
+        features.IsWatched = true;
+        RunOutOfMoves();
+        features.IsWatched = null;
+        Press("Video");
+        Press("Ok");
+        Press("Buy");
+        Assert.Equal((5, true), (Session.movesCount, Session.IsWaitingForMove));
+    }
+
+    [Fact]
     public void WhoeverQuitsWithMovesLeftIsOnlyAsked()
     {
         UIAssistant.main.ShowDialog("PausedDialog");

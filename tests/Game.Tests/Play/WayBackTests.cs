@@ -85,6 +85,20 @@ public class WayBackTests : WholeGameTest
         Assert.Equal((asked, level + 1), (Assert.Single(diary), Session.LevelNumber));
     }
 
+    [Fact]
+    public void ADialogThatCannotBeLoadedDoesNotBlockTheWayBack()
+    {
+        Open(level: 20);
+        StepIntoLevel();
+        UIAssistant.main.GetDialog("ReviewDialog")!.Panels[0] = "Missing";
+        Win();
+        Step(60);
+        Press("Next");
+        StepIntoLevel();
+        Assert.Contains(TakeErrors(), error => error.Contains("ReviewDialog is not shown", StringComparison.Ordinal));
+        Assert.Equal(21, Session.LevelNumber);
+    }
+
     [Theory]
     [InlineData(false, 2)]
     [InlineData(true, 1)]

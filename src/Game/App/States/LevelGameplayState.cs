@@ -104,6 +104,6 @@ public class LevelGameplayState : CoroutineConcreteState
         if (Level.ProgressionIsMainPath())
             Level.LoadAndStartMainMapLevel(level, retry: true);
         else
-            Level.LoadAndStartEventLevel(level, Level.EventTypeForProgression(Level.CurrentProgressionType), retry: true);
+            Level.LoadAndStartEventLevel(level, Level.CurrentEventType, retry: true);
     }
 }

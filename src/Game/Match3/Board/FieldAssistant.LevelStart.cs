@@ -16,7 +16,7 @@ public partial class FieldAssistant
         context.TotalGamesPlayed_Player++;
         context.LastLevelPlayed_Player = levelId;
         context.LastLevelPlayedTimestamp = DateTime.UtcNow;
-        if (SessionAssistant.IsUserPlayingCurrentMaxLevel() && Level.ProgressionIsMainPath())
+        if (SessionAssistant.main.IsAtHighestLevel)
             context.GamesAtHighestLevel_Player++;
     }
 
@@ -27,7 +27,7 @@ public partial class FieldAssistant
         player.GamesPlayed++;
         player.LastLevelPlayedId = level.level;
         player.LastLevelPlayedVersion = level.Version;
-        player.LastLevelPlayedEventType = Level.EventTypeForProgression(Level.CurrentProgressionType);
+        player.LastLevelPlayedEventType = Level.CurrentEventType;
         ApiManager.IncrementGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
         ApiManager.SaveLocal();
         Level.LastLevelTappedWasMainPath = isMainPath;

@@ -71,7 +71,12 @@ public sealed class OutOfMovesEscalatingDialog : DialogPanel
         OutOfMovesAssistant.Instance.TryToBuyCurrentTier(ReportDeclinedVideo);
     }
 
-    public void OnRvButtonPressed() => OutOfMovesRvAssistant.WatchAdForReward();
+    /// <summary>If the video has gone since it was offered, the price takes its place again.</summary>
+    public void OnRvButtonPressed()
+    {
+        SetPlayOnButtons();
+        OutOfMovesRvAssistant.WatchAdForReward();
+    }
 
     public void OnGiveUp()
     {

@@ -19,6 +19,18 @@ public partial class Level
         (ProgressionType.DailyLevelOffPathEvent, EventType.DailyLevelOffPathEvent),
     ];
 
+    /// <summary>The kind of event that the current progression belongs to.</summary>
+    public static EventType CurrentEventType => EventTypeForProgression(CurrentProgressionType);
+
+    /// <summary>None on the map, and when the event is over.</summary>
+    public static LimitedTimeEventAssistant.EventBase? ActiveEvent => ActiveEventForProgression(CurrentProgressionType);
+
+    /// <summary>What the player has earned on that level of the current progression.</summary>
+    public static int GetStoredStars(int levelId) =>
+        ProgressionIsMainPath() ? ApiManager.UserData.GetStarCount(levelId)
+        : ActiveEvent is { } liveEvent ? ApiManager.UserData.GetStarsForEventLevel(liveEvent.Id, levelId)
+        : 0;
+
     /// <summary>Events without levels of their own are played on the map.</summary>
     public static ProgressionType ProgressionForEventType(EventType type) =>
         Array.FindIndex(EventProgressions, pair => pair.Event == type) is >= 0 and var row

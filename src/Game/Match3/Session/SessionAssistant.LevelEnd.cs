@@ -82,7 +82,7 @@ public partial class SessionAssistant
         // Before the fireworks use them up.
         ReportLevelEnd();
         yield return Wait.Seconds(0.1);
-        ApiManager.IncrementLevelWinCount(LevelNumber, CurrentEventType);
+        ApiManager.IncrementLevelWinCount(LevelNumber, Level.CurrentEventType);
         yield return Wait.For(UIAssistant.main.ShowGameSuccessBanner());
         if (IsCaptureBombsUnlocked())
         {

@@ -13,26 +13,23 @@ public partial class SessionAssistant
     [Runtime]
     public LevelProfile? LastSuccessfulLevel { get; private set; }
 
-    private static EventType CurrentEventType => Level.EventTypeForProgression(Level.CurrentProgressionType);
-
-    private static LimitedTimeEventAssistant.EventBase? ActiveEvent => Level.ActiveEventForProgression(Level.CurrentProgressionType);
+    /// <summary>The attempt is at the newest level of the map.</summary>
+    public bool IsAtHighestLevel => Level.ProgressionIsMainPath() && LevelNumber == ApiManager.CurrentLevel;
 
     private static bool IsClimbing => Level.CurrentProgressionType is ProgressionType.CloudyClimb or ProgressionType.SkinnableCloudyClimb;
-
-    private bool IsAtHighestLevel => Level.ProgressionIsMainPath() && LevelNumber == ApiManager.CurrentLevel;
 
     /// <summary>Compares numbers only; the level may be one of an event.</summary>
     public static bool IsUserPlayingCurrentMaxLevel() => LevelProfile.Main?.level == ApiManager.CurrentLevel;
 
     /// <summary>The level's event has ended meanwhile: nothing of the attempt is kept.</summary>
-    public static bool IsPlayingExpiredEvent() => !Level.ProgressionIsMainPath() && ActiveEvent == null;
+    public static bool IsPlayingExpiredEvent() => !Level.ProgressionIsMainPath() && Level.ActiveEvent == null;
 
     private void RecordWin()
     {
         Preferences.Set("FirstPass", 1);
         if (Level.ProgressionIsMainPath())
             YouWinForMainMap();
-        else if (ActiveEvent is { } liveEvent)
+        else if (Level.ActiveEvent is { } liveEvent)
             YouWinForEvent(liveEvent);
         if (RegionManager.HasInstance())
             ApiManager.UserData.LevelsLeftOnMainPath = RegionManager.Instance.TotalLevelsCount() - (ApiManager.CurrentLevel - 1);

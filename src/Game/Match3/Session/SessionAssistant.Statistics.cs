@@ -23,7 +23,7 @@ public partial class SessionAssistant
     public int CRBEnchantementPotionsActive { get; set; }
 
     /// <summary>At this level, with the present one.</summary>
-    public int AttemptsOnLevel => ApiManager.GetGamesPlayedCount(LevelNumber, CurrentEventType);
+    public int AttemptsOnLevel => ApiManager.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType);
 
     private void BeginStatistics()
     {
@@ -32,21 +32,16 @@ public partial class SessionAssistant
         var attempt = GameplayData.Instance;
         attempt.Clear();
         attempt.LevelId = LevelNumber;
-        attempt.AlreadyEarnedStarCount = GetStoredStars();
+        attempt.AlreadyEarnedStarCount = Level.GetStoredStars(LevelNumber);
         if (LevelNumber < GetNewestLevel())
             attempt.LevelCompletionState = LevelCompletionState.CompletedPriorToCurrentGame;
-        if (!Level.ProgressionIsMainPath() && LimitedTimeEventAssistant.GetEvent(CurrentEventType) == null)
+        if (!Level.ProgressionIsMainPath() && LimitedTimeEventAssistant.GetEvent(Level.CurrentEventType) == null)
             Log.Error("No event found for level progression type:" + Level.CurrentProgressionType);
     }
 
-    private int GetStoredStars() =>
-        Level.ProgressionIsMainPath() ? ApiManager.UserData.GetStarCount(LevelNumber)
-        : ActiveEvent is { } liveEvent ? ApiManager.UserData.GetStarsForEventLevel(liveEvent.Id, LevelNumber)
-        : 0;
-
     private static int GetNewestLevel() =>
         Level.ProgressionIsMainPath() ? ApiManager.CurrentLevel
-        : ActiveEvent is { } liveEvent ? ApiManager.GetLTLECurrentLevel(liveEvent.Id)
+        : Level.ActiveEvent is { } liveEvent ? ApiManager.GetLTLECurrentLevel(liveEvent.Id)
         : 0;
 
     private void ReportLevelEnd()
@@ -67,7 +62,7 @@ public partial class SessionAssistant
         CalculateScore();
         var attempt = GameplayData.Instance;
         attempt.Score = score;
-        attempt.EarnedStarCount = GetStoredStars();
+        attempt.EarnedStarCount = Level.GetStoredStars(LevelNumber);
         attempt.IncrementalEarnedStarCount = Math.Max(0, attempt.EarnedStarCount - attempt.AlreadyEarnedStarCount);
         attempt.LevelPassed = isSessionSucceeded ? 1 : 0;
         attempt.LevelCompletionState = isSessionSucceeded ? LevelCompletionState.CompletedOnCurrentGame : LevelCompletionState.NotCompleted;

@@ -21,6 +21,6 @@ public sealed class LevelSummary : Component
         var level = LevelProfile.Main!;
         movesText.Value = Texts.Get("start.moves").Replace("{[MOVES]}", level.limit.ToString());
         for (var i = 0; i < stars.Count; i++)
-            stars[i].Active = i < ApiManager.UserData.GetStarCount(level.level);
+            stars[i].Active = i < Level.GetStoredStars(level.level);
     }
 }

@@ -17,9 +17,6 @@ public sealed partial class StartLevelDialog : Component
     public static readonly EventKey<Action<int, SceneObject, int, Action<SceneObject>?>> StartLevelFlairInjectionPointEnabled =
         new("StartLevelFlairInjectionPointEnabled");
 
-    /// <summary>Keeps the player's hand off the screen that the dialog is about to cover.</summary>
-    private static Claims.Claim? input;
-
     [Required]
     private Text titleText;
 
@@ -46,14 +43,8 @@ public sealed partial class StartLevelDialog : Component
     /// <summary>A tutorial leads the player through the dialog.</summary>
     public static bool isTutorialPlaying { get; set; }
 
-    public static void ShowDialogAndLockInput(string dialogName)
-    {
-        // Nobody would give the claim back for a dialog that never comes.
-        if (!UIAssistant.main.HasDialog(dialogName))
-            return;
-        UIAssistant.main.ShowDialog(dialogName);
-        input ??= ControlAssistant.main.HoldUIInput();
-    }
+    /// <summary>Keeps the player's hand off the screen that the dialog is about to cover, until it is there or has failed to come.</summary>
+    public static void ShowDialogAndLockInput(string dialogName) => UIAssistant.main.StartRoutine(ShowWithInputLocked(dialogName));
 
     /// <inheritdoc cref="TemplateInjections.Request"/>
     public void RequestInjectPrefab(int injectionIndex, SceneObject template, int priority, Action<SceneObject>? callbackOnCreate) =>
@@ -75,12 +66,11 @@ public sealed partial class StartLevelDialog : Component
         StartRoutine(Open());
     }
 
-    protected override void OnDisabled() => ReleaseInput();
-
-    private static void ReleaseInput()
+    private static IEnumerator<Wait> ShowWithInputLocked(string dialogName)
     {
-        input?.Dispose();
-        input = null;
+        using var hold = ControlAssistant.main.HoldUIInput();
+        UIAssistant.main.ShowDialog(dialogName);
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
     }
 
     /// <summary>Whoever is asked here is not asked again in the level, where new buttons would undo the choice.</summary>
@@ -99,7 +89,6 @@ public sealed partial class StartLevelDialog : Component
         yield return Wait.Frame;
         yield return Wait.Frame;
         ButtonX.Interactable = ButtonPlay.Interactable = true;
-        ReleaseInput();
         yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
         TryShowTutorialOnDialog();
     }

@@ -40,7 +40,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
             AnalyticsAssistant.Record(new OutOfMoves_EventData(SessionAssistant.main.AttemptsOnLevel, pathID: Level.ProgressionIsMainPath() ? 1 : 0));
 
         // To a dialog of our own, a leading "false" would mean to stay behind the others.
-        if (Level.ActiveEventForProgression(Level.CurrentProgressionType) is IOutOfMovesSkin skin)
+        if (Level.ActiveEvent is IOutOfMovesSkin skin)
             UIAssistant.main.ShowGenericPopup(skin.GetOomSureUI(), directToAYS);
         else if (directToAYS)
             UIAssistant.main.ShowDialog(ChooseDialog(), true);

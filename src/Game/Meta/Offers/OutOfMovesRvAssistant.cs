@@ -1,3 +1,4 @@
+using Engine;
 using GH;
 using SharedCore;
 
@@ -22,7 +23,7 @@ public static class OutOfMovesRvAssistant
     {
         if (!IsAdAvailable())
         {
-            UIAssistant.main.ShowPopup("AdsUnavailable");
+            StandardDialog.Show(Texts.Show("video.gone.title"), Texts.Show("video.gone"), showCloseButton: false, Texts.Show("common.ok"));
             return;
         }
 

@@ -21,6 +21,10 @@ public class LevelLayoutParserTests : GameTest
     }
 
     [Fact]
+    public void WhatLiesBeyondEightRowsOfEightIsIgnored() =>
+        Assert.Equal(64, Read(rows: string.Concat(Enumerable.Repeat("<string>2 2 2 2 2 2 2 2 2 x</string>", 9))).slots.Count);
+
+    [Fact]
     public void TargetsColoursAndFeaturesAreRead()
     {
         var level = Read("""
