@@ -89,6 +89,17 @@ public class LevelEndTests : WholeGameTest
         Assert.Equal((goldLeft, moves, dialog), (ApiManager.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
     }
 
+    [Theory]
+    [InlineData(1, "750")]
+    [InlineData(7, "900")]
+    public void MoreMovesCostMoreWithEachAttempt(int earlier, string price)
+    {
+        ApiManager.UserData.GamesPlayedPerLevel[1] += earlier;
+        RunOutOfMoves();
+        Press("PlayOn");
+        Assert.Equal(price, TextOf("Buy/Price/Amount"));
+    }
+
     [Fact]
     public void WhoeverGivesUpHasLostALifeAndMayTryAgain()
     {

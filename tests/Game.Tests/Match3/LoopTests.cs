@@ -47,6 +47,17 @@ public class LoopTests : PlayTest
         Assert.Equal(0, Session.score);
     }
 
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(6, true)]
+    public void TheFirstLevelsEndWithoutFireworks(int number, bool hasFireworks)
+    {
+        var level = Level("gow");
+        level.level = number;
+        Build(level);
+        Assert.Equal(hasFireworks, Session.IsCaptureBombsUnlocked());
+    }
+
     [Fact]
     public void TheUndecidedAreShownThePlainestMoveAfterFiveSeconds()
     {

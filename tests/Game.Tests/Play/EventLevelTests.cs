@@ -79,6 +79,17 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
+    public void AWorseWinLowersNeitherScoreNorStarsOfAnEvent()
+    {
+        var climb = new StandInEvent(EventType.CloudyClimb);
+        ApiManager.UserData.SetEventScore(climb.Id, 1, score: 9_000_000, stars: 3);
+        ApiManager.IncrementGamesPlayedCount(1, EventType.CloudyClimb);
+        Enter(EventType.CloudyClimb, level: 1);
+        Win();
+        Assert.Equal(new UserData.Score(9_000_000, 3), ApiManager.UserData.GetEventScore(climb.Id, 1));
+    }
+
+    [Fact]
     public void ATournamentsLevelKeepsItsNumberWhenTheMapAsksForTheSameProfile()
     {
         _ = new StandInEvent(EventType.RoyalTournamentEvent);
