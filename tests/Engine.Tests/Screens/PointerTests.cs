@@ -157,6 +157,23 @@ public class PointerTests : ScreenTest
         Assert.True(Focus.Current == null);
     }
 
+    [Fact]
+    public void KeysDoNotReachWhatIsCovered()
+    {
+        AddControl<Button>("behind", x: 100).OnClick.AddListener(() => Heard.Add("behind"));
+        var shade = Add<Image>("shade", width: 900, height: 900);
+        var (left, right) = (AddControl<Button>("left", x: -300), AddControl<Button>("right", x: 300));
+        right.OnClick.AddListener(() => Heard.Add("right"));
+        Focus.Current = left;
+        Type(Key.Right);
+        Type(Key.Enter);
+        Assert.Equal("right", Taken());
+
+        shade.Transform.SetAsLastSibling();
+        Type(Key.Enter);
+        Assert.Equal("", Taken());
+    }
+
     private static string Taken()
     {
         var taken = string.Join(", ", Heard);

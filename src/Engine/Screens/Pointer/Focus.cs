@@ -3,7 +3,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The control that hears the keys. Pressing one moves the focus there, and so do the arrow keys.</summary>
+/// <summary>
+/// The control that hears the keys. Pressing one moves the focus there, and so do the arrow keys. What lies
+/// under a dialog or a shade is as safe from the keys as from the pointer.
+/// </summary>
 public static class Focus
 {
     public static Control? Current
@@ -36,7 +39,7 @@ public static class Focus
 
             // Near and straight ahead beats both far and aside.
             var rating = along / way.LengthSquared();
-            if (along <= 1e-4f || rating <= bestRating)
+            if (along <= 1e-4f || rating <= bestRating || HitTest.IsCovered(candidate.Transform))
                 continue;
             best = candidate;
             bestRating = rating;
@@ -88,7 +91,7 @@ internal sealed class FocusState
             return;
         }
 
-        if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space))
+        if ((Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space)) && !HitTest.IsCovered(control.Transform))
             control.Submit();
     }
 }

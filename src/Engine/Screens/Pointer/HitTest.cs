@@ -7,6 +7,22 @@ internal static class HitTest
 {
     public static (Graphic? Graphic, Camera? Camera) Find(Vector2 screen)
     {
+        var (found, camera) = Find(screen, floor: null);
+        return (found as Graphic, camera);
+    }
+
+    /// <summary>Something that takes the pointer lies over the middle of the object.</summary>
+    public static bool IsCovered(Transform thing)
+    {
+        if (thing is not RectTransform rect || thing.GetComponentInParent<Canvas>() is not Canvas canvas || canvas.Root.Camera is not Camera camera)
+            return false;
+        var middle = camera.WorldToScreen(new Vector3(rect.WorldRect.Center, thing.Position.Z));
+        return Find(middle.AsVector2(), thing).Found is Graphic;
+    }
+
+    /// <param name="floor">Ends the search and is its result, if nothing lies over it.</param>
+    private static (Component? Found, Camera? Camera) Find(Vector2 screen, Transform? floor)
+    {
         var cameras = Camera.All;
         for (var i = cameras.Length - 1; i >= 0; i--)
         {
@@ -18,17 +34,18 @@ internal static class HitTest
             {
                 if (sheets[sheet].Renderer is not Canvas { IsSheet: true } canvas || !camera.Sees(canvas))
                     continue;
-                var graphic = Find(canvas.Transform, canvas, new Ray(camera, screen), IsOpenAbove(canvas));
-                if (!ReferenceEquals(graphic, null))
-                    return (graphic, camera);
+                if (Find(canvas.Transform, canvas, new Ray(camera, screen), IsOpenAbove(canvas), floor) is Component found)
+                    return (found, camera);
             }
         }
 
         return default;
     }
 
-    private static Graphic? Find(Transform node, Canvas sheet, in Ray ray, bool isOpen)
+    private static Component? Find(Transform node, Canvas sheet, in Ray ray, bool isOpen, Transform? floor)
     {
+        if (ReferenceEquals(node, floor))
+            return node;
         var parts = new SheetNode(node, sheet);
         if (!ReferenceEquals(parts.Group, null))
             isOpen = parts.Group.TakesPointer && (isOpen || parts.Group.IgnoresParents);
@@ -37,7 +54,7 @@ internal static class HitTest
         for (var i = node.ChildCount - 1; i >= 0; i--)
         {
             var child = node.GetChild(i);
-            if (child.SceneObject.Active && Find(child, sheet, ray, isOpen) is Graphic below)
+            if (child.SceneObject.Active && Find(child, sheet, ray, isOpen, floor) is Component below)
                 return below;
         }
 

@@ -87,10 +87,11 @@ public partial class DialogButton
     private static void RestBackKey(float seconds) =>
         ControlAssistant.BackTimeOut = Math.Max(ControlAssistant.BackTimeOut, seconds);
 
+    /// <summary>The key does nothing that a finger could not do now.</summary>
     private bool MayAct() =>
         ControlAssistant.BackTimeOut <= 0
-        && button != null && button.GroupsCanClick
-        && ControlAssistant.main.UIinputEnabled()
+        && button != null && button.IsUsable && button.GroupsCanClick
+        && ControlAssistant.main.UIinputEnabled() && ControlAssistant.main.GetInputBlockRequestsCount() == 0
         && !inTutorial()
         && UIAssistant.main.CurrentDialogName != "Loading"
         && UIAssistant.animationCount == 0;
