@@ -143,6 +143,8 @@ public class FrameGatedButton : Button, IButtonInteractable
         _clicked = false;
     }
 
+    protected override void OnStarted() => DialogPanel.Adopt(this);
+
     protected override void OnDisabled()
     {
         base.OnDisabled();

@@ -58,6 +58,7 @@ public partial class DialogButton : Component, IButtonInteractable
 
     protected override void OnStarted()
     {
+        DialogPanel.Adopt(this);
         if (button == null)
             button = GetComponent<FrameGatedButton>()!;
         if (PlayClickSound && GetComponent<Button>() is Button clicked)

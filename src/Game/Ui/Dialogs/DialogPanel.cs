@@ -78,6 +78,13 @@ public class DialogPanel : Component
         }
     }
 
+    /// <summary>A button that is made after its panel has come belongs to the dialog like those that came with it.</summary>
+    public static void Adopt<T>(T button) where T : Component, IButtonInteractable
+    {
+        if (button.DialogName.Length == 0 && button.GetComponentInParent<DialogPanel>() is DialogPanel panel)
+            panel.InitButton(button);
+    }
+
     /// <summary>
     /// What whoever shows it hands over, before it is seen; again for each show, also of a panel that is on the screen. A
     /// first element that is a callback is called when the panel has gone.
@@ -230,18 +237,18 @@ public class DialogPanel : Component
     /// <summary>Clicks on its buttons count for its dialog.</summary>
     private void InitButtons()
     {
-        if (MyDialog is not { } dialog)
+        if (MyDialog == null)
         {
             EngineLog.Error($"dialog == null {Name} Buttons weren't inited. Did you accidentally leave the prefab enabled?");
             return;
         }
 
-        if (dialog.InteractionType == UIAssistant.ButtonInteractionsType.None)
-            return;
-        foreach (var button in GetComponentsInChildren<IButtonInteractable>(includeInactive: true))
-        {
-            button.DialogName = dialog.Name;
-            button.InteractionType = dialog.InteractionType;
-        }
+        GetComponentsInChildren<IButtonInteractable>(includeInactive: true).ForEach(InitButton);
+    }
+
+    private void InitButton(IButtonInteractable button)
+    {
+        if (MyDialog is { InteractionType: not UIAssistant.ButtonInteractionsType.None } dialog)
+            (button.DialogName, button.InteractionType) = (dialog.Name, dialog.InteractionType);
     }
 }
