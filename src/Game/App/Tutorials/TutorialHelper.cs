@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using Engine;
 
@@ -36,13 +35,13 @@ public sealed class TutorialHelper : Component
         return true;
     }
 
-    public static IEnumerator<Wait> FadeIn(CanvasGroup group, float fadeDuration) => Fade(group, 0, 1, fadeDuration);
+    public static IEnumerator<Wait> FadeIn(CanvasGroup group, float fadeDuration) => group.Fade(0, 1, fadeDuration);
 
     /// <summary>Nothing below it can be touched meanwhile.</summary>
     public static IEnumerator<Wait> FadeOut(CanvasGroup group, float fadeDuration)
     {
         using var hold = ControlAssistant.main.HoldUIInput();
-        yield return Wait.For(Fade(group, 1, 0, fadeDuration));
+        yield return Wait.For(group.Fade(1, 0, fadeDuration));
     }
 
     protected override void OnEnabled() => IsShowingTutorial = true;
@@ -65,18 +64,6 @@ public sealed class TutorialHelper : Component
             Transform.CenterOn(target.Transform.Middle());
         if (matchTargetBounds && target.Transform is RectTransform rect)
             MatchWidth(rect.WorldRect.Width);
-    }
-
-    private static IEnumerator<Wait> Fade(CanvasGroup group, float from, float to, float duration)
-    {
-        for (var elapsed = 0f; elapsed < duration;)
-        {
-            elapsed += Time.Delta;
-            group.Alpha = float.Lerp(from, to, Math.Min(elapsed / duration, 1));
-            yield return Wait.Frame;
-        }
-
-        group.Alpha = to;
     }
 
     private SceneObject? FindTarget()

@@ -33,4 +33,16 @@ public static partial class EngineExtension
 
     /// <summary>True when something of the screens is in the way at this place.</summary>
     public static bool RayPassesThroughUI(Vector2 pos) => Pointer.WouldBeOverScreens(pos);
+
+    public static IEnumerator<Wait> Fade(this CanvasGroup group, float from, float to, float duration)
+    {
+        for (var elapsed = 0f; elapsed < duration;)
+        {
+            elapsed += Time.Delta;
+            group.Alpha = float.Lerp(from, to, Math.Min(elapsed / duration, 1));
+            yield return Wait.Frame;
+        }
+
+        group.Alpha = to;
+    }
 }

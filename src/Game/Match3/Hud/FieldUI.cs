@@ -31,13 +31,12 @@ public class FieldUI : Component
     {
         boostOverlay.SceneObject.Active = true;
         boostOverlay.Transform.SetAsLastSibling();
-        yield return Wait.For(Fade(0, 1, fadeDuration));
-        boostOverlay.Alpha = 1;
+        yield return Wait.For(boostOverlay.Fade(0, 1, fadeDuration));
     }
 
     public IEnumerator<Wait> HideBoostOverlay(float fadeDuration)
     {
-        yield return Wait.For(Fade(1, LastOfTheShade, fadeDuration));
+        yield return Wait.For(boostOverlay.Fade(1, LastOfTheShade, fadeDuration));
         RemoveBoostOverlay();
     }
 
@@ -51,15 +50,6 @@ public class FieldUI : Component
         boostButtonSuperVolley.Active = !Boost.IsLocked(Boost.Type.IGBSuperVolley);
         boostButtonSuperCharmStar.Active = !Boost.IsLocked(Boost.Type.IGBSuperCharmStar);
         boostButtonCharmBomb.Active = !Boost.IsLocked(Boost.Type.IGBCharmBomb);
-    }
-
-    private IEnumerator<Wait> Fade(float from, float to, float duration)
-    {
-        for (var time = 0f; time < duration; time += Time.Delta)
-        {
-            boostOverlay.Alpha = float.Lerp(from, to, time / duration);
-            yield return Wait.Frame;
-        }
     }
 
     private void RemoveBoostOverlay()
