@@ -58,6 +58,7 @@ public class InGameBoosterTests : GameTest
         var pieces = Slot.all.ConvertAll(slot => slot.chip!);
         Click(Volley);
         StepUntil(() => Session.startTurnWithBoost);
+        Assert.False(ControlAssistant.main.UIinputEnabled());
         var hit = pieces.FindAll(piece => piece.Destroying);
         Assert.Equal((5, 3), (hit.Count, hit.Count(piece => piece.Compare("Red"))));
         Assert.Equal(2, Boost.GetQuantity(Boost.Type.IGBSuperVolley));

@@ -139,13 +139,21 @@ public class LessonTests : TutorialTest
         Assert.True(reached >= level || All.Any(desc => desc.level == level));
     }
 
-    [Fact]
-    public void ABoosterThatIsNotAimedIsPutAwayAndNotTaughtAgain()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ABoosterThatIsNotAimedIsPutAwayAndNotTaughtAgain(bool hasTarget)
     {
+        if (!hasTarget)
+            TM.Instance.GetInGameTutorialDesc(4)!.steps[1].about = "Nothing";
         Begin(4);
         Follow(NextStep()!);
-        Until(() => Guide != null && Guide.Step.interaction == TM.Interaction.UseBoost);
-        Tap("Skip");
+        if (hasTarget)
+        {
+            Until(() => Guide != null && Guide.Step.interaction == TM.Interaction.UseBoost);
+            Tap("Skip");
+        }
+
         FollowAll();
         Assert.Equal((3, true, true), (Boost.GetQuantity(Boost.Type.IGBArrow), BoosterButton.boosterActiveLogic == null, ControlAssistant.main.AllInputEnabled));
 

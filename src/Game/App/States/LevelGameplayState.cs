@@ -46,6 +46,9 @@ public class LevelGameplayState : CoroutineConcreteState
             yield return Wait.For(FieldAssistant.main.DoEventSpecificInitialization());
             AnnounceAttempt();
             session.StartSession();
+
+            // Until the first move: a level that was paused while its board comes in would begin behind the pause.
+            ControlAssistant.main.EnableAllInput(false);
             UIAssistant.main.ShowDialog("Field");
             GameCamera.main.MoveCameraOutsideTheField();
             yield return Wait.Frame;

@@ -63,12 +63,11 @@ public abstract class IBoosterLogic : Component
         TurnController(true);
     }
 
-    /// <summary>The board is resolved as after a swap, but no move is taken.</summary>
-    protected static void HandOverTurn()
-    {
-        ControlAssistant.main.EnableUIInput(true);
-        SessionAssistant.main.startTurnWithBoost = true;
-    }
+    /// <summary>
+    /// The board is resolved as after a swap, but no move is taken. The screens come back when that turn is over: before
+    /// it, there would be a moment in which to pause the level.
+    /// </summary>
+    protected static void HandOverTurn() => SessionAssistant.main.startTurnWithBoost = true;
 
     protected void ShowOverlayOnNonTargetSlots(Boost.Type boost)
     {

@@ -32,6 +32,15 @@ public partial class SessionAssistant
 
     private static void OnRequestExtendedBoostsAdded(List<Boost.BoostAddition> rewardToAdd) => Boost.AdditionalBag.AddRange(rewardToAdd);
 
+    private static Wait WaitWhileAnyBoostAnimationIsActive() =>
+        Wait.While(static () => BoosterInHand != null && (BoosterInHand.isEffectPlaying || BoosterInHand.isStartingEffectPlaying));
+
+    private static IEnumerator<Wait> DoSuperStormActivation()
+    {
+        if (ISuperStorm.Current is { IsSuperStormActive: true } storm)
+            yield return Wait.For(storm.ActivateSuperStorm());
+    }
+
     private IEnumerator<Wait> ActivateChosenBoosts()
     {
         var bag = PreGameBoostButton.bag;
@@ -55,16 +64,13 @@ public partial class SessionAssistant
     /// <summary>What features add costs the player nothing.</summary>
     private IEnumerator<Wait> DoPostRegularBoostActivations()
     {
-        // The booster with which a tutorial has ended may still be at work.
-        while (BoosterButton.boosterActiveLogic is var held && held != null && (held.isEffectPlaying || held.isStartingEffectPlaying))
-            yield return Wait.Frame;
+        yield return WaitWhileAnyBoostAnimationIsActive();
         Boost.AdditionalBag.Clear();
         _additionalBoostIntros.Clear();
         IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.Broadcast();
         IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.Broadcast();
         yield return Wait.Frame;
-        foreach (var intro in _additionalBoostIntros.OfType<IEnumerator<Wait>>().ToArray())
-            yield return Wait.For(intro);
+        yield return Wait.For(DoPostBoostActivationVisualsIntro());
         yield return Wait.For(ApplyPendingBuffs());
         foreach (var addition in Boost.AdditionalBag.ToArray())
         {
@@ -74,6 +80,12 @@ public partial class SessionAssistant
 
         Boost.AdditionalBag.Clear();
         _additionalBoostIntros.Clear();
+    }
+
+    private IEnumerator<Wait> DoPostBoostActivationVisualsIntro()
+    {
+        foreach (var intro in _additionalBoostIntros.OfType<IEnumerator<Wait>>().ToArray())
+            yield return Wait.For(intro);
     }
 
     private IEnumerator<Wait> Activate(Boost.BoostAddition addition)

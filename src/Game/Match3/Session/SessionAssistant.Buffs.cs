@@ -50,10 +50,12 @@ public partial class SessionAssistant : IBuffable
 
     private static bool IsValidBuff(RewardType buff) => _validBuffs.Contains(buff);
 
+    private void OnInstantBuffApplied(BuffDataResponse response) => _pendingInstantBuffs.Add(response);
+
     private void AddBuffListeners()
     {
         foreach (var type in _validBuffs)
-            InstantBuffHandler.AddListener(type, _pendingInstantBuffs.Add);
+            InstantBuffHandler.AddListener(type, OnInstantBuffApplied);
     }
 
     private void RemoveBuffListeners()

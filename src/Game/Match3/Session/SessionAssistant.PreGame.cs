@@ -33,8 +33,7 @@ public partial class SessionAssistant
         yield return Wait.For(ActivateChosenBoosts());
         yield return Wait.For(ApplyPendingBuffs());
         yield return Wait.For(PlaceWonBoosters());
-        if (ISuperStorm.Current is { IsSuperStormActive: true } storm)
-            yield return Wait.For(storm.ActivateSuperStorm());
+        yield return Wait.For(DoSuperStormActivation());
         yield return Wait.For(DoPostRegularBoostActivations());
         yield return Wait.For(PostTurnState());
         ControlAssistant.main.EnableAllInput(true);
@@ -48,7 +47,7 @@ public partial class SessionAssistant
         var dialog = ChallengeDetailsDialog.DetailsDialogName;
         try
         {
-            yield return Wait.For(UIAssistant.main.DoShowDialog(dialog, immediate: false, isPopup: false, null));
+            UIAssistant.main.ShowDialog(dialog);
 
             // It also leaves the screen for the shop, and the level must not begin behind that.
             while (UIAssistant.main.StackContainsDialog(dialog))
@@ -61,6 +60,7 @@ public partial class SessionAssistant
                 UIAssistant.main.RemoveDialogFromStack(dialog);
         }
 
+        // Before the dialog has gone, or the level could be paused in the frame after it.
         ControlAssistant.main.EnableUIInput(false);
         while (UIAssistant.animationCount > 0)
             yield return Wait.Frame;

@@ -77,6 +77,7 @@ public partial class SessionAssistant
             guidedSwap = null;
         }
 
+        PutBoosterAway();
         ControlAssistant.main.EnableAllInput(true);
     }
 
@@ -85,10 +86,9 @@ public partial class SessionAssistant
         yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), SkipTutorialStep));
         (skipTutStep, guidedSwap) = (false, null);
 
-        // A booster gives the screens back when it has hit, and knows nothing of the steps to come.
+        // A booster that no turn follows gives the screens back by itself, and knows nothing of the steps to come.
         using var hold = ControlAssistant.main.HoldUIInput();
-        while (BoosterInHand != null && (BoosterInHand.isEffectPlaying || BoosterInHand.isStartingEffectPlaying))
-            yield return Wait.Frame;
+        yield return WaitWhileAnyBoostAnimationIsActive();
         yield return Wait.For(TurnState(checkMatches: true, blockInput: false));
     }
 
@@ -112,8 +112,7 @@ public partial class SessionAssistant
             case TM.Interaction.UseBoost:
                 while (IsAiming && !skipTutStep)
                     yield return Wait.Frame;
-                if (IsAiming)
-                    BoosterInHand!.boosterButton.Deactivate(allowHint: false);
+                PutBoosterAway();
                 break;
             case TM.Interaction.TutorialBehaviour when visual.GetComponent<ITutorialBehaviour>() is { } behaviour:
                 yield return Wait.For(behaviour.Run());
@@ -121,6 +120,13 @@ public partial class SessionAssistant
         }
 
         ControlAssistant.main.EnableAllInput(false);
+    }
+
+    /// <summary>One that was picked but not aimed must not stay in the hand while the level goes on.</summary>
+    private static void PutBoosterAway()
+    {
+        if (IsAiming)
+            BoosterInHand!.boosterButton.Deactivate(allowHint: false);
     }
 
     /// <summary>Nobody is asked for what they cannot do.</summary>

@@ -47,7 +47,10 @@ public partial class SessionAssistant
             }
 
             var swap = new PieceSwap(a!, b!);
-            yield return Wait.For(swap.Forth(() => skipTutStep));
+
+            // The turn would be played behind a pause that began now.
+            using (ControlAssistant.main.HoldUIInput())
+                yield return Wait.For(swap.Forth(() => skipTutStep));
             if (skipTutStep || (IsGuided(move) && IsWorthIt(a!, b!)))
             {
                 Accept(a!, b!);

@@ -79,8 +79,10 @@ public partial class ChallengeDetailsDialog : DialogPanel
         ButtonPlay.Interactable = false;
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         yield return Wait.Frame;
-        ButtonPlay.Interactable = true;
         yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
+
+        // Not earlier: between two introductions the level could be begun, and the second would lie over it.
+        ButtonPlay.Interactable = true;
         TryShowTutorialOnDialog();
     }
 }

@@ -88,8 +88,8 @@ public sealed partial class StartLevelDialog : Component
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         yield return Wait.Frame;
         yield return Wait.Frame;
-        ButtonX.Interactable = ButtonPlay.Interactable = true;
         yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
+        ButtonX.Interactable = ButtonPlay.Interactable = true;
         TryShowTutorialOnDialog();
     }
 }
