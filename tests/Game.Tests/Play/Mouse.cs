@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Game.Tests.Play;
@@ -5,14 +6,10 @@ namespace Game.Tests.Play;
 /// <summary>Points at things of the real game, so that whatever lies over them has its say.</summary>
 public static class Mouse
 {
-    public static void PointAt(Slot cell) => PointAt(GameCamera.cam, cell.Transform);
+    public static void PointAt(Slot cell) => World.Current.Input.Move(PlaceOf(cell));
 
     /// <param name="name">Of an object on the screen.</param>
-    public static void PointAt(string name)
-    {
-        var thing = Find.Object(name)!.Transform;
-        PointAt(thing.GetComponentInParent<Canvas>()!.Root.Camera!, thing);
-    }
+    public static void PointAt(string name) => World.Current.Input.Move(PlaceOf(Find.Object(name)!.Transform));
 
     /// <summary>The next frame sees all of it.</summary>
     public static void Click()
@@ -21,9 +18,9 @@ public static class Mouse
         World.Current.Input.Release(MouseButton.Left);
     }
 
-    private static void PointAt(Camera camera, Transform thing)
-    {
-        var place = camera.WorldToScreen(thing.Position);
-        World.Current.Input.Move(new(place.X, place.Y));
-    }
+    public static Vector2 PlaceOf(Slot cell) => PlaceOf(GameCamera.cam, cell.Transform);
+
+    public static Vector2 PlaceOf(Transform onScreen) => PlaceOf(onScreen.GetComponentInParent<Canvas>()!.Root.Camera!, onScreen);
+
+    private static Vector2 PlaceOf(Camera camera, Transform thing) => camera.WorldToScreen(thing.Position).AsVector2();
 }

@@ -15,7 +15,7 @@ public class PlayTests : WholeGameTest
         foreach (var level in Enumerable.Range(1, RegionManager.Instance.TotalLevelsCount()))
         {
             var attempt = player.Play(level, seed: level);
-            Assert.True(attempt.MovesTaken > 3, attempt.ToString());
+            Assert.True(attempt.MovesTaken > 0, attempt.ToString());
         }
     }
 

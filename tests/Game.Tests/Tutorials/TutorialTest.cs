@@ -1,8 +1,8 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
-using System.Numerics;
 using Engine;
+using Game.Tests.Play;
 using Tessary.Utils;
 
 namespace Game.Tests.Tutorials;
@@ -103,10 +103,10 @@ public abstract class TutorialTest : GameTest
 
     protected void Swipe(int2 from, int2 to)
     {
-        PointAt(Slot.GetSlot(from)!.Transform);
+        Mouse.PointAt(Slot.GetSlot(from)!);
         World.Input.Press(MouseButton.Left);
         Step();
-        PointAt(Slot.GetSlot(to)!.Transform);
+        Mouse.PointAt(Slot.GetSlot(to)!);
         Step();
         World.Input.Release(MouseButton.Left);
         Step();
@@ -121,17 +121,11 @@ public abstract class TutorialTest : GameTest
 
     private void Tap(Transform thing)
     {
-        PointAt(thing);
+        World.Input.Move(Mouse.PlaceOf(thing));
         World.Input.Press(MouseButton.Left);
         Step();
         World.Input.Release(MouseButton.Left);
         Step();
-    }
-
-    private void PointAt(Transform thing)
-    {
-        var place = Find.Object("UICamera")!.GetComponent<Camera>()!.WorldToScreen(thing.Position);
-        World.Input.Move(new Vector2(place.X, place.Y));
     }
 
     private void ForgetPlayer()

@@ -1,0 +1,121 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Play;
+
+/// <summary>Whatever the player does and whenever, the game goes on, and takes nothing but what was used.</summary>
+public class MonkeyTests : WholeGameTest
+{
+    private readonly Dictionary<string, double> faultySince = [];
+    private readonly Dictionary<Boost.Type, int> boosters = [];
+    private readonly List<string> complaints = [];
+    private Monkey monkey = null!;
+    private int lives;
+    private (int Levels, int Swaps) progress;
+
+    private static string Page => UIAssistant.main.CurrentDialogName;
+
+    private static bool IsPlayersTurn =>
+        Session is { IsPlaying: true, isPlaying: true, IsWaitingForMove: true, inGameplayTutorial: false }
+        && Page == "Field" && BoosterButton.boosterActiveLogic == null;
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(6, 2)]
+    [InlineData(22, 3)]
+    public void TheGameSurvivesAMonkey(int level, int seed)
+    {
+        Begin(level, seed);
+        while (Time.Now < 400)
+            monkey.Act();
+    }
+
+    public override void Dispose()
+    {
+        EngineLog.Written -= Hear;
+        SessionAssistant.UseSeededRandom = false;
+        base.Dispose();
+    }
+
+    private void Begin(int level, int seed)
+    {
+        (LevelSequence.WithTutorials, SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, true, seed);
+        Open(level);
+        (ApiManager.CurrentLevel, ApiManager.CurrencyBalance) = (level, 3000);
+
+        // So many that none comes back by the clock.
+        ApiManager.GainLife(100);
+        StepUntil(() => Session.IsPlaying);
+        lives = ApiManager.Lives;
+        foreach (var boost in Boost.Ownable)
+            boosters[boost] = Boost.GetQuantity(boost);
+        AnalyticsAssistant.Recorded.AddListener(Book);
+        SessionAssistantEvents.LevelEndedEvent.AddListener(isWon => lives -= isWon ? 0 : 1);
+        EngineLog.Written += Hear;
+        monkey = new Monkey(seed, Watch);
+    }
+
+    private void Book(AnalyticsRecord record)
+    {
+        if (record is BoostEventArgs deal)
+            boosters[deal.BoostType] += deal.Count;
+    }
+
+    private void Hear(LogEntry entry)
+    {
+        if (entry.Level >= LogLevel.Warning)
+            complaints.Add(entry.Message);
+    }
+
+    private void Watch(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            Step();
+            CheckThatItGoesOn();
+            CheckThatNothingOverlaps();
+            if (IsPlayersTurn)
+                CheckTheBooks();
+        }
+    }
+
+    private void CheckThatItGoesOn()
+    {
+        var before = progress;
+        progress = (Session.levelsStarted, Session.swapEvent);
+        var isLocked = !ControlAssistant.main.UIinputEnabled() || ControlAssistant.main.GetInputBlockRequestsCount() > 0;
+        Never(complaints.Count > 0, "the log has complaints");
+        Never(progress == before, "nothing goes on", longerThan: 200);
+        Never(isLocked, "the screens take no input", longerThan: 60);
+        Never(IsPlayersTurn && (isLocked || !ControlAssistant.main.Enabled), "the board waits for a move that it would not take", longerThan: 2);
+    }
+
+    private void CheckThatNothingOverlaps()
+    {
+        var isPaused = UIAssistant.main.StackContainsDialog("PausedDialog") && Session.gameOverState == SessionAssistant.GameOverState.None;
+        Never(isPaused && !Session.IsWaitingForMove && Page == "PausedDialog", "the level goes on behind its pause");
+        Never(Session.inGameplayTutorial && Page is not ("Field" or "BoosterBanner"), "a lesson lies over another page");
+        Never(BoosterButton.boosterActiveLogic != null && ControlAssistant.main.Enabled, "pieces can be swapped with a booster in the hand");
+    }
+
+    private void CheckTheBooks()
+    {
+        Never(PreGameBoostButton.bag.Count + PreGameBoostButton.stackTempBag.Count > 0, "a chosen booster is left over");
+        Never(Boost.Ownable.Any(boost => boosters[boost] != Boost.GetQuantity(boost)), "the stock is not what was bought and used");
+        Never(ApiManager.Lives != lives - 1, "the lives are not one less for each loss, and one for this attempt");
+    }
+
+    private void Never(bool isSo, string fault, double longerThan = 0)
+    {
+        if (!isSo)
+        {
+            faultySince.Remove(fault);
+            return;
+        }
+
+        faultySince.TryAdd(fault, Time.Now);
+        if (Time.Now - faultySince[fault] >= longerThan)
+            Assert.Fail($"At {Time.Now:0.00} in level {Session.LevelNumber}, {fault}. {string.Join(' ', complaints)}\n{monkey.Trail}");
+    }
+}
