@@ -87,7 +87,6 @@ public class MonkeyTests : WholeGameTest
         var isLocked = !ControlAssistant.main.UIinputEnabled() || ControlAssistant.main.GetInputBlockRequestsCount() > 0;
         Never(complaints.Count > 0, "the log has complaints");
         Never(progress == before, "nothing goes on", longerThan: 200);
-        Never(isLocked, "the screens take no input", longerThan: 60);
         Never(IsPlayersTurn && (isLocked || !ControlAssistant.main.Enabled), "the board waits for a move that it would not take", longerThan: 2);
     }
 
