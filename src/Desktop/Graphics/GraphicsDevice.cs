@@ -20,6 +20,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     private readonly Texture white = new(1, 1, [255, 255, 255, 255]);
     private readonly Texture black = new(1, 1, [0, 0, 0, 255]);
     private readonly Painter frame = new();
+    private readonly RenderTexture halfBlurred = new(64, 64);
     private readonly RenderTexture blurred = new(64, 64);
     private RenderTexture? picture;
     private int nextStream;
@@ -59,33 +60,41 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
 
     /// <summary>
     /// Where the window is wider or higher than the screen, the same picture lies behind it, large, dim and out of focus.
-    /// It is put together very small: many copies, each a little aside, in equal parts. That costs little and looks soft.
+    /// It is blurred very small, and twice: once leaves the shapes of pieces and words standing as smears.
     /// </summary>
     private void FillBars(ScreenState screen, Texture picture)
     {
-        const int copies = 16;
-        const float reach = 0.045f;
-        const float light = 0.32f;
         if (!HasBars(screen))
             return;
         var shape = screen.Shown.Size / new Vector2(screen.WindowWidth, screen.WindowHeight);
-        var part = new Vector2(Math.Min(1, shape.Y / shape.X), Math.Min(1, shape.X / shape.Y)) * (1 - (2 * reach));
+        Blur(picture, new Vector2(Math.Min(1, shape.Y / shape.X), Math.Min(1, shape.X / shape.Y)), 0.06f, halfBlurred);
+        Blur(halfBlurred, Vector2.One, 0.14f, blurred);
+        frame.Clear();
+        Fill(blurred, new Rect(0, 0, 1, 1), Color.White);
+
+        // Parchment that is only dimmed looks like mud.
+        Fill(white, new Rect(0, 0, 1, 1), new Color(0.02f, 0.09f, 0.14f, 0.78f));
+        Draw(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Matrix4x4.Identity, frame);
+    }
+
+    /// <summary>Many copies of a picture's middle part, each a little aside, in equal shares.</summary>
+    private void Blur(Texture source, Vector2 part, float reach, RenderTexture target)
+    {
+        const int copies = 24;
+        var half = part * (0.5f - reach);
         frame.Clear();
         for (var copy = 0; copy < copies; copy++)
         {
             var (sin, cos) = MathF.SinCos(copy * 2.4f);
             var middle = (Vector2.One / 2) + (new Vector2(cos, sin) * reach * MathF.Sqrt((float)copy / copies));
-            Fill(picture, Rect.Between(middle - (part / 2), middle + (part / 2)), new Color(light, light, light, 1f / (copy + 1)));
+            Fill(source, Rect.Between(middle - half, middle + half), new Color(1, 1, 1, 1f / (copy + 1)));
         }
 
-        Draw(CopyOf(blurred).Framebuffer, new Rect(0, 0, blurred.Width, blurred.Height), Matrix4x4.CreateScale(1, -1, 1), frame);
-        frame.Clear();
-        Fill(blurred, new Rect(0, 0, 1, 1), Color.White);
-        Draw(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Matrix4x4.Identity, frame);
-
-        void Fill(Texture texture, Rect area, Color tint) =>
-            frame.Quad(null, texture, new Quad(new Rect(-1, -1, 2, 2), area, Matrix4x4.Identity, tint.Packed()));
+        Draw(CopyOf(target).Framebuffer, new Rect(0, 0, target.Width, target.Height), Matrix4x4.CreateScale(1, -1, 1), frame);
     }
+
+    private void Fill(Texture texture, Rect area, Color tint) =>
+        frame.Quad(null, texture, new Quad(new Rect(-1, -1, 2, 2), area, Matrix4x4.Identity, tint.Packed()));
 
     /// <summary>Draws on top of the finished screen, in its units.</summary>
     public void DrawOver(ScreenState screen, Painter painter)
