@@ -70,10 +70,9 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         Blur(picture, new Vector2(Math.Min(1, shape.Y / shape.X), Math.Min(1, shape.X / shape.Y)), 0.06f, halfBlurred);
         Blur(halfBlurred, Vector2.One, 0.14f, blurred);
         frame.Clear();
-        Fill(blurred, new Rect(0, 0, 1, 1), Color.White);
 
-        // Parchment that is only dimmed looks like mud.
-        Fill(white, new Rect(0, 0, 1, 1), new Color(0.02f, 0.09f, 0.14f, 0.78f));
+        // In the night's colour: parchment that is only dimmed looks like mud.
+        Fill(blurred, new Rect(0, 0, 1, 1), new Color(0.08f, 0.22f, 0.36f, 1));
         Draw(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Matrix4x4.Identity, frame);
     }
 
