@@ -8,7 +8,8 @@ namespace Game;
 /// its last step is still fading when that has gone.
 /// </summary>
 /// <param name="play">The dialog's button that begins the level.</param>
-public sealed class PreGameTutorial(TM.Desc desc, Button play)
+/// <param name="mascot">He who looks over the dialog's edge; he cannot stay there while he speaks.</param>
+public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject mascot)
 {
     private bool skipStep;
 
@@ -19,6 +20,20 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play)
         LevelProfile.Main!.level == ApiManager.CurrentLevel ? TM.Instance.GetPreGameTutorialDesc(ApiManager.CurrentLevel) : null;
 
     public IEnumerator<Wait> Run()
+    {
+        mascot.Active = false;
+        try
+        {
+            yield return Wait.For(ShowSteps());
+        }
+        finally
+        {
+            if (mascot != null)
+                mascot.Active = true;
+        }
+    }
+
+    private IEnumerator<Wait> ShowSteps()
     {
         Game3Utility.UpdatePGBTutorialDisplayedState(desc.level);
         foreach (var step in desc.steps)

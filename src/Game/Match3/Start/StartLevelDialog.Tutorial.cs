@@ -6,6 +6,9 @@ namespace Game;
 /// <summary>The booster that the level introduces is taught where it is offered.</summary>
 public sealed partial class StartLevelDialog
 {
+    [Required]
+    private SceneObject mascot;
+
     private void TryShowTutorialOnDialog()
     {
         if (boostArea != null && Level.ProgressionIsMainPath() && PreGameTutorial.OfCurrentLevel() is { } desc)
@@ -17,7 +20,7 @@ public sealed partial class StartLevelDialog
         isTutorialPlaying = true;
         try
         {
-            yield return Wait.For(new PreGameTutorial(desc, ButtonPlay).Run());
+            yield return Wait.For(new PreGameTutorial(desc, ButtonPlay, mascot).Run());
         }
         finally
         {
