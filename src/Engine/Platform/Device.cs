@@ -64,6 +64,12 @@ public static class Device
         }
     }
 
+    /// <summary>The language with its region, such as "en_GB", where the system names one.</summary>
+    public static string Locale =>
+        (Environment.GetEnvironmentVariable("LANG") ?? CultureInfo.InstalledUICulture.Name).Split('.', '@')[0] is [_, _, '_' or '-', ..] locale
+            ? locale.Replace('-', '_')
+            : Language;
+
     public static bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
 
     /// <summary>Where state is kept, in bytes.</summary>

@@ -65,6 +65,12 @@ public static class MeasureController
         }
     }
 
+    public static void Measure(string id, Action step) => Measure(id, () =>
+    {
+        step();
+        return true;
+    });
+
     public static void Clear()
     {
         lock (Measurements)

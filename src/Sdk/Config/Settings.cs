@@ -12,6 +12,8 @@ public sealed class Settings : DataAsset
 
     public GlobalLogSettings Log { get; set; } = new();
 
+    public TraitsSettings Traits { get; set; } = new();
+
     public string AppIdString => General.AppIdString;
 
     public Guid AppId => AppIdString == "" ? Guid.Empty : Guid.Parse(AppIdString);

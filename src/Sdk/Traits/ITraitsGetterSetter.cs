@@ -1,0 +1,34 @@
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vandrel.KZ.General.Traits;
+
+/// <summary>Whoever can be asked for a trait: the store, or something that overrides it for a while.</summary>
+public interface ITraitsGetter
+{
+    bool TryGetTrait(string path, [NotNullWhen(true)] out IGenericVariable? variable);
+}
+
+public interface ITraitsSetter
+{
+    /// <summary>False when the trait is missing or of another type, and nothing was done.</summary>
+    bool TrySetTrait(string path, IGenericVariable value, UpdateTraitType updateType);
+
+    /// <summary>Throws when the trait is missing or of another type.</summary>
+    void SetTrait(string path, IGenericVariable value, UpdateTraitType updateType);
+
+    /// <summary>Its answers hide the stored values from readers. The first one added wins.</summary>
+    void AddTraitOverrider(ITraitsGetter traitOverrider);
+
+    void RemoveTraitOverrider(ITraitsGetter traitOverrider);
+}
+
+public interface ITraitsGetterSetter : ITraitsGetter, ITraitsSetter;
+
+/// <summary>The stored traits themselves, not copies, and without what overrides them.</summary>
+public interface ITraitsHolder
+{
+    Dictionary<string, IGenericVariable> GetSystemTraits();
+
+    Dictionary<string, IGenericVariable> GetUserTraits();
+}

@@ -1,0 +1,16 @@
+using Vandrel.KZ.General.Traits;
+
+namespace Vandrel.KZ;
+
+/// <summary>The player's traits as a whole. Single ones are read and written through their bindings.</summary>
+public static class KZTraits
+{
+    /// <summary>Of the traits in the settings.</summary>
+    public static long Version => ApiTraitsHelper.Version;
+
+    /// <summary>Writes them to the disk now, instead of in the next frame.</summary>
+    public static void Flush() => ApiTraitsHelper.Flush();
+
+    /// <summary>The game's traits get the values of the first day.</summary>
+    public static void ResetUserTraits() => ApiTraitsHelper.ResetUserTraits();
+}

@@ -1,0 +1,31 @@
+using System;
+using Engine;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Mediator.Native;
+
+namespace Vandrel.KZ.General.Traits;
+
+/// <summary>Facts about the machine, in the words that the platform has for them.</summary>
+public static class SystemTraitsUtils
+{
+    public static string GetPlatformStringIdentifier() =>
+        OperatingSystem.IsMacOS() ? "MacOs" : OperatingSystem.IsWindows() ? "Pc" : OperatingSystem.IsLinux() ? "Linux" : "Unknown";
+
+    public static string GetStoreName(Store currentStore) => currentStore switch
+    {
+        Store.AppStore => "AppStore",
+        Store.GooglePlay => "GooglePlay",
+        Store.AmazonMarketplace => "Amazon",
+        _ => throw new ArgumentOutOfRangeException(nameof(currentStore)),
+    };
+
+    /// <param name="screenSize">The diagonal, in inches.</param>
+    public static void GetDisplayTraits(out int width, out int height, out float screenSize)
+    {
+        (width, height) = (Screen.Width, Screen.Height);
+        var dpi = NativeController.Platform.GetDPI();
+        screenSize = dpi > 0 ? Screen.Size.Length() / dpi : 0;
+    }
+
+    public static string? GetLanguageTrait() => Device.Language is { Length: 2 } language ? language : null;
+}

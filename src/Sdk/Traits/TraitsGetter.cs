@@ -1,0 +1,11 @@
+using System.Linq;
+using Net.Vandrel.Services.Dashwire;
+using Vandrel.KZ.General.Traits;
+
+namespace Vandrel.KZ.Mediator.Traits;
+
+/// <summary>The stored traits as matchmaking wants them.</summary>
+public sealed class TraitsGetter(ITraitsHolder traitsHolder)
+{
+    public UserTraits GetUserTraits() => new(TraitUtils.ConvertToTraits(traitsHolder.GetSystemTraits().Concat(traitsHolder.GetUserTraits())));
+}
