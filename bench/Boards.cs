@@ -19,6 +19,7 @@ public class Boards
     public void Open()
     {
         ContentTypes.Add(typeof(Chip).Assembly);
+        ContentTypes.Add(typeof(BoardGallery).Assembly);
         world = new World();
         world.Scenes.Load("gallery/board", replace: true);
 

@@ -13,6 +13,8 @@ internal static class FirstScene
     {
         Warmup.Begin();
         ContentTypes.Add(typeof(RootTask).Assembly);
+        if (options.ShowsOneThing)
+            ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();
         LevelSequence.First = options.Level;
         LevelSequence.WithTutorials = options.WithTutorials;

@@ -45,6 +45,9 @@ internal sealed record Options
     /// <summary>Empty for the player's own.</summary>
     public string DataFolder { get; init; } = "";
 
+    /// <summary>A scene or a template alone, with whatever stands in for the rest of the game.</summary>
+    public bool ShowsOneThing => Scene != "" || Template != "";
+
     public static Options Read(string[] words)
     {
         if (words is ["--help" or "-h"])

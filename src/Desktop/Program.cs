@@ -11,6 +11,8 @@ internal static class Program
         try
         {
             var options = Options.Read(words);
+            using var scratch = options.ShowsOneThing && options.DataFolder == "" ? new ScratchFolder() : null;
+            options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
             Host.Run(options, () => FirstScene.Open(options));
             return 0;
         }

@@ -3,8 +3,6 @@ using System.Diagnostics;
 using System.IO;
 using System.Runtime.InteropServices;
 
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
-
 namespace Desktop.Tests;
 
 /// <summary>One screen for all tests of windows.</summary>

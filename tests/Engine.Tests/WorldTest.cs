@@ -1,9 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
-
-// One world runs at a time, and it belongs to its thread.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+using Microsoft.Extensions.Time.Testing;
 
 namespace Engine.Tests;
 
@@ -29,6 +27,7 @@ public abstract class WorldTest : IDisposable
     public virtual void Dispose()
     {
         World.Dispose();
+        WallClock.Source = TimeProvider.System;
         EngineLog.Written -= Note;
         Assert.Empty(errors);
         GC.SuppressFinalize(this);
@@ -50,6 +49,15 @@ public abstract class WorldTest : IDisposable
         }
 
         Assert.True(condition(), "it did not happen in time");
+    }
+
+    /// <summary>From now on the wall clock stands still, at this moment or the present one, until the test moves it.</summary>
+    protected static FakeTimeProvider HoldClock(DateTimeOffset? at = null)
+    {
+        var clock = new FakeTimeProvider(at ?? WallClock.Source.GetUtcNow());
+        clock.SetLocalTimeZone(WallClock.Zone);
+        WallClock.Source = clock;
+        return clock;
     }
 
     protected List<string> TakeErrors()

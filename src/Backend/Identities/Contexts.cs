@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Shared;
 using Rpc;
@@ -30,7 +31,7 @@ internal sealed class Contexts(IJsonMarshaller marshaller, Players players, Toke
 
         // A new list each time: answers with the old one may still be on their way.
         lock (player)
-            player.Contexts = [.. player.Contexts.Where(context => context.Id.Value != id.Value), new Context(data.Data, app, DateTime.UtcNow, id)];
+            player.Contexts = [.. player.Contexts.Where(context => context.Id.Value != id.Value), new Context(data.Data, app, WallClock.UtcNow, id)];
         return new IdentificationResponse(tokens.Issue(Players.Public(player, app)), player, []);
     }
 

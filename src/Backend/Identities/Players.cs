@@ -2,6 +2,7 @@ using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Shared;
 
@@ -14,7 +15,7 @@ public sealed class Players
 
     public PrivateIdentity Add(AppId app, Alias alias)
     {
-        var now = DateTime.UtcNow;
+        var now = WallClock.UtcNow;
         var id = new IdentityId(Guid.NewGuid());
         return byId[id.Value] = new PrivateIdentity(
             [new AliasBinding(alias, now)],

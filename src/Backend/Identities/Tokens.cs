@@ -2,6 +2,7 @@ using System;
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
+using Engine;
 using Net.Vandrel.Services.Markwell;
 using Rpc.Marshaller;
 
@@ -19,7 +20,7 @@ public sealed class Tokens(IJsonMarshaller marshaller)
 
     public string Issue(PublicIdentityStruct identity)
     {
-        identity.Expiration = DateTime.UtcNow + Lifetime;
+        identity.Expiration = WallClock.UtcNow + Lifetime;
         var signed = $"{Header}.{Encode(marshaller.Marshal(identity))}";
         var token = $"{signed}.{Encode(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(signed)))}";
         issued[token] = identity;
@@ -31,7 +32,7 @@ public sealed class Tokens(IJsonMarshaller marshaller)
     {
         const string bearer = "Bearer ";
         return authorization != null && authorization.StartsWith(bearer, StringComparison.Ordinal)
-            && issued.TryGetValue(authorization[bearer.Length..], out var identity) && identity.Expiration > DateTime.UtcNow
+            && issued.TryGetValue(authorization[bearer.Length..], out var identity) && identity.Expiration > WallClock.UtcNow
             ? identity
             : null;
     }

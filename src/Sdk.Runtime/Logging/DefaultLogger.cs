@@ -36,7 +36,7 @@ public sealed class DefaultLogger : ILogger
         args.Length == 0 ? format : StringUtils.Format(format, args);
 
     private static string Stamped(string format, string[] args) =>
-        TimeUtils.ToLocalStringWithTimezone(DateTime.UtcNow) + " [KZ] " + Text(format, args);
+        TimeUtils.ToLocalStringWithTimezone(WallClock.UtcNow) + " [KZ] " + Text(format, args);
 
     private static void SendArguments(string[] args)
     {

@@ -84,7 +84,7 @@ public static class MeasureController
         public string Id { get; } = id;
         public string FullPath { get; } = fullPath;
         public ulong Budget { get; } = budget;
-        public TimeSpan StartedAt { get; } = DateTime.Now.TimeOfDay;
+        public TimeSpan StartedAt { get; } = WallClock.Now.TimeOfDay;
         public List<MeasurementData> ChildMeasurements { get; } = [];
 
         /// <summary>In milliseconds; empty while the step lasts.</summary>

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Numerics;
+using Engine;
 using Newtonsoft.Json;
 
 namespace Rpc.Marshaller;
@@ -53,7 +54,7 @@ public static class FromWire
         reader.Value is Guid guid ? guid : System.Guid.Parse(Required(reader));
 
     public static DateTime Time(JsonReader reader) =>
-        reader.Value is DateTime time ? time.ToLocalTime() : WireTime.Parse(Required(reader));
+        reader.Value is DateTime time ? time.InLocalZone() : WireTime.Parse(Required(reader));
 
     public static DateTime Date(JsonReader reader) =>
         reader.Value is DateTime time ? time : WireTime.ParseDate(Required(reader));

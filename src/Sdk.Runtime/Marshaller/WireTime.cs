@@ -1,5 +1,6 @@
 using System;
 using System.Globalization;
+using Engine;
 
 namespace Rpc.Marshaller;
 
@@ -14,13 +15,14 @@ public static class WireTime
     /// </summary>
     public static string Format(DateTime time)
     {
-        if (time.Kind == DateTimeKind.Unspecified)
-            time = DateTime.SpecifyKind(time, DateTimeKind.Local);
         Span<char> text = stackalloc char[33];
-        time.TryFormat(text, out var length, "O", CultureInfo.InvariantCulture);
-        var zone = time.Kind == DateTimeKind.Utc ? 1 : 6;
-        text[(length - zone)..length].CopyTo(text[ToMilliseconds..]);
-        return new string(text[..(ToMilliseconds + zone)]);
+        DateTime.SpecifyKind(time, DateTimeKind.Unspecified).TryFormat(text, out _, "O", CultureInfo.InvariantCulture);
+        if (time.Kind == DateTimeKind.Utc)
+            return string.Concat(text[..ToMilliseconds], "Z");
+        var offset = WallClock.OffsetAt(time);
+        text[ToMilliseconds] = offset < TimeSpan.Zero ? '-' : '+';
+        offset.TryFormat(text[(ToMilliseconds + 1)..], out var length, @"hh\:mm", CultureInfo.InvariantCulture);
+        return new string(text[..(ToMilliseconds + 1 + length)]);
     }
 
     /// <summary>
@@ -36,10 +38,10 @@ public static class WireTime
         var utc = wallTime.Ticks - offset.Ticks;
         if (utc < DateTime.MinValue.Ticks || utc > DateTime.MaxValue.Ticks)
         {
-            var local = utc + TimeZoneInfo.Local.GetUtcOffset(wallTime).Ticks;
+            var local = utc + WallClock.OffsetAt(wallTime).Ticks;
             return new DateTime(Math.Clamp(local, DateTime.MinValue.Ticks, DateTime.MaxValue.Ticks), DateTimeKind.Local);
         }
-        return new DateTime(utc, DateTimeKind.Utc).ToLocalTime();
+        return new DateTime(utc, DateTimeKind.Utc).InLocalZone();
     }
 
     public static string FormatDate(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);

@@ -1,4 +1,5 @@
 using System;
+using Engine;
 using Vandrel.KZ.Core.Logging;
 
 namespace Rpc.Logger;
@@ -13,7 +14,7 @@ public sealed class ConsoleLogger(LogLevel threshold) : ILogger
     {
         if (!IsEnabled(level))
             return;
-        var line = $"[ {level}, {DateTime.Now} ]: {DefaultLogger.Text(format, args)}";
+        var line = $"[ {level}, {WallClock.Now} ]: {DefaultLogger.Text(format, args)}";
 
         // In one piece, so that no other thread writes into the frame.
         Console.WriteLine(level == LogLevel.Error ? $"******************** ERROR ********************\n\n{line}\n\n{new string('*', 47)}" : line);

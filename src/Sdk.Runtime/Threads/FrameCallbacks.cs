@@ -30,7 +30,7 @@ public sealed class FrameCallbacks : Component
     public static event Action? ApplicationQuit;
 
     /// <summary>The clock that callbacks are told. This machine's can be wrong.</summary>
-    public static Func<DateTime> ReliableUtcTime { get; set; } = () => DateTime.UtcNow;
+    public static Func<DateTime> ReliableUtcTime { get; set; } = () => WallClock.UtcNow;
 
     public static int FrameCount { get; private set; }
 

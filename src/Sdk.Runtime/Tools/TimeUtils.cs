@@ -1,5 +1,7 @@
 using System;
 using System.Globalization;
+using Engine;
+using Rpc.Marshaller;
 using Vandrel.KZ.Extensions;
 
 namespace Vandrel.KZ.Tools;
@@ -14,13 +16,12 @@ public static class TimeUtils
     public const string DATE_TIME_SHORT_FORMAT = "yyyy-MM-dd HH:mm:ss";
     public const string ANALYTICS_TIMESTAMP_FORMAT = "yyyy-MM-ddTHH:mm:ss.fffffffzzz";
 
-    /// <summary>As it was at the start of this run.</summary>
-    public static TimeSpan UtcOffset { get; } = DateTime.Now.GetUtcOffset();
+    public static TimeSpan UtcOffset => WallClock.UtcNow.GetUtcOffset();
 
     public static short UtcOffsetMinutes => (short)UtcOffset.TotalMinutes;
 
     public static string ToLocalStringWithTimezone(DateTime dateTime) =>
-        dateTime.ToLocalTime().ToString(TIMEZONE_WITH_MS_FORMAT, CultureInfo.InvariantCulture);
+        WireTime.Format(dateTime.InLocalZone());
 
     /// <summary>In universal time. The text may still stand in the quotes of its JSON; without an offset it is local time.</summary>
     public static DateTime ParseIso(string isoTimestamp) => DateTime.Parse(

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Engine;
 using Rpc.Marshaller;
 using Rpc.Transport.Client;
 using Vandrel.KZ.Tools.Threading;
@@ -91,7 +92,7 @@ public sealed class ClientTransport(
         var body = call.Payload == null ? null : marshaller.Marshal(call.Payload)
             ?? throw new TransportException("EngineSdkTransport only supports Marshallers which return a string.");
         if (call.Context.Auth == ClientTransportContext.AuthMethod.Signature)
-            headers[Headers.Signature] = Signature.ComputeSignature(body, Signature.Timestamp(DateTime.UtcNow));
+            headers[Headers.Signature] = Signature.ComputeSignature(body, Signature.Timestamp(WallClock.UtcNow));
         var method = body == null ? "GET" : "POST";
         if (logger.KeepsRecords)
             logger.LogRequest(method, call.Url, Secrets.Mask(body), Secrets.Mask(headers));

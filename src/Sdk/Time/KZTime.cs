@@ -1,4 +1,5 @@
 using System;
+using Engine;
 
 namespace Vandrel.KZ;
 
@@ -8,7 +9,7 @@ public static class KZTime
     public delegate void Question(int timeout, Action<DateTime> onSuccess, Action<Exception> onFail);
 
     /// <summary>Who is asked. Answers may come at any time and on any thread.</summary>
-    public static Question Source { get; set; } = static (_, onSuccess, _) => onSuccess(DateTime.UtcNow);
+    public static Question Source { get; set; } = static (_, onSuccess, _) => onSuccess(WallClock.UtcNow);
 
     /// <param name="timeout">In seconds.</param>
     /// <param name="onFail">Exactly one of the two hears of the end.</param>

@@ -9,7 +9,7 @@ public abstract class ContentTest : WorldTest
     protected ContentTest(Engine.Platform? platform = null)
         : base(platform)
     {
-        ContentTypes.Add(typeof(ContentTest).Assembly);
+        ContentTypes.Add(GetType().Assembly);
         Files = new MemoryFiles("core");
         Engine.Assets.Add(Files);
     }

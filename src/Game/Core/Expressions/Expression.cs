@@ -80,7 +80,7 @@ public static class Expression
 
         // The evaluator may have read a date already.
         DateTime Date(int index) => arguments.Evaluate(index) is var value && value is DateTime date
-            ? date.ToUniversalTime()
+            ? date.InUtc()
             : ParseIsoTimeStamp(Convert.ToString(value, CultureInfo.InvariantCulture)!);
     }
 }

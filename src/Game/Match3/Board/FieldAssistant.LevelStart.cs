@@ -15,7 +15,7 @@ public partial class FieldAssistant
         var context = ApiManager.UserData.Context;
         context.TotalGamesPlayed_Player++;
         context.LastLevelPlayed_Player = levelId;
-        context.LastLevelPlayedTimestamp = DateTime.UtcNow;
+        context.LastLevelPlayedTimestamp = WallClock.UtcNow;
         if (SessionAssistant.main.IsAtHighestLevel)
             context.GamesAtHighestLevel_Player++;
     }

@@ -103,11 +103,11 @@ public partial class SessionAssistant
     private void BeginNextHighestLevel(UserData.ContextCoffer context)
     {
         context.DaysAtHighestLevel_Player = 1;
-        context.DaysAtHighestLevelStart = DateTime.Now;
+        context.DaysAtHighestLevelStart = WallClock.Now;
         context.GamesAtHighestLevel_Player = context.HighestLevelFails_Player = 0;
         var isAtEnd = LevelNumber == RegionManager.Instance.TotalLevelsCount();
         if (isAtEnd && !context.AtEndOfContent_Player)
-            context.EndOfContentReachedDate_Player = DateTime.UtcNow;
+            context.EndOfContentReachedDate_Player = WallClock.UtcNow;
         context.AtEndOfContent_Player = isAtEnd;
     }
 

@@ -35,7 +35,7 @@ public sealed partial class StartLevelDialog
             return false;
         StreakDescripText.Value = streak.GetCollectedVisual() == 0
             ? Texts.Show("start.streak.begin")
-            : Texts.Get("start.streak.ends").Replace("{0}", (streak.EndDate - DateTime.UtcNow).ToSummaryString());
+            : Texts.Get("start.streak.ends").Replace("{0}", (streak.EndDate - WallClock.UtcNow).ToSummaryString());
         return true;
     }
 }

@@ -62,7 +62,7 @@ public static partial class ApiManager
 
     /// <summary>Until the next life is there; nothing while the player has them all.</summary>
     public static TimeSpan TimeToNextLife =>
-        Lives >= MostLives ? TimeSpan.Zero : UserData.LivesCountedAt + TimePerLife - DateTime.UtcNow;
+        Lives >= MostLives ? TimeSpan.Zero : UserData.LivesCountedAt + TimePerLife - WallClock.UtcNow;
 
     private static ProfileFile Profile
     {
@@ -81,7 +81,7 @@ public static partial class ApiManager
         if (lives == 0)
             return;
         if (lives >= MostLives)
-            UserData.LivesCountedAt = DateTime.UtcNow;
+            UserData.LivesCountedAt = WallClock.UtcNow;
         UserData.Lives = lives - 1;
         ItemCounter.RefreshLife();
     }
@@ -144,7 +144,7 @@ public static partial class ApiManager
         var data = UserData;
         if (data.Lives >= MostLives)
             return;
-        var refilled = (int)Math.Min((DateTime.UtcNow - data.LivesCountedAt) / TimePerLife, MostLives - data.Lives);
+        var refilled = (int)Math.Min((WallClock.UtcNow - data.LivesCountedAt) / TimePerLife, MostLives - data.Lives);
         if (refilled <= 0)
             return;
         data.Lives += refilled;

@@ -59,7 +59,7 @@ internal sealed class ProfileFile
         }
         catch (JsonException fault)
         {
-            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+            var aside = $"{path}.damaged-{WallClock.UtcNow:yyyyMMdd-HHmmss}";
             File.Move(path, aside);
             EngineLog.Error($"The profile is damaged, and is kept as {Path.GetFileName(aside)}: {fault.Message}");
             return null;

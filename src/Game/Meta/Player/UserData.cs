@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Engine;
 
 namespace Game;
 
@@ -26,7 +27,7 @@ public partial class UserData
     public int Lives { get; set; } = 5;
 
     /// <summary>When the next life began to grow, in universal time.</summary>
-    public DateTime LivesCountedAt { get; set; } = DateTime.UtcNow;
+    public DateTime LivesCountedAt { get; set; } = WallClock.UtcNow;
 
     public Dictionary<string, int> Items { get; set; } = [];
 }

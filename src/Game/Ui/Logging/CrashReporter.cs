@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using Engine;
 
 namespace Game;
 
@@ -67,7 +68,7 @@ public static class CrashReporter
         {
             if (file == null || reports++ >= MostReports)
                 return;
-            var time = DateTime.UtcNow.ToString("u", CultureInfo.InvariantCulture);
+            var time = WallClock.UtcNow.ToString("u", CultureInfo.InvariantCulture);
             File.AppendAllLines(file, [$"== {time} {message}", .. Keys.Select(key => $"{key.Key}: {key.Value}"), .. Lines, ""]);
             Lines.Clear();
         }

@@ -1,0 +1,233 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using GH;
+
+namespace Game.Tests.Match3;
+
+/// <summary>The boosters below the board, clicked in the real game on small boards that nothing refills.</summary>
+public class InGameBoosterTests : GameTest
+{
+    private const string Arrow = "BoosterArrow";
+    private const string Bomb = "BoosterCharmBomb";
+    private const string Volley = "BoosterSuperVolley";
+    private const string Star = "BoosterSuperCharmStar";
+
+    /// <summary>The level asks for the three red ones. The two lower rows keep a move in store, whatever goes above them.</summary>
+    private static readonly string[] Garden = ["ryrbr", "bpypy", "owowo", "ggwgw"];
+
+    private readonly List<BoostEventArgs> recorded = [];
+
+    public InGameBoosterTests()
+        : base(withGameContent: true)
+    {
+        World.Scenes.Load("game", replace: true);
+        Find.First<LevelSequence>()!.Enabled = false;
+        StepUntil(() => !GameFlowAssistant.Instance.TransitionInProgress);
+        ApiManager.CurrentLevel = 100;
+        AnalyticsAssistant.Recorded.AddListener(record => recorded.AddRange(new[] { record }.OfType<BoostEventArgs>()));
+    }
+
+    private static SessionAssistant Session => SessionAssistant.main;
+
+    [Theory]
+    [InlineData(Arrow, Boost.Type.IGBArrow, "ry.br", 1)]
+    [InlineData(Bomb, Boost.Type.IGBCharmBomb, ".y.b.", 3)]
+    [InlineData(Star, Boost.Type.IGBSuperCharmStar, "RyRbR", 0)]
+    public void AnAimedBoosterCostsOneOfItsKindAndNoMove(string button, Boost.Type boost, string topRow, int collected)
+    {
+        Begin();
+        Pick(button);
+        Assert.Equal(("BoosterBanner", false), (UIAssistant.main.CurrentDialogName, ControlAssistant.main.Enabled));
+        Tap(2, 3);
+        Assert.False(ControlAssistant.main.UIinputEnabled());
+        Step(500);
+
+        Assert.Equal([topRow, .. Garden[1..]], PlayTest.Drawn());
+        Assert.Equal((collected, 20), (Session.GetCollectionCount(CollectionType.Feather), Session.movesCount));
+        Assert.Equal([new BoostEventArgs(EventActionType.Consume, boost)], recorded);
+        Assert.Equal("2", Find.Object(button)!.GetComponentInChildren<Text>()!.Value);
+        AssertHandIsFree();
+    }
+
+    [Fact]
+    public void TheVolleyTakesTheTargetsFirstAndOtherPiecesWithWhatIsLeft()
+    {
+        Begin();
+        var pieces = Slot.all.ConvertAll(slot => slot.chip!);
+        Click(Volley);
+        StepUntil(() => Session.startTurnWithBoost);
+        Assert.False(ControlAssistant.main.UIinputEnabled());
+        var hit = pieces.FindAll(piece => piece.Destroying);
+        Assert.Equal((5, 3), (hit.Count, hit.Count(piece => piece.Compare("Red"))));
+        Assert.Equal(2, Boost.GetQuantity(Boost.Type.IGBSuperVolley));
+    }
+
+    [Fact]
+    public void ABoosterCanWinTheLevel()
+    {
+        Begin(redsAskedFor: 1);
+        Pick(Arrow);
+        Tap(0, 3);
+        StepUntil(() => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+    }
+
+    [Theory]
+    [InlineData(Star)]
+    [InlineData("Away")]
+    public void DarkCellsAndOtherBoostersDoNotAnswerAndPuttingAwayIsFree(string wayOut)
+    {
+        Begin();
+        MatchMeter.main.SetPercentage(30);
+        Pick(Star);
+        Assert.Equal(17, DarkCells());
+        Tap(1, 3);
+        Find.Object(Arrow)!.GetComponent<BoosterButton>()!.OnClick();
+        Assert.IsType<IGBSuperCharmStarLogic>(Assert.Single(Find.All<IBoosterLogic>()));
+
+        Click(wayOut);
+        Step(30);
+        Assert.Equal((3, 30), (Boost.GetQuantity(Boost.Type.IGBSuperCharmStar), MatchMeter.main.slider.Value));
+        Assert.Equal(Garden, PlayTest.Drawn());
+        AssertHandIsFree();
+    }
+
+    [Fact]
+    public void NoBoosterSlipsInBetweenAHitAndItsTurn()
+    {
+        Begin();
+        Session.startTurnWithBoost = true;
+        Find.Object(Volley)!.GetComponent<BoosterButton>()!.OnClick();
+        Assert.Empty(Find.All<IBoosterLogic>());
+    }
+
+    [Fact]
+    public void AQuickPlayerNeedNotWaitForTheBanner()
+    {
+        Begin();
+        Click(Arrow);
+        Tap(0, 3);
+        Assert.Equal(2, Boost.GetQuantity(Boost.Type.IGBArrow));
+    }
+
+    [Theory]
+    [InlineData(false, "given up")]
+    [InlineData(true, "given up")]
+    [InlineData(false, "left")]
+    [InlineData(true, "left")]
+    [InlineData(false, "built anew")]
+    public void NoBoosterOutlivesItsLevel(bool isShot, string way)
+    {
+        Begin();
+        Pick(Bomb);
+        if (isShot)
+            Tap(0, 3);
+        if (way == "given up")
+            Session.Quit(showPreviousDialog: false);
+        else if (way == "left")
+            MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        if (way != "built anew")
+            Assert.Equal((0, true), (Find.All<IBoosterLogic>().Count, ControlAssistant.main.AllInputEnabled));
+        Step(30);
+
+        Begin();
+        AssertHandIsFree();
+        Pick(Bomb);
+        Assert.Equal(Boost.ID.IGB_CHARM_BOMB, BoosterButton.boosterSelectedId);
+    }
+
+    [Fact]
+    public void ABoosterIsLockedUntilThePlayerHasComeToItsLevel()
+    {
+        ApiManager.CurrentLevel = Config.Instance.GetBoostUnlockLevel(Boost.Type.IGBCharmBomb);
+        Begin();
+        Assert.Equal([Arrow, Bomb], Find.All<BoosterButton>().Select(button => button.Name).Order());
+        Assert.Equal(
+            new[] { Boost.Type.IGBSuperVolley, Boost.Type.IGBSuperCharmStar }.Select(boost => $"Level {Config.Instance.GetBoostUnlockLevel(boost)}"),
+            Find.All<BoosterLock>().Where(place => place.look.Active).OrderBy(place => place.boost).Select(place => place.level.Value));
+    }
+
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(-1, 0)]
+    public void WithNoneLeftAPackIsSoldToWhoeverHasTheGold(int goldToSpare, int bought)
+    {
+        var price = Config.Instance.GetBoostData(Boost.Type.IGBCharmBomb).purchase_price;
+        ApiManager.SetItemQuantity(Boost.ID.IGB_CHARM_BOMB, 0);
+        ApiManager.CurrencyBalance = price + goldToSpare;
+        Begin();
+        var plus = Find.Object(Bomb)!.Transform.Find("None/More")!.SceneObject;
+        Assert.True(plus.Active);
+        Pick(Bomb);
+        Assert.Equal(("BuyBoostDialog", 0), (UIAssistant.main.CurrentDialogName, GameplayData.Instance.TotalInGameBoostCount));
+
+        Pick("Buy");
+        Assert.Equal((bought, bought == 0), (Boost.GetQuantity(Boost.Type.IGBCharmBomb), plus.Active));
+        Assert.Equal(bought == 0 ? price - 1 : 0, ApiManager.CurrencyBalance);
+        if (bought == 0)
+            return;
+        Assert.Equal([new BoostEventArgs(EventActionType.Buy, Boost.Type.IGBCharmBomb, bought, price)], recorded);
+        AssertHandIsFree();
+    }
+
+    [Fact]
+    public void EveryBoosterThatCanBeOwnedHasItsOffer()
+    {
+        var titles = new HashSet<string>();
+        foreach (var boost in Boost.Ownable)
+        {
+            BoosterButton.boosterSelectedId = Boost.GetID(boost);
+            UIAssistant.main.ShowDialog("BuyBoostDialog");
+            StepUntil(() => Find.First<BuyBoostDialog>() != null);
+            var page = Find.First<BuyBoostDialog>()!.Transform;
+            Assert.Equal($"{Config.Instance.GetBoostData(boost).purchase_price}", Read("Body/Buy/Price/Amount"));
+            Assert.True(titles.Add(Read("Ribbon/Title")));
+
+            string Read(string path) => page.Find("Panel/" + path)!.GetComponent<Text>()!.Value;
+        }
+    }
+
+    private static int DarkCells() => Slot.all.Count(slot => slot.slotOverlay.overlay.SceneObject.Active);
+
+    private static void AssertHandIsFree()
+    {
+        Assert.Equal(("Field", "", 0), (UIAssistant.main.CurrentDialogName, BoosterButton.boosterSelectedId, DarkCells()));
+        Assert.Equal((true, true, true), (Session.IsWaitingForMove, ControlAssistant.main.AllInputEnabled, Find.Object("Pause") != null));
+        Assert.False(UIAssistant.main.StackContainsDialog("BoosterBanner"));
+        Assert.Empty(Find.All<IBoosterLogic>());
+    }
+
+    private void Begin(int redsAskedFor = 50)
+    {
+        var level = PlayTest.Level(Garden);
+        (level.level, level.limit) = (99, 20);
+        level.slots.ForEach(slot => slot.generator = false);
+        level.SetCollectionTargetCount(CollectionType.Feather, redsAskedFor, -1);
+        LevelProfile.Main = level;
+        Level.IsShowPgbSelectionDialog = false;
+        var before = Slot.folder;
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        StepUntil(() => !ReferenceEquals(Slot.folder, before) && Session.isPlaying && Session.IsWaitingForMove);
+    }
+
+    /// <summary>Clicks, and waits until all has come that the click brings.</summary>
+    private void Pick(string button)
+    {
+        Click(button);
+        Step(120);
+    }
+
+    private void Click(string button)
+    {
+        Mouse.PointAt(button);
+        Mouse.Click();
+        Step(2);
+    }
+
+    private void Tap(int x, int y)
+    {
+        Mouse.PointAt(Slot.GetSlot(x, y)!);
+        Mouse.Click();
+        Step(2);
+    }
+}

@@ -1,0 +1,117 @@
+using System;
+using Engine;
+
+namespace Game.Tests;
+
+/// <summary>
+/// Plays whole levels of the real game, as fast as the machine can: it swaps what the game itself thinks best, and answers
+/// dialogs with the back key. The world must belong to nobody else.
+/// </summary>
+public sealed class AutoPlayer : IDisposable
+{
+    private const float Frame = 1 / 60f;
+
+    /// <summary>Far longer than any attempt; whoever gets here is stuck.</summary>
+    private const int MostFrames = 60 * 60 * 15;
+
+    private readonly World world;
+    private bool? result;
+    private bool isBetweenLevels = true;
+
+    public AutoPlayer(World world)
+    {
+        this.world = world;
+        LevelSequence.First = 1;
+        world.Scenes.Load("game", replace: true);
+        Find.First<LevelSequence>()!.Enabled = false;
+        SessionAssistant.UseSeededRandom = true;
+        SessionAssistantEvents.LevelEndedEvent.AddListener(OnLevelEnded);
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(OnLeft);
+        while (GameFlowAssistant.Instance.TransitionInProgress)
+            world.Step(Frame);
+    }
+
+    public int FramesPlayed { get; private set; }
+
+    /// <summary>Asked before each frame whether somebody else has the mouse; no swap is made as long as that is so.</summary>
+    public Func<bool>? IsInterrupted { get; set; }
+
+    public void Dispose()
+    {
+        SessionAssistant.UseSeededRandom = false;
+        SessionAssistantEvents.LevelEndedEvent.RemoveListener(OnLevelEnded);
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(OnLeft);
+    }
+
+    /// <summary>From the first frame of an attempt until the player has left its last dialog. It throws if anything is still held then.</summary>
+    public Attempt Play(int level, int seed)
+    {
+        SessionAssistant.CustomSeed = seed;
+        ApiManager.GainLife(1);
+        result = null;
+        isBetweenLevels = false;
+        if (!Level.LoadMainMapLevel(level))
+            throw new InvalidOperationException($"There is no level {level}.");
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        Step(() => result != null && !SessionAssistant.ShowingWinSequence && UIAssistant.animationCount == 0, level, seed);
+        var session = SessionAssistant.main;
+        var attempt = new Attempt(level, seed, result == true, GameplayData.Instance.RemainingMovesCount, session.MovesTaken, session.ShuffleCount);
+
+        // Leaving the level would forget what its board has not given back.
+        var held = session.Held;
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Step(() => isBetweenLevels, level, seed);
+        var locks = (UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests);
+        return held == default && locks == default
+            ? attempt
+            : throw new InvalidOperationException($"Level {level} with seed {seed} leaves {held} held on its board and {locks} on the screen.");
+    }
+
+    private void Step(Func<bool> isDone, int level, int seed)
+    {
+        for (var frame = 0; frame < MostFrames; frame++)
+        {
+            if (isDone())
+                return;
+            var isInterrupted = IsInterrupted?.Invoke() == true;
+            SessionAssistant.main.isAutoplay = !isInterrupted;
+            if (!isInterrupted && (result == null || UIAssistant.main.CurrentDialogName == "ReviewDialog") && frame % 60 == 0)
+                AnswerDialog();
+            world.Step(Frame);
+            FramesPlayed++;
+        }
+
+        SessionAssistant.main.LogDumpData();
+        throw new TimeoutException($"Level {level} with seed {seed} does not end: {Where()}.");
+    }
+
+    private void AnswerDialog()
+    {
+        if (UIAssistant.animationCount > 0 || UIAssistant.main.CurrentDialogName is "" or "Field" or "Loading")
+            return;
+
+        // There the back key means to go on playing.
+        if (Find.First<ChallengeAreYouSureDialog>() is var question && question != null)
+        {
+            question.OnCloseClick();
+            return;
+        }
+
+        world.Input.Press(Key.Escape);
+        world.Step(Frame);
+        world.Input.Release(Key.Escape);
+    }
+
+    private static string Where()
+    {
+        var session = SessionAssistant.main;
+        return $"dialog \"{UIAssistant.main.CurrentDialogName}\", {session.movesCount} moves left, {SessionAssistant.busyCount} busy, "
+            + $"waiting {session.IsWaitingForMove}, state {session.gameOverState}";
+    }
+
+    private void OnLevelEnded(bool isWon) => result = isWon;
+
+    private void OnLeft() => isBetweenLevels = true;
+
+    public readonly record struct Attempt(int Level, int Seed, bool IsWon, int MovesLeft, int MovesTaken, int Shuffles);
+}

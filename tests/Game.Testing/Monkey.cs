@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game.Tests;
+
+/// <summary>
+/// Clicks, swipes and hits keys without waiting for anything. It leans towards what leads on, or it would never see the end
+/// of a level.
+/// </summary>
+public sealed class Monkey(int seed, Action<int> step)
+{
+    private static readonly Key[] Keys = [Key.Escape, Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down];
+
+    private readonly Random random = new(seed);
+    private readonly Queue<string> deeds = [];
+
+    /// <summary>The last things that it did, for whoever has to find out what went wrong.</summary>
+    public string Trail => string.Join('\n', deeds);
+
+    public void Act()
+    {
+        var deed = random.Next(10) switch
+        {
+            < 3 => ClickAControl(),
+            < 5 => Hit(Any(Keys)),
+            < 6 => Swipe(Anywhere(), Anywhere()),
+            < 7 => Click(Slot.all.Count > 0 ? Mouse.PlaceOf(Any(Slot.all)) : Anywhere(), "the board"),
+            _ => MakeAMove(),
+        };
+        deeds.Enqueue($"{Time.Now:0.00} {deed}: {UIAssistant.main.GetUiStack()}");
+        if (deeds.Count > 25)
+            deeds.Dequeue();
+        step(1 << random.Next(7));
+    }
+
+    private string ClickAControl()
+    {
+        var controls = Find.All<Control>();
+        if (controls.Count == 0)
+            return "nothing";
+        var control = Any(controls);
+        return Click(Mouse.PlaceOf(control.Transform), control.Name);
+    }
+
+    private string MakeAMove()
+    {
+        if (!SessionAssistant.main.IsWaitingForMove)
+            return ClickAControl();
+
+        // A booster on the board may be the only move that is left.
+        var moves = SessionAssistant.main.FindMoves(forHint: false);
+        foreach (var cell in Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic is CRBChip))
+            moves.AddRange(cell.chip!.logic.GetSwappableSlots().ConvertAll(other => new Move(cell.coord, other.coord)));
+        if (moves.Count == 0)
+            return ClickAControl();
+        var move = Any(moves);
+        return Swipe(Mouse.PlaceOf(Slot.GetSlot(move.from)!), Mouse.PlaceOf(Slot.GetSlot(move.to)!));
+    }
+
+    private string Click(Vector2 place, string what)
+    {
+        Swipe(place, place);
+        return "click on " + what;
+    }
+
+    private string Swipe(Vector2 from, Vector2 to)
+    {
+        var input = World.Current.Input;
+        input.Move(from);
+        input.Press(MouseButton.Left);
+        step(random.Next(3));
+        input.Move(to);
+        input.Release(MouseButton.Left);
+        step(1);
+        return "swipe";
+    }
+
+    private string Hit(Key key)
+    {
+        World.Current.Input.Press(key);
+        step(1);
+        World.Current.Input.Release(key);
+        return key.ToString();
+    }
+
+    private Vector2 Anywhere() => new(random.NextSingle() * Screen.Width, random.NextSingle() * Screen.Height);
+
+    private T Any<T>(IReadOnlyList<T> things) => things[random.Next(things.Count)];
+}

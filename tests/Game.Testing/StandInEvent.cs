@@ -1,0 +1,51 @@
+using System;
+using System.Collections.Generic;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game.Tests;
+
+/// <summary>A live event whose levels are the first ones of the map.</summary>
+public sealed class StandInEvent : LimitedTimeEventAssistant.EventBase, ICharmBraceletEvent
+{
+    private readonly EventType type;
+
+    public StandInEvent(EventType type)
+        : base(id: 77, new Store())
+    {
+        this.type = type;
+        for (var level = 1; level <= 3; level++)
+            Levels[level] = new EventLevelData(type == EventType.RoyalTournamentEvent ? $"{level + 1}" : Level.GetMainLevelPath(1, level));
+        LimitedTimeEventAssistant.Add(this);
+    }
+
+    public bool IsOver { get; set; }
+
+    public Store Files => (Store)GameEvent;
+
+    public override EventType GetEventType() => type;
+
+    public override bool IsActive() => !IsOver;
+
+    public string ActiveCharmForLevel(int level) => "piece_mushroom";
+
+    public sealed class Store : KZBaseGameEvent
+    {
+        public Exception? Fault { get; set; }
+
+        /// <summary>Each ends when it is called.</summary>
+        public List<Action> Downloads { get; } = [];
+
+        public override byte[] GetBinarySync(string path) => Fault == null ? KZConfig.GetBinarySync(path) : throw Fault;
+
+        public override void GetBinaryAsync(string path, Action<byte[]> onSuccess, Action<Exception> onFailure) =>
+            Downloads.Add(() => onSuccess(KZConfig.GetBinarySync(path)));
+
+        public override bool TryGetBinaryInfo(string path, out KZBinaryInfo? info)
+        {
+            info = new KZBinaryInfo(Version: 9);
+            return Fault is not FileInfoNotFoundException;
+        }
+    }
+}

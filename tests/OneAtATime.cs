@@ -1,0 +1,2 @@
+// One world runs at a time, and it belongs to its thread.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -1,0 +1,245 @@
+using System;
+using System.IO;
+using System.Linq;
+using Engine;
+using Newtonsoft.Json;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play;
+
+/// <summary>The game itself, from the last turn of a level to the next one, with the buttons that lead there.</summary>
+public class LevelEndTests : WholeGameTest
+{
+    public LevelEndTests()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+    }
+
+    [Fact]
+    public void AWonLevelShowsItsStarsAndLeadsToTheNextOne()
+    {
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        Session.movesCount = 4;
+
+        // Levels of the editor have their fireworks from the first one on.
+        LevelProfile.Main.LoadedFromEditor = true;
+        Session.isAutoplay = true;
+        StepUntil(() => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+
+        // Until the win is on the screen nobody can pause the level and give it up.
+        var isOpen = false;
+        StepUntil(() => SessionAssistant.ShowingWinSequence || (isOpen |= ControlAssistant.main.UIinputEnabled()));
+        Assert.False(isOpen);
+
+        // A pause that began during the last swap still offers to quit.
+        Session.Quit();
+        StepUntilShown("EndLevelPassedDialog");
+        Step(180);
+
+        Assert.Equal((3, 0), (GameplayData.Instance.RemainingMovesCount, Session.movesCount));
+        Assert.Contains("\"Lives\": 5", File.ReadAllText(Profile), StringComparison.Ordinal);
+        var score = GameplayData.Instance.Score;
+        Assert.Equal(
+            ("Level 1", "Simply enchanting!", score.ToString("#,##0"), 5),
+            (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), TextOf("Praise"), TextOf("Result/Number"), ApiManager.Lives));
+        Press("Next");
+        StepUntil(() => Session.isPlaying);
+        Assert.Equal((2, 2), (LevelProfile.Main!.level, ApiManager.CurrentLevel));
+    }
+
+    [Theory]
+    [InlineData("banner")]
+    [InlineData("fireworks")]
+    [InlineData("board leaving")]
+    [InlineData("dialog")]
+    public void AWinIsKeptOnceWheneverTheWindowIsClosed(string moment)
+    {
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        (Session.movesCount, Session.isAutoplay, LevelProfile.Main.LoadedFromEditor) = (4, true, true);
+        StepUntil(() => moment switch
+        {
+            "banner" => Session.gameOverState == SessionAssistant.GameOverState.Succeeded,
+            "fireworks" => Session.movesCount == 1,
+            "board leaving" => SessionAssistant.ShowingWinSequence,
+            _ => UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog",
+        });
+        var profile = Profile;
+
+        World.Close();
+
+        var saved = JsonConvert.DeserializeObject<UserData>(File.ReadAllText(profile))!;
+        Assert.Equal((2, 5), (saved.CurrentLevel, saved.Lives));
+        Assert.InRange(saved.GetStarCount(1), 1, 3);
+    }
+
+    [Theory]
+    [InlineData(600, 0, 5, "Field")]
+    [InlineData(599, 599, 0, "BuyMovesDialog")]
+    public void MoreMovesCostTheShownPrice(int gold, int goldLeft, int moves, string dialog)
+    {
+        RunOutOfMoves();
+        ApiManager.CurrencyBalance = gold;
+        Press("PlayOn");
+        Assert.Equal("600", TextOf("Buy/Price/Amount"));
+        Press("Buy");
+        Assert.Equal((goldLeft, moves, dialog), (ApiManager.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
+    }
+
+    [Theory]
+    [InlineData(1, "750")]
+    [InlineData(7, "900")]
+    public void MoreMovesCostMoreWithEachAttempt(int earlier, string price)
+    {
+        ApiManager.UserData.GamesPlayedPerLevel[1] += earlier;
+        RunOutOfMoves();
+        Press("PlayOn");
+        Assert.Equal(price, TextOf("Buy/Price/Amount"));
+    }
+
+    [Fact]
+    public void WhoeverGivesUpHasLostALifeAndMayTryAgain()
+    {
+        RunOutOfMoves();
+        Press("OutOfMovesDialog/Panel/Close");
+        Press("PlayOn");
+        Assert.Equal("OutOfMovesDialog", UIAssistant.main.CurrentDialogName);
+        Press("OutOfMovesDialog/Panel/Close");
+        Press("Leave");
+        StepUntilShown("EndLevelFailedDialog");
+        Step(60);
+        Assert.Equal(("Not this time", 4, true), (TextOf("Comfort"), ApiManager.Lives, ControlAssistant.main.UIinputEnabled()));
+
+        Press("Retry");
+        Assert.Equal("Level 1", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
+        Press("Play");
+        StepUntil(() => Session.IsWaitingForMove);
+        Assert.Equal((3, LevelProfile.Main!.limit), (ApiManager.Lives, Session.movesCount));
+    }
+
+    [Theory]
+    [InlineData("StartLevelDialog", "StartLevelDialog")]
+    [InlineData("Missing", "EndLevelFailedDialog")]
+    public void TheHandIsHeldOnlyUntilTheOfferOfALevelHasComeOrFailed(string panel, string shown)
+    {
+        UIAssistant.main.GetDialog("StartLevelDialog")!.Panels[0] = panel;
+        Session.Quit(showPreviousDialog: false);
+        Step(120);
+        Assert.True(Level.LoadAndStartMainMapLevel(1, retry: true));
+        Assert.NotEqual(0, ControlAssistant.main._uiBlockingRequests);
+        Step(120);
+        Assert.Equal((shown, 0, panel != shown), (UIAssistant.main.CurrentDialogName, ControlAssistant.main._uiBlockingRequests, TakeErrors().Any()));
+    }
+
+    /// <summary>Shown anew, it would empty the bonus bar.</summary>
+    [Fact]
+    public void WhatComesInTheMiddleOfALevelLeavesTheFieldOnTheScreen() => Assert.All(
+        [
+            "PausedDialog", "SettingsDialog", "ShuffleBanner", "BoosterBanner", "BuyBoostDialog", "ChallengeDetailsDialog", "OutOfMovesDialog",
+            "OutOfMovesRT", "OutOfMovesEscalating", "BuyMovesDialog", "AreYouSureGenericPopup", "GenericPopup",
+        ],
+        (string name) => Assert.Contains("Field", UIAssistant.main.GetDialog(name)!.IgnorePanels));
+
+    [Fact]
+    public void WhoeverQuitsSeesWhatThatCosts()
+    {
+        Action ask = () =>
+        {
+            ChallengeAreYouSureDialog.RegisterAreYouSureIcon(Assets.Load<Sprite>("icons/star")!, 5, "ends.score", 12);
+            ChallengeAreYouSureDialog.RegisterAreYouSureIcon(Assets.Load<Sprite>("icons/star")!, -1, "ends.next");
+        };
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.AddListener(ask);
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(60);
+        Press("Ways/Quit");
+        Assert.Equal(
+            ["", "x1", "x12"],
+            Find.Object("Losses")!.GetComponentsInChildren<AreYouSureIconObject>().ConvertAll(row => row.Transform.Find("Count")!.GetComponent<Text>()!.Value));
+        Press("Leave");
+        StepUntilShown("EndLevelFailedDialog");
+        Assert.False(Session.isPlaying);
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.RemoveListener(ask);
+    }
+
+    [Fact]
+    public void AFeatureMayAskWithItsOwnDialogAndWithNothingToLoseNobodyAsks()
+    {
+        var said = "";
+        Find.First<LifeAtRisk>()!.Enabled = false;
+        Action ask = () => ChallengeAreYouSureDialog.RegisterCustomAreYouSureDialog("SettingsDialog");
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.AddListener(ask);
+        GiveUp();
+        Assert.Equal(("SettingsDialog", ""), (UIAssistant.main.CurrentDialogName, said));
+        Press("SettingsDialog/Panel/Close");
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.RemoveListener(ask);
+        GiveUp();
+        Assert.Equal(("Field", "closed, at once"), (UIAssistant.main.CurrentDialogName, said));
+
+        void GiveUp()
+        {
+            ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(() => said += "closed", () => said += ", at once");
+            Step(60);
+        }
+    }
+
+    [Fact]
+    public void WithoutLivesTheWayIntoALevelLeadsToNewOnes()
+    {
+        ApiManager.UserData.Lives = 0;
+        Session.RestartLevel();
+        Step(60);
+        Press("Play");
+        Assert.Equal("GetLivesDialog", UIAssistant.main.CurrentDialogName);
+        ApiManager.CurrencyBalance = 900;
+        Press("Refill");
+        Assert.Equal(("StartLevelDialog", 5), (UIAssistant.main.CurrentDialogName, ApiManager.Lives));
+    }
+
+    [Fact]
+    public void AFeatureMayTakeTheStartOver()
+    {
+        var isTaken = false;
+        Action answer = () => MessengerEvents.GameFlow.OnLeveLoadVetosResponce_Action.Broadcast(() => isTaken = true);
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.AddListener(answer);
+        Session.RestartLevel();
+        Step(60);
+        Press("Play");
+        Assert.True(isTaken);
+        Assert.False(GameFlowAssistant.Instance.TransitionInProgress);
+
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(answer);
+        Press("Play");
+        Assert.True(GameFlowAssistant.Instance.TransitionInProgress);
+    }
+
+    [Fact]
+    public void WhoeverLeavesInTheMiddleOfATurnFindsTheScreensOpen()
+    {
+        Session.isAutoplay = true;
+        StepUntil(() => !ControlAssistant.main.UIinputEnabled());
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Assert.True(ControlAssistant.main.AllInputEnabled);
+    }
+
+    [Fact]
+    public void ALevelOfTheEditorTakesThePlaceOfThePresentOne()
+    {
+        var text = Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3)))!;
+        EditorConnection.Instance.LoadEditorLevel(text);
+        Step();
+        StepUntil(() => !Session.IsWaitingForMove);
+        StepUntil(() => Session.IsWaitingForMove);
+        Assert.Equal((0, true, Level.GetLevel(3)!.limit), (LevelProfile.Main!.level, LevelProfile.Main.LoadedFromEditor, Session.movesCount));
+
+        var playing = LevelProfile.Main;
+        EditorConnection.Instance.LoadEditorLevel(text[..200]);
+        Step(60);
+        Assert.Contains("cannot be played", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Same(playing, LevelProfile.Main);
+        Assert.True(Session.IsWaitingForMove);
+    }
+
+    private void RunOutOfMoves() => PlayLastMoveUntil("OutOfMovesDialog");
+}

@@ -1,0 +1,62 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Play.Start;
+
+/// <summary>The game itself, for a player who has come to a certain level.</summary>
+public abstract class BeforeLevelTest : WholeGameTest
+{
+    protected const string Details = "ChallengeDetailsDialog";
+
+    protected static string Page => UIAssistant.main.CurrentDialogName;
+
+    /// <summary>How many the player has of each: moves, wands, volleys.</summary>
+    protected static IEnumerable<int> Stock =>
+        new[] { Boost.Type.PGB3Moves, Boost.Type.PGBMagicWand, Boost.Type.PGBArrowVolley }.Select(Boost.GetQuantity);
+
+    public override void Dispose()
+    {
+        SessionAssistant.UseSeededRandom = false;
+        base.Dispose();
+    }
+
+    protected static bool IsShown(string path) => Find.Object(path) is var found && found != null && found.ActiveInHierarchy;
+
+    /// <summary>Begins the game, and lasts until it waits for the player.</summary>
+    /// <param name="level">0 for the player's newest.</param>
+    protected void Begin(int playerLevel, int level = 0, bool isTaught = true)
+    {
+        ApiManager.CurrentLevel = playerLevel;
+        foreach (var boost in Boost.Ownable)
+            Game3Utility.SetIsBoostTutorialDisplayed(boost, isTaught, DoSave: false);
+        (SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, 1);
+        Open(level);
+        StepUntil(() => Session.IsWaitingForMove || Page == Details);
+        Step(90);
+    }
+
+    /// <summary>Leaves the dialog that offers the level, and lasts until the first move.</summary>
+    protected void Play()
+    {
+        Find.Object("Play")!.GetComponent<Button>()!.Click();
+        Step(60);
+        StepUntil(() => !GameFlowAssistant.Instance.TransitionInProgress && Session.IsWaitingForMove);
+    }
+
+    /// <summary>Loses a level that is being played, and asks for another try.</summary>
+    protected void Retry()
+    {
+        Session.Quit(showPreviousDialog: false);
+        Step(90);
+        Press("Retry");
+    }
+
+    protected void PressBackKey()
+    {
+        World.Input.Press(Key.Escape);
+        Step();
+        World.Input.Release(Key.Escape);
+        Step(120);
+    }
+}

@@ -1,0 +1,198 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play.Start;
+
+/// <summary>The two dialogs on which a level is offered.</summary>
+public class BoostChoiceTests : BeforeLevelTest
+{
+    private static readonly string[] Buttons = ["Boost3Moves", "BoostMagicWand", "BoostArrowVolley"];
+
+    [Theory]
+    [InlineData(5, "Field", 0)]
+    [InlineData(6, Details, 1)]
+    [InlineData(9, Details, 3)]
+    public void BoostersAreOfferedFromTheirLevelOn(int level, string page, int unlocked)
+    {
+        Begin(level);
+        Assert.Equal(page, Page);
+        Assert.Equal(Buttons.Take(unlocked), Buttons.Where(IsShown));
+        Assert.Equal(page == Details ? 5 : 4, ApiManager.Lives);
+    }
+
+    [Fact]
+    public void AnotherTryAsksOnceAndForgetsWhatWasChosenForNothing()
+    {
+        Begin(9);
+        Play();
+        Retry();
+        Press("BoostMagicWand");
+        Press("StartLevelDialog/Panel/Close");
+        Press("Retry");
+        Assert.Empty(PreGameBoostButton.bag);
+
+        Press("Boost3Moves");
+        Press("BoostArrowVolley");
+        Press("BoostArrowVolley");
+        Assert.Equal((true, false), (IsShown("Boost3Moves/Check"), IsShown("BoostArrowVolley/Check")));
+        Play();
+        Assert.Equal(LevelProfile.Main!.limit + 3, Session.movesCount);
+        Assert.Equal([2, 3, 3], Stock);
+
+        // The way on from a level has no dialog of its own.
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        StepUntil(() => Page == Details);
+    }
+
+    [Fact]
+    public void ABoosterThatIsBoughtIsChosenAndTheLevelWaits()
+    {
+        ApiManager.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
+        Begin(9);
+        Press("Boost3Moves");
+        Press("BoostMagicWand");
+        PressBackKey();
+        Assert.Equal((Details, false), (Page, Session.isPlaying));
+        Assert.Equal([Boost.ID.PGB_3MOVES], PreGameBoostButton.bag);
+        Assert.Equal("Play", Focus.Current!.Name);
+
+        Press("BoostMagicWand");
+        Press("Buy");
+        Step(120);
+        Assert.Equal((Details, "3", false), (Page, TextOf("BoostMagicWand/Owned/Stock/Count"), IsShown("BoostMagicWand/None/More")));
+        Assert.Equal([Boost.ID.PGB_3MOVES, Boost.ID.PGB_MAGIC_WAND], PreGameBoostButton.bag);
+        PressBackKey();
+        Assert.True(Session.isPlaying);
+    }
+
+    [Theory]
+    [InlineData("GetGoldDialog", true)]
+    [InlineData("SettingsDialog", false)]
+    public void TheLevelWaitsBehindOtherPagesAndOnlyTheShopKeepsTheChoice(string page, bool isKept)
+    {
+        Begin(9);
+        UIAssistant.main.Dialogs.Add(new Dialog { Name = "GetGoldDialog", Panels = ["StandardDialog"] });
+        Press("BoostMagicWand");
+        UIAssistant.main.ShowDialog(page);
+        Step(120);
+        Assert.Equal((false, false), (IsShown(Details), Session.isPlaying));
+        UIAssistant.main.ShowPreviousDialog();
+        Step(90);
+        Assert.Equal((isKept, isKept), (IsShown("BoostMagicWand/Check"), PreGameBoostButton.bag.Count == 1));
+        Assert.Empty(PreGameBoostButton.stackTempBag);
+        Play();
+    }
+
+    [Fact]
+    public void ALevelThatIsReplacedWhileItAsksLeavesNothingToWaitFor()
+    {
+        Begin(9);
+        EditorConnection.Instance.LoadEditorLevel(Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3)))!);
+        Step(90);
+        Play();
+        Level.IsShowPgbSelectionDialog = true;
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        StepUntil(() => Page == Details);
+        Step(90);
+        Play();
+    }
+
+    [Theory]
+    [InlineData(9, 9, "3Moves MagicWand", 4)]
+    [InlineData(16, 6, "3Moves", 2)]
+    [InlineData(16, 16, "3Moves MagicWand ArrowVolley CharmBomb SuperArrowVolley", 6)]
+    [InlineData(29, 29, "", 7)]
+    public void BoostersWhoseLevelWasMissedAreIntroducedOnce(int playerLevel, int level, string introduced, int known)
+    {
+        Begin(playerLevel, level, isTaught: false);
+        var seen = new List<string>();
+        while (Page != Details && seen.Count < 10)
+        {
+            seen.Add(Page.Replace("BoostRewardDialog_", ""));
+            Press("Thanks");
+        }
+
+        Assert.Equal(introduced, string.Join(' ', seen));
+        Assert.Equal((known, false), (Boost.Ownable.Count(Game3Utility.GetIsBoostTutorialDisplayed), Session.isPlaying));
+        Play();
+        Retry();
+        Assert.Equal("StartLevelDialog", Page);
+    }
+
+    [Fact]
+    public void EachPlaceShowsTheMostUrgentOfWhatFeaturesAskFor()
+    {
+        var made = new List<string>();
+        ChallengeDetailsDialog.LevelDetailsShowMessage.AddListener(dialog => Ask(dialog.RequestInjectTemplate));
+        StartLevelDialog.StartLevelFlairInjectionPointEnabled.AddListener(Ask);
+        Begin(9);
+        Play();
+        Retry();
+        Press("StartLevelDialog/Panel/Close");
+        Press("Retry");
+        Assert.Equal(Enumerable.Repeat("b on Flair, d on Teaser", 3), made.Chunk(2).Select(pair => string.Join(", ", pair)));
+        Assert.Equal(1, Find.Object("StartLevelDialog/Panel/Flair")!.Transform.ChildCount);
+        Assert.Equal(3, TakeErrors().Count(error => error.Contains("No injection point for index 2", StringComparison.Ordinal)));
+
+        void Ask(Action<int, SceneObject, int, Action<SceneObject>?> request)
+        {
+            foreach (var (name, index, priority) in new[] { ("a", 0, 5), ("b", 0, 2), ("c", 0, 2), ("d", 1, 9), ("e", 2, 0) })
+                request(index, Assets.Load<SceneObject>("ui/Badge")!, priority, copy => made.Add($"{name} on {copy.Transform.Parent!.Name}"));
+        }
+    }
+
+    [Fact]
+    public void AnEventMayAskWithItsOwnDialog()
+    {
+        Begin(9);
+        Play();
+        UIAssistant.main.Dialogs.Add(new Dialog { Name = "Royal", Panels = [Details], IgnorePanels = ["Field"] });
+        ChallengeDetailsDialog.CheckForEventOverrideDialogMsg.AddListener(static () => ChallengeDetailsDialog.EventOverrideDialogName = "Royal");
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        StepUntil(() => Page == "Royal");
+        Step(90);
+        Play();
+        Assert.Equal(Details, ChallengeDetailsDialog.DetailsDialogName);
+    }
+
+    [Fact]
+    public void FeaturesHaveTheirSayOnTheStartDialog()
+    {
+        Begin(9);
+        Play();
+        Retry();
+        Assert.DoesNotContain(["Streak", "Video", "Tales", "Storm"], IsShown);
+        Press("StartLevelDialog/Panel/Close");
+
+        var features = new SceneObject("features").AddComponent<LiveFeaturesGallery>();
+        ServiceLocator.AddRaw<ITales>(new TalesAhead());
+        ApiManager.CurrentLevelUiOverride = 3;
+        Press("Retry");
+        ApiManager.CurrentLevelUiOverride = -1;
+        ServiceLocator.Remove<ITales>();
+        Assert.All(["Tales", "Storm/Check", "Watch/Gift"], name => Assert.True(IsShown(name), name));
+        Assert.Equal(("Level 3", false), (TextOf("StartLevelDialog/Panel/Ribbon/Title"), IsShown("Play")));
+        Assert.StartsWith("Sunshine Streak ends in 4:59:", TextOf("Streak"), StringComparison.Ordinal);
+
+        var answers = new List<AdActionEventArgs>();
+        AnalyticsAssistant.Recorded.AddListener(record => answers.AddRange(new[] { record }.OfType<AdActionEventArgs>()));
+        Press("Watch");
+        Assert.Equal(("GenericRewardDialog", 0), (UIAssistant.main.CurrentPopupName, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
+        Press("Take");
+        Press("Skip");
+        Assert.Equal((true, 1), (GameFlowAssistant.Instance.TransitionInProgress, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
+        Assert.Equal(
+            [(EventActionType.Start, true), (EventActionType.Collect, true), (EventActionType.Start, false)],
+            answers.Select(answer => (answer.EventActionType, answer.AdAccepted)));
+        Assert.All(answers, answer => Assert.Equal(features.GetCurrentReward(), answer.PotentialReward));
+    }
+
+    private sealed class TalesAhead : ITales
+    {
+        public bool IsOneLevelBeforeUnlock => true;
+    }
+}

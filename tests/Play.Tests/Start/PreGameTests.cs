@@ -1,0 +1,205 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Play.Start;
+
+/// <summary>What acts on a board before its first move.</summary>
+public class PreGameTests : BeforeLevelTest
+{
+    private readonly List<Boost.Type> reported = [];
+
+    public PreGameTests() =>
+        AnalyticsAssistant.Recorded.AddListener(record => reported.AddRange(new[] { record }.OfType<BoostEventArgs>().Select(spent => spent.BoostType)));
+
+    private static int Limit => LevelProfile.Main!.limit;
+
+    private static int Collected => LevelProfile.Main!.GetCollectionTargets().Sum(target => Session.GetCollectionCount(target.type));
+
+    private static IEnumerable<string> BoostersOnBoard =>
+        Slot.all.Select(slot => slot.chip).Where(chip => chip != null && chip.logic is CRBChip).Select(chip => chip!.logic.GetType().Name).Order();
+
+    [Fact]
+    public void ChosenBoostersActInTheirOrderWhileThePlayerWaits()
+    {
+        Begin(9);
+        foreach (var button in new[] { "Boost3Moves", "BoostArrowVolley", "BoostMagicWand", "Play" })
+            Press(button);
+        var (acted, couldTouch) = (new List<string>(), false);
+        StepUntil(() =>
+        {
+            acted.AddRange(Slot.folder!.GetComponentsInChildren<IPreGameBoostLogic>().Select(logic => logic.GetType().Name).Except(acted).ToList());
+            couldTouch |= Session.movesCount == Limit && (ControlAssistant.main.UIinputEnabled() || ControlAssistant.main.Enabled);
+            return Session.IsWaitingForMove;
+        });
+
+        Assert.Equal([nameof(PGBMagicWand), nameof(PGBArrowVolley), nameof(PGB3Moves)], acted);
+        Assert.Equal([2, 2, 2], Stock);
+        Assert.Equal((false, true), (couldTouch, ControlAssistant.main.AllInputEnabled));
+        Assert.Equal((Limit + 3, 0, 4), (Session.movesCount, Session.MovesTaken, ApiManager.Lives));
+        Assert.Equal((3, 3), (GameplayData.Instance.PreGameBoostsUsed, reported.Count));
+        Assert.Empty(Slot.folder!.GetComponentsInChildren<IPreGameBoostLogic>());
+    }
+
+    [Fact]
+    public void TheWandEnchantsExactlyWhatTheLevelAsksFor()
+    {
+        Begin(9);
+        Press("BoostMagicWand");
+        Play();
+        var pieces = Slot.all.Select(slot => slot.chip!.collectableChip!).ToList();
+        Assert.Contains(pieces, piece => piece.isEnchanted());
+        Assert.All(pieces, piece => Assert.Equal(LevelProfile.Main!.IsTarget(piece, isForCollection: true), piece.isEnchanted()));
+    }
+
+    [Fact]
+    public void AVolleyAloneCanWinALevel()
+    {
+        Begin(9);
+        var targets = LevelProfile.Main!.GetCollectionTargets();
+        targets.Skip(1).ToList().ForEach(target => target.count = 0);
+        Session.IncrementCollectionCount(targets[0].type, targets[0].count - 3);
+        Press("BoostArrowVolley");
+        Press("Play");
+        StepUntil(() => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+        Assert.Equal(0, Session.MovesTaken);
+    }
+
+    [Fact]
+    public void WonBoostersTakeThePlaceOfPieces()
+    {
+        Begin(9);
+        Grant(RewardType.crb_enchantment_potion, 1);
+        Grant(RewardType.crb_color_bomb, 1);
+        Grant(RewardType.crb_line_clear, 1);
+        Boost.CRBBag.Add("crb_nothing");
+        Play();
+        Assert.Equal([nameof(CRBColorBomb), nameof(CRBEnchantmentPotion), nameof(CRBLineClear)], BoostersOnBoard);
+        Assert.Equal(
+            (2, 3, 1, 1, 1),
+            (Session.CRBUsedOnTheBoard, Session.CRBUsedAmount, Session.CRBColorBombsActive, Session.CRBLineClearsActive, Session.CRBEnchantementPotionsActive));
+        Assert.Equal((0, 2), (Boost.CRBBag.Count, TakeErrors().Count));
+        Assert.Equal(Slot.all.Count, Find.All<Chip>().Count);
+    }
+
+    [Fact]
+    public void WhatFeaturesAddComesAfterTheStormAndItsIntroAndCostsNothing()
+    {
+        Begin(9);
+        var feature = new Generous();
+        ServiceLocator.AddRaw<ISuperStorm>(feature);
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.AddListener(feature.OnRequestAdditionalBoosts);
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.AddListener(feature.OnRequestAdditionalBoostsIntro);
+        Play();
+        ServiceLocator.Remove(feature);
+
+        Assert.Equal(["storm", $"intro at {Limit} moves, with 1 line clear"], feature.Diary);
+        Assert.Equal([nameof(CRBLineClear)], BoostersOnBoard);
+        Assert.Equal([3, 3, 3], Stock);
+        Assert.Equal([Boost.Type.PGBArrowVolley], reported);
+        Assert.Equal((Limit + 3, 0), (Session.movesCount, Boost.AdditionalBag.Count));
+        Assert.True(Collected >= 3);
+    }
+
+    [Theory]
+    [InlineData(new[] { 3, 2 }, true, "+5", 5)]
+    [InlineData(new[] { 3, -2 }, true, "+3", 3)]
+    [InlineData(new[] { 0 }, true, "", 0)]
+    [InlineData(new[] { 4 }, false, "", 4)]
+    public void MovesThatWereWonComeAsOneSum(int[] amounts, bool hasLook, string shown, int added)
+    {
+        Begin(9);
+        if (!hasLook)
+            Assets.Load<InLevelBuffAssetData>("rewards/moves-buff")!.ApplicableBuffTypes.Clear();
+        Array.ForEach(amounts, amount => Grant(RewardType.moves_additive_instant, amount));
+        BuffEvents.OnBuffReceived.Broadcast(RewardType.moves_additive_duration, 10);
+        Assert.Equal(amounts.Length, BoostAssistant.Instance.BuffsActiveCount(RewardType.moves_additive_instant));
+
+        var medals = new HashSet<string>();
+        Find.Object("Play")!.GetComponent<Button>()!.Click();
+        StepUntil(() =>
+        {
+            if (IsShown("Medal/Amount"))
+                medals.Add(TextOf("Medal/Amount"));
+            return Session.IsWaitingForMove;
+        });
+        Assert.Equal((shown, Limit + added), (string.Concat(medals), Session.movesCount));
+        Assert.False(BoostAssistant.Instance.IsBuffActive(RewardType.moves_additive_instant));
+        Assert.Equal(amounts.Count(amount => amount < 0), TakeErrors().Count);
+    }
+
+    [Fact]
+    public void MovesThatAreWonWhenNoneAreLeftLetTheLevelGoOn()
+    {
+        Begin(1);
+        (Session.movesCount, Session.isAutoplay) = (1, true);
+        StepUntil(() => Page == "OutOfMovesDialog");
+        Session.isAutoplay = false;
+        Grant(RewardType.moves_additive_instant, 2);
+        Session.ApplyPostGameInstantBuffsAndUnpause();
+        StepUntil(() => Session.IsWaitingForMove);
+        Assert.Equal((2, "Field", 0), (Session.movesCount, Page, ControlAssistant.main._uiBlockingRequests));
+    }
+
+    [Fact]
+    public void HelpThatWaitsIsCountedWhereverItComesFrom()
+    {
+        Begin(9);
+        var boosts = BoostAssistant.Instance;
+        Grant(RewardType.crb_line_clear, 1);
+        Grant(RewardType.crb_line_clear, 1);
+        Assert.Equal((2, 0), (boosts.BuffsActiveCount(RewardType.crb_line_clear), boosts.PendingAdditionalBoosts().Count));
+        new SceneObject("streak").AddComponent<LiveFeaturesGallery>();
+        Assert.Equal((3, 0), (boosts.BuffsActiveCount(RewardType.crb_line_clear), boosts.PendingPGBCount()));
+        Assert.Equal((false, false), (boosts.IsBuffActive(RewardType.crb_color_bomb), boosts.IsBuffActive(RewardType.gold)));
+    }
+
+    [Fact]
+    public void TheFirstMirrorsAreAwakeBeforeTheFirstMove()
+    {
+        Begin(5, level: 29);
+        Assert.Contains(Slot.all, slot => slot.block is Mirror { isMirrorActive: true });
+    }
+
+    private static void Grant(RewardType type, int amount) => RewardAssistant.Instance.GrantReward(new RewardData(type, amount), isSaveToProfile: false);
+
+    private sealed class Generous : IBoostAdditionBehaviour, ISuperStorm
+    {
+        public List<string> Diary { get; } = [];
+
+        public int UnlockLevel => 1;
+
+        public bool IsSuperStormActive => true;
+
+        public bool IsNeedToDisplaySuperStormAbilityTutorial => false;
+
+        public void MarkSuperStormAbilityTutorialDisplayed() => Diary.Add("taught");
+
+        public IEnumerator<Wait> ActivateSuperStorm()
+        {
+            yield return Wait.For(Session.FinishSuperStormStep());
+            Diary.Add("storm");
+        }
+
+        public void OnRequestAdditionalBoosts() => IBoostAdditionBehaviourEvents.OnAdditionalBoostAdded.Broadcast(
+        [
+            new(new RewardData(RewardType.pgb_3moves, 1), Boost.AdditionalBoostSource.SunshineStreak),
+            new(new RewardData(RewardType.pgb_arrow_volley, 1), Boost.AdditionalBoostSource.NA),
+            new(new RewardData(RewardType.crb_line_clear, 1), Boost.AdditionalBoostSource.CloudCover),
+        ]);
+
+        public void OnRequestAdditionalBoostsIntro()
+        {
+            IBoostAdditionBehaviourEvents.OnAdditionalBoostIntroAdded.Broadcast(null);
+            IBoostAdditionBehaviourEvents.OnAdditionalBoostIntroAdded.Broadcast(Intro());
+        }
+
+        private IEnumerator<Wait> Intro()
+        {
+            yield return Wait.Seconds(2);
+            Diary.Add($"intro at {Session.movesCount} moves, with {BoostAssistant.Instance.BuffsActiveCount(RewardType.crb_line_clear)} line clear");
+        }
+    }
+}

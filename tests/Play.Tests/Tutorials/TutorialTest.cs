@@ -1,0 +1,135 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using Engine;
+using Tessary.Utils;
+
+namespace Game.Tests.Tutorials;
+
+/// <summary>The whole game with its tutorials and a new player, who has nothing but the pointer.</summary>
+public abstract class TutorialTest : GameTest
+{
+    private readonly string profile;
+
+    protected TutorialTest()
+        : base(withGameContent: true)
+    {
+        profile = Path.Combine(World.Platform.DataFolder, "profile.json");
+        ForgetPlayer();
+        World.Scenes.Load("game", replace: true);
+        Find.First<LevelSequence>()!.Enabled = false;
+        var loading = TutorialLoader.Load();
+        StepUntil(() => loading.IsDone && GameFlowAssistant.IsInit && !GameFlowAssistant.Instance.TransitionInProgress);
+        SessionAssistant.UseSeededRandom = true;
+        SessionAssistant.CustomSeed = 1;
+    }
+
+    protected static SessionAssistant Session => SessionAssistant.main;
+
+    /// <summary>Of the step that waits for the player; none while steps come and go.</summary>
+    protected static TutorialGuide? Guide => ControlAssistant.main._uiBlockingRequests == 0 ? Find.First<TutorialGuide>() : null;
+
+    protected static bool IsFreeToPlay => Session.IsWaitingForMove && !Session.inGameplayTutorial;
+
+    public override void Dispose()
+    {
+        SessionAssistant.UseSeededRandom = false;
+        Level.CurrentProgressionType = ProgressionType.MainMap;
+        base.Dispose();
+        ForgetPlayer();
+    }
+
+    /// <param name="reached">The player's newest level, if it is another one.</param>
+    protected void Begin(int level, int? reached = null, bool isRetry = false)
+    {
+        if (Session.IsPlaying)
+            MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Step(30);
+        ApiManager.CurrentLevel = reached ?? level;
+        ApiManager.GainLife(1);
+        (Level.showTutorial, Level.IsShowPgbSelectionDialog) = (!isRetry, true);
+        Level.LoadMainMapLevel(level);
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        Until(() => Session.IsPlaying);
+    }
+
+    /// <summary>Does whatever is shown until the level is the player's own.</summary>
+    /// <returns>The texts of the steps.</returns>
+    protected List<string> FollowAll(Action<TutorialGuide>? look = null)
+    {
+        var heard = new List<string>();
+        while (NextStep() is var guide && guide != null)
+        {
+            heard.Add(guide.Step.says);
+            look?.Invoke(guide);
+            Follow(guide);
+            Until(() => guide == null);
+        }
+
+        return heard;
+    }
+
+    /// <returns>None when the level has begun.</returns>
+    protected TutorialGuide? NextStep()
+    {
+        while (true)
+        {
+            Until(() => Guide != null || IsFreeToPlay || IsAskedToPlay());
+
+            // Nobody acts before having read it.
+            Step(45);
+            if (Guide != null || IsFreeToPlay)
+                return Guide;
+            if (IsAskedToPlay())
+                Tap("Play");
+        }
+
+        static bool IsAskedToPlay() =>
+            UIAssistant.main.CurrentDialogName == "ChallengeDetailsDialog" && Find.First<TutorialGuide>() == null;
+    }
+
+    protected void Follow(TutorialGuide guide)
+    {
+        if (guide.Step.swap is [var from, var to])
+            Swipe(from.Coord, to.Coord);
+        else if (Find.Object("UITutorial/" + guide.Name + "/Hand") is var hand && hand != null)
+            Tap(hand.Transform);
+        else if (Find.Object("GotIt") != null)
+            Tap("GotIt");
+    }
+
+    protected void Tap(string name) => Tap(Find.Object(name)!.Transform);
+
+    protected void Swipe(int2 from, int2 to)
+    {
+        Mouse.PointAt(Slot.GetSlot(from)!);
+        World.Input.Press(MouseButton.Left);
+        Step();
+        Mouse.PointAt(Slot.GetSlot(to)!);
+        Step();
+        World.Input.Release(MouseButton.Left);
+        Step();
+    }
+
+    protected void Until(Func<bool> condition)
+    {
+        for (var frame = 0; frame < 60 * 60 && !condition(); frame++)
+            Step();
+        Assert.True(condition(), $"Level {LevelProfile.Main!.level} is stuck at \"{(Guide == null ? "" : Guide.Step.says)}\".");
+    }
+
+    private void Tap(Transform thing)
+    {
+        World.Input.Move(Mouse.PlaceOf(thing));
+        World.Input.Press(MouseButton.Left);
+        Step();
+        World.Input.Release(MouseButton.Left);
+        Step();
+    }
+
+    private void ForgetPlayer()
+    {
+        if (File.Exists(profile))
+            File.Delete(profile);
+    }
+}

@@ -1,0 +1,33 @@
+using System;
+using System.IO;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests;
+
+public class ContentTests
+{
+    [Fact]
+    public void AllContentIsInOrder()
+    {
+        ContentTypes.Add(typeof(SharedCore.RootTask).Assembly);
+        ContentTypes.Add(typeof(BoardGallery).Assembly);
+        using var world = new World();
+        var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));
+        Assert.True(faults.Length == 0, faults);
+    }
+
+    [Fact]
+    public void NothingSilencesTheServicesWhenASceneIsLoaded() => Assert.DoesNotContain(
+        Directory.GetFiles(ContentFolder(), "*.scene", SearchOption.AllDirectories)
+            .Concat(Directory.GetFiles(ContentFolder(), "*.template", SearchOption.AllDirectories)),
+        file => File.ReadAllText(file).Contains(nameof(SharedCore.MessengerHelper), StringComparison.OrdinalIgnoreCase));
+
+    private static string ContentFolder()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "Glimmerhold.slnx")))
+            folder = folder.Parent!;
+        return Path.Combine(folder.FullName, "content");
+    }
+}
