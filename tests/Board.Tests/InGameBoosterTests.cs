@@ -24,7 +24,7 @@ public class InGameBoosterTests : GameTest
         World.Scenes.Load("game", replace: true);
         Find.First<LevelSequence>()!.Enabled = false;
         StepUntil(() => !GameFlowAssistant.Instance.TransitionInProgress);
-        ApiManager.CurrentLevel = 100;
+        ApiManager.Instance.CurrentLevel = 100;
         AnalyticsAssistant.Recorded.AddListener(record => recorded.AddRange(new[] { record }.OfType<BoostEventArgs>()));
     }
 
@@ -139,7 +139,7 @@ public class InGameBoosterTests : GameTest
     [Fact]
     public void ABoosterIsLockedUntilThePlayerHasComeToItsLevel()
     {
-        ApiManager.CurrentLevel = Config.Instance.GetBoostUnlockLevel(Boost.Type.IGBCharmBomb);
+        ApiManager.Instance.CurrentLevel = Config.Instance.GetBoostUnlockLevel(Boost.Type.IGBCharmBomb);
         Begin();
         Assert.Equal([Arrow, Bomb], Find.All<BoosterButton>().Select(button => button.Name).Order());
         Assert.Equal(
@@ -153,8 +153,8 @@ public class InGameBoosterTests : GameTest
     public void WithNoneLeftAPackIsSoldToWhoeverHasTheGold(int goldToSpare, int bought)
     {
         var price = Config.Instance.GetBoostData(Boost.Type.IGBCharmBomb).purchase_price;
-        ApiManager.SetItemQuantity(Boost.ID.IGB_CHARM_BOMB, 0);
-        ApiManager.CurrencyBalance = price + goldToSpare;
+        ApiManager.Instance.SetItemQuantity(Boost.ID.IGB_CHARM_BOMB, 0);
+        ApiManager.Instance.CurrencyBalance = price + goldToSpare;
         Begin();
         var plus = Find.Object(Bomb)!.Transform.Find("None/More")!.SceneObject;
         Assert.True(plus.Active);
@@ -163,7 +163,7 @@ public class InGameBoosterTests : GameTest
 
         Pick("Buy");
         Assert.Equal((bought, bought == 0), (Boost.GetQuantity(Boost.Type.IGBCharmBomb), plus.Active));
-        Assert.Equal(bought == 0 ? price - 1 : 0, ApiManager.CurrencyBalance);
+        Assert.Equal(bought == 0 ? price - 1 : 0, ApiManager.Instance.CurrencyBalance);
         if (bought == 0)
             return;
         Assert.Equal([new BoostEventArgs(EventActionType.Buy, Boost.Type.IGBCharmBomb, bought, price)], recorded);

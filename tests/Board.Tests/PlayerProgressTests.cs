@@ -11,7 +11,7 @@ public class PlayerProgressTests : PlayTest
     public void TheGiftForBeginnersComesOnceEvenWhenItIsUsedUp()
     {
         Assert.All(Boost.Ownable, boost => Assert.Equal(Config.Instance.GetBoostData(boost).initial_quantity, Boost.GetQuantity(boost)));
-        ApiManager.SetItemQuantity(Boost.ID.IGB_ARROW, 0);
+        ApiManager.Instance.SetItemQuantity(Boost.ID.IGB_ARROW, 0);
         Glimmerhold.CheckInitialBoosts();
         Assert.Equal(0, Boost.GetQuantity(Boost.Type.IGBArrow));
     }
@@ -24,7 +24,7 @@ public class PlayerProgressTests : PlayTest
     [InlineData(30, 40, false)]
     public void WhoTurnsOutToBeSeasonedLosesLessonsAndGifts(int before, int now, bool isSeasoned)
     {
-        ApiManager.CurrentLevel = now;
+        ApiManager.Instance.CurrentLevel = now;
         Game3Utility.ResolveItemBalancesPostSync(before);
         Assert.All(Boost.Ownable, boost =>
             Assert.Equal((isSeasoned, isSeasoned), (Game3Utility.GetIsBoostTutorialDisplayed(boost), Boost.GetQuantity(boost) == 0)));
@@ -46,7 +46,7 @@ public class PlayerProgressTests : PlayTest
     {
         new SceneObject("Season").AddComponent<SEM>().currentEvent = SEM.Event.Spring;
         foreach (var (level, stars) in new[] { (10040, 3), (10041, 1), (10055, 2), (10056, 3) })
-            ApiManager.UserData.SetStarCount(level, stars);
+            ApiManager.Instance.UserData.SetStarCount(level, stars);
         Assert.Equal(3, Game3Utility.GetTotalStarCountForSeasonalEvent());
     }
 }

@@ -47,7 +47,7 @@ public sealed class AutoPlayer : IDisposable
     public Attempt Play(int level, int seed)
     {
         SessionAssistant.CustomSeed = seed;
-        ApiManager.GainLife(1);
+        ApiManager.Instance.GainLife(1);
         result = null;
         isBetweenLevels = false;
         if (!Level.LoadMainMapLevel(level))

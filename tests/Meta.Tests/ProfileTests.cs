@@ -12,7 +12,7 @@ public class ProfileTests : WholeGameTest
     public void WhatIsMissingFromAProfileBeginsAnew()
     {
         File.WriteAllText(Profile, FarOn);
-        Assert.Equal((17, 0), (ApiManager.CurrentLevel, ApiManager.GetItemQuantity(Boost.ID.IGB_ARROW)));
+        Assert.Equal((17, 0), (ApiManager.Instance.CurrentLevel, ApiManager.Instance.GetItemQuantity(Boost.ID.IGB_ARROW)));
     }
 
     [Theory]
@@ -23,8 +23,8 @@ public class ProfileTests : WholeGameTest
     public void ADamagedProfileIsPutAsideBeforeANewOneTakesItsPlace(string damaged)
     {
         File.WriteAllText(Profile, damaged);
-        ApiManager.CurrentLevel++;
-        ApiManager.Save();
+        ApiManager.Instance.CurrentLevel++;
+        ApiManager.Instance.Save();
         Assert.Contains("damaged", Assert.Single(TakeErrors()), StringComparison.Ordinal);
         Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(World.Platform.DataFolder, "*.damaged-*"))));
         Assert.Contains("\"CurrentLevel\": 2,", File.ReadAllText(Profile), StringComparison.Ordinal);
@@ -35,8 +35,8 @@ public class ProfileTests : WholeGameTest
     {
         File.WriteAllText(Profile, FarOn);
         using (File.Open(Profile, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
-            Assert.Equal(1, ApiManager.CurrentLevel);
-        ApiManager.Save();
+            Assert.Equal(1, ApiManager.Instance.CurrentLevel);
+        ApiManager.Instance.Save();
         Assert.Contains("cannot be read", Assert.Single(TakeErrors()), StringComparison.Ordinal);
         Assert.Equal(FarOn, File.ReadAllText(Profile));
     }
@@ -50,7 +50,7 @@ public class ProfileTests : WholeGameTest
         Win();
         Assert.Contains(TakeErrors(), error => error.Contains("cannot be saved", StringComparison.Ordinal));
         inTheWay.Delete();
-        ApiManager.Save();
+        ApiManager.Instance.Save();
         Assert.Contains("\"CurrentLevel\": 2,", File.ReadAllText(Profile), StringComparison.Ordinal);
     }
 }

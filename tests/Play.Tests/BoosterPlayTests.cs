@@ -19,9 +19,9 @@ public class BoosterPlayTests() : GameTest(withGameContent: true)
     {
         using var player = new AutoPlayer(World) { IsInterrupted = Fidget };
         var levels = RegionManager.Instance.TotalLevelsCount();
-        ApiManager.CurrentLevel = levels + 1;
+        ApiManager.Instance.CurrentLevel = levels + 1;
         foreach (var boost in Boost.availableIGBs)
-            ApiManager.SetItemQuantity(Boost.GetID(boost), Stock);
+            ApiManager.Instance.SetItemQuantity(Boost.GetID(boost), Stock);
 
         foreach (var level in Enumerable.Range(1, levels))
         {

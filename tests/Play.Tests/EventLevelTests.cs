@@ -52,15 +52,15 @@ public class EventLevelTests : WholeGameTest
     public void AWinCountsForItsEventAloneAndLeadsToItsMap(EventType type, int level, int reachedInPlay, int reachedAfter, int stars)
     {
         var liveEvent = new StandInEvent(type);
-        ApiManager.SetLTLECurrentLevel(liveEvent.Id, 2);
+        ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, 2);
         Enter(type, level);
-        Assert.Equal(reachedInPlay, ApiManager.GetLTLECurrentLevel(liveEvent.Id));
+        Assert.Equal(reachedInPlay, ApiManager.Instance.GetLTLECurrentLevel(liveEvent.Id));
         Win();
         Assert.Equal(
             (reachedAfter, reachedAfter == 3, stars, stars, 1, 1),
-            (ApiManager.GetLTLECurrentLevel(liveEvent.Id), LTLEMapUI.PlayProgress, ApiManager.UserData.GetStarsForEventLevel(liveEvent.Id, level),
-                GameplayData.Instance.EarnedStarCount, ApiManager.GetGamesPlayedCount(level, type), ApiManager.GetLevelWinCount(level, type)));
-        Assert.Equal((1, 0, "Continue"), (ApiManager.CurrentLevel, ApiManager.UserData.GetStarCount(level), TextOf("Next/Label")));
+            (ApiManager.Instance.GetLTLECurrentLevel(liveEvent.Id), LTLEMapUI.PlayProgress, ApiManager.Instance.UserData.GetStarsForEventLevel(liveEvent.Id, level),
+                GameplayData.Instance.EarnedStarCount, ApiManager.Instance.GetGamesPlayedCount(level, type), ApiManager.Instance.GetLevelWinCount(level, type)));
+        Assert.Equal((1, 0, "Continue"), (ApiManager.Instance.CurrentLevel, ApiManager.Instance.UserData.GetStarCount(level), TextOf("Next/Label")));
 
         var asked = 0;
         var map = Assets.Load<State>("flow/preload")!;
@@ -82,11 +82,11 @@ public class EventLevelTests : WholeGameTest
     public void AWorseWinLowersNeitherScoreNorStarsOfAnEvent()
     {
         var climb = new StandInEvent(EventType.CloudyClimb);
-        ApiManager.UserData.SetEventScore(climb.Id, 1, score: 9_000_000, stars: 3);
-        ApiManager.IncrementGamesPlayedCount(1, EventType.CloudyClimb);
+        ApiManager.Instance.UserData.SetEventScore(climb.Id, 1, score: 9_000_000, stars: 3);
+        ApiManager.Instance.IncrementGamesPlayedCount(1, EventType.CloudyClimb);
         Enter(EventType.CloudyClimb, level: 1);
         Win();
-        Assert.Equal(new UserData.Score(9_000_000, 3), ApiManager.UserData.GetEventScore(climb.Id, 1));
+        Assert.Equal(new UserData.Score(9_000_000, 3), ApiManager.Instance.UserData.GetEventScore(climb.Id, 1));
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public class EventLevelTests : WholeGameTest
         Win();
         Assert.Equal(
             (1, 0, "Level 3"),
-            (ApiManager.GetLevelWinCount(3, EventType.RoyalTournamentEvent), ApiManager.GetLevelWinCount(4, EventType.RoyalTournamentEvent),
+            (ApiManager.Instance.GetLevelWinCount(3, EventType.RoyalTournamentEvent), ApiManager.Instance.GetLevelWinCount(4, EventType.RoyalTournamentEvent),
                 TextOf("EndLevelPassedDialog/Panel/Ribbon/Title")));
     }
 
@@ -106,7 +106,7 @@ public class EventLevelTests : WholeGameTest
     public void ALostLevelIsOfferedAgainUntilItsEventIsOver()
     {
         var climb = new StandInEvent(EventType.SkinnableCloudyClimb);
-        ApiManager.SetLTLECurrentLevel(climb.Id, 3);
+        ApiManager.Instance.SetLTLECurrentLevel(climb.Id, 3);
         Enter(EventType.SkinnableCloudyClimb, level: 3);
         Assert.Equal(3, SessionAssistant.CurrentCloudyClimbLevel);
         var played = LevelProfile.Main;
@@ -138,15 +138,15 @@ public class EventLevelTests : WholeGameTest
         Press("Retry");
         Press("Play");
         StepIntoLevel();
-        Assert.Equal((2, 0), (ApiManager.GetGamesPlayedCount(3, EventType.RoyalTournamentEvent), ApiManager.GetGamesPlayedCount(3, EventType.OTHER)));
+        Assert.Equal((2, 0), (ApiManager.Instance.GetGamesPlayedCount(3, EventType.RoyalTournamentEvent), ApiManager.Instance.GetGamesPlayedCount(3, EventType.OTHER)));
     }
 
     [Fact]
     public void TheOfferOfAnEventsLevelShowsTheStarsOfThatEvent()
     {
         var climb = new StandInEvent(EventType.CloudyClimb);
-        ApiManager.UserData.SetStarCount(2, 3);
-        ApiManager.UserData.SetEventScore(climb.Id, 2, score: 100, stars: 1);
+        ApiManager.Instance.UserData.SetStarCount(2, 3);
+        ApiManager.Instance.UserData.SetEventScore(climb.Id, 2, score: 100, stars: 1);
         Level.CurrentProgressionType = ProgressionType.CloudyClimb;
         Level.LoadAndStartEventLevel(2, EventType.CloudyClimb, retry: false);
         Step(60);

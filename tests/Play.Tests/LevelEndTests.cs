@@ -43,10 +43,10 @@ public class LevelEndTests : WholeGameTest
         var score = GameplayData.Instance.Score;
         Assert.Equal(
             ("Level 1", "Simply enchanting!", score.ToString("#,##0"), 5),
-            (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), TextOf("Praise"), TextOf("Result/Number"), ApiManager.Lives));
+            (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), TextOf("Praise"), TextOf("Result/Number"), ApiManager.Instance.Lives));
         Press("Next");
         StepUntil(() => Session.isPlaying);
-        Assert.Equal((2, 2), (LevelProfile.Main!.level, ApiManager.CurrentLevel));
+        Assert.Equal((2, 2), (LevelProfile.Main!.level, ApiManager.Instance.CurrentLevel));
     }
 
     [Theory]
@@ -81,11 +81,11 @@ public class LevelEndTests : WholeGameTest
     public void MoreMovesCostTheShownPrice(int gold, int goldLeft, int moves, string dialog)
     {
         RunOutOfMoves();
-        ApiManager.CurrencyBalance = gold;
+        ApiManager.Instance.CurrencyBalance = gold;
         Press("PlayOn");
         Assert.Equal("600", TextOf("Buy/Price/Amount"));
         Press("Buy");
-        Assert.Equal((goldLeft, moves, dialog), (ApiManager.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
+        Assert.Equal((goldLeft, moves, dialog), (ApiManager.Instance.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
     }
 
     [Theory]
@@ -93,7 +93,7 @@ public class LevelEndTests : WholeGameTest
     [InlineData(7, "900")]
     public void MoreMovesCostMoreWithEachAttempt(int earlier, string price)
     {
-        ApiManager.UserData.GamesPlayedPerLevel[1] += earlier;
+        ApiManager.Instance.UserData.GamesPlayedPerLevel[1] += earlier;
         RunOutOfMoves();
         Press("PlayOn");
         Assert.Equal(price, TextOf("Buy/Price/Amount"));
@@ -110,13 +110,13 @@ public class LevelEndTests : WholeGameTest
         Press("Leave");
         StepUntilShown("EndLevelFailedDialog");
         Step(60);
-        Assert.Equal(("Not this time", 4, true), (TextOf("Comfort"), ApiManager.Lives, ControlAssistant.main.UIinputEnabled()));
+        Assert.Equal(("Not this time", 4, true), (TextOf("Comfort"), ApiManager.Instance.Lives, ControlAssistant.main.UIinputEnabled()));
 
         Press("Retry");
         Assert.Equal("Level 1", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
         Press("Play");
         StepUntil(() => Session.IsWaitingForMove);
-        Assert.Equal((3, LevelProfile.Main!.limit), (ApiManager.Lives, Session.movesCount));
+        Assert.Equal((3, LevelProfile.Main!.limit), (ApiManager.Instance.Lives, Session.movesCount));
     }
 
     [Theory]
@@ -187,14 +187,14 @@ public class LevelEndTests : WholeGameTest
     [Fact]
     public void WithoutLivesTheWayIntoALevelLeadsToNewOnes()
     {
-        ApiManager.UserData.Lives = 0;
+        ApiManager.Instance.UserData.Lives = 0;
         Session.RestartLevel();
         Step(60);
         Press("Play");
         Assert.Equal("GetLivesDialog", UIAssistant.main.CurrentDialogName);
-        ApiManager.CurrencyBalance = 900;
+        ApiManager.Instance.CurrencyBalance = 900;
         Press("Refill");
-        Assert.Equal(("StartLevelDialog", 5), (UIAssistant.main.CurrentDialogName, ApiManager.Lives));
+        Assert.Equal(("StartLevelDialog", 5), (UIAssistant.main.CurrentDialogName, ApiManager.Instance.Lives));
     }
 
     [Fact]

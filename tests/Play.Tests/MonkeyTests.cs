@@ -42,12 +42,12 @@ public class MonkeyTests : WholeGameTest
     {
         (LevelSequence.WithTutorials, SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, true, seed);
         Open(level);
-        (ApiManager.CurrentLevel, ApiManager.CurrencyBalance) = (level, 3000);
+        (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (level, 3000);
 
         // So many that none comes back by the clock.
-        ApiManager.GainLife(100);
+        ApiManager.Instance.GainLife(100);
         StepUntil(() => Session.IsPlaying);
-        lives = ApiManager.Lives;
+        lives = ApiManager.Instance.Lives;
         foreach (var boost in Boost.Ownable)
             boosters[boost] = Boost.GetQuantity(boost);
         AnalyticsAssistant.Recorded.AddListener(Book);
@@ -102,7 +102,7 @@ public class MonkeyTests : WholeGameTest
     {
         Never(PreGameBoostButton.bag.Count + PreGameBoostButton.stackTempBag.Count > 0, "a chosen booster is left over");
         Never(Boost.Ownable.Any(boost => boosters[boost] != Boost.GetQuantity(boost)), "the stock is not what was bought and used");
-        Never(ApiManager.Lives != lives - 1, "the lives are not one less for each loss, and one for this attempt");
+        Never(ApiManager.Instance.Lives != lives - 1, "the lives are not one less for each loss, and one for this attempt");
     }
 
     private void Never(bool isSo, string fault, double longerThan = 0)

@@ -32,9 +32,9 @@ public class OutOfMovesTests : WholeGameTest
         Assert.Null(Find.Object("Video"));
         Press("Leave");
         Assert.Equal(("Leave the level?", true), (TextOf("OutOfMovesEscalating/Panel/Ribbon/Title"), Session.isPlaying));
-        var gold = ApiManager.CurrencyBalance;
+        var gold = ApiManager.Instance.CurrencyBalance;
         Press("Buy");
-        Assert.Equal((gold - 600, 5, true), (ApiManager.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
+        Assert.Equal((gold - 600, 5, true), (ApiManager.Instance.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
         Assert.Equal([new OutOfMoves_EventData(1, 1), new MovesPurchasedEventArgs(600)], records);
 
         // The next offer begins without the warning.

@@ -31,7 +31,7 @@ public class WayBackTests : WholeGameTest
         Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(_ => diary.Add("new"));
         Open(level: 1);
         StepIntoLevel();
-        var (attempt, player) = (GameplayData.Instance, ApiManager.UserData);
+        var (attempt, player) = (GameplayData.Instance, ApiManager.Instance.UserData);
         Session.Quit(showPreviousDialog: false);
         Session.Quit(showPreviousDialog: false);
         Assert.Equal((0, 1, 1), (attempt.LevelPassed, player.Context.HighestLevelFails_Player, player.Context.FirstLevelFailed_Player));
@@ -47,7 +47,7 @@ public class WayBackTests : WholeGameTest
         PlayAgain();
         Assert.Equal((LevelCompletionState.CompletedPriorToCurrentGame, 0), (attempt.LevelCompletionState, attempt.DirectSwapMatchCount));
         Win();
-        Assert.Equal((2, 0, 2, 3), (player.GetStarCount(1), attempt.IncrementalEarnedStarCount, ApiManager.CurrentLevel, player.GamesPlayed));
+        Assert.Equal((2, 0, 2, 3), (player.GetStarCount(1), attempt.IncrementalEarnedStarCount, ApiManager.Instance.CurrentLevel, player.GamesPlayed));
         Assert.Equal(["new"], diary);
         Assert.Equal(
             [new LevelEnd_EventData(1, 1, LevelProfile.Main!.limit, 0), new LevelEnd_EventData(2, 1, 0, 1), new LevelEnd_EventData(3, 1, 0, 1)],
@@ -110,11 +110,11 @@ public class WayBackTests : WholeGameTest
         Level.GetLevel(3)!.slots = [new SlotSettings(0, 0) { block_type = "Nothing" }];
         if (hasPlayed && Level.LoadMainMapLevel(3))
             MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
-        var lives = ApiManager.Lives;
+        var lives = ApiManager.Instance.Lives;
         StepUntilShown("StandardDialog");
         Step(60);
         Assert.Contains("Nothing", Assert.Single(TakeErrors()), StringComparison.Ordinal);
-        Assert.Equal((lives, 0), (ApiManager.Lives, ApiManager.UserData.GamesPlayedPerLevel.GetValueOrDefault(3)));
+        Assert.Equal((lives, 0), (ApiManager.Instance.Lives, ApiManager.Instance.UserData.GamesPlayedPerLevel.GetValueOrDefault(3)));
         Assert.True(ControlAssistant.main.AllInputEnabled && ControlAssistant.main._uiBlockingRequests == 0);
         Press("Ok");
         StepIntoLevel();
@@ -124,7 +124,7 @@ public class WayBackTests : WholeGameTest
     [Fact]
     public void AFirstLevelThatIsNotThereSaysSoAndLeadsToOneThatIs()
     {
-        ApiManager.CurrentLevel = -4;
+        ApiManager.Instance.CurrentLevel = -4;
         Open(level: 0);
         StepUntilShown("StandardDialog");
         Step(60);

@@ -15,7 +15,7 @@ public sealed class BoosterGallery : Component, IRewardMultipliers
     protected override void OnStarted()
     {
         foreach (var button in Find.All<SUBoosterButton>())
-            ApiManager.SetItemQuantity(button.boosterItemId, 1);
+            ApiManager.Instance.SetItemQuantity(button.boosterItemId, 1);
     }
 
     protected override void OnDestroyed() => ServiceLocator.Remove(this);

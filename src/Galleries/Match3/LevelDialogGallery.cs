@@ -21,7 +21,7 @@ public sealed class LevelDialogGallery : Component
     public void Boosts()
     {
         Reach(Example - 1);
-        ApiManager.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
+        ApiManager.Instance.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
         Level.LoadMainMapLevel(Example - 1);
         UIAssistant.main.ShowDialog(ChallengeDetailsDialog.DetailsDialogName);
     }
@@ -48,7 +48,7 @@ public sealed class LevelDialogGallery : Component
     {
         Begin(completed: 3);
         SessionAssistant.main.movesCount = 0;
-        ApiManager.CurrencyBalance = 1240;
+        ApiManager.Instance.CurrencyBalance = 1240;
         OutOfMovesAssistant.Instance.ShowOutOfMoves();
     }
 
@@ -104,8 +104,8 @@ public sealed class LevelDialogGallery : Component
     private void Reach(int level, bool amidFeatures = false)
     {
         GetComponent<LiveFeaturesGallery>()!.Enabled = amidFeatures;
-        ApiManager.CurrentLevel = level;
-        ApiManager.UserData.SetStarCount(level, 2);
+        ApiManager.Instance.CurrentLevel = level;
+        ApiManager.Instance.UserData.SetStarCount(level, 2);
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false);
     }

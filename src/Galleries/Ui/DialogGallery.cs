@@ -43,9 +43,9 @@ public sealed class DialogGallery : Component
     /// <summary>With an hour's wait and just enough gold.</summary>
     public void Lives()
     {
-        while (ApiManager.Lives > 0)
-            ApiManager.ConsumeLife();
-        ApiManager.CurrencyBalance = 1240;
+        while (ApiManager.Instance.Lives > 0)
+            ApiManager.Instance.ConsumeLife();
+        ApiManager.Instance.CurrencyBalance = 1240;
         UIAssistant.main.ShowDialog("GetLivesDialog");
     }
 

@@ -48,8 +48,8 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
     /// <summary>Gives a player the first few of each booster, once.</summary>
     public static void CheckInitialBoosts()
     {
-        foreach (var boost in Boost.Ownable.Where(static boost => !ApiManager.IsItemExists(Boost.GetID(boost))))
-            ApiManager.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
+        foreach (var boost in Boost.Ownable.Where(static boost => !ApiManager.Instance.IsItemExists(Boost.GetID(boost))))
+            ApiManager.Instance.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
     }
 
     public static void Quit()

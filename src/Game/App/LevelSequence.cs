@@ -45,7 +45,7 @@ public class LevelSequence : Component
         while (!GameFlowAssistant.IsInit || GameFlowAssistant.Instance.TransitionInProgress)
             yield return Wait.Frame;
         Level.showTutorial = true;
-        Play(First > 0 ? First : ApiManager.CurrentLevel);
+        Play(First > 0 ? First : ApiManager.Instance.CurrentLevel);
     }
 
     private void OnLevelComing() => hasStarted = false;
@@ -62,7 +62,7 @@ public class LevelSequence : Component
         var level = SessionAssistant.main.LevelNumber;
         var hasWon = SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded;
         Level.showTutorial = hasWon;
-        Play(!Level.ProgressionIsMainPath() ? ApiManager.CurrentLevel : !hasStarted ? InsteadOf(level) : hasWon ? level + 1 : level);
+        Play(!Level.ProgressionIsMainPath() ? ApiManager.Instance.CurrentLevel : !hasStarted ? InsteadOf(level) : hasWon ? level + 1 : level);
     }
 
     /// <summary>A level that cannot be played leaves the player with the one before it.</summary>
@@ -80,7 +80,7 @@ public class LevelSequence : Component
     private IEnumerator<Wait> PlayWithLife(int level)
     {
         Level.CurrentProgressionType = ProgressionType.MainMap;
-        while (ApiManager.Lives == 0)
+        while (ApiManager.Instance.Lives == 0)
         {
             yield return Wait.For(UIAssistant.main.DoShowDialog("GetLivesDialog", immediate: false, isPopup: false, null));
             yield return Wait.Frame;

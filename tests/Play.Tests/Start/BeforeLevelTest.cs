@@ -27,7 +27,7 @@ public abstract class BeforeLevelTest : WholeGameTest
     /// <param name="level">0 for the player's newest.</param>
     protected void Begin(int playerLevel, int level = 0, bool isTaught = true)
     {
-        ApiManager.CurrentLevel = playerLevel;
+        ApiManager.Instance.CurrentLevel = playerLevel;
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, isTaught, DoSave: false);
         (SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, 1);

@@ -21,7 +21,7 @@ public class BoostChoiceTests : BeforeLevelTest
         Begin(level);
         Assert.Equal(page, Page);
         Assert.Equal(Buttons.Take(unlocked), Buttons.Where(IsShown));
-        Assert.Equal(page == Details ? 5 : 4, ApiManager.Lives);
+        Assert.Equal(page == Details ? 5 : 4, ApiManager.Instance.Lives);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [Fact]
     public void ABoosterThatIsBoughtIsChosenAndTheLevelWaits()
     {
-        ApiManager.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
+        ApiManager.Instance.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
         Begin(9);
         Press("Boost3Moves");
         Press("BoostMagicWand");
@@ -170,9 +170,9 @@ public class BoostChoiceTests : BeforeLevelTest
 
         var features = new SceneObject("features").AddComponent<LiveFeaturesGallery>();
         ServiceLocator.AddRaw<ITales>(new TalesAhead());
-        ApiManager.CurrentLevelUiOverride = 3;
+        ApiManager.Instance.CurrentLevelUiOverride = 3;
         Press("Retry");
-        ApiManager.CurrentLevelUiOverride = -1;
+        ApiManager.Instance.CurrentLevelUiOverride = -1;
         ServiceLocator.Remove<ITales>();
         Assert.All(["Tales", "Storm/Check", "Watch/Gift"], name => Assert.True(IsShown(name), name));
         Assert.Equal(("Level 3", false), (TextOf("StartLevelDialog/Panel/Ribbon/Title"), IsShown("Play")));

@@ -38,7 +38,7 @@ public class PreGameTests : BeforeLevelTest
         Assert.Equal([nameof(PGBMagicWand), nameof(PGBArrowVolley), nameof(PGB3Moves)], acted);
         Assert.Equal([2, 2, 2], Stock);
         Assert.Equal((false, true), (couldTouch, ControlAssistant.main.AllInputEnabled));
-        Assert.Equal((Limit + 3, 0, 4), (Session.movesCount, Session.MovesTaken, ApiManager.Lives));
+        Assert.Equal((Limit + 3, 0, 4), (Session.movesCount, Session.MovesTaken, ApiManager.Instance.Lives));
         Assert.Equal((3, 3), (GameplayData.Instance.PreGameBoostsUsed, reported.Count));
         Assert.Empty(Slot.folder!.GetComponentsInChildren<IPreGameBoostLogic>());
     }

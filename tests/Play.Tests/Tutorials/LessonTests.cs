@@ -128,7 +128,7 @@ public class LessonTests : TutorialTest
     {
         foreach (var boost in Boost.Ownable)
         {
-            ApiManager.SetItemQuantity(Boost.GetID(boost), stock);
+            ApiManager.Instance.SetItemQuantity(Boost.GetID(boost), stock);
             Game3Utility.SetIsBoostTutorialDisplayed(boost, Config.Instance.GetBoostUnlockLevel(boost) < reached);
         }
 
@@ -166,7 +166,7 @@ public class LessonTests : TutorialTest
     [Fact]
     public void TheDialogBeforeALevelTeachesItsBoosterAsWell()
     {
-        ApiManager.CurrentLevel = 6;
+        ApiManager.Instance.CurrentLevel = 6;
         Level.LoadAndStartMainMapLevel(6, retry: false);
         Assert.Equal(["tutorial.threeMoves", "tutorial.threeMoves.play"], FollowAll());
         Assert.Equal((LevelProfile.Main!.limit + 3, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));

@@ -45,8 +45,8 @@ public abstract class TutorialTest : GameTest
         if (Session.IsPlaying)
             MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
         Step(30);
-        ApiManager.CurrentLevel = reached ?? level;
-        ApiManager.GainLife(1);
+        ApiManager.Instance.CurrentLevel = reached ?? level;
+        ApiManager.Instance.GainLife(1);
         (Level.showTutorial, Level.IsShowPgbSelectionDialog) = (!isRetry, true);
         Level.LoadMainMapLevel(level);
         MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();

@@ -12,7 +12,7 @@ public class RewardTests : GalleryTest
     public RewardTests()
     {
         rewards = RewardAssistant.Instance;
-        ApiManager.CurrencyBalance = 0;
+        ApiManager.Instance.CurrencyBalance = 0;
     }
 
     [Fact]
@@ -21,15 +21,15 @@ public class RewardTests : GalleryTest
         var closed = 0;
         rewards.ShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.DontReward, () => closed++);
         Step(60);
-        Assert.Equal(0, ApiManager.CurrencyBalance);
+        Assert.Equal(0, ApiManager.Instance.CurrencyBalance);
 
         // The next ones come while these are still there.
         rewards.ShowRewardScreen([new(RewardType.gold, 20)], RewardAssistant.RewardMoment.RewardOnButtonClick, () => closed++);
         rewards.ShowRewardScreen([new(RewardType.gold, 40)], RewardAssistant.RewardMoment.RewardOnScreenShow, () => closed++);
-        Assert.Equal((60, 2), (ApiManager.CurrencyBalance, closed));
+        Assert.Equal((60, 2), (ApiManager.Instance.CurrencyBalance, closed));
         Step(60);
         Press("Take");
-        Assert.Equal((60, 3, 0), (ApiManager.CurrencyBalance, closed, UIAssistant.main.ActivePanels.Count));
+        Assert.Equal((60, 3, 0), (ApiManager.Instance.CurrencyBalance, closed, UIAssistant.main.ActivePanels.Count));
     }
 
     [Fact]
@@ -42,9 +42,9 @@ public class RewardTests : GalleryTest
         Give(8, () => Give(16));
         Step(60);
         Press("Take");
-        Assert.Equal((15, "x16"), (ApiManager.CurrencyBalance, TextOf("Amount")));
+        Assert.Equal((15, "x16"), (ApiManager.Instance.CurrencyBalance, TextOf("Amount")));
         Press("Take");
-        Assert.Equal((31, 0), (ApiManager.CurrencyBalance, UIAssistant.main.ActivePanels.Count));
+        Assert.Equal((31, 0), (ApiManager.Instance.CurrencyBalance, UIAssistant.main.ActivePanels.Count));
 
         void Give(int gold, System.Action? then = null) => rewards.ShowRewardScreen(
             [new(RewardType.gold, gold), new(RewardType.cherry, 1)], RewardAssistant.RewardMoment.RewardOnButtonClick, then);
@@ -63,7 +63,7 @@ public class RewardTests : GalleryTest
         Assert.Equal(["Darkener", "GenericRewardDialog"], UIAssistant.main.ActivePanelsNames.Order());
         Type(Key.Escape);
         Step(60);
-        Assert.Equal((10, 0, false), (ApiManager.CurrencyBalance, UIAssistant.main.ActivePanels.Count, waiting.IsRunning));
+        Assert.Equal((10, 0, false), (ApiManager.Instance.CurrencyBalance, UIAssistant.main.ActivePanels.Count, waiting.IsRunning));
     }
 
     [Fact]
@@ -98,9 +98,9 @@ public class RewardTests : GalleryTest
     [Fact]
     public void ACounterOfGoldCountsItsWayAndLivesAreRefilledForGoldOnly()
     {
-        ApiManager.CurrencyBalance = 1000;
-        while (ApiManager.Lives > 0)
-            ApiManager.ConsumeLife();
+        ApiManager.Instance.CurrencyBalance = 1000;
+        while (ApiManager.Instance.Lives > 0)
+            ApiManager.Instance.ConsumeLife();
         UIAssistant.main.ShowDialog("GetLivesDialog");
         Step(60);
         var gold = Find.Object("Gold/Amount")!.GetComponent<Text>()!;
@@ -111,10 +111,10 @@ public class RewardTests : GalleryTest
         Step(10);
         Assert.InRange(int.Parse(gold.Value), 101, 999);
         Step(60);
-        Assert.Equal(("100", 5), (gold.Value, ApiManager.Lives));
+        Assert.Equal(("100", 5), (gold.Value, ApiManager.Instance.Lives));
 
         // Whoever has all of them pays nothing.
         purchaser.Purchase();
-        Assert.Equal((100, true), (ApiManager.CurrencyBalance, StandardDialog.IsOpen));
+        Assert.Equal((100, true), (ApiManager.Instance.CurrencyBalance, StandardDialog.IsOpen));
     }
 }

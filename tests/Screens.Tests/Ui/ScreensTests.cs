@@ -195,7 +195,7 @@ public class ScreensTests : GalleryTest
         SharedCore.ServiceLocator.Add<IRewardedVideos>(videos);
         UIAssistant.main.Dialogs.Add(new Dialog { Name = "RewardedVideoClaimDialog" });
         Press("Lives");
-        ApiManager.GainLife(lives);
+        ApiManager.Instance.GainLife(lives);
         Type(Key.Escape);
         Step(60);
         SharedCore.ServiceLocator.Remove<IRewardedVideos>();

@@ -116,7 +116,7 @@ public class WidgetTests() : GalleryTest("widgets")
     [Fact]
     public void OptionsStepWithinTheirRangeUntilAnInvitationClosesThem()
     {
-        ApiManager.CurrencyBalance = 700;
+        ApiManager.Instance.CurrencyBalance = 700;
         Type(Key.F12);
         Step(60);
         var rows = Find.All<DebugOptionRow>();
@@ -124,9 +124,9 @@ public class WidgetTests() : GalleryTest("widgets")
         Assert.Empty(rows[2].GetComponentsInChildren<Button>());
         var less = rows[0].GetComponentInChildren<Button>()!;
         Touch(less);
-        Assert.Equal((200, "200"), (ApiManager.CurrencyBalance, TextOf("Value")));
+        Assert.Equal((200, "200"), (ApiManager.Instance.CurrencyBalance, TextOf("Value")));
         Touch(less);
-        Assert.Equal(0, ApiManager.CurrencyBalance);
+        Assert.Equal(0, ApiManager.Instance.CurrencyBalance);
 
         Touch("Tabs/Test", "More");
         Assert.Equal(1.25f, Time.Scale);

@@ -12,7 +12,7 @@ public partial class FieldAssistant
     /// <summary>Notes for analytics how long the player has been at it.</summary>
     public void SetContextGamesPlayedValues(int levelId)
     {
-        var context = ApiManager.UserData.Context;
+        var context = ApiManager.Instance.UserData.Context;
         context.TotalGamesPlayed_Player++;
         context.LastLevelPlayed_Player = levelId;
         context.LastLevelPlayedTimestamp = WallClock.UtcNow;
@@ -23,13 +23,13 @@ public partial class FieldAssistant
     /// <summary>An attempt counts from its beginning, so that leaving the game does not undo it.</summary>
     public void SetGamesPlayedContextAndVariables(bool isMainPath)
     {
-        var (player, level) = (ApiManager.UserData, LevelProfile.Main!);
+        var (player, level) = (ApiManager.Instance.UserData, LevelProfile.Main!);
         player.GamesPlayed++;
         player.LastLevelPlayedId = level.level;
         player.LastLevelPlayedVersion = level.Version;
         player.LastLevelPlayedEventType = Level.CurrentEventType;
-        ApiManager.IncrementGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
-        ApiManager.SaveLocal();
+        ApiManager.Instance.IncrementGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
+        ApiManager.Instance.SaveLocal();
         Level.LastLevelTappedWasMainPath = isMainPath;
     }
 
@@ -68,6 +68,6 @@ public partial class FieldAssistant
         if (!SessionAssistant.main.IsPlaying || SessionAssistant.main.gameOverState != SessionAssistant.GameOverState.None)
             yield break;
         SessionAssistant.main.StartGameRoutine();
-        ApiManager.SaveLocal();
+        ApiManager.Instance.SaveLocal();
     }
 }

@@ -69,7 +69,7 @@ public class BoosterButton : Component
             if (!activeBoost.isEffectPlaying && !activeBoost.isStartingEffectPlaying)
                 Deactivate();
         }
-        else if (ApiManager.GetItemQuantity(boosterItemId) > 0)
+        else if (ApiManager.Instance.GetItemQuantity(boosterItemId) > 0)
         {
             Activate();
         }
@@ -93,8 +93,8 @@ public class BoosterButton : Component
     public static void OnBoostActivated(string boostId)
     {
         AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, Boost.GetType(boostId)));
-        ApiManager.DecreaseItemQuantity(boostId, 1);
-        ApiManager.SaveLocal();
+        ApiManager.Instance.DecreaseItemQuantity(boostId, 1);
+        ApiManager.Instance.SaveLocal();
         ItemCounter.RefreshBoosts();
     }
 

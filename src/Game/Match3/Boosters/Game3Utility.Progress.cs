@@ -8,10 +8,10 @@ public static partial class Game3Utility
 {
     private static int CutoffLevel => Config.Instance.cutoffBoostTutorialLevel;
 
-    public static int GetScoreForLevel(int levelId) => ApiManager.UserData.GetScore(levelId);
+    public static int GetScoreForLevel(int levelId) => ApiManager.Instance.UserData.GetScore(levelId);
 
     public static int GetTotalStarCountForSeasonalEvent() =>
-        Enumerable.Range(1, SEM.Instance.GetLevelCount()).Sum(level => ApiManager.UserData.GetStarCount(SEM.Instance.GetGlobalLevelId(level)));
+        Enumerable.Range(1, SEM.Instance.GetLevelCount()).Sum(level => ApiManager.Instance.UserData.GetStarCount(SEM.Instance.GetGlobalLevelId(level)));
 
     /// <summary>
     /// A new installation has turned out to belong to a seasoned player: he needs no lessons, and does not get the gifts for
@@ -19,39 +19,39 @@ public static partial class Game3Utility
     /// </summary>
     public static void ResolveItemBalancesPostSync(int levelBeforeSync)
     {
-        if (levelBeforeSync >= ApiManager.CurrentLevel || levelBeforeSync > CutoffLevel || ApiManager.CurrentLevel < CutoffLevel)
+        if (levelBeforeSync >= ApiManager.Instance.CurrentLevel || levelBeforeSync > CutoffLevel || ApiManager.Instance.CurrentLevel < CutoffLevel)
             return;
         foreach (var boost in Boost.Ownable)
         {
             SetIsBoostTutorialDisplayed(boost, true, DoSave: false);
-            ApiManager.SetItemQuantity(Boost.GetID(boost), 0);
+            ApiManager.Instance.SetItemQuantity(Boost.GetID(boost), 0);
         }
 
-        ApiManager.CherryBalance = 0;
-        ApiManager.UserData.is_cherry_tree_tutorial_displayed = true;
-        ApiManager.SaveLocal(waitForEndOfFrame: true);
+        ApiManager.Instance.CherryBalance = 0;
+        ApiManager.Instance.UserData.is_cherry_tree_tutorial_displayed = true;
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
     public static void CheckTutorialsAfterFBProgressOnOtherDevice(int levelIdBeforeProgress)
     {
-        if (levelIdBeforeProgress < CutoffLevel && ApiManager.CurrentLevel >= CutoffLevel)
-            ApiManager.UserData.is_cherry_tree_tutorial_displayed = ApiManager.UserData.isImprovedChallengeTutorialSeen = true;
+        if (levelIdBeforeProgress < CutoffLevel && ApiManager.Instance.CurrentLevel >= CutoffLevel)
+            ApiManager.Instance.UserData.is_cherry_tree_tutorial_displayed = ApiManager.Instance.UserData.isImprovedChallengeTutorialSeen = true;
     }
 
     /// <summary>A lesson whose level lies behind the player counts as given.</summary>
     public static void ValidateBeyondTutorialLevel(int tutorialLevel, ref bool tutorialFlag)
     {
-        if (tutorialFlag || tutorialLevel >= ApiManager.CurrentLevel)
+        if (tutorialFlag || tutorialLevel >= ApiManager.Instance.CurrentLevel)
             return;
         tutorialFlag = true;
-        ApiManager.SaveLocal();
+        ApiManager.Instance.SaveLocal();
     }
 
-    public static bool GetIsCherryTreeTutorialDisplayed() => ApiManager.UserData.is_cherry_tree_tutorial_displayed;
+    public static bool GetIsCherryTreeTutorialDisplayed() => ApiManager.Instance.UserData.is_cherry_tree_tutorial_displayed;
 
     public static void SetIsCherryTreeTutorialDisplayed(bool value)
     {
-        ApiManager.UserData.is_cherry_tree_tutorial_displayed = value;
-        ApiManager.Save();
+        ApiManager.Instance.UserData.is_cherry_tree_tutorial_displayed = value;
+        ApiManager.Instance.Save();
     }
 }

@@ -14,7 +14,7 @@ public static partial class Game3Utility
         if (Boost.Ownable.Contains(type))
             TutorialFlag(type) = value;
         if (DoSave)
-            ApiManager.SaveLocal(waitForEndOfFrame: true);
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
     public static void UpdateIGBTutorialDisplayedState(int levelId) => MarkTaught(Boost.availableIGBs, levelId);
@@ -38,7 +38,7 @@ public static partial class Game3Utility
 
     private static ref bool TutorialFlag(Boost.Type type)
     {
-        var player = ApiManager.UserData;
+        var player = ApiManager.Instance.UserData;
         switch (type)
         {
             case Boost.Type.IGBArrow: return ref player.is_arrow_tutorial_displayed;

@@ -50,7 +50,7 @@ public class SUBoosterButton : Component
 
     public void OnClick()
     {
-        if (ApiManager.GetItemQuantity(boosterItemId) > 0)
+        if (ApiManager.Instance.GetItemQuantity(boosterItemId) > 0)
         {
             equiped = !equiped;
             return;

@@ -23,7 +23,7 @@ public class ItemMask : Component
 
     public void Refresh()
     {
-        var quantity = ApiManager.GetItemQuantity(itemID);
+        var quantity = ApiManager.Instance.GetItemQuantity(itemID);
         SetVisible(mustBe switch
         {
             ComparisonOperator.Less => quantity < value,

@@ -14,9 +14,9 @@ public class PausedDialog : DialogPanel
     /// <summary>The level counts as lost.</summary>
     public void OnQuitButtonClick()
     {
-        var player = ApiManager.UserData;
+        var player = ApiManager.Instance.UserData;
         AnalyticsAssistant.Record(new LevelQuitButton_EventData(
-            ApiManager.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType),
+            ApiManager.Instance.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType),
             PathID: Level.LastLevelTappedWasMainPath ? 1 : 0));
 
         // Only the offer of the map has a warning of its own; the others would ask a player with moves to buy more.

@@ -48,7 +48,7 @@ public partial class Level : Component
 
     /// <summary>There is no further level on the map yet.</summary>
     public static bool IsProgressPastLastAvailableLevel() =>
-        ApiManager.CurrentLevel > RegionManager.Instance.TotalLevelsCount();
+        ApiManager.Instance.CurrentLevel > RegionManager.Instance.TotalLevelsCount();
 
     public static Dictionary<int, LevelProfile> LevelsCachedForProgression(ProgressionType type)
     {
@@ -153,5 +153,5 @@ public partial class Level : Component
     }
 
     private static void SetPlayingNewMainMapLevel() =>
-        PlayingNewMainMapLevel = ProgressionIsMainPath() && LevelProfile.Main?.level == ApiManager.CurrentLevel;
+        PlayingNewMainMapLevel = ProgressionIsMainPath() && LevelProfile.Main?.level == ApiManager.Instance.CurrentLevel;
 }

@@ -121,7 +121,7 @@ public partial class SessionAssistant
         }
 
         if (!free)
-            ApiManager.DecreaseItemQuantity(boostEffectItemName, 1);
+            ApiManager.Instance.DecreaseItemQuantity(boostEffectItemName, 1);
         yield return Wait.For(logic.BoosterRountine());
         yield return Wait.For(Settle());
     }

@@ -82,7 +82,7 @@ public partial class SessionAssistant
         // Before the fireworks use them up.
         ReportLevelEnd();
         yield return Wait.Seconds(0.1);
-        ApiManager.IncrementLevelWinCount(LevelNumber, Level.CurrentEventType);
+        ApiManager.Instance.IncrementLevelWinCount(LevelNumber, Level.CurrentEventType);
         yield return Wait.For(UIAssistant.main.ShowGameSuccessBanner());
         if (IsCaptureBombsUnlocked())
         {
@@ -107,8 +107,8 @@ public partial class SessionAssistant
     private void ReturnLife()
     {
         isLifeReturned = true;
-        ApiManager.GainLife(1);
-        ApiManager.SaveLocal();
+        ApiManager.Instance.GainLife(1);
+        ApiManager.Instance.SaveLocal();
     }
 
     private static bool CanBecomeBomb(Slot slot) =>

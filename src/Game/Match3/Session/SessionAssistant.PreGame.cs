@@ -70,8 +70,8 @@ public partial class SessionAssistant
     private static void RegisterLevelStartDataAnalytics()
     {
         AnalyticsAssistant.Record(new LevelEventArgs(EventActionType.Start, LevelProfile.Main!));
-        ApiManager.ConsumeLife();
-        ApiManager.SaveLocal();
+        ApiManager.Instance.ConsumeLife();
+        ApiManager.Instance.SaveLocal();
         AnalyticsAssistant.Record(new LevelEventArgs(EventActionType.End, LevelProfile.Main!));
         GameplayData.Instance.PreGameBoostsUsed = PreGameBoostButton.bag.Count;
         PreGameBoostButton.bag.ForEach(RecordConsumed);

@@ -14,12 +14,12 @@ public partial class SessionAssistant
     public LevelProfile? LastSuccessfulLevel { get; private set; }
 
     /// <summary>The attempt is at the newest level of the map.</summary>
-    public bool IsAtHighestLevel => Level.ProgressionIsMainPath() && LevelNumber == ApiManager.CurrentLevel;
+    public bool IsAtHighestLevel => Level.ProgressionIsMainPath() && LevelNumber == ApiManager.Instance.CurrentLevel;
 
     private static bool IsClimbing => Level.CurrentProgressionType is ProgressionType.CloudyClimb or ProgressionType.SkinnableCloudyClimb;
 
     /// <summary>Compares numbers only; the level may be one of an event.</summary>
-    public static bool IsUserPlayingCurrentMaxLevel() => LevelProfile.Main?.level == ApiManager.CurrentLevel;
+    public static bool IsUserPlayingCurrentMaxLevel() => LevelProfile.Main?.level == ApiManager.Instance.CurrentLevel;
 
     /// <summary>The level's event has ended meanwhile: nothing of the attempt is kept.</summary>
     public static bool IsPlayingExpiredEvent() => !Level.ProgressionIsMainPath() && Level.ActiveEvent == null;
@@ -32,8 +32,8 @@ public partial class SessionAssistant
         else if (Level.ActiveEvent is { } liveEvent)
             YouWinForEvent(liveEvent);
         if (RegionManager.HasInstance())
-            ApiManager.UserData.LevelsLeftOnMainPath = RegionManager.Instance.TotalLevelsCount() - (ApiManager.CurrentLevel - 1);
-        ApiManager.Save();
+            ApiManager.Instance.UserData.LevelsLeftOnMainPath = RegionManager.Instance.TotalLevelsCount() - (ApiManager.Instance.CurrentLevel - 1);
+        ApiManager.Instance.Save();
     }
 
     private void RecordLoss()
@@ -41,17 +41,17 @@ public partial class SessionAssistant
         NoteLives();
         if (!IsAtHighestLevel)
             return;
-        var context = ApiManager.UserData.Context;
+        var context = ApiManager.Instance.UserData.Context;
         context.HighestLevelFails_Player++;
         context.lastLevelFailedNumber = LevelNumber;
         if (context.FirstLevelFailed_Player == 0)
             context.FirstLevelFailed_Player = LevelNumber;
-        ApiManager.SaveLocal(waitForEndOfFrame: true);
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
     private void YouWinForMainMap()
     {
-        var player = ApiManager.UserData;
+        var player = ApiManager.Instance.UserData;
         var stars = GetStarsForLevelAttempt(LevelNumber, EventType.OTHER);
         var isNew = IsAtHighestLevel;
         if (isNew)
@@ -64,7 +64,7 @@ public partial class SessionAssistant
         player.SetStarCount(LevelNumber, Math.Max(stars, player.GetStarCount(LevelNumber)));
         Glimmerhold.OnStarsGained?.Invoke(stars, true);
         if (isNew)
-            ApiManager.CurrentLevel++;
+            ApiManager.Instance.CurrentLevel++;
         Glimmerhold.OnStarsGainedPostCurrentLevelIncrement?.Invoke(stars, true);
         AnnounceWin();
         SessionAssistantEvents.CheckGamePlayChallengeProgress.Broadcast();
@@ -78,13 +78,13 @@ public partial class SessionAssistant
         // A tournament keeps its own books.
         if (Level.CurrentProgressionType != ProgressionType.RoyalTournament)
         {
-            var best = ApiManager.UserData.GetEventScore(liveEvent.Id, LevelNumber);
-            ApiManager.UserData.SetEventScore(liveEvent.Id, LevelNumber, Beat(best.score), Math.Max(stars, best.stars));
+            var best = ApiManager.Instance.UserData.GetEventScore(liveEvent.Id, LevelNumber);
+            ApiManager.Instance.UserData.SetEventScore(liveEvent.Id, LevelNumber, Beat(best.score), Math.Max(stars, best.stars));
         }
 
         if (IsClimbing || (Level.CurrentProgressionType == ProgressionType.SkinnableLimitedTimeLevelEvent && LevelNumber == GetNewestLevel()))
         {
-            ApiManager.SetLTLECurrentLevel(liveEvent.Id, LevelNumber + 1);
+            ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, LevelNumber + 1);
             LTLEMapUI.PlayProgress = true;
         }
 
@@ -119,5 +119,5 @@ public partial class SessionAssistant
         Glimmerhold.OnLevelPassedDetailed?.Invoke(LevelProfile.Main!);
     }
 
-    private static void NoteLives() => ApiManager.UserData.MinLivesDevice = Math.Min(ApiManager.UserData.MinLivesDevice, ApiManager.Lives);
+    private static void NoteLives() => ApiManager.Instance.UserData.MinLivesDevice = Math.Min(ApiManager.Instance.UserData.MinLivesDevice, ApiManager.Instance.Lives);
 }

@@ -94,8 +94,8 @@ public partial class SessionAssistant
     {
         if (!IsClimbing || LimitedTimeEventAssistant.GetEvent(Level.CurrentEventType) is not { } climb)
             return;
-        CurrentCloudyClimbLevel = ApiManager.GetLTLECurrentLevel(climb.Id);
-        ApiManager.SetLTLECurrentLevel(climb.Id, 1);
-        ApiManager.SaveLocal(waitForEndOfFrame: true);
+        CurrentCloudyClimbLevel = ApiManager.Instance.GetLTLECurrentLevel(climb.Id);
+        ApiManager.Instance.SetLTLECurrentLevel(climb.Id, 1);
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 }

@@ -23,7 +23,7 @@ public partial class SessionAssistant
     public int CRBEnchantementPotionsActive { get; set; }
 
     /// <summary>At this level, with the present one.</summary>
-    public int AttemptsOnLevel => ApiManager.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType);
+    public int AttemptsOnLevel => ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType);
 
     private void BeginStatistics()
     {
@@ -40,8 +40,8 @@ public partial class SessionAssistant
     }
 
     private static int GetNewestLevel() =>
-        Level.ProgressionIsMainPath() ? ApiManager.CurrentLevel
-        : Level.ActiveEvent is { } liveEvent ? ApiManager.GetLTLECurrentLevel(liveEvent.Id)
+        Level.ProgressionIsMainPath() ? ApiManager.Instance.CurrentLevel
+        : Level.ActiveEvent is { } liveEvent ? ApiManager.Instance.GetLTLECurrentLevel(liveEvent.Id)
         : 0;
 
     private void ReportLevelEnd()

@@ -31,7 +31,7 @@ public partial class SessionAssistant
 
     /// <summary>None for a level that was never begun.</summary>
     public static int GetStarsForLevelAttempt(int level, LimitedTimeEventAssistant.EventType eventType) =>
-        ApiManager.GetGamesPlayedCount(level, eventType) is > 0 and var attempts ? GetStarsForAttemptCount(attempts) : 0;
+        ApiManager.Instance.GetGamesPlayedCount(level, eventType) is > 0 and var attempts ? GetStarsForAttemptCount(attempts) : 0;
 
     public void IncrementCollectionCount(CollectionType type, int increment)
     {

@@ -26,7 +26,7 @@ public static class BoostRewardDialogs
     {
         if (!Level.ProgressionIsMainPath())
             yield break;
-        var (level, playerLevel) = (LevelProfile.Main!, ApiManager.CurrentLevel);
+        var (level, playerLevel) = (LevelProfile.Main!, ApiManager.Instance.CurrentLevel);
         var isStillLearning = playerLevel < Config.Instance.cutoffBoostTutorialLevel;
         foreach (var boost in boosts)
         {

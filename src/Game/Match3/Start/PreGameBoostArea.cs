@@ -59,6 +59,6 @@ public sealed class PreGameBoostArea : Component
             return;
         var place = Instantiate(zazaraStorm, holder);
         place.ShowUnlockLevel(storm.UnlockLevel);
-        place.SetState(ApiManager.CurrentLevel >= storm.UnlockLevel);
+        place.SetState(ApiManager.Instance.CurrentLevel >= storm.UnlockLevel);
     }
 }

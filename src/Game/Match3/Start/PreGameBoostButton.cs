@@ -45,7 +45,7 @@ public sealed class PreGameBoostButton : Component
         }
     }
 
-    private bool IsOwned => ApiManager.GetItemQuantity(boosterItemId) >= 1;
+    private bool IsOwned => ApiManager.Instance.GetItemQuantity(boosterItemId) >= 1;
 
     public void OnClick()
     {

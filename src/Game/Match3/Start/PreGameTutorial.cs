@@ -17,7 +17,7 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject masco
 
     /// <summary>None for a level that the player has left behind, or not reached.</summary>
     public static TM.Desc? OfCurrentLevel() =>
-        LevelProfile.Main!.level == ApiManager.CurrentLevel ? TM.Instance.GetPreGameTutorialDesc(ApiManager.CurrentLevel) : null;
+        LevelProfile.Main!.level == ApiManager.Instance.CurrentLevel ? TM.Instance.GetPreGameTutorialDesc(ApiManager.Instance.CurrentLevel) : null;
 
     public IEnumerator<Wait> Run()
     {
@@ -51,7 +51,7 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject masco
 
     private static bool CanBeDone(TM.Step step) =>
         TutorialGuide.CanPresent(step)
-        && step.Subject<PreGameBoostButton>() is var button && (button == null || ApiManager.GetItemQuantity(button.boosterItemId) > 0);
+        && step.Subject<PreGameBoostButton>() is var button && (button == null || ApiManager.Instance.GetItemQuantity(button.boosterItemId) > 0);
 
     private IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
     {

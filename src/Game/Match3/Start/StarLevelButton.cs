@@ -16,7 +16,7 @@ public class StarLevelButton : Component
     {
         if (UIAssistant.animationCount > 0)
             return;
-        if (ApiManager.Lives < 1)
+        if (ApiManager.Instance.Lives < 1)
         {
             UIAssistant.main.ShowDialog("GetLivesDialog");
             return;

@@ -27,7 +27,7 @@ public static partial class Boost
             ? (Type)index
             : throw new ArgumentOutOfRangeException(nameof(id), "Boost ID cannot be found id: " + id);
 
-    public static int GetQuantity(Type type) => ApiManager.GetItemQuantity(GetID(type));
+    public static int GetQuantity(Type type) => ApiManager.Instance.GetItemQuantity(GetID(type));
 
     /// <summary>Its turn among the boosters that were chosen for a level.</summary>
     public static int GetPGBOrder(string boostId) => Array.IndexOf(PGBOrder, boostId);
@@ -36,7 +36,7 @@ public static partial class Boost
     public static int GetCRBOrder(string boostId) => Array.IndexOf(CRBOrder, boostId);
 
     /// <summary>The player has not come to the level that introduces it.</summary>
-    public static bool IsLocked(Type type) => ApiManager.CurrentLevel < Config.Instance.GetBoostUnlockLevel(type);
+    public static bool IsLocked(Type type) => ApiManager.Instance.CurrentLevel < Config.Instance.GetBoostUnlockLevel(type);
 
     public static bool IsAllPGBoostsLocked() => availablePGBs.All(IsLocked);
 

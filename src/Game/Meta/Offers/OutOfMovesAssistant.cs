@@ -51,7 +51,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     /// <summary>Sells the moves at the current price and lets the level go on, or leads to the shop.</summary>
     public void TryToBuyCurrentTier(Action? onSuccess = null)
     {
-        if (ApiManager.CurrencyBalance < CurrentExtraMovesCost)
+        if (ApiManager.Instance.CurrencyBalance < CurrentExtraMovesCost)
         {
             Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves);
             return;
@@ -60,9 +60,9 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
         SessionAssistant.main.movesCount += ExtraMoves;
         GameplayData.Instance.ExtraMovesPurchasedCount++;
         AnalyticsAssistant.Record(new MovesPurchasedEventArgs(CurrentExtraMovesCost));
-        ApiManager.CurrencyBalance -= CurrentExtraMovesCost;
+        ApiManager.Instance.CurrencyBalance -= CurrentExtraMovesCost;
         onSuccess?.Invoke();
-        ApiManager.SaveLocal();
+        ApiManager.Instance.SaveLocal();
         SessionAssistant.main.Continue();
     }
 

@@ -9,7 +9,7 @@ public static class OutOfMovesRvAssistant
 {
     private const string Placement = "out_of_moves";
 
-    public static bool IsEnabledAndUnlocked => Terms.enabled && ApiManager.CurrentLevel >= Terms.level_unlock;
+    public static bool IsEnabledAndUnlocked => Terms.enabled && ApiManager.Instance.CurrentLevel >= Terms.level_unlock;
 
     private static VideoPlacement Terms => Config.Instance.outOfMovesVideo;
 

@@ -4,24 +4,24 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 namespace Game;
 
 /// <summary>How often levels were played and won. Those of each kind of event are counted apart from those of the map.</summary>
-public static partial class ApiManager
+public sealed partial class ApiManager
 {
-    public static int GetGamesPlayedCount(int levelId, EventType eventType) =>
+    public int GetGamesPlayedCount(int levelId, EventType eventType) =>
         Counts(UserData.GamesPlayedPerLevel, UserData.GamesPlayedPerEventLevel, eventType).GetValueOrDefault(levelId);
 
-    public static void IncrementGamesPlayedCount(int levelId, EventType eventType) =>
+    public void IncrementGamesPlayedCount(int levelId, EventType eventType) =>
         Counts(UserData.GamesPlayedPerLevel, UserData.GamesPlayedPerEventLevel, eventType)[levelId] = GetGamesPlayedCount(levelId, eventType) + 1;
 
-    public static int GetLevelWinCount(int levelId, EventType eventType) =>
+    public int GetLevelWinCount(int levelId, EventType eventType) =>
         Counts(UserData.WinCountPerLevel, UserData.WinCountPerEventLevel, eventType).GetValueOrDefault(levelId);
 
-    public static void IncrementLevelWinCount(int levelId, EventType eventType) =>
+    public void IncrementLevelWinCount(int levelId, EventType eventType) =>
         Counts(UserData.WinCountPerLevel, UserData.WinCountPerEventLevel, eventType)[levelId] = GetLevelWinCount(levelId, eventType) + 1;
 
     /// <summary>The highest level of an event that the player may play.</summary>
-    public static int GetLTLECurrentLevel(int LTLEId) => UserData.LTLEProgress.GetValueOrDefault(LTLEId, 1);
+    public int GetLTLECurrentLevel(int LTLEId) => UserData.LTLEProgress.GetValueOrDefault(LTLEId, 1);
 
-    public static void SetLTLECurrentLevel(int LTLEId, int levelId) => UserData.LTLEProgress[LTLEId] = levelId;
+    public void SetLTLECurrentLevel(int LTLEId, int levelId) => UserData.LTLEProgress[LTLEId] = levelId;
 
     private static Dictionary<int, int> Counts(
         Dictionary<int, int> onMap, Dictionary<EventType, Dictionary<int, int>> inEvents, EventType eventType)

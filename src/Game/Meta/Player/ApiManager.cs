@@ -2,36 +2,39 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using Engine;
-using SharedCore;
 
 namespace Game;
 
 /// <summary>
 /// The way to the player's profile. Until the game services stand behind it, the profile lives in a file on this machine.
 /// </summary>
-public static partial class ApiManager
+public sealed partial class ApiManager : MonoSingleton<ApiManager>
 {
-    private const int MostLives = 5;
+    public const int MaxLives = 5;
 
-    private static readonly TimeSpan TimePerLife = TimeSpan.FromSeconds(1800);
+    public const int NextLifeInSeconds = 1800;
 
-    private static World? owner;
-    private static ProfileFile? profile;
-    private static bool isSaveQueued;
+    private static readonly TimeSpan TimePerLife = TimeSpan.FromSeconds(NextLifeInSeconds);
 
-    public static UserData UserData => Profile.Data;
+    private ProfileFile? profile;
+    private bool isSaveQueued;
+
+    public UserData UserData => Profile.Data;
 
     /// <summary>The highest level that the player may play.</summary>
-    public static int CurrentLevel
+    [Runtime]
+    public int CurrentLevel
     {
         get => UserData.CurrentLevel;
         set => UserData.CurrentLevel = value;
     }
 
     /// <summary>The number under which an event shows its level; -1 for the level's own.</summary>
-    public static int CurrentLevelUiOverride { get; set; } = -1;
+    [Runtime]
+    public int CurrentLevelUiOverride { get; set; } = -1;
 
-    public static int CurrencyBalance
+    [Runtime]
+    public int CurrencyBalance
     {
         get => UserData.Gold;
         set
@@ -41,7 +44,8 @@ public static partial class ApiManager
         }
     }
 
-    public static int CherryBalance
+    [Runtime]
+    public int CherryBalance
     {
         get => UserData.Cherries;
         set
@@ -51,7 +55,7 @@ public static partial class ApiManager
         }
     }
 
-    public static int Lives
+    public int Lives
     {
         get
         {
@@ -61,65 +65,56 @@ public static partial class ApiManager
     }
 
     /// <summary>Until the next life is there; nothing while the player has them all.</summary>
-    public static TimeSpan TimeToNextLife =>
-        Lives >= MostLives ? TimeSpan.Zero : UserData.LivesCountedAt + TimePerLife - WallClock.UtcNow;
+    public TimeSpan TimeToNextLife =>
+        Lives >= MaxLives ? TimeSpan.Zero : UserData.LivesCountedAt + TimePerLife - WallClock.UtcNow;
 
-    private static ProfileFile Profile
-    {
-        get
-        {
-            // Each run of a world reads what the one before has saved.
-            if (profile == null || !ReferenceEquals(owner, World.Current))
-                (owner, profile, isSaveQueued) = (World.Current, new(Path.Combine(World.Current.Platform.DataFolder, "profile.json")), false);
-            return profile;
-        }
-    }
+    private ProfileFile Profile => profile ??= new(Path.Combine(World.Current.Platform.DataFolder, "profile.json"));
 
-    public static void ConsumeLife()
+    public void ConsumeLife()
     {
         var lives = Lives;
         if (lives == 0)
             return;
-        if (lives >= MostLives)
+        if (lives >= MaxLives)
             UserData.LivesCountedAt = WallClock.UtcNow;
         UserData.Lives = lives - 1;
         ItemCounter.RefreshLife();
     }
 
     /// <summary>A gift may go beyond what would refill by itself.</summary>
-    public static void GainLife(int count)
+    public void GainLife(int count)
     {
         UserData.Lives = Lives + count;
         ItemCounter.RefreshLife();
     }
 
-    public static bool IsLifeMaxedOut() => Lives >= MostLives;
+    public static bool IsLifeMaxedOut() => HasInstance() && Instance.Lives >= MaxLives;
 
-    public static void RefillLives() => GainLife(Math.Max(0, MostLives - Lives));
+    public void RefillLives() => GainLife(Math.Max(0, MaxLives - Lives));
 
-    public static int GetItemQuantity(string itemId) => UserData.Items.GetValueOrDefault(itemId);
+    public int GetItemQuantity(string itemId) => UserData.Items.GetValueOrDefault(itemId);
 
     /// <summary>The player has had it at some time, even if none is left.</summary>
-    public static bool IsItemExists(string itemId) => UserData.Items.ContainsKey(itemId);
+    public bool IsItemExists(string itemId) => UserData.Items.ContainsKey(itemId);
 
-    public static void SetItemQuantity(string itemId, int quantity) => UserData.Items[itemId] = quantity;
+    public void SetItemQuantity(string itemId, int quantity) => UserData.Items[itemId] = quantity;
 
-    public static void IncreaseItemQuantity(string itemId, int count) => SetItemQuantity(itemId, GetItemQuantity(itemId) + count);
+    public void IncreaseItemQuantity(string itemId, int count) => SetItemQuantity(itemId, GetItemQuantity(itemId) + count);
 
-    public static void DecreaseItemQuantity(string itemId, int count)
+    public void DecreaseItemQuantity(string itemId, int count)
     {
         IncreaseItemQuantity(itemId, -count);
         SaveLocal(waitForEndOfFrame: true);
     }
 
-    public static void Save()
+    public void Save()
     {
         isSaveQueued = false;
         Profile.Save();
     }
 
     /// <summary>Saves now, or once for all who ask in this frame.</summary>
-    public static void SaveLocal(bool waitForEndOfFrame = false, float waitToSave = 0)
+    public void SaveLocal(bool waitForEndOfFrame = false, float waitToSave = 0)
     {
         if (!waitForEndOfFrame && waitToSave <= 0)
         {
@@ -130,21 +125,21 @@ public static partial class ApiManager
         if (isSaveQueued)
             return;
         isSaveQueued = true;
-        CoroutineExecutor.Instance.StartRoutine(SaveLater(waitToSave));
+        StartRoutine(SaveLater(waitToSave));
     }
 
-    private static IEnumerator<Wait> SaveLater(float delay)
+    private IEnumerator<Wait> SaveLater(float delay)
     {
         yield return delay > 0 ? Wait.Seconds(delay) : Wait.EndOfFrame;
         Save();
     }
 
-    private static void Refill()
+    private void Refill()
     {
         var data = UserData;
-        if (data.Lives >= MostLives)
+        if (data.Lives >= MaxLives)
             return;
-        var refilled = (int)Math.Min((WallClock.UtcNow - data.LivesCountedAt) / TimePerLife, MostLives - data.Lives);
+        var refilled = (int)Math.Min((WallClock.UtcNow - data.LivesCountedAt) / TimePerLife, MaxLives - data.Lives);
         if (refilled <= 0)
             return;
         data.Lives += refilled;

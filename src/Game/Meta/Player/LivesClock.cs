@@ -8,13 +8,13 @@ public sealed class LivesClock : Component
 {
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        var lives = ApiManager.Lives;
+        var lives = ApiManager.Instance.Lives;
         while (true)
         {
             ItemCounter.RefreshLifeTimer();
-            if (lives != ApiManager.Lives)
+            if (lives != ApiManager.Instance.Lives)
                 ItemCounter.RefreshLife();
-            lives = ApiManager.Lives;
+            lives = ApiManager.Instance.Lives;
             yield return Wait.RealSeconds(1);
         }
     }

@@ -24,6 +24,8 @@ public partial class UserData
 
     public int Cherries { get; set; }
 
+    public int CachedRegionIdForDisplay = -1;
+
     public int Lives { get; set; } = 5;
 
     /// <summary>When the next life began to grow, in universal time.</summary>

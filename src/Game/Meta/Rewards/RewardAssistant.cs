@@ -29,19 +29,19 @@ public sealed class RewardAssistant : MonoService<RewardAssistant>
         foreach (var reward in rewards)
             GrantReward(reward, isSaveToProfile: false);
         if (isSaveToProfile)
-            ApiManager.SaveLocal(waitForEndOfFrame: true);
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
     public void GrantReward(RewardData reward, bool isSaveToProfile)
     {
         if (reward.Type == RewardType.gold)
-            ApiManager.CurrencyBalance += reward.Amount;
+            ApiManager.Instance.CurrencyBalance += reward.Amount;
         else if (reward.Type == RewardType.life)
-            ApiManager.GainLife(reward.Amount);
+            ApiManager.Instance.GainLife(reward.Amount);
         else if (reward.Type == RewardType.cherry)
-            ApiManager.CherryBalance += reward.Amount;
+            ApiManager.Instance.CherryBalance += reward.Amount;
         else if (Boost.IsIGBBoost(reward.Type) || Boost.IsPGBBoost(reward.Type))
-            ApiManager.IncreaseItemQuantity(Boost.RewardTypeToBoostName(reward.Type), reward.Amount);
+            ApiManager.Instance.IncreaseItemQuantity(Boost.RewardTypeToBoostName(reward.Type), reward.Amount);
         else if (Boost.IsRewardCRB(reward.Type))
             Boost.CRBBag.Add(reward.Type.ToString());
         else if (reward.Type == RewardType.moves_additive_instant)
@@ -49,7 +49,7 @@ public sealed class RewardAssistant : MonoService<RewardAssistant>
         else
             Log.Error($"Nobody is there to receive {reward}");
         if (isSaveToProfile)
-            ApiManager.SaveLocal(waitForEndOfFrame: true);
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
         ItemCounter.RefreshAll();
     }
 

@@ -46,18 +46,18 @@ public sealed class GHPurchaser : Component
             return;
         }
 
-        if (ApiManager.CurrencyBalance < Price)
+        if (ApiManager.Instance.CurrencyBalance < Price)
         {
             Glimmerhold.OpenStore(goodId == Life ? SurfacePoint.RefillLives : SurfacePoint.BuyBoost);
             return;
         }
 
-        ApiManager.CurrencyBalance -= Price;
+        ApiManager.Instance.CurrencyBalance -= Price;
         if (goodId == Life)
-            ApiManager.RefillLives();
+            ApiManager.Instance.RefillLives();
         else
             GrantPack();
-        ApiManager.SaveLocal();
+        ApiManager.Instance.SaveLocal();
         if (closeAfterPurchase)
             UIAssistant.main.ShowPreviousDialog();
     }
@@ -67,7 +67,7 @@ public sealed class GHPurchaser : Component
     private void GrantPack()
     {
         AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Buy, Boost.GetType(goodId), Pack.purchase_quantity, Price));
-        ApiManager.IncreaseItemQuantity(goodId, Pack.purchase_quantity);
+        ApiManager.Instance.IncreaseItemQuantity(goodId, Pack.purchase_quantity);
         ItemCounter.RefreshBoosts();
         AudioAssistant.Shot("RewardCollected");
     }

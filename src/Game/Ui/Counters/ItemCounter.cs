@@ -15,9 +15,9 @@ public sealed class ItemCounter : Component
 
     private static readonly Dictionary<ItemType, Func<ItemCounter, int>> counts = new()
     {
-        [ItemType.Gold] = static _ => ApiManager.CurrencyBalance,
-        [ItemType.Life] = static _ => ApiManager.Lives,
-        [ItemType.Cherry] = static _ => ApiManager.CherryBalance,
+        [ItemType.Gold] = static _ => ApiManager.Instance.CurrencyBalance,
+        [ItemType.Life] = static _ => ApiManager.Instance.Lives,
+        [ItemType.Cherry] = static _ => ApiManager.Instance.CherryBalance,
         [ItemType.Boost] = static counter => Boost.GetQuantity(counter.boostType),
     };
 
@@ -137,7 +137,7 @@ public sealed class ItemCounter : Component
 
     private static string NextLife(string sentence = "")
     {
-        var left = ApiManager.TimeToNextLife;
+        var left = ApiManager.Instance.TimeToNextLife;
         if (left <= TimeSpan.Zero)
             return Texts.Show("COMMON_FULL");
         var time = $"{(int)left.TotalMinutes:00}:{left.Seconds:00}";

@@ -20,15 +20,15 @@ public sealed class SRKZ : DebugOptions
     [NumberRange(0, 99_999), Increment(500), Sort(1)]
     public int Gold
     {
-        get => ApiManager.CurrencyBalance;
-        set => ApiManager.CurrencyBalance = value;
+        get => ApiManager.Instance.CurrencyBalance;
+        set => ApiManager.Instance.CurrencyBalance = value;
     }
 
     [NumberRange(0, 9999), Increment(10), Sort(2)]
     public int Cherries
     {
-        get => ApiManager.CherryBalance;
-        set => ApiManager.CherryBalance = value;
+        get => ApiManager.Instance.CherryBalance;
+        set => ApiManager.Instance.CherryBalance = value;
     }
 
     [DisplayName("Notifications allowed"), Sort(3)]

@@ -36,7 +36,7 @@ public sealed class GetLivesDialog : DialogPanel
 
     private static void OfferVideo()
     {
-        if (ApiManager.Lives == 0 && IsVideoOfferServiceAvailable())
+        if (ApiManager.Instance.Lives == 0 && IsVideoOfferServiceAvailable())
             ServiceLocator.Get<IRewardedVideos>().Offer(Placement, _singleLiveReward, Claim);
     }
 
@@ -45,7 +45,7 @@ public sealed class GetLivesDialog : DialogPanel
         if (!isWatched)
             return;
         UIAssistant.main.ShowDialog("RewardedVideoClaimDialog", _singleLiveReward, static () => { });
-        ApiManager.SaveLocal();
+        ApiManager.Instance.SaveLocal();
     }
 
     private void OnLivesJustBought() => LivesJustBought = true;
