@@ -124,8 +124,8 @@ public class WayBackTests : WholeGameTest
     [Fact]
     public void AFirstLevelThatIsNotThereSaysSoAndLeadsToOneThatIs()
     {
-        ApiManager.Instance.CurrentLevel = -4;
         Open(level: 0);
+        ApiManager.Instance.CurrentLevel = -4;
         StepUntilShown("StandardDialog");
         Step(60);
         Assert.Contains(TakeErrors(), error => error.Contains("Unable to find level", StringComparison.Ordinal));

@@ -25,13 +25,15 @@ public abstract class BeforeLevelTest : WholeGameTest
 
     /// <summary>Begins the game, and lasts until it waits for the player.</summary>
     /// <param name="level">0 for the player's newest.</param>
-    protected void Begin(int playerLevel, int level = 0, bool isTaught = true)
+    protected void Begin(int playerLevel, int level = 0, bool isTaught = true, string? outOf = null)
     {
+        Open(level);
         ApiManager.Instance.CurrentLevel = playerLevel;
+        if (outOf != null)
+            ApiManager.Instance.SetItemQuantity(outOf, 0);
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, isTaught, DoSave: false);
         (SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, 1);
-        Open(level);
         StepUntil(() => Session.IsWaitingForMove || Page == Details);
         Step(90);
     }

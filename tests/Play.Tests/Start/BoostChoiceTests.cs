@@ -51,8 +51,7 @@ public class BoostChoiceTests : BeforeLevelTest
     [Fact]
     public void ABoosterThatIsBoughtIsChosenAndTheLevelWaits()
     {
-        ApiManager.Instance.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
-        Begin(9);
+        Begin(9, outOf: Boost.ID.PGB_MAGIC_WAND);
         Press("Boost3Moves");
         Press("BoostMagicWand");
         PressBackKey();

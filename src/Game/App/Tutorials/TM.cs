@@ -57,6 +57,8 @@ public partial class TM : MonoSingleton<TM>
     /// <summary>A booster is taught once.</summary>
     public void RemoveDisplayedTutorials()
     {
+        if (!ApiManager.IsInit)
+            return;
         Remove(Boost.availableIGBs, inGameTutorials);
         Remove(Boost.availablePGBs, preGameTutorials);
 
@@ -71,7 +73,12 @@ public partial class TM : MonoSingleton<TM>
         }
     }
 
-    protected override void OnStarted() => RemoveDisplayedTutorials();
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        RemoveDisplayedTutorials();
+    }
 
     /// <summary>What is shown, and what ends it. The members after these two are for a <see cref="TutorialGuide"/>.</summary>
     public class Step
