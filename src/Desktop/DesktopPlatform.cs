@@ -18,6 +18,8 @@ internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
 
     public override float Dpi => base.Dpi * Raylib.GetWindowScaleDPI().X;
 
+    public override bool IsLowOnMemory => GC.GetGCMemoryInfo() is var memory && memory.MemoryLoadBytes > memory.HighMemoryLoadThresholdBytes;
+
     public override string Clipboard
     {
         get => Raylib.GetClipboardText_();

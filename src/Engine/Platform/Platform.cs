@@ -34,6 +34,9 @@ public class Platform
     /// <summary>The system lets the game send word while the player is away.</summary>
     public virtual bool AllowsNotifications => false;
 
+    /// <summary>The system has begun to run short of memory.</summary>
+    public virtual bool IsLowOnMemory => false;
+
     /// <summary>Shows a web page in the player's browser. Only http and https addresses are opened.</summary>
     public bool OpenAddress(string address)
     {

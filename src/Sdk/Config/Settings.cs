@@ -14,6 +14,12 @@ public sealed class Settings : DataAsset
 
     public TraitsSettings Traits { get; set; } = new();
 
+    public TelemetrySettings Telemetry { get; set; } = new();
+
+    public AnalyticsSettings Analytics { get; set; } = new();
+
+    public InventoryItemsSettings Items { get; set; } = new();
+
     public string AppIdString => General.AppIdString;
 
     public Guid AppId => AppIdString == "" ? Guid.Empty : Guid.Parse(AppIdString);

@@ -12,7 +12,7 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
         string dataFileName, bool encryptData = true, bool serializeTypes = false, string? backupPath = null, params Type[] injectedTypes)
         : base(dataFileName, encryptData, serializeTypes, backupPath, injectedTypes)
     {
-        FrameCallbacks.ApplicationUpdate += (_, _) => FlushIfNeeded();
+        FrameCallbacks.ApplicationUpdate += (_, _) => SaveIfNeeded();
         FrameCallbacks.FocusChanged += hasFocus =>
         {
             if (!hasFocus)
@@ -32,6 +32,24 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
 
     /// <summary>The last chance to bring the state up to date.</summary>
     protected virtual void ActionBeforeSave() { }
+
+    /// <summary>
+    /// A state that changes during play gives a copy here that nobody changes any more, and another thread writes it.
+    /// Without one, the frame waits for the disk.
+    /// </summary>
+    protected virtual T? Snapshot() => null;
+
+    private void SaveIfNeeded()
+    {
+        if (!needSave)
+            return;
+        ActionBeforeSave();
+        if (Snapshot() is { } copy)
+            AsyncSave(copy);
+        else
+            base.Save();
+        needSave = false;
+    }
 
     private void FlushIfNeeded()
     {

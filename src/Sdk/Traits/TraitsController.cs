@@ -7,6 +7,7 @@ using Vandrel.KZ.Bundles.Evaluator;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Controller;
 using Vandrel.KZ.Mediator.LogonStrategy;
+using Vandrel.KZ.Mediator.Telemetry;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.General.Traits;
@@ -50,6 +51,10 @@ public sealed partial class TraitsController : ControllerWithDeferredSave<Traits
 
     /// <summary>From now on changes are sent to the server, once a day.</summary>
     public void InitializePingoraServiceClient(TraitServiceClient client) => sender.Initialize(client);
+
+    /// <summary>Adds a bucket for each of the game's traits by which the settings split the telemetry.</summary>
+    public void GetTelemetryBuckets(List<ITelemetryBucketManager> existingListOfBuckets) => existingListOfBuckets.AddRange(
+        settings!.Traits.TelemetryTraits.Where(GetUserTraits().ContainsKey).Select(name => new TraitTelemetryBucketManager(this, name)));
 
     public Dictionary<string, IGenericVariable> GetSystemTraits() => State!.SystemTraits;
 
@@ -131,6 +136,16 @@ public sealed partial class TraitsController : ControllerWithDeferredSave<Traits
 
     /// <inheritdoc cref="IsChangingValuesLocked"/>
     public void SetLockChangingValues(bool value) { }
+
+    protected override TraitsControllerState Snapshot() => new()
+    {
+        LastUserTraitsVersion = State!.LastUserTraitsVersion,
+        UserTraits = Copy(State.UserTraits),
+        SystemTraits = Copy(State.SystemTraits),
+    };
+
+    private static Dictionary<string, IGenericVariable> Copy(Dictionary<string, IGenericVariable> traits) =>
+        traits.ToDictionary(trait => trait.Key, trait => trait.Value.Copy());
 
     private Dictionary<string, IGenericVariable> MapOf(string path) => path.StartsWith('$') ? GetSystemTraits() : GetUserTraits();
 

@@ -1,0 +1,129 @@
+using System;
+using System.Linq;
+using Net.Vandrel.Services.Whirlen;
+using Rpc.Transport;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.LogonStrategy;
+using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ.Mediator.Analytics;
+
+/// <summary>
+/// The queue of analytics events. They go to the server one at a time, the oldest first, and each stays in the file until
+/// it has been acknowledged: none is ever dropped, and one that fails holds up the others.
+/// </summary>
+public sealed partial class AnalyticsController : ControllerWithDeferredSave<AnalyticsStateVersion1>
+{
+    private static readonly ClientTransportContext ClientContext =
+        new(ClientTransportContext.AuthMethod.Jwt, failOnAuthError: false, serializeInSeparateThread: true);
+
+    private readonly DeferredCall deferredCall = new(forceActionOnGettingInternetConnection: true);
+    private readonly EventServiceClient client;
+    private readonly ITraitsGetter traitsController;
+    private readonly SessionsTelemetryController telemetryController;
+    private readonly IDeviceIdentity logonStrategyController;
+    private readonly IAnalyticsInventoryMediator? inventoryMediator;
+    private string appVersion;
+    private bool queueStarted;
+
+    /// <summary>The oldest event is on the wire, or waits for its next try.</summary>
+    private bool eventSendProcessing;
+
+    /// <param name="inventoryMediator">Without one, events say nothing of what the player owns.</param>
+    public AnalyticsController(
+        EventServiceClient client,
+        ITraitsGetter traitsController,
+        SessionsTelemetryController telemetryController,
+        IDeviceIdentity logonStrategy,
+        IAnalyticsInventoryMediator? inventoryMediator,
+        string applicationVersion)
+        : base(KZPath.User.Analytics, injectedTypes: typeof(ApiAnalyticsHelper))
+    {
+        this.client = client;
+        this.traitsController = traitsController;
+        this.telemetryController = telemetryController;
+        this.inventoryMediator = inventoryMediator;
+        logonStrategyController = logonStrategy;
+        appVersion = applicationVersion;
+        LoadWithMigration(
+            new StateLoaderWithMigration(KZPath.User.AnalyticsVersion, [new AnalyticsMigrationFromZeroVersion(settings!.AppIdString)], 1),
+            new AnalyticsStateVersion1());
+    }
+
+    /// <summary>Before the event is made. A listener that fails costs neither the event nor the other listeners their turn.</summary>
+    public event EventListener? OnAnalyticsEventPreAdded;
+
+    public event Action<ClientEvent>? OnAnalyticsEventAdded;
+
+    /// <summary>How many events the server has not acknowledged.</summary>
+    public int Waiting => State!.Queue.Count;
+
+    /// <param name="traits">The traits that go with this event, beside those that go with all.</param>
+    public void SubmitEvent(short eventId, AnalyticsCustomVariables customVariables, AnalyticsEventTraitData[]? traits)
+    {
+        OnAnalyticsEventPreAdded.Raise(eventId, customVariables);
+        var member = Build(eventId, customVariables, traits ?? []);
+        State!.Queue.Add(member);
+        Save();
+        OnAnalyticsEventAdded?.Invoke(member.Event);
+        SendOldest();
+    }
+
+    public void StartProcessingQueue()
+    {
+        if (queueStarted)
+        {
+            KZDebug.Analytics.LogError("AnalyticsController:: Requests queue already started.");
+            return;
+        }
+
+        queueStarted = true;
+        SendOldest();
+    }
+
+    /// <summary>For test runs: the events that still wait get it too.</summary>
+    public void SetAppVersion(string appVersion)
+    {
+        if (appVersion == this.appVersion)
+            return;
+        this.appVersion = appVersion;
+        foreach (var index in Enumerable.Range(0, Waiting))
+            Change(index).Event.AppVersion = appVersion;
+    }
+
+    protected override AnalyticsStateVersion1 Snapshot() => new() { Queue = [.. State!.Queue] };
+
+    private ClientEventQueueMember Change(int index)
+    {
+        Save();
+        return State!.Queue[index] = State.Queue[index].Copy();
+    }
+
+    private void SendOldest()
+    {
+        if (!queueStarted || eventSendProcessing || Waiting == 0)
+            return;
+        eventSendProcessing = true;
+        TryFillDynamicTraits();
+        client.SendEvent(State!.Queue[0].Event, answer => answer.Match(_ => Acknowledge(), _ => Retry()), _ => Retry(), ctx: ClientContext);
+    }
+
+    private void Acknowledge()
+    {
+        deferredCall.Reset();
+        State!.Queue.RemoveAt(0);
+        Save();
+        GoOn();
+    }
+
+    private void Retry() => deferredCall.Call(GoOn);
+
+    private void GoOn()
+    {
+        eventSendProcessing = false;
+        SendOldest();
+    }
+}

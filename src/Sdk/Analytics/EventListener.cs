@@ -1,0 +1,26 @@
+using System;
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Mediator.Analytics;
+
+/// <summary>Hears of analytics events and local events on the device: flows, telemetry and predictions do.</summary>
+public delegate void EventListener(long id, AnalyticsCustomVariables variables);
+
+internal static class EventListeners
+{
+    /// <summary>Listeners run rules that came from a server, in the middle of a level or a purchase. Their failures stop here.</summary>
+    public static void Raise(this EventListener? listeners, long id, AnalyticsCustomVariables variables)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(id, variables);
+            }
+            catch (Exception exception)
+            {
+                KZDebug.Analytics.LogError($"A listener of event {id} failed. {exception}");
+            }
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Collections.Generic;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Controller;
+
+namespace Vandrel.KZ.Mediator.LocalEvents;
+
+/// <summary>Tells rules when the connection comes and goes. What happens during the start is told at its end.</summary>
+public sealed class SystemLocalEventsController(LocalEventsController localEventsController) : BaseController
+{
+    private readonly List<bool> untold = [];
+    private bool isInitialized;
+
+    public void Initialize()
+    {
+        isInitialized = true;
+        untold.ForEach(FireOnlineStatusChanged);
+        untold.Clear();
+    }
+
+    public void FireOnlineStatusChanged(bool isOnline)
+    {
+        if (!isInitialized)
+        {
+            untold.Add(isOnline);
+            return;
+        }
+
+        var variables = new AnalyticsCustomVariables();
+        variables.AddBoolVariable("isOnline", isOnline, "int1");
+        localEventsController.ProcessEvent(SystemEventIds.ONLINE_STATUS_CHANGED, variables);
+    }
+}

@@ -1,0 +1,45 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using Newtonsoft.Json;
+
+namespace Vandrel.KZ;
+
+/// <summary>A kind of thing that a player can own. Two are the same when their ids are.</summary>
+public sealed class KZInventoryItem(Guid id, string name, int initialAmount, Dictionary<string, string> meta)
+{
+    [JsonProperty("id")]
+    public Guid Id { get; } = id;
+
+    [JsonProperty("name")]
+    public string Name { get; } = name;
+
+    [JsonProperty("initialAmount")]
+    public int InitialAmount { get; } = initialAmount;
+
+    [JsonProperty("meta")]
+    public Dictionary<string, string> Meta { get; } = meta;
+
+    /// <summary>In the settings: the id, the name, the amount that a new player has, and any number of <c>key:value</c>.</summary>
+    public static bool TryParse(string text, [NotNullWhen(true)] out KZInventoryItem? item)
+    {
+        item = null;
+        if (text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var first, var name, var third, .. var pairs]
+            || !Guid.TryParse(first, out var id) || !int.TryParse(third, CultureInfo.InvariantCulture, out var initialAmount))
+            return false;
+        var meta = new Dictionary<string, string>();
+        foreach (var pair in pairs)
+        {
+            if (pair.Split(':', 2) is not [var key, var value] || !meta.TryAdd(key, value))
+                return false;
+        }
+
+        item = new KZInventoryItem(id, name, initialAmount, meta);
+        return true;
+    }
+
+    public override bool Equals(object? other) => other is KZInventoryItem item && item.Id == Id;
+
+    public override int GetHashCode() => Id.GetHashCode();
+}

@@ -1,0 +1,19 @@
+using System;
+using System.Globalization;
+using Engine;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator.Telemetry;
+
+/// <summary>The player's days, as names of windows.</summary>
+internal static class Days
+{
+    public static DateTime Today => Of(FrameCallbacks.ReliableUtcTime());
+
+    /// <summary>A date of no zone, so that it reads back the same wherever the machine is by then.</summary>
+    public static DateTime Of(DateTime utcTime) => DateTime.SpecifyKind(utcTime.InLocalZone().Date, DateTimeKind.Unspecified);
+
+    public static string Name(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
+    public static DateTime? Parse(string name) => DateTime.TryParse(name, CultureInfo.InvariantCulture, out var date) ? date.Date : null;
+}

@@ -1,0 +1,20 @@
+using System;
+using System.Collections.Generic;
+
+namespace Vandrel.KZ.Mediator.Telemetry;
+
+/// <summary>One way to cut time into windows, each with a text for a name.</summary>
+public interface ITelemetryBucketManager
+{
+    /// <summary>Another window has begun.</summary>
+    event Action? IdentifierUpdated;
+
+    /// <summary>As formulas name it.</summary>
+    string BucketName { get; }
+
+    string GetCurrentIdentifier();
+
+    /// <summary>Adds the windows that came after the specified one, the oldest first and the current one last.</summary>
+    /// <param name="clearAllExistingInstances">The specified one is unknown; all windows that are known were added.</param>
+    void GetFromSpecifiedToCurrentIdentifiers(string specified, List<string> identifiers, out bool clearAllExistingInstances);
+}

@@ -1,0 +1,27 @@
+using System.Collections.Generic;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>What was counted in one window.</summary>
+public abstract class TelemetryBucketInstance
+{
+    public string Identifier { get; set; } = "";
+
+    /// <summary>One that shares nothing with this that can change.</summary>
+    internal virtual TelemetryBucketInstance Copy() => (TelemetryBucketInstance)MemberwiseClone();
+}
+
+public sealed class TelemetryBucket<T> where T : TelemetryBucketInstance
+{
+    /// <summary>The newest first, and only that one still changes.</summary>
+    public List<T> Instances { get; init; } = [];
+
+    public T? GetLastInstance() => Instances is [var newest, ..] ? newest : null;
+
+    internal TelemetryBucket<T> Copy() => new() { Instances = Instances is [var newest, .. var closed] ? [(T)newest.Copy(), .. closed] : [] };
+}
+
+public sealed class TelemetryState<T> where T : TelemetryBucketInstance
+{
+    public Dictionary<string, TelemetryBucket<T>> Buckets { get; init; } = [];
+}

@@ -1,0 +1,143 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>
+/// Counts sessions. The player is there while the window has the focus and the machine is awake; a long enough absence
+/// ends a session, a shorter one only does not count towards its length.
+/// </summary>
+public sealed partial class SessionsTelemetryController : ControllerWithDeferredSave<SessionTelemetryState>
+{
+    /// <summary>No frame takes this long: the machine has slept, or its clock was set.</summary>
+    private static readonly TimeSpan LongestFrame = TimeSpan.FromMinutes(1);
+
+    private readonly TraitsController traitsController;
+    private readonly SystemAnalyticsController systemAnalyticsController;
+    private bool hasFocus = World.Current.HasFocus;
+
+    // Both in UTC, where an hour is an hour in every night of the year.
+    private DateTime lastFrameTime;
+    private DateTime lastSaveTime;
+
+    public SessionsTelemetryController(TraitsController traitsController, SystemAnalyticsController systemAnalyticsController)
+        : base(KZPath.User.Telemetry, injectedTypes: typeof(KZTelemetry))
+    {
+        this.traitsController = traitsController;
+        this.systemAnalyticsController = systemAnalyticsController;
+        Load(new SessionTelemetryState());
+
+        var now = lastSaveTime = lastFrameTime = FrameCallbacks.ReliableUtcTime();
+        UpdateBuckets(now);
+        State!.FirstSession ??= now.InLocalZone();
+        var isNew = SessionList.Count == 0 || IsOverBy(now);
+        CurrentSession = isNew ? CreateNewSession(now) : SessionList[^1];
+        Adopt(now);
+        if (isNew)
+            systemAnalyticsController.SendSessionStart();
+
+        FrameCallbacks.FocusChanged += OnFocusChanged;
+        FrameCallbacks.ApplicationUpdate += OnUpdate;
+        FrameCallbacks.ApplicationQuit += () => OnFocusChanged(false);
+    }
+
+    /// <summary>Not for the session with which the program starts.</summary>
+    public event Action? NewSessionCreated;
+
+    public KZSessionInfo CurrentSession { get; private set; }
+
+    /// <summary>The start of the session before this one.</summary>
+    public DateTime? LastActivity { get; private set; }
+
+    public List<KZSessionInfo> SessionList => State!.Sessions;
+
+    protected override SessionTelemetryState Snapshot() => State!.Copy();
+
+    private void OnUpdate(float deltaTime, DateTime reliableUtcNow)
+    {
+        if (!hasFocus)
+            return;
+        NoticeSleep(reliableUtcNow);
+        if (reliableUtcNow - lastSaveTime >= settings!.Telemetry.SaveInterval)
+            UpdateCurrentSession(reliableUtcNow);
+    }
+
+    private void OnFocusChanged(bool isFocus)
+    {
+        if (hasFocus == isFocus)
+            return;
+        hasFocus = isFocus;
+        var now = FrameCallbacks.ReliableUtcTime();
+        if (isFocus)
+        {
+            Resume(now);
+            return;
+        }
+
+        // A machine may wake up with the focus elsewhere, before any frame has seen that it slept.
+        UpdateCurrentSession(HasSlept(now) ? lastFrameTime : now);
+        Flush();
+    }
+
+    private bool HasSlept(DateTime now) => (now - lastFrameTime).Duration() > LongestFrame;
+
+    private void NoticeSleep(DateTime now)
+    {
+        if (HasSlept(now))
+        {
+            UpdateCurrentSession(lastFrameTime);
+            Resume(now);
+        }
+
+        lastFrameTime = now;
+    }
+
+    private void UpdateCurrentSession(DateTime now)
+    {
+        if (now > lastSaveTime)
+            CurrentSession.SessionLength += now - lastSaveTime;
+        State!.EndOfLastSession = lastSaveTime = now;
+        Save();
+    }
+
+    private void Resume(DateTime now)
+    {
+        lastSaveTime = lastFrameTime = now;
+        if (!IsOverBy(now))
+            return;
+        CurrentSession = CreateNewSession(now);
+        Adopt(now);
+        NewSessionCreated?.Invoke();
+
+        // Last, so that the event carries the traits of its own session and is counted in it.
+        systemAnalyticsController.SendSessionStart();
+    }
+
+    private bool IsOverBy(DateTime now) => now - State!.EndOfLastSession.InUtc() >= settings!.Telemetry.MaxDurationOfBreakWithinSession;
+
+    private KZSessionInfo CreateNewSession(DateTime now)
+    {
+        var session = new KZSessionInfo { SessionStartAt = now.InLocalZone() };
+        State!.SessionsCount++;
+        if (!SessionList.Exists(other => other.SessionStartAt.Date == session.SessionStartAt.Date))
+            State.ActiveDaysCount++;
+        SessionList.Add(session);
+        UpdateBuckets(now);
+        return session;
+    }
+
+    /// <summary>The current session is new, or taken up again after a restart.</summary>
+    private void Adopt(DateTime now)
+    {
+        State!.EndOfLastSession = now;
+        LastActivity = SessionList is [.., var previous, _] ? previous.SessionStartAt : null;
+        ApplyContexts();
+        Save();
+    }
+}
