@@ -25,11 +25,8 @@ public sealed partial class AnalyticsController
             case Int64Variable { Value: { } value }:
                 properties.Int8s[columnName] = value;
                 break;
-
-            // What has no form on the wire could not be written to the file either, and would block the queue for good.
             case Float64Variable { Value: { } value }:
-                if (double.IsFinite(value))
-                    properties.Doubles[columnName] = value;
+                properties.Doubles[columnName] = value;
                 break;
             case StringVariable { Value: { } value }:
                 properties.Varchars[columnName] = value;
