@@ -19,9 +19,13 @@ public sealed class Parser
         tokens.Take("namespace");
         var name = tokens.TakePath("a namespace");
         var isLenient = tokens.TryTake("lenient");
-        var uses = new List<Name>();
+        var uses = new List<Use>();
         while (tokens.TryTake("use"))
-            uses.Add(tokens.TakePath("a namespace"));
+        {
+            var from = tokens.TakePath("a namespace");
+            tokens.Take("{");
+            uses.AddRange(Separated(",", "}", () => new Use(from, tokens.TakeName("a type"))));
+        }
         var definitions = new List<Definition>();
         while (!tokens.AtEnd)
             definitions.Add(Definition());

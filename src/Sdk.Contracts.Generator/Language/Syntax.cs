@@ -7,7 +7,13 @@ namespace Contracts.Language;
 public sealed record Name(string Text, Place Place);
 
 /// <param name="IsLenient">Whoever writes these values may leave out texts and numbers.</param>
-public sealed record ContractFile(Name Namespace, bool IsLenient, IReadOnlyList<Name> Uses, IReadOnlyList<Definition> Definitions);
+public sealed record ContractFile(Name Namespace, bool IsLenient, IReadOnlyList<Use> Uses, IReadOnlyList<Definition> Definitions);
+
+/// <summary>One type of another namespace.</summary>
+public sealed record Use(Name Namespace, Name Type)
+{
+    public string FullName => Namespace.Text + "." + Type.Text;
+}
 
 public abstract record Definition(Name Name);
 

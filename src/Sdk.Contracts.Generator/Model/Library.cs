@@ -33,7 +33,7 @@ public sealed class Library
     private readonly Dictionary<string, Declaration> declarations = new();
     private readonly Dictionary<Declaration, RecordType> records = new();
 
-    public Library(IEnumerable<ContractFile> files)
+    public Library(IReadOnlyList<ContractFile> files)
     {
         foreach (var file in files)
             foreach (var definition in file.Definitions)
@@ -43,6 +43,8 @@ public sealed class Library
                     throw new ContractException(definition.Name.Place, $"{declaration.Name} is defined twice");
                 declarations.Add(declaration.FullName, declaration);
             }
+        foreach (var file in files)
+            CheckUses(file);
     }
 
     public IEnumerable<Declaration> Declarations => declarations.Values;
@@ -149,23 +151,22 @@ public sealed class Library
         return found.IsMixin ? Record(found) : throw new ContractException(name.Place, $"{found.Name} is no mixin");
     }
 
-    /// <summary>A name without a namespace is looked for at home first, then among the types in use, and then in the namespaces in use.</summary>
+    /// <summary>
+    /// A name without a namespace is defined at home or listed behind a <c>use</c>. Nothing else is searched: many names
+    /// exist several times, and one that was forgotten at home would quietly become its namesake.
+    /// </summary>
     private Declaration Find(Name name, ContractFile file)
     {
-        if (declarations.TryGetValue(file.Namespace.Text + "." + name.Text, out var found) || declarations.TryGetValue(name.Text, out found))
-            return found;
-        if (file.Uses.Any(u => u.Text.EndsWith("." + name.Text, StringComparison.Ordinal) && declarations.TryGetValue(u.Text, out found)))
-            return found;
-        var candidates = file.Uses
-            .Select(u => declarations.TryGetValue(u.Text + "." + name.Text, out var used) ? used : null)
-            .OfType<Declaration>()
-            .ToList();
-        return candidates.Count switch
-        {
-            1 => candidates[0],
-            0 => throw new ContractException(name.Place, $"there is no {name.Text}"),
-            _ => throw new ContractException(name.Place, $"{name.Text} can be {string.Join(" or ", candidates.Select(c => c.FullName))}"),
-        };
+        var fullName = name.Text.Contains(".") ? name.Text
+            : file.Uses.FirstOrDefault(use => use.Type.Text == name.Text)?.FullName ?? file.Namespace.Text + "." + name.Text;
+        return declarations.TryGetValue(fullName, out var found) ? found : throw new ContractException(name.Place, $"there is no {name.Text}");
+    }
+
+    private void CheckUses(ContractFile file)
+    {
+        RefuseRepeated(file.Uses.Select(use => use.Type).Concat(file.Definitions.Select(definition => definition.Name)));
+        if (file.Uses.FirstOrDefault(use => !declarations.ContainsKey(use.FullName)) is { } missing)
+            throw new ContractException(missing.Type.Place, $"there is no {missing.FullName}");
     }
 
     private static void CheckIncludes(RecordType record, RecordType mixin)

@@ -45,10 +45,10 @@ public static class FromWire
         _ => (ulong)Convert(reader, typeof(ulong)),
     };
 
-    public static float Single(JsonReader reader) => (float)Double(reader);
+    public static float Single(JsonReader reader) => InRange(reader, (float)Double(reader));
 
     public static double Double(JsonReader reader) =>
-        reader.Value is double number ? number : (double)Convert(reader, typeof(double));
+        InRange(reader, reader.Value is double number ? number : (double)Convert(reader, typeof(double)));
 
     public static Guid Guid(JsonReader reader) =>
         reader.Value is Guid guid ? guid : System.Guid.Parse(Required(reader));
@@ -137,6 +137,12 @@ public static class FromWire
         map.Clear();
         return map;
     }
+
+    /// <summary>Digits that are too many for the type turn into infinity unasked. Whoever means infinity writes the word.</summary>
+    private static T InRange<T>(JsonReader reader, T number) where T : IFloatingPointIeee754<T> =>
+        T.IsInfinity(number) && reader.Value is not ("Infinity" or "-Infinity")
+            ? throw new OverflowException($"The number at '{reader.Path}' is out of range.")
+            : number;
 
     // Peers written in other languages send whole numbers as 5.0, and some quote theirs.
     private static object Convert(JsonReader reader, Type type)

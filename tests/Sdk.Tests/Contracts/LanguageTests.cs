@@ -10,6 +10,8 @@ public class LanguageTests
 {
     private const string Head = "namespace A\n";
 
+    private static readonly string[] Others = ["namespace B\nrecord T {}\nrecord U {}", "namespace C\nrecord T {}"];
+
     [Theory]
     [InlineData("record B { a: Missing }", 1, 14, "there is no Missing")]
     [InlineData("record B { a, a }", 1, 14, "\"a\" is there already")]
@@ -37,18 +39,24 @@ public class LanguageTests
     }
 
     [Fact]
-    public void A_name_is_looked_for_at_home_first_and_then_in_the_namespaces_in_use()
+    public void A_type_of_another_namespace_is_named_behind_use_or_in_full()
     {
-        const string b = "namespace B\nrecord T {}\nrecord Home {}";
-        const string c = "namespace C\nrecord T {}";
-        Assert.Contains("global::A.Home Home", Generate("namespace A\nuse B\nrecord Home {}\nrecord R { home: Home }", b));
-        Assert.Contains("global::C.T T", Generate("namespace A\nuse B\nrecord R { t: C.T }", b, c));
-        var fault = Assert.Throws<ContractException>(() => Generate("namespace A\nuse B\nuse C\nrecord R { t: T }", b, c));
-        Assert.Equal("T can be B.T or C.T", fault.Message);
-        Assert.Contains("global::C.T T", Generate("namespace A\nuse B\nuse C\nuse C.T\nrecord R { t: T }", b, c));
+        Assert.Contains("global::B.T T", Generate(Head + "use B { T }\nrecord R { t: T }", Others));
+        Assert.Contains("global::C.T T", Generate(Head + "use B { T }\nrecord R { t: C.T }", Others));
     }
 
-    private static string Generate(params string[] files)
+    [Theory]
+    [InlineData("use B\nrecord R { t: T }", "expected \"{\"")]
+    [InlineData("use B { T }\nrecord R { u: U }", "there is no U")]
+    [InlineData("use B { V }", "there is no B.V")]
+    [InlineData("use B { T }\nuse C { T }", "\"T\" is there already")]
+    [InlineData("use B { T }\nrecord T {}", "\"T\" is there already")]
+    public void No_name_becomes_its_namesake_unasked(string text, string message) =>
+        Assert.Contains(message, Assert.Throws<ContractException>(() => Generate(Head + text, Others)).Message);
+
+    private static string Generate(string file, params string[] others) => Generate([file, .. others]);
+
+    private static string Generate(string[] files)
     {
         var library = new Library([.. files.Select((text, i) => Parser.Parse($"{i}.contract", text))]);
         return string.Concat(library.Declarations.Select(d => ContractOutput.Generate(library, d)));

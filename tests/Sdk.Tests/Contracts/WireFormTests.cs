@@ -36,6 +36,7 @@ public class WireFormTests
     // A required text may be null; a number in its place is read as text.
     [InlineData(typeof(GenericFailure), """{"reserved":{"a":5,"b":null},"code":"Unknown","message":null}""", """{"reserved":{"a":"5","b":null},"code":"Unknown","message":null}""")]
     [InlineData(typeof(CommonSuccess), "{}", Same)]
+    [InlineData(typeof(NodeVarDouble), """{"val":"Infinity"}""", Same)]
     // Where a namespace is lenient, texts and numbers may be missing, but they are written.
     [InlineData(typeof(SystemSpec), """{"osName":"x"}""", """{"osVersion":null,"osName":"x","cpuCores":0,"osArch":null}""")]
     // Identifiers: the parts stand by name in the text, escaped, and nothing but texts and ids is unescaped.
@@ -91,6 +92,9 @@ public class WireFormTests
     [InlineData(typeof(KzDuration), """{"length":null,"unit":"DAYS"}""", "length")]
     [InlineData(typeof(OffsetLimit), """{"limit":40000,"offset":0}""", "overflow")]
     [InlineData(typeof(ConfigRemote), """{"version":-1}""", "overflow")]
+    [InlineData(typeof(PromotionStalled), """{"progress":1e300}""", "out of range")]
+    [InlineData(typeof(NodeVarDouble), """{"val":1e999}""", "out of range")]
+    [InlineData(typeof(NodeVarDouble), """{"val":"-1e999"}""", "out of range")]
     [InlineData(typeof(ApplicationBinding), """{"addedTimestamp":"2020-01-02T03:04:05"}""", "is not a date-time with a zone")]
     [InlineData(typeof(ApplicationBinding), """{"addedTimestamp":"2020-01-02 03:04:05Z"}""", "is not a date-time with a zone")]
     [InlineData(typeof(NodeVar), """{"Nin":{"val":1}}""", "Unknown NodeVar type: Nin")]
