@@ -16,7 +16,10 @@ public sealed class DelimitedString(char escapeChar, char escapedDelimiter, para
         return src.Replace($"{escapedDelimiter}", $"{escapeChar}{escapedDelimiter}");
     }
 
-    public string[] SplitAndUnEscape(string source)
+    public string[] SplitAndUnEscape(string source) => Array.ConvertAll(Split(source), UnEscape);
+
+    /// <summary>The pieces are still escaped.</summary>
+    public string[] Split(string source)
     {
         if (source == "")
             return [];
@@ -30,17 +33,17 @@ public sealed class DelimitedString(char escapeChar, char escapedDelimiter, para
             }
             else if (source[i] == escapedDelimiter)
             {
-                pieces.Add(UnEscape(source[start..i]));
+                pieces.Add(source[start..i]);
                 start = i + 1;
             }
         }
 
-        pieces.Add(UnEscape(source[start..]));
+        pieces.Add(source[start..]);
         return [.. pieces];
     }
 
     /// <summary>One pass, or an escaped escape character before a delimiter would be taken for the delimiter's own.</summary>
-    private string UnEscape(string piece)
+    public string UnEscape(string piece)
     {
         var text = new StringBuilder(piece.Length);
         for (var i = 0; i < piece.Length; i++)

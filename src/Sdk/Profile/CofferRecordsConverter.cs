@@ -1,0 +1,30 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Services.Coffer;
+using Newtonsoft.Json.Linq;
+
+namespace Vandrel.KZ.Mediator.PlayerProfile;
+
+/// <summary>A profile as the server keeps it: one record for each top-level key.</summary>
+public sealed class CofferRecordsConverter
+{
+    internal static readonly CofferRecordTag DataTag = new("data");
+
+    private readonly JsonFlattenizer flattenizer = new();
+
+    public IdentifiedCofferRecord JsonToCofferRecord(string name, JToken? token) =>
+        new([DataTag], name == "$public", new CofferRecordId(name), DateTime.MinValue, flattenizer.JsonToDictionary(token));
+
+    /// <summary>Records that cannot be read are left out.</summary>
+    public JObject ToJson(IReadOnlyDictionary<CofferRecordId, CofferRecord> records)
+    {
+        var json = new JObject();
+        foreach (var (id, record) in records)
+        {
+            if (flattenizer.FillRootNode(record.Values, out var value))
+                json[id.Id] = value;
+        }
+
+        return json;
+    }
+}

@@ -1,0 +1,174 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Newtonsoft.Json.Serialization;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>What both ways of storing a profile have in common.</summary>
+public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerializer
+{
+    protected const string PUBLIC = "$public";
+    protected const string EXPAND_PREFIX = "$e.";
+    protected const string EXPAND_ARRAY_PREFIX = "$ea.";
+    protected const string EXPAND_DICTIONARY_PREFIX = "$ed.";
+
+    private readonly JsonSerializer serializer = GetSerializer();
+    private JObject? defaultProfileJObject;
+
+    protected BasePlayerProfileSerializer()
+    {
+        AddCustomSerializer(new Vector2Serializer());
+        AddCustomSerializer(new Vector3Serializer());
+        AddCustomSerializer(new Vector4Serializer());
+        AddCustomSerializer(new Vector2IntSerializer());
+        AddCustomSerializer(new Vector3IntSerializer());
+    }
+
+    public JObject GetJson(IPlayerProfile playerProfile) => GetJson(playerProfile, out _);
+
+    public JObject GetJson(IPlayerProfile playerProfile, out JObject ignored)
+    {
+        var trees = new Trees([], ignored = [], [], []);
+        WriteMembers(playerProfile, playerProfile.GetType(), trees, new Place(trees.Root, new GlobalPath([])));
+        if (trees.Public.HasValues)
+            trees.Root[PUBLIC] = trees.Public;
+        return trees.Root;
+    }
+
+    public JObject GetDefaultJson(IPlayerProfile playerProfile) => new(defaultProfileJObject ??= GetJson(New(playerProfile)));
+
+    public void LoadFromJsonObject(IPlayerProfile destination, JObject source)
+    {
+        using var reader = source.CreateReader();
+        serializer.Populate(reader, destination);
+    }
+
+    public bool IsJsonEquals(IPlayerProfile profile, JObject? compared, JObject? comparedIgnore, out JObject profileJobject, out JObject profileIgnore)
+    {
+        profileJobject = GetJson(profile, out profileIgnore);
+        return JToken.DeepEquals(profileJobject, compared) && JToken.DeepEquals(profileIgnore, comparedIgnore);
+    }
+
+    public bool IsJsonEquals(IPlayerProfile profile, JObject? compared, out JObject profileJson) =>
+        JToken.DeepEquals(profileJson = GetJson(profile), compared);
+
+    [return: NotNullIfNotNull(nameof(profile))]
+    public T? New<T>(T? profile) where T : class, IPlayerProfile => profile == null ? null : (T)Activator.CreateInstance(profile.GetType())!;
+
+    public T Parse<T>(T profile, JObject from) where T : class, IPlayerProfile =>
+        (T)ConvertToDefaultJsonObject(from).ToObject(profile.GetType(), serializer)!;
+
+    public abstract JObject ConvertToDefaultJsonObject(JObject from);
+
+    public abstract void DeepImpose(JObject to, JObject from);
+
+    public bool IsEntryOfWrittenMember(IPlayerProfile profile, string key)
+    {
+        if (PrefixOf(key) is not { } prefix)
+            return key == PUBLIC;
+        var type = profile.GetType();
+        foreach (var name in GlobalPath.Split(key[prefix.Length..]))
+        {
+            type = serializer.ContractResolver.ResolveContract(type) switch
+            {
+                JsonArrayContract list => list.CollectionItemType,
+                JsonDictionaryContract map => map.DictionaryValueType,
+                _ => MembersOf(type).FirstOrDefault(member => member.Name == name && !member.StaysOnDevice)?.Type,
+            };
+            if (type == null)
+                return false;
+        }
+
+        return true;
+    }
+
+    protected internal static JsonSerializer GetSerializer(params JsonConverter[] converters) => JsonSerializer.Create(new JsonSerializerSettings
+    {
+        // Collections that a constructor has filled are replaced, or every load would add to them.
+        ObjectCreationHandling = ObjectCreationHandling.Replace,
+        DateParseHandling = DateParseHandling.None,
+        Converters = converters,
+    });
+
+    /// <summary>Nothing for a key that is not expanded.</summary>
+    protected static string? PrefixOf(string key) =>
+        key.StartsWith(EXPAND_PREFIX, StringComparison.Ordinal) ? EXPAND_PREFIX
+        : key.StartsWith(EXPAND_ARRAY_PREFIX, StringComparison.Ordinal) ? EXPAND_ARRAY_PREFIX
+        : key.StartsWith(EXPAND_DICTIONARY_PREFIX, StringComparison.Ordinal) ? EXPAND_DICTIONARY_PREFIX
+        : null;
+
+    protected static JObject ResolveDefaultValues(JObject from, JObject to)
+    {
+        foreach (var property in from.Properties().Where(property => !property.Name.StartsWith('$')))
+            to[property.Name] = property.Value;
+        return to;
+    }
+
+    protected void ResolvePublicValues(JObject from, JObject to)
+    {
+        if (from[PUBLIC] is JObject values)
+            DeepImpose(to, values);
+    }
+
+    /// <summary>The object at the end of a path in the tree of ignored or of public members. What is missing on the way is made.</summary>
+    protected static JObject GetReliableJObject(JObject root, GlobalPath path)
+    {
+        JToken reached = root;
+        var steps = path.Path;
+        for (var i = 0; i < steps.Count; i++)
+        {
+            object key = steps[i].ElementType == PathElementType.ArrayIndex ? int.Parse(steps[i].Name) : steps[i].Name;
+            while (key is int index && ((JArray)reached).Count <= index)
+                ((JArray)reached).Add(JValue.CreateNull());
+            if (reached[key] is null or { Type: JTokenType.Null })
+                reached[key] = i + 1 < steps.Count && steps[i + 1].ElementType == PathElementType.ArrayIndex ? new JArray() : steps[i].GetToken();
+            reached = reached[key]!;
+        }
+
+        return (JObject)reached;
+    }
+
+    /// <summary>The object that stored names lead to. Objects that are missing on the way are made, elements of arrays are not.</summary>
+    protected static JObject GetReliableJObject(JObject root, string[] pathes, int offsetFromEnd)
+    {
+        JToken reached = root;
+        foreach (var name in pathes.AsSpan(..^offsetFromEnd))
+        {
+            if (reached is JObject owner && owner[name] is null or { Type: JTokenType.Null })
+                owner[name] = new JObject();
+            reached = reached is JArray array ? array[int.Parse(name)] : reached[name]!;
+        }
+
+        return (JObject)reached;
+    }
+
+    protected abstract ProfileMember[] MembersOf(Type type);
+
+    /// <summary>Writes one member of one object.</summary>
+    protected abstract void GetJson(string name, object? value, ProfileMember member, Trees trees, Place place);
+
+    /// <summary>A member that leads back to an object further up is left out.</summary>
+    protected void WriteMembers(object owner, Type type, Trees trees, Place place)
+    {
+        trees.Links.Add(owner);
+        foreach (var member in MembersOf(type))
+        {
+            var value = member.Read(owner);
+            if (value == null || !trees.Links.Contains(value))
+                GetJson(member.Name, value, member, trees, place);
+        }
+
+        trees.Links.RemoveAt(trees.Links.LastIndexOf(owner));
+    }
+
+    /// <summary>All that one write fills.</summary>
+    /// <param name="Links">The objects that are being written.</param>
+    protected sealed record Trees(JObject Root, JObject Ignored, JObject Public, List<object> Links);
+
+    /// <summary>Where an object's members go, and what its own marks mean for them.</summary>
+    protected readonly record struct Place(JObject Current, GlobalPath Path, bool ExpandRecursive = false, bool IsPublic = false);
+}

@@ -1,0 +1,132 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Extensions;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>
+/// The older form: collections, and public and ignored members, are written whole, whatever marks lie inside them. An
+/// object that two members share is written for the first only.
+/// </summary>
+public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
+{
+    public override JObject ConvertToDefaultJsonObject(JObject from)
+    {
+        var plain = ResolveDefaultValues(from, []);
+        ResolvePublicValues(from, plain);
+        ResolveAllExpandedValues(from, plain);
+        return plain;
+    }
+
+    /// <summary>Arrays are replaced whole.</summary>
+    public override void DeepImpose(JObject to, JObject from) => to.DeepImpose(from);
+
+    protected override ProfileMember[] MembersOf(Type type) => ProfileMember.Of(type, inherit: false);
+
+    protected override void GetJson(string name, object? value, ProfileMember member, Trees trees, Place place)
+    {
+        if (member.Marks.Any(mark => mark is CofferStopExpandAttribute))
+            place = place with { ExpandRecursive = false };
+        foreach (var mark in member.Marks)
+        {
+            switch (mark)
+            {
+                case CofferDontSaveAttribute or CofferPublicAttribute:
+                    GetReliableJObject(mark is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = GetWholeJToken(value);
+                    return;
+                case not null when place.ExpandRecursive:
+                    break;
+                case CofferExpandDictionaryAttribute when WriteExpandedDictionary(value, trees.Root, place.Path.Below(name)):
+                case CofferExpandArrayAttribute slices when WriteExpandedArray(value, slices.SliceSize, trees.Root, place.Path.FullPathOf(name)):
+                    return;
+                case CofferExpandAttribute:
+                    trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value);
+                    return;
+                case CofferExpandRecursiveAttribute:
+                    place = place with { ExpandRecursive = true };
+                    break;
+            }
+        }
+
+        if (value is not (null or IEnumerable) && !value.GetType().IsSimple())
+            WriteNestedObject(name, value, member.Type, trees, place);
+        else if (place.ExpandRecursive)
+            trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value);
+        else
+            place.Current[name] = GetWholeJToken(value);
+    }
+
+    private static void ResolveAllExpandedValues(JObject from, JObject to)
+    {
+        var sortedArrays = new Dictionary<string, SortedList<int, JArray>>();
+        foreach (var (key, value) in from)
+        {
+            if (PrefixOf(key) is not { } prefix)
+                continue;
+            var names = GlobalPath.Split(key[prefix.Length..]);
+            if (prefix == EXPAND_PREFIX)
+            {
+                GetReliableJObject(to, names, 1)[names[^1]] = value;
+            }
+            else if (prefix == EXPAND_DICTIONARY_PREFIX)
+            {
+                GetReliableJObject(to, names, 1).Add(names[^1], value);
+            }
+            else if (int.Parse(names[^1]) is var number && value is JArray slice)
+            {
+                var path = key[prefix.Length..key.LastIndexOf('.')];
+                sortedArrays.TryAdd(path, []);
+                sortedArrays[path][number] = slice;
+            }
+            else
+            {
+                GetReliableJObject(to, names, 1).Add(((JObject)value!).Properties());
+            }
+        }
+
+        ImposeSortedArrays(to, sortedArrays);
+    }
+
+    private static void ImposeSortedArrays(JObject to, Dictionary<string, SortedList<int, JArray>> sortedArrays)
+    {
+        foreach (var (path, slices) in sortedArrays)
+        {
+            var names = GlobalPath.Split(path);
+            GetReliableJObject(to, names, 1)[names[^1]] = new JArray(slices.Values.SelectMany(slice => slice));
+        }
+    }
+
+    private void WriteNestedObject(string name, object value, Type type, Trees trees, Place place)
+    {
+        var members = new JObject();
+        place.Current[name] = members;
+        WriteMembers(value, Nullable.GetUnderlyingType(type) ?? type, trees, place with { Current = members, Path = place.Path.Below(name) });
+
+        // Two structures that happen to be equal are not one object.
+        if (value is not ValueType)
+            trees.Links.Add(value);
+    }
+
+    private bool WriteExpandedDictionary(object? value, JObject root, GlobalPath path)
+    {
+        if (value is not IDictionary dictionary || !HasSimpleKeys(dictionary))
+            return value == null;
+        foreach (var (key, entry) in EntriesOf(dictionary))
+            root[EXPAND_DICTIONARY_PREFIX + path.FullPathOf(key)] = GetWholeJToken(entry);
+        return true;
+    }
+
+    private bool WriteExpandedArray(object? value, int sliceSize, JObject root, string fullPath)
+    {
+        if (value is IDictionary dictionary && HasSimpleKeys(dictionary))
+            WriteSlices<JObject>(EntriesOf(dictionary).Select(entry => new JProperty(entry.Key, GetWholeJToken(entry.Value))), sliceSize, root, fullPath);
+        else if (value is ICollection elements and not IDictionary)
+            WriteSlices<JArray>(elements.Cast<object?>().Select(element => GetWholeJToken(element)), sliceSize, root, fullPath);
+        else
+            return value == null;
+        return true;
+    }
+}

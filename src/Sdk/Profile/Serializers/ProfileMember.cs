@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Concurrent;
+using System.Linq;
+using System.Reflection;
+using Newtonsoft.Json;
+using Vandrel.KZ.Extensions;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>A field or property of a save class. Its attributes are read once, because every save asks for them.</summary>
+public sealed class ProfileMember
+{
+    private static readonly ConcurrentDictionary<(Type, bool), ProfileMember[]> Known = new();
+
+    private readonly MemberInfo member;
+
+    private ProfileMember(MemberInfo member, Attribute[] marks)
+    {
+        this.member = member;
+        Marks = marks;
+        Name = marks.OfType<JsonPropertyAttribute>().LastOrDefault()?.PropertyName ?? member.Name;
+        Type = member.TryGetFieldType()!;
+        IsIndexed = member is PropertyInfo property && property.GetIndexParameters().Length > 0;
+        StaysOnDevice = marks.Any(mark => mark is CofferDontSaveAttribute);
+        if (marks.OfType<JsonConverterAttribute>().LastOrDefault() is { } named && named.ConverterType.IsAssignableTo(typeof(JsonConverter)))
+            Serializer = BasePlayerProfileSerializer.GetSerializer((JsonConverter)Activator.CreateInstance(named.ConverterType, named.ConverterParameters)!);
+    }
+
+    /// <summary>What the JSON calls it.</summary>
+    public string Name { get; }
+
+    public Type Type { get; }
+
+    /// <summary>In the order in which they are declared.</summary>
+    public Attribute[] Marks { get; }
+
+    public bool IsIndexed { get; }
+
+    public bool StaysOnDevice { get; }
+
+    /// <summary>Holds the member's own converter; nothing when it names none.</summary>
+    public JsonSerializer? Serializer { get; }
+
+    /// <summary>Fields before properties, without those that JSON is to ignore.</summary>
+    /// <param name="inherit">Whether the marks of a property that this one overrides count too.</param>
+    public static ProfileMember[] Of(Type type, bool inherit) => Known.GetOrAdd((type, inherit), static key =>
+    [
+        .. from member in key.Item1.GetFieldsAndProperties()
+           let marks = Attribute.GetCustomAttributes(member, key.Item2)
+           where !marks.Any(mark => mark is JsonIgnoreAttribute)
+           select new ProfileMember(member, marks),
+    ]);
+
+    public object? Read(object owner) => member.TryGetValue(owner);
+
+    /// <summary>Does nothing to a property without a public setter.</summary>
+    public void Write(object owner, object? value)
+    {
+        if (!IsIndexed && member is FieldInfo or PropertyInfo { SetMethod.IsPublic: true })
+            member.TrySetValue(owner, value);
+    }
+}
