@@ -1,6 +1,7 @@
 using System.IO;
 using System.Linq;
 using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
 
 namespace Vandrel.KZ.Mediator.Utils;
 
@@ -78,6 +79,8 @@ public static class FileUtils
 
     private static void Clear(string[] paths)
     {
+        // A save that is under way would bring its file back.
+        SaveOrder.FinishAll();
         foreach (var path in paths)
         {
             if (!DirectoryDelete(path))

@@ -1,16 +1,23 @@
 using System;
 using System.IO;
+using System.Linq;
+using Vandrel.KZ.Json;
 
 namespace Vandrel.KZ.Core.Persistence;
 
 public sealed partial class PersistenceManager
 {
-    public FileLoadingResult Load<T>(T? defaultValue, out T? result, bool removeOnParsingFail = true, bool logError = true) =>
-        Load(serializeTypes, EncryptionKey, DataPath, defaultValue, out result, removeOnParsingFail, logError, backupPath);
+    /// <param name="check">Throws for a state that is of no use to this release.</param>
+    public FileLoadingResult Load<T>(T? defaultValue, out T? result, bool removeOnParsingFail = true, bool logError = true, Action<T>? check = null)
+    {
+        var outcome = Load(serializeTypes, EncryptionKey, DataPath, defaultValue, out result, removeOnParsingFail, logError, backupPath, check);
+        missedItsFile = outcome.IsUnreadable;
+        return outcome;
+    }
 
     /// <summary>
     /// Takes the copy when the file is missing or damaged. A file that is there but cannot be read now, because of its
-    /// rights or a busy disk, is never deleted.
+    /// rights or a busy disk, is never deleted. One that is sound but of no use to this release is put aside.
     /// </summary>
     public static FileLoadingResult Load<T>(
         bool serializeTypes,
@@ -20,17 +27,24 @@ public sealed partial class PersistenceManager
         out T? result,
         bool removeOnParsingFail = true,
         bool isLoggingError = true,
-        string? backupDataPath = null)
+        string? backupDataPath = null,
+        Action<T>? check = null)
     {
-        var main = Read<T>(serializeTypes, key, dataPath);
+        var order = SaveOrder.Of(dataPath);
+        order.Finish();
+        var main = Read(serializeTypes, key, dataPath, check);
+        order.Guard = null;
         result = main.Value;
         if (main.Outcome == FileLoadingResultEnum.Success)
             return new FileLoadingResult(main.Outcome);
 
-        var copy = File.Exists(backupDataPath) ? Read<T>(serializeTypes, key, backupDataPath) : default(Attempt<T>?);
+        var copy = File.Exists(backupDataPath) ? Read(serializeTypes, key, backupDataPath, check) : default(Attempt<T>?);
         var isRestored = copy?.Outcome == FileLoadingResultEnum.Success;
         if (main.IsDamaged && (removeOnParsingFail || copy != null && !isRestored))
             Remove(dataPath);
+        var isUnreadable = main.IsUnreadable || copy?.IsUnreadable == true;
+        if (isUnreadable)
+            order.Guard = () => isRestored ? HaveSameContent(dataPath, backupDataPath!) : !File.Exists(dataPath) && !File.Exists(backupDataPath);
         if (isRestored)
         {
             result = copy!.Value.Value;
@@ -41,10 +55,36 @@ public sealed partial class PersistenceManager
         if (message != null && isLoggingError)
             KZDebug.AppFlow.LogError("PersistenceManager:: " + message);
         result = defaultValue;
-        return new FileLoadingResult(main.Outcome, main.Message, IsUnreadable: main is { Outcome: FileLoadingResultEnum.ParsingFailed, IsDamaged: false });
+        return new FileLoadingResult(main.Outcome, main.Message, isUnreadable);
     }
 
-    private static Attempt<T> Read<T>(bool serializeTypes, string? key, string path)
+    /// <summary>Then whoever has read the copy has missed nothing.</summary>
+    private static bool HaveSameContent(string path, string copy)
+    {
+        try
+        {
+            return File.ReadAllText(path) == File.ReadAllText(copy);
+        }
+        catch (Exception failure) when (IsOfTheDisk(failure))
+        {
+            return false;
+        }
+    }
+
+    private static bool TryPutAside(string path)
+    {
+        try
+        {
+            File.Move(path, Enumerable.Range(1, int.MaxValue).Select(number => $"{path}.aside{number}").First(name => !Path.Exists(name)));
+            return true;
+        }
+        catch (Exception failure) when (IsOfTheDisk(failure))
+        {
+            return false;
+        }
+    }
+
+    private static Attempt<T> Read<T>(bool serializeTypes, string? key, string path, Action<T>? check)
     {
         var name = Path.GetFileName(path);
         string text;
@@ -59,7 +99,9 @@ public sealed partial class PersistenceManager
         catch (Exception failure) when (IsOfTheDisk(failure))
         {
             return new Attempt<T>(
-                FileLoadingResultEnum.ParsingFailed, $"Can't ready all text from file \"{name}\"\nException: \"{failure.GetType().Name}\"");
+                FileLoadingResultEnum.ParsingFailed,
+                $"Can't ready all text from file \"{name}\"\nException: \"{failure.GetType().Name}\"",
+                IsUnreadable: true);
         }
 
         try
@@ -72,21 +114,27 @@ public sealed partial class PersistenceManager
             return Damaged($"Can't decrypt text from file \"{name}\"\nError message: \"{failure.Message}\".");
         }
 
+        var isSound = false;
         try
         {
             var value = Serializer(serializeTypes).Deserialize<T>(text) ?? throw new InvalidDataException("Object is null.");
+            isSound = true;
+            check?.Invoke(value);
             return new Attempt<T>(FileLoadingResultEnum.Success, Value: value);
         }
         catch (Exception failure)
         {
-            return Damaged(
+            var message =
                 $"Can't deserialize text from file \"{name}\" to type \"{typeof(T).FullName}\".\n"
-                + $"Error message: \"{failure.Message}\".\nStacktrace:\n{failure.StackTrace}");
+                + $"Error message: \"{failure.Message}\".\nStacktrace:\n{failure.StackTrace}";
+            return isSound || failure.GetBaseException() is KnownTypes.UnknownTypeException
+                ? new Attempt<T>(FileLoadingResultEnum.ParsingFailed, message, IsUnreadable: !TryPutAside(path))
+                : Damaged(message);
         }
 
         static Attempt<T> Damaged(string message) => new(FileLoadingResultEnum.ParsingFailed, message, IsDamaged: true);
     }
 
     private readonly record struct Attempt<T>(
-        FileLoadingResultEnum Outcome, string? Message = null, T? Value = default, bool IsDamaged = false);
+        FileLoadingResultEnum Outcome, string? Message = null, T? Value = default, bool IsDamaged = false, bool IsUnreadable = false);
 }

@@ -10,58 +10,71 @@ namespace Vandrel.KZ.Core.Persistence;
 
 /// <summary>
 /// One file that keeps one state between runs, and perhaps a copy of it. Nothing here throws: a save that fails is
-/// reported and leaves the old file, a load that fails gives the default.
+/// reported and leaves the old file, a load that fails gives the default. A file that the disk did not hand over is never
+/// replaced: saves are dropped until a load has read it.
 /// </summary>
 /// <param name="serializeTypes">For states that hold objects by their base types.</param>
 /// <param name="backupPath">Where a copy of each good save goes.</param>
 public sealed partial class PersistenceManager(string path, string? encryptionKey, bool serializeTypes = false, string? backupPath = null)
     : BasePersistenceManager(path, encryptionKey)
 {
+    // The file's own guard is not enough: somebody else may read it later, and this owner would still hold the default.
+    private bool missedItsFile;
+
     public static event Action<Exception>? WriteOnDiskFailed;
 
     /// <summary>Saves are dropped: the file holds an older form that nobody has read yet.</summary>
     internal bool AwaitsMigration { get; set; }
 
+    private bool IsHeldBack => AwaitsMigration || missedItsFile;
+
     public void Save<T>(T state)
     {
-        if (!AwaitsMigration)
+        if (!IsHeldBack)
             Save(serializeTypes, DataPath, EncryptionKey, state, backupPath);
     }
 
     public static void Save<T>(bool serializeTypes, string dataPath, string? key, T state, string? backupPath = null)
     {
-        var number = SaveOrder.Of(dataPath).TakeNumber();
+        var order = SaveOrder.Of(dataPath);
+        var number = order.TakeNumber();
         if (Content(serializeTypes, dataPath, key, state) is { } content)
-            Write(number, dataPath, content, backupPath);
+            order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed));
     }
 
     /// <summary>
-    /// Returns at once; another thread turns the state into text. Hand over a state that nobody changes any more. The
-    /// program does not end before it is written.
+    /// Returns at once; another thread does all the work. Hand over a state that nobody changes any more. The program
+    /// does not end before it is written.
     /// </summary>
-    public void AsyncSave<T>(T state)
+    /// <param name="after">The save of another file, without which this one must not reach the disk.</param>
+    /// <returns>Tells whether this state, or a newer one, is on the disk.</returns>
+    public Task<bool> AsyncSave<T>(T state, Task<bool>? after = null)
     {
-        if (AwaitsMigration)
-            return;
-        var number = SaveOrder.Of(DataPath).TakeNumber();
-        var content = Task.Run(() => Content(serializeTypes, DataPath, EncryptionKey, state));
-        FrameCallbacks.ApplicationQuit += Finish;
-        content.ContinueWith(_ => MainThreadDispatcher.Enqueue(Finish), TaskScheduler.Default);
-
-        void Finish()
-        {
-            FrameCallbacks.ApplicationQuit -= Finish;
-            if (content.Result is { } text)
-                Write(number, DataPath, text, backupPath);
-        }
+        if (IsHeldBack)
+            return Task.FromResult(false);
+        var order = SaveOrder.Of(DataPath);
+        var number = order.TakeNumber();
+        FrameCallbacks.ApplicationQuit -= order.Finish;
+        FrameCallbacks.ApplicationQuit += order.Finish;
+        return order.InBackground(() =>
+            Content(serializeTypes, DataPath, EncryptionKey, state) is { } content
+            && (after?.Result ?? true)
+            && order.Do(number, () => Write(DataPath, content, backupPath, failure => MainThreadDispatcher.Enqueue(() => RaiseWriteFailed(failure)))));
     }
 
     /// <summary>The copy stays.</summary>
     public void Delete()
     {
         var order = SaveOrder.Of(DataPath);
-        order.Do(order.TakeNumber(), () => Remove(DataPath));
+        order.Do(order.TakeNumber(), () =>
+        {
+            if (!IsHeldBack)
+                Remove(DataPath);
+            return !IsHeldBack;
+        });
     }
+
+    private static void RaiseWriteFailed(Exception failure) => WriteOnDiskFailed?.Invoke(failure);
 
     private static IJsonSerializer Serializer(bool serializeTypes) =>
         serializeTypes ? PersistenceTypeDependentJsonSerializer.Instance : PersistenceJsonSerializer.Instance;
@@ -77,6 +90,10 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         {
             Report(
                 "Can't serialize type \"{0}\".\nError: \"{1}\"\nStack trace: \"{2}\"", typeof(T).FullName, failure.Message, failure.StackTrace);
+
+            // A mistake in the program, which loses all that this file should keep. No switch of the log may hide it.
+            if (!KZDebug.AppFlow.ErrorEnable)
+                EngineLog.Exception(failure);
             return null;
         }
 
@@ -91,11 +108,11 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         }
     }
 
-    private static void Write(long number, string dataPath, string text, string? backupPath) => SaveOrder.Of(dataPath).Do(number, () =>
+    private static bool Write(string dataPath, string text, string? backupPath, Action<Exception> onDiskFailure)
     {
         var content = Encoding.UTF8.GetBytes(text);
         if (!CreateFolderOf(dataPath))
-            return;
+            return false;
         try
         {
             SafeFile.Write(dataPath, content);
@@ -105,8 +122,8 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             Report(
                 "Can't write all text to file \"{0}\".\nException: \"{1}\"\nStack trace: \"{2}\"",
                 Path.GetFileName(dataPath), failure.GetType().Name, failure.StackTrace);
-            WriteOnDiskFailed?.Invoke(failure);
-            return;
+            onDiskFailure(failure);
+            return false;
         }
 
         try
@@ -120,5 +137,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
                 "Can't backup {0} to \"{1}\".\nError: \"{2}\"\nStack trace: \"{3}\"",
                 Path.GetFileName(dataPath), Path.GetFileName(backupPath), failure.GetType().Name, failure.StackTrace);
         }
-    });
+
+        return true;
+    }
 }

@@ -2,34 +2,73 @@ using System;
 using System.Collections.Concurrent;
 using System.IO;
 using System.Threading;
+using System.Threading.Tasks;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Core.Persistence;
 
 /// <summary>
-/// Keeps the saves of one file in the order in which they were asked for: some take longer to prepare than others, and an
-/// older state must never replace a newer one.
+/// Keeps the saves of one file in the order in which they were asked for, whoever asks: some take longer to prepare than
+/// others, and an older state must never replace a newer one, nor any state one that nobody has seen.
 /// </summary>
 internal sealed class SaveOrder
 {
     private static readonly ConcurrentDictionary<string, SaveOrder> Files = new();
 
     private readonly Lock turn = new();
+    private readonly Lock line = new();
+    private Func<bool>? waiting;
+    private Task<bool> background = Task.FromResult(true);
     private long last;
     private long done;
 
+    static SaveOrder() => SdkHelper.Ended += FinishAll;
+
+    /// <summary>Set while the file holds something that the last load could not read. Tells whether it may be replaced by now.</summary>
+    public Func<bool>? Guard { get; set; }
+
     public static SaveOrder Of(string path) => Files.GetOrAdd(Path.GetFullPath(path), _ => new SaveOrder());
+
+    public static void FinishAll()
+    {
+        foreach (var order in Files.Values)
+            order.Finish();
+    }
 
     public long TakeNumber() => Interlocked.Increment(ref last);
 
-    /// <summary>Does nothing when something newer, or this itself, has already been done.</summary>
-    public void Do(long number, Action change)
+    /// <returns>Whether this change, or a newer one, has been made.</returns>
+    public bool Do(long number, Func<bool> change)
     {
         lock (turn)
         {
             if (number <= done)
-                return;
-            done = number;
-            change();
+                return true;
+            if (Guard?.Invoke() == false || !change())
+                return false;
+            (done, Guard) = (number, null);
+            return true;
         }
+    }
+
+    /// <summary>One save at a time runs on another thread. Of those that wait for it, only the newest is left.</summary>
+    public Task<bool> InBackground(Func<bool> save)
+    {
+        lock (line)
+        {
+            if (waiting == null)
+                background = background.ContinueWith(_ => TakeWaiting()(), TaskScheduler.Default);
+            waiting = save;
+            return background;
+        }
+    }
+
+    /// <summary>Waits for what runs in the background.</summary>
+    public void Finish() => background.Wait();
+
+    private Func<bool> TakeWaiting()
+    {
+        lock (line)
+            return Interlocked.Exchange(ref waiting, null)!;
     }
 }

@@ -31,7 +31,13 @@ public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<Migr
     {
         result = defaultValue;
         actualPersistenceManager.AwaitsMigration = false;
-        for (var version = ReadVersion(); version != actualVersion;)
+        if (ReadVersion() is not { } version)
+        {
+            actualPersistenceManager.AwaitsMigration = true;
+            return Failure($"Can't read \"{versionFilePath}\".") with { IsUnreadable = true };
+        }
+
+        while (version != actualVersion)
         {
             var step = migrationExecutors.FirstOrDefault(s => s.MigrateFromVersion == version);
             var outcome = step == null
@@ -77,12 +83,18 @@ public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<Migr
         }
     }
 
-    private int ReadVersion()
+    private int? ReadVersion()
     {
-        if (!File.Exists(versionFilePath))
-            return 0;
-        var bytes = File.ReadAllBytes(versionFilePath);
-        return bytes.Length < sizeof(int) ? 0 : BinaryPrimitives.ReadInt32LittleEndian(bytes);
+        try
+        {
+            var bytes = File.Exists(versionFilePath) ? File.ReadAllBytes(versionFilePath) : [];
+            return bytes.Length < sizeof(int) ? 0 : BinaryPrimitives.ReadInt32LittleEndian(bytes);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            KZDebug.AppFlow.LogError("{0}:: Can't read state version from \"{1}\". {2}", GetType().Name, versionFilePath, exception.Message);
+            return null;
+        }
     }
 
     private void SaveLastFileVersion(int version)

@@ -1,4 +1,5 @@
 using System;
+using System.Threading.Tasks;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
 
@@ -21,10 +22,11 @@ public abstract class ControllerWithSave<T> : BaseController where T : class
 
     protected T? State { get; set; }
 
-    protected FileLoadingResult Load(T? defval = null, bool isLoggingError = true, bool removeOnParsingFail = true) =>
+    /// <param name="check">Throws for a state that is of no use to this release. Its file is put aside.</param>
+    protected FileLoadingResult Load(T? defval = null, bool isLoggingError = true, bool removeOnParsingFail = true, Action<T>? check = null) =>
         MeasureController.Measure($"{GetType().Name}.Load()", () =>
         {
-            var outcome = persistenceManager.Load(defval, out var state, removeOnParsingFail, isLoggingError);
+            var outcome = persistenceManager.Load(defval, out var state, removeOnParsingFail, isLoggingError, check);
             State = state;
             return outcome;
         });
@@ -45,5 +47,7 @@ public abstract class ControllerWithSave<T> : BaseController where T : class
     }
 
     /// <param name="state">A copy that nobody changes any more.</param>
-    protected void AsyncSave(T state) => persistenceManager.AsyncSave(state);
+    /// <param name="after">The save of another file, without which this one must not reach the disk.</param>
+    /// <returns>Tells whether this state, or a newer one, is on the disk.</returns>
+    protected Task<bool> AsyncSave(T state, Task<bool>? after = null) => persistenceManager.AsyncSave(state, after);
 }

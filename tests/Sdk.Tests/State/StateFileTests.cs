@@ -84,8 +84,7 @@ public class StateFileTests : SdkTest
         using var gate = new ManualResetEventSlim();
         var manager = new PersistenceManager(file, Password, backupPath: copy);
         manager.AsyncSave(new Purse { Gold = 1, Gate = gate });
-        manager.AsyncSave(new Purse { Gold = 2 });
-        StepUntil(() => File.Exists(copy));
+        manager.Save(new Purse { Gold = 2 });
         gate.Set();
         World.Close();
         manager.Load(null, out Purse? purse);
@@ -93,6 +92,63 @@ public class StateFileTests : SdkTest
         Assert.Equal(File.ReadAllBytes(file), File.ReadAllBytes(copy));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Fact]
+    public void Of_the_saves_that_wait_only_the_newest_is_written()
+    {
+        using var gate = new ManualResetEventSlim();
+        var manager = new PersistenceManager(file, null);
+        manager.AsyncSave(new Purse { Gold = 1, Gate = gate });
+        manager.AsyncSave(new Purse { Fails = true, Gate = gate });
+        var last = manager.AsyncSave(new Purse { Gold = 3 });
+        gate.Set();
+        StepUntil(() => last.IsCompleted);
+        Assert.Equal("{\"Gold\":3}", File.ReadAllText(file));
+    }
+
+    [Theory]
+    // what is in the file, in its copy, which of them is busy, the gold that the next start finds after 2 were saved
+    [InlineData("good", null, "file", 1)]
+    [InlineData("good", "bad", "file", 1)]
+    [InlineData(null, "good", "copy", 1)]
+    [InlineData("bad", "good", "copy", 1)]
+    [InlineData("good", "{\"Gold\":0}", "file", 1)]
+    [InlineData("good", "good", "file", 2)]
+    public void What_nobody_has_read_is_never_overwritten(string? main, string? backup, string busy, int gold)
+    {
+        Put(file, main);
+        Put(copy, backup);
+        var manager = new PersistenceManager(file, Password, backupPath: copy);
+        using (Occupy(busy == "file" ? file : copy))
+            manager.Load(new Purse(), out _, logError: false);
+        manager.Delete();
+        manager.Save(new Purse { Gold = 2 });
+        manager.AsyncSave(new Purse { Gold = 2 });
+        PersistenceManager.Save(false, file, Password, new Purse { Gold = 2 }, copy);
+
+        manager.Load(null, out Purse? purse);
+        Assert.Equal(gold, purse!.Gold);
+        manager.Save(new Purse { Gold = 3 });
+        manager.Load(null, out purse);
+        Assert.Equal(3, purse!.Gold);
+    }
+
+    [Fact]
+    public void Collections_of_plain_values_need_no_permission()
+    {
+        var manager = new PersistenceManager(file, null, serializeTypes: true);
+        var values = new Dictionary<string, object>
+        {
+            ["ids"] = new HashSet<Guid> { Guid.NewGuid() },
+            ["days"] = new Dictionary<DayOfWeek, List<int?[]>> { [DayOfWeek.Monday] = [[1, null]] },
+        };
+        manager.Save(values);
+        manager.Load(null, out Dictionary<string, object>? loaded);
+        Assert.Equivalent(values, loaded, strict: true);
+
+        manager.Save(new List<ForgedPurse>());
+        Assert.Single(TakeErrors());
     }
 
     [Fact]
@@ -136,6 +192,8 @@ public class StateFileTests : SdkTest
         File.WriteAllText(file, File.ReadAllText(file).Replace(nameof(BigPurse), nameof(ForgedPurse)));
         Assert.Equal(ParsingFailed, manager.Load(null, out purses).Result);
         Assert.Contains(nameof(ForgedPurse), TakeErrors().Single());
+        manager.Save(new List<Purse>());
+        Assert.Contains(nameof(ForgedPurse), File.ReadAllText(file + ".aside1"));
     }
 
     [Theory]
