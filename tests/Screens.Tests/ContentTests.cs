@@ -11,6 +11,7 @@ public class ContentTests
     public void AllContentIsInOrder()
     {
         ContentTypes.Add(typeof(SharedCore.RootTask).Assembly);
+        ContentTypes.Add(typeof(Vandrel.KZ.KZApi).Assembly);
         ContentTypes.Add(typeof(BoardGallery).Assembly);
         using var world = new World();
         var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));

@@ -7,6 +7,8 @@ namespace Vandrel.KZ.Core.Net;
 /// <summary>Whether the last exchange reached a server. Offline until the first one did.</summary>
 public sealed class InternetConnectionChecker : BaseSingleton<InternetConnectionChecker>, IConnectionChecker
 {
+    public InternetConnectionChecker() => SdkHelper.Ended += () => (ConnectionStateChanged, IsOnline) = (null, false);
+
     public event Action<bool>? ConnectionStateChanged;
 
     public bool IsOnline { get; private set; }

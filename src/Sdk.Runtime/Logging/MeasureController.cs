@@ -14,7 +14,7 @@ public static class MeasureController
 {
     private static readonly ThreadLocal<Stack<MeasurementData>> Open = new(() => new Stack<MeasurementData>());
 
-    /// <summary>Set at most once, before the first step.</summary>
+    /// <summary>Change it between two steps, not during one.</summary>
     public static bool IsEnabled { get; set; }
 
     /// <summary>The outermost steps of all threads. Whoever walks through them holds a lock on this list meanwhile.</summary>
@@ -73,6 +73,7 @@ public static class MeasureController
 
     public static void Clear()
     {
+        Open.Value!.Clear();
         lock (Measurements)
             Measurements.Clear();
     }

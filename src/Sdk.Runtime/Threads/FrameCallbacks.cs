@@ -16,11 +16,11 @@ public sealed class FrameCallbacks : Component
     /// <param name="deltaTime">Game time since the last frame, in seconds.</param>
     public delegate void UpdateCallback(float deltaTime, DateTime reliableUtcTime);
 
-    /// <summary>For the main thread only.</summary>
+    /// <summary>Who joins from another thread is being built there, and gets no frame before the SDK has started.</summary>
     public static event UpdateCallback ApplicationUpdate
     {
-        add => ApplicationUpdateActions.Add(value);
-        remove => ApplicationUpdateActions.Remove(value);
+        add => Change(() => ApplicationUpdateActions.Add(value));
+        remove => Change(() => ApplicationUpdateActions.Remove(value));
     }
 
     public static event Action<bool>? PreFocusChanged;
@@ -77,6 +77,14 @@ public sealed class FrameCallbacks : Component
         PreFocusChanged = FocusChanged = null;
         ApplicationQuit = null;
         FrameCount = 0;
+    }
+
+    private static void Change(Action change)
+    {
+        if (MainThreadDispatcher.IsMainThread)
+            change();
+        else if (World.IsRunning)
+            MainThreadDispatcher.Enqueue(() => SafeCallbackAfterInit.Call(change));
     }
 
     private static void Raise<T>(T? handlers, Action<T> call) where T : Delegate

@@ -8,17 +8,17 @@ namespace Vandrel.KZ.Tools;
 
 /// <summary>
 /// The SDK's way to the main thread, from any other. What running work enqueues runs in the same frame, and what is
-/// enqueued before there is a world waits for it.
+/// enqueued before there is a world waits for it. What an SDK that has ended still had under way is dropped.
 /// </summary>
 public static class MainThreadDispatcher
 {
-    private static readonly ConcurrentQueue<Action> ExecutionQueue = new();
+    private static readonly ConcurrentQueue<(Action Action, CancellationToken Ended)> ExecutionQueue = new();
 
     public static bool IsMainThread => World.IsRunning && MainThread.IsCurrent;
 
     public static void Enqueue(Action action)
     {
-        ExecutionQueue.Enqueue(action);
+        ExecutionQueue.Enqueue((action, SdkHelper.Life));
         Wake();
     }
 
@@ -51,11 +51,12 @@ public static class MainThreadDispatcher
 
     private static void Drain()
     {
-        while (ExecutionQueue.TryDequeue(out var action))
+        while (ExecutionQueue.TryDequeue(out var work))
         {
             try
             {
-                action();
+                if (!work.Ended.IsCancellationRequested)
+                    work.Action();
             }
             catch (Exception exception)
             {

@@ -3,8 +3,8 @@ using System.Threading;
 
 namespace Vandrel.KZ.Tools;
 
-/// <summary>How far the SDK's start has come.</summary>
-public static class SdkState
+/// <summary>How far the SDK's start has come, for the guards and routines of this layer. The game asks `KZApi`.</summary>
+internal static class SdkState
 {
     static SdkState() => SdkHelper.Ended += () =>
     {
@@ -16,9 +16,9 @@ public static class SdkState
     public static event Action? OnInit;
 
     /// <summary>Every controller has been built.</summary>
-    public static bool IsInit { get; private set; }
+    public static bool IsInit { get; set; }
 
-    /// <summary>A login has been started.</summary>
+    /// <summary>The game no longer waits for the login.</summary>
     public static bool IsLogin { get; set; }
 
     /// <summary>The last step of the SDK's start.</summary>

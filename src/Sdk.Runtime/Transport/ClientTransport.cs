@@ -26,6 +26,7 @@ public sealed class ClientTransport(
 {
     public const string REQUEST_JSON_WEB_TOKEN_HEADER = "Authorization";
     public const string REQUEST_HEADER_X_SIG = "X-Sig";
+    public const string REQUEST_HEADER_X_PROOF = "X-Proof";
 
     private static readonly ClientTransportContext WithToken = new(ClientTransportContext.AuthMethod.Jwt, failOnAuthError: false);
 
@@ -93,6 +94,8 @@ public sealed class ClientTransport(
             ?? throw new TransportException("EngineSdkTransport only supports Marshallers which return a string.");
         if (call.Context.Auth == ClientTransportContext.AuthMethod.Signature)
             headers[Headers.Signature] = Signature.ComputeSignature(body, Signature.Timestamp(WallClock.UtcNow));
+        if (call.Context.Secret is { } secret)
+            headers[Headers.Proof] = Proof.Compute(body ?? "", secret);
         var method = body == null ? "GET" : "POST";
         if (logger.KeepsRecords)
             logger.LogRequest(method, call.Url, Secrets.Mask(body), Secrets.Mask(headers));

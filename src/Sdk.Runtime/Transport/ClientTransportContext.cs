@@ -22,4 +22,7 @@ public sealed class ClientTransportContext(
     public AuthMethod Auth { get; } = auth;
     public bool FailOnAuthError { get; } = failOnAuthError;
     public int? CustomTimeout { get; } = customTimeout;
+
+    /// <summary>It never travels: the call carries a <see cref="Proof"/> made with it.</summary>
+    public string? Secret { get; init; }
 }

@@ -8,9 +8,12 @@ internal static class Headers
 {
     public const string Authorization = ClientTransport.REQUEST_JSON_WEB_TOKEN_HEADER;
     public const string Signature = ClientTransport.REQUEST_HEADER_X_SIG;
+    public const string Proof = ClientTransport.REQUEST_HEADER_X_PROOF;
 
     public static bool IsCredential(string name) =>
-        name.Equals(Authorization, StringComparison.OrdinalIgnoreCase) || name.Equals(Signature, StringComparison.OrdinalIgnoreCase);
+        name.Equals(Authorization, StringComparison.OrdinalIgnoreCase)
+        || name.Equals(Signature, StringComparison.OrdinalIgnoreCase)
+        || name.Equals(Proof, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>What every call carries. One call's credentials must never reach another.</summary>
     public static Dictionary<string, string> WithoutCredentials(Dictionary<string, string> standing)

@@ -1,16 +1,31 @@
 using System;
+using System.Net;
 using Engine;
-using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Tools;
 using Environment = Net.Vandrel.Pelican.Common.Environment;
 
 namespace Vandrel.KZ.General;
 
-/// <summary>What the build tells the SDK about itself: who it is to the backend, and where that is.</summary>
+/// <summary>What the build tells the SDK about itself: who it is to the backend, where that is, and what came with the game.</summary>
 public sealed class Settings : DataAsset
 {
+    private static Settings? current;
+
+    private Guid cachedAppId;
+
+    static Settings() => SdkHelper.Ended += () => current = null;
+
     public GeneralApplicationSettings General { get; set; } = new();
 
+    public DebugSettings Debug { get; set; } = new();
+
+    public TeamsSettings Teams { get; set; } = new();
+
+    public ServicesSettings Services { get; set; } = new();
+
     public GlobalLogSettings Log { get; set; } = new();
+
+    public LeaderboardSettings Ladders { get; set; } = new();
 
     public TraitsSettings Traits { get; set; } = new();
 
@@ -22,25 +37,37 @@ public sealed class Settings : DataAsset
 
     public string AppIdString => General.AppIdString;
 
-    public Guid AppId => AppIdString == "" ? Guid.Empty : Guid.Parse(AppIdString);
+    public Guid AppId => cachedAppId != Guid.Empty || string.IsNullOrEmpty(AppIdString) ? cachedAppId : cachedAppId = Guid.Parse(AppIdString);
 
+    public long PortalAppId => General.PortalAppId;
+
+    public Guid OneSignalAppId => Services.Notifications.OneSignal.LiveAppId;
+
+    /// <summary>This build is for players, whatever the sandbox side of the settings holds.</summary>
     public Environment Environment => Environment.Live;
-}
 
-public sealed class GeneralApplicationSettings
-{
-    /// <summary>Also the password of the state files.</summary>
-    public string AppIdString { get; set; } = "";
+    /// <summary>The settings of this run: those that the host has chosen, or else "KZSettings". Null when there are neither.</summary>
+    public static Settings? Load()
+    {
+        ContentTypes.Add(typeof(Settings).Assembly);
+        return current != null ? current : EngineThreadSafeAPI.ResourceLoad<Settings>("KZSettings");
+    }
 
-    /// <summary>Never change these two in a game that is out: the files of its players could not be read any more.</summary>
-    public string CryptographySalt { get; set; } = BasePersistenceManager.CRYPTOGRAPHY_SALT;
+    /// <summary>Makes these the settings of this run, with whatever has been changed in them. For hosts, before the SDK starts.</summary>
+    public void Use()
+    {
+        SdkHelper.Create();
+        current = this;
+    }
 
-    public string CryptographyVector { get; set; } = BasePersistenceManager.CRYPTOGRAPHY_VECTOR;
+    public EnvironmentEndpoints GetEnvironmentEndpoints() => new(General.EndpointsLive);
 
-    /// <summary>All time limits are in seconds.</summary>
-    public int HttpRequestTimeout { get; set; } = 30;
+    public Uri GetBackendPelicanUrl()
+    {
+        if (!Uri.IsWellFormedUriString(General.PortalUri, UriKind.Absolute))
+            General.PortalUri = $"http://{IPAddress.Loopback}";
+        return new Uri(General.PortalUri);
+    }
 
-    public int SocketConnectionTimeout { get; set; } = 30;
-
-    public int SocketRequestTimeout { get; set; } = 30;
+    public bool IsMeasureEnabled() => Debug.AllowMonitoringWithKzLiveDefine;
 }

@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Threading;
-using Engine;
 using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.General;
 using Vandrel.KZ.Mediator.Utils;
@@ -51,8 +50,7 @@ public abstract class BaseController
     /// <summary>The start goes no further without.</summary>
     public static void LoadSettings()
     {
-        ContentTypes.Add(typeof(Settings).Assembly);
-        settings = EngineThreadSafeAPI.ResourceLoad<Settings>("KZSettings");
+        settings = Settings.Load();
         if (settings == null)
             throw new InvalidOperationException("Settings asset not found.");
         if (settings.AppId == Guid.Empty)

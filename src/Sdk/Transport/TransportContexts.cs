@@ -13,4 +13,7 @@ public static class TransportContexts
     public static readonly ClientTransportContext SignedTransportContext = new(AuthMethod.Signature, failOnAuthError: false);
 
     public static readonly ClientTransportContext NoAuthTransportContext = new(AuthMethod.NoAuth, failOnAuthError: false);
+
+    /// <summary>For logging in as somebody, which only the holder of his secret may.</summary>
+    public static ClientTransportContext SignedWith(string? secret) => new(AuthMethod.Signature, failOnAuthError: false) { Secret = secret };
 }

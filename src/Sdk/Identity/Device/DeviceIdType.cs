@@ -1,0 +1,38 @@
+using Newtonsoft.Json;
+using Newtonsoft.Json.Converters;
+
+namespace Vandrel.KZ.Mediator.LogonStrategy;
+
+/// <summary>Where a device id came from.</summary>
+[JsonConverter(typeof(StringEnumConverter))]
+public enum DeviceIdType
+{
+    NONE,
+    AAID,
+    AVID,
+
+    /// <summary>Google's advertising id.</summary>
+    GAID,
+
+    /// <summary>Amazon's advertising id.</summary>
+    ZAID,
+
+    /// <summary>The system's id, or the engine's.</summary>
+    DID,
+
+    /// <summary>Made up.</summary>
+    RUID,
+
+    /// <summary>The game's own.</summary>
+    CUSTOM,
+}
+
+/// <summary>The ways to find one that the settings can name.</summary>
+public enum AvailableLogonStrategies
+{
+    AdvertisingBinding,
+    DeviceBinding,
+    RandomSid,
+    SpecificSecondary,
+    Custom,
+}

@@ -1,0 +1,39 @@
+using Vandrel.KZ.Mediator.Controller;
+using static Vandrel.KZ.Mediator.Utils.SdkStateChecker;
+
+namespace Game;
+
+/// <summary>What is known of the player's account at the social network. The SDK itself never finds out.</summary>
+public static class KZFacebook
+{
+    private static FacebookController controller = null!;
+
+    public static string? Name => CheckInitComplete("get fb name") ? controller.Name : null;
+
+    public static string? Id => CheckInitComplete("get fb id") ? controller.Id : null;
+
+    public static FacebookGender Gender => CheckInitComplete("get fb gender") ? controller.Gender : FacebookGender.unknown;
+
+    public static string? Email => CheckInitComplete("get fb email") ? controller.Email : null;
+
+    public static int FriendsCount => CheckInitComplete("get friends count") ? controller.FriendsCount : 0;
+
+    internal static void Inject(FacebookController injected) => controller = injected;
+}
+
+/// <summary>Holds it for whoever does.</summary>
+public sealed class FacebookController() : BaseController(typeof(KZFacebook))
+{
+    public string? Name { get; set; }
+    public string? Id { get; set; }
+    public FacebookGender Gender { get; set; }
+    public string? Email { get; set; }
+    public int FriendsCount { get; set; }
+}
+
+public enum FacebookGender
+{
+    unknown,
+    male,
+    female,
+}

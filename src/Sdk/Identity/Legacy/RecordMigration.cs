@@ -1,0 +1,24 @@
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Json;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>
+/// The step from a file without a version to version 1. A file that has only lost its version is left as it is: read as
+/// the old record it would say nothing, and its player would be forgotten.
+/// </summary>
+/// <param name="newKey">What only the new record has.</param>
+public abstract class RecordMigration<TOld, TNew>(string path, string appId, string newKey) : MigrationStep(0, 1)
+{
+    public sealed override FileLoadingResult Migrate()
+    {
+        var outcome = PersistenceManager.Load<JObject>(
+            serializeTypes: false, appId, path, null, out var stored, removeOnParsingFail: false, isLoggingError: false);
+        if (stored != null && !stored.ContainsKey(newKey))
+            PersistenceManager.Save(serializeTypes: false, path, appId, Convert(PersistenceJsonSerializer.Instance.Deserialize<TOld>(stored)!));
+        return outcome;
+    }
+
+    protected abstract TNew Convert(TOld old);
+}

@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Services.Markwell;
+using Vandrel.KZ.Mediator.Identity;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <content>Binding an account may make the player another one, so it takes turns with loading and saving his profile.</content>
+public sealed partial class BackendController
+{
+    private readonly List<(Action Retry, Action<Exception>? Fail)> actionsAfterBindingOrProfileLoadingOrSave = [];
+    private bool bindingInProgress;
+
+    /// <summary>Tells the alias, the player's id before, and his id now.</summary>
+    public event Action<Alias, string, string>? OnBindingComplete;
+
+    public bool IdentityExists(string id) => identityController.ContainsAliasId(id);
+
+    public List<string> GetSecondaryIdentifiers(AliasIdType type) =>
+        identityController.GetAliasesByType(type).ConvertAll(alias => IdentityHelper.GetIdFromAliasId(alias.Id));
+
+    public void LinkAlias(Alias alias, Action? onSuccess, Action<Exception>? onFail)
+    {
+        if (!identityController.HasAllCredentialsValid())
+            onFail?.Invoke(new UserNotLoggedInException("Login is not successful!"));
+        else if (identityController.ContainsAliasId(alias.Id))
+            onSuccess?.Invoke();
+        else if (bindingInProgress)
+            onFail?.Invoke(new InvalidOperationException("Other binding already in progress!"));
+        else if (IsProfileAtRest)
+            InternalBindIdentity(alias, onSuccess, onFail);
+        else
+            actionsAfterBindingOrProfileLoadingOrSave.Add((() => LinkAlias(alias, onSuccess, onFail), onFail));
+    }
+
+    private void InternalBindIdentity(Alias alias, Action? onSuccess, Action<Exception>? onFail)
+    {
+        var before = LocalUserId;
+        bindingInProgress = true;
+        identityController.Bind(alias, OnBindingSuccess, OnBindingFail);
+
+        void OnBindingSuccess(PrivateIdentity identity)
+        {
+            OnBindingComplete?.Invoke(alias, before.ToString(), identity.Identity.Value.ToString());
+            bindingInProgress = false;
+            LoadRemotePlayerProfile(
+                () =>
+                {
+                    AnnounceIfChanged(before);
+                    onSuccess?.Invoke();
+                },
+                onFail);
+        }
+
+        void OnBindingFail(Exception failure)
+        {
+            bindingInProgress = false;
+            FailBindingWait(failure);
+            onFail?.Invoke(failure);
+        }
+    }
+
+    internal void TryProcessBinding() => TakeWaiting().ForEach(link => link.Retry());
+
+    private void FailBindingWait(Exception failure) => TakeWaiting().ForEach(link => link.Fail?.Invoke(failure));
+
+    private List<(Action Retry, Action<Exception>? Fail)> TakeWaiting()
+    {
+        List<(Action, Action<Exception>?)> waiting = [.. actionsAfterBindingOrProfileLoadingOrSave];
+        actionsAfterBindingOrProfileLoadingOrSave.Clear();
+        return waiting;
+    }
+}

@@ -1,0 +1,94 @@
+using System;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Identity;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.Mediator.LoginEntityToInitialize;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>
+/// Logs the player in and loads what the backend keeps for him. No step is ever given up, but the first that fails lets
+/// the game go on.
+/// </summary>
+public sealed partial class BackendController : BaseController
+{
+    private readonly IdentityController identityController;
+    private readonly TimeController timeController;
+    private readonly DeferredCall deferredCall = new();
+    private bool loginStarted;
+
+    public BackendController(IdentityController identityController, TimeController timeController) : base(typeof(KZLinker))
+    {
+        this.identityController = identityController;
+        this.timeController = timeController;
+    }
+
+    /// <summary>One try to load something. Exactly one of the two hears of its end.</summary>
+    private delegate void Loader(Action onSuccess, Action<Exception> onFail);
+
+    /// <summary>The game has been told that it need not wait any longer.</summary>
+    public bool IsLoginCompleted => SdkState.IsLogin;
+
+    /// <param name="onUserCallback">Comes when everything is there, or at the first failure.</param>
+    /// <param name="actionAfterCofferInitialization">Comes when the profile is there.</param>
+    /// <param name="onCompletelySynced">Comes when everything is there.</param>
+    public void Login(Action? onUserCallback, Action? actionAfterCofferInitialization, Action? onCompletelySynced = null)
+    {
+        if (loginStarted)
+            throw new InvalidOperationException("BackendController:: Login aborted! User already logged in.");
+        loginStarted = true;
+        LogInDirect(new BackendInitializationState(Completing(onCompletelySynced), Completing(onUserCallback)), actionAfterCofferInitialization);
+
+        static Action Completing(Action? callback) => () =>
+        {
+            SdkState.IsLogin = true;
+            callback?.Invoke();
+        };
+    }
+
+    private void LogInDirect(BackendInitializationState initState, Action? actionAfterCofferInitialization)
+    {
+        var before = LocalUserId;
+        identityController.Authenticate(
+            _ =>
+            {
+                deferredCall.Reset();
+                AnnounceIfChanged(before);
+                MeasureController.Measure("BackendController.InitializeServices()", () => InitializeServices(initState, actionAfterCofferInitialization));
+            },
+            _ =>
+            {
+                initState.InvokeUserCallback();
+                deferredCall.Call(() => LogInDirect(initState, actionAfterCofferInitialization));
+            });
+    }
+
+    private void InitializeServices(BackendInitializationState initState, Action? actionAfterCofferInitialization)
+    {
+        LoadRemotePlayerProfile(OnProfileLoaded, _ => initState.InvokeUserCallback());
+        Load(ServerTime, GetServerTimeDuringLogin);
+
+        void OnProfileLoaded()
+        {
+            initState.OnEntityInitialized(Coffer);
+            Load(Notifications, GetNotificationsDuringLogin);
+
+            // Without an economy and without teams there is nothing of theirs to wait for.
+            initState.OnEntityInitialized(LoginEntityToInitialize.Tallyhouse | PaymentStatistics | MyTeams | TeamTemplates);
+            actionAfterCofferInitialization?.Invoke();
+        }
+
+        void Load(LoginEntityToInitialize entity, Loader loader) =>
+            KeepTrying(loader, () => initState.OnEntityInitialized(entity), initState.InvokeUserCallback, new DeferredCall());
+    }
+
+    private static void KeepTrying(Loader loader, Action onSuccess, Action? onFirstFail, DeferredCall retry) => loader(onSuccess, _ =>
+    {
+        onFirstFail?.Invoke();
+        retry.Call(() => KeepTrying(loader, onSuccess, onFirstFail: null, retry));
+    });
+
+    private void GetServerTimeDuringLogin(Action onSuccess, Action<Exception> onFail) => timeController.GetServerTime(_ => onSuccess(), onFail);
+}

@@ -1,0 +1,47 @@
+using System;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>What a login loads.</summary>
+[Flags]
+public enum LoginEntityToInitialize : byte
+{
+    None = 0,
+    Tallyhouse = 1,
+    Coffer = 2,
+    PaymentStatistics = 4,
+    Notifications = 8,
+    MyTeams = 16,
+    TeamTemplates = 32,
+    ServerTime = 64,
+}
+
+/// <summary>How far a login has come. Each of its two callbacks comes once.</summary>
+/// <param name="onSuccess">Everything is there.</param>
+/// <param name="userCallback">The game need not wait any longer.</param>
+public sealed class BackendInitializationState(Action? onSuccess, Action? userCallback)
+{
+    private const LoginEntityToInitialize INITIALIZED = (LoginEntityToInitialize)127;
+
+    private LoginEntityToInitialize initializedEntities;
+
+    public bool OnUserCallbackInvoked => userCallback == null;
+
+    public void InvokeUserCallback() => Spend(ref userCallback);
+
+    public void OnEntityInitialized(LoginEntityToInitialize entity)
+    {
+        initializedEntities |= entity;
+        if (initializedEntities != INITIALIZED)
+            return;
+        Spend(ref onSuccess);
+        InvokeUserCallback();
+    }
+
+    /// <summary>It is gone before it runs: what it does may well lead here again.</summary>
+    private static void Spend(ref Action? callback)
+    {
+        (var once, callback) = (callback, null);
+        once?.Invoke();
+    }
+}

@@ -1,0 +1,114 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator.Monitoring.Logger;
+
+/// <summary>Keeps the last lines of the whole program's log for testers, and picks out those that they want to see.</summary>
+public sealed class MonitorLogger
+{
+    private const int MAX_LOGS_COUNT = 1000;
+
+    private readonly Queue<MonitorLog> allLogs = [];
+    private readonly List<MonitorLoggerSource> monitorLoggerSources = [];
+    private int logId;
+
+    /// <summary>A line has come that passes the filter.</summary>
+    public event Action<MonitorLog>? Logged;
+
+    /// <summary>The oldest of the lines that pass has made room.</summary>
+    public event Action? RemovedFirst;
+
+    /// <summary>Other lines may pass now.</summary>
+    public event Action? Updated;
+
+    public bool IsRunning { get; private set; }
+
+    /// <summary>The oldest comes first.</summary>
+    public IReadOnlyCollection<MonitorLog> AllLogs => allLogs;
+
+    /// <summary>Whatever is neither a warning nor an error, exceptions too.</summary>
+    public bool AllowInfoLogs { get; set => Change(ref field, value); }
+
+    public bool AllowWarningLogs { get; set => Change(ref field, value); }
+
+    public bool AllowErrorLogs { get; set => Change(ref field, value); }
+
+    public string? FilterText { get; set => Change(ref field, value); }
+
+    public void Start()
+    {
+        if (!IsRunning)
+            EngineLog.Written += Capture;
+        IsRunning = true;
+    }
+
+    public void Stop()
+    {
+        EngineLog.Written -= Capture;
+        IsRunning = false;
+    }
+
+    public void Update() => Updated?.Invoke();
+
+    public void Clear()
+    {
+        allLogs.Clear();
+        Update();
+    }
+
+    /// <summary>As soon as there is one source, the lines of all others are hidden. Null when it is there already.</summary>
+    public MonitorLoggerSource? AddLogSource(KZLogSources logSource)
+    {
+        if (Find(logSource) != null)
+            return null;
+        monitorLoggerSources.Add(new MonitorLoggerSource(logSource, Updated));
+        return monitorLoggerSources[^1];
+    }
+
+    public bool RemoveLogSource(KZLogSources logSource) => Find(logSource) is { } source && monitorLoggerSources.Remove(source);
+
+    public List<MonitorLog> GetFilteredLogs() => [.. allLogs.Where(Passes).Select((log, place) => log with { FilteredId = place })];
+
+    private static bool Allows(LogLevel kind, bool info, bool warnings, bool errors) => kind switch
+    {
+        LogLevel.Warning => warnings,
+        LogLevel.Error => errors,
+        _ => info,
+    };
+
+    private void Capture(LogEntry entry)
+    {
+        if (MainThreadDispatcher.IsMainThread)
+            AddLog(entry);
+        else
+            MainThreadDispatcher.Enqueue(() => AddLog(entry));
+    }
+
+    private void AddLog(LogEntry entry)
+    {
+        var log = new MonitorLog(logId, ++logId, entry.Message, entry.StackTrace, entry.Level, KZDebug.GetLastLogSource());
+        allLogs.Enqueue(log);
+        if (allLogs.Count > MAX_LOGS_COUNT && Passes(allLogs.Dequeue()))
+            RemovedFirst?.Invoke();
+        if (Passes(log))
+            Logged?.Invoke(log);
+    }
+
+    private bool Passes(MonitorLog log) =>
+        Allows(log.LogType, AllowInfoLogs, AllowWarningLogs, AllowErrorLogs)
+        && (monitorLoggerSources.Count == 0
+            || (Find(log.Source) is { } source && Allows(log.LogType, source.AllowInfoLogs, source.AllowWarningLogs, source.AllowErrorLogs)))
+        && (string.IsNullOrWhiteSpace(FilterText) || log.Condition.Contains(FilterText, StringComparison.OrdinalIgnoreCase));
+
+    private MonitorLoggerSource? Find(KZLogSources logSource) => monitorLoggerSources.Find(source => source.LogSource == logSource);
+
+    private void Change<T>(ref T member, T value)
+    {
+        member = value;
+        Update();
+    }
+}

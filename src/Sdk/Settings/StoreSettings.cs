@@ -1,0 +1,44 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.General;
+
+/// <summary>Where the game sells, and what it offers before the backend has said.</summary>
+public sealed class StoreSettings
+{
+    public bool AmazonAndroid { get; set; }
+
+    /// <summary>The store of machines that have none of their own.</summary>
+    public Store UseInEditor { get; set; }
+
+    public bool FakePaymentsInEditor { get; set; }
+
+    public string BundledPackagesJson { get; set; } = "";
+
+    [Runtime] public DateTime BundledPackagesUpdateTime { get; set; }
+
+    public bool IgnoreZeroNumberOfPackages { get; set; }
+
+    /// <summary>What is no time counts as older than all.</summary>
+    [Content]
+    internal string UpdatedAt
+    {
+        get => BundledPackagesUpdateTime.ToString(TimeUtils.UTC_TIME_FORMAT, CultureInfo.InvariantCulture);
+        set => BundledPackagesUpdateTime =
+            DateTimeOffset.TryParse(value, CultureInfo.InvariantCulture, out var time) ? time.UtcDateTime : DateTime.MinValue;
+    }
+
+    public List<MultiStorePackage> GetBundledStorePackages() =>
+        string.IsNullOrEmpty(BundledPackagesJson) ? [] : IdlSerializer.Instance.Deserialize<List<MultiStorePackage>>(BundledPackagesJson) ?? [];
+
+    public Store GetCurrentStore() =>
+        OperatingSystem.IsIOS() ? Store.AppStore
+        : !OperatingSystem.IsAndroid() ? UseInEditor
+        : AmazonAndroid ? Store.AmazonMarketplace
+        : Store.GooglePlay;
+}

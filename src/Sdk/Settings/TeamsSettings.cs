@@ -1,0 +1,37 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Vandrel.KZ.General;
+
+/// <summary>Whether players can form teams, and the kinds of team that came with the game.</summary>
+public sealed class TeamsSettings
+{
+    public Dictionary<Guid, BundledTeamTemplate> BundledTeamTemplates { get; } = [];
+
+    public string? BundledVersion { get; set; }
+
+    public TimeSpan SendTraitsToUserTeamsInterval { get; set; } = TimeSpan.FromDays(1);
+
+    public bool TeamsAreEnabled { get; set; }
+
+    /// <summary>Content knows no maps.</summary>
+    [Content]
+    internal BundledTeamTemplate[] Templates
+    {
+        get => [.. BundledTeamTemplates.Values];
+        set
+        {
+            BundledTeamTemplates.Clear();
+            foreach (var template in value)
+                BundledTeamTemplates[Guid.Parse(template.TemplateId)] = template;
+        }
+    }
+}
+
+public sealed class BundledTeamTemplate
+{
+    public string TemplateId { get; set; } = "";
+    public uint Version { get; set; }
+    public string Content { get; set; } = "";
+}

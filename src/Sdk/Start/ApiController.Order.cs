@@ -1,0 +1,136 @@
+using System;
+using System.Collections.Generic;
+using Game;
+using KZClient.Mediator.Testing;
+using Vandrel.KZ.Core.Clients;
+using Vandrel.KZ.Core.Net;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Identity;
+using Vandrel.KZ.Mediator.LocalEvents;
+using Vandrel.KZ.Mediator.Telemetry;
+using Vandrel.KZ.Tools;
+using Vandrel.KZ.TransportFactory;
+using static Vandrel.KZ.Core.MeasureController;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <content>
+/// What is built, in which order, and who listens to whom. Each controller is given earlier ones, reads its file, and
+/// hands itself to its facade.
+/// </content>
+public sealed partial class ApiController
+{
+    private Version applicationVersion = null!;
+    private IEnvironmentEndpoints endpoints = null!;
+    private IndependentClock clock = null!;
+    private TraitsController traitsController = null!;
+    private IdentityController identityController = null!;
+    private ServiceClients clients = null!;
+
+    private SessionsTelemetryController sessionsTelemetry = null!;
+    private InventoryTelemetryController inventoryTelemetry = null!;
+    private EventsTelemetryController eventsTelemetry = null!;
+    private PurchasesTelemetryController purchasesTelemetry = null!;
+
+    private BackendController backendController = null!;
+
+    private AnalyticsController analytics = null!;
+    private LocalEventsController localEventsController = null!;
+    private SystemLocalEventsController systemLocalEventsController = null!;
+
+    private void BuildControllers(IPlayerProfile playerProfile, Guid space)
+    {
+        BuildFoundation();
+        BuildIdentity();
+
+        BuildTelemetry();
+
+        BuildLogin(playerProfile);
+        BuildAnalytics();
+
+        ListenToEvents();
+    }
+
+    private void BuildFoundation()
+    {
+        applicationVersion = Version.TryParse(EngineThreadSafeAPI.ApplicationVersion.Value, out var version) ? version : new Version(0, 0, 0);
+        endpoints = settings!.GetEnvironmentEndpoints();
+        var timeToggle = new RuntimeToggleReliableServerTime(useOnlyReliableTime: true);
+        clock = Measure("IndependentClock()", () => new IndependentClock(timeToggle));
+        traitsController = Measure("TraitsController()", () => new TraitsController(logonStrategy));
+        traitsController.SetStringTrait("$Device.ConnectionType", networkDetection.GetNetworkType(), UpdateTraitType.OverrideIfExists);
+    }
+
+    private void BuildIdentity()
+    {
+        var (app, timeout) = (settings!.AppId, settings.General.HttpRequestTimeout);
+        var credentials = Measure("CredentialManager()", () => new CredentialManager(app, traitsController));
+        var transports = TransportFactoryController.GetInstance();
+        Measure("TestingController()", () => new TestingController(() => analytics, traitsController));
+        identityController = Measure("IdentityController()", () => new IdentityController(transports, app, endpoints, credentials, logonStrategy, timeout));
+        clients = Measure("ServiceClients()", () => new ServiceClients(transports, identityController.Markwell, identityController, endpoints, timeout));
+    }
+
+    private void BuildTelemetry()
+    {
+        sessionsTelemetry = Measure("TelemetryController()", () => new SessionsTelemetryController(traitsController, systemAnalyticsController));
+        List<ITelemetryBucketManager> buckets =
+            [new CalendarDayBucketManager(), new SessionTelemetryBucketManager(sessionsTelemetry), new ActiveDayBucketManager()];
+        traitsController.GetTelemetryBuckets(buckets);
+        var aggregator = Measure("InventoryMetaAggregator()", () => new InventoryMetaAggregator(settings!.Items.InventoryItems));
+        inventoryTelemetry = Measure("InventoryTelemetryController()", () => new InventoryTelemetryController(aggregator, buckets));
+        eventsTelemetry = Measure("EventsTelemetryController()", () => new EventsTelemetryController(buckets));
+        purchasesTelemetry = Measure("PurchasesTelemetryController()", () => new PurchasesTelemetryController(buckets));
+    }
+
+    private void BuildLogin(IPlayerProfile playerProfile)
+    {
+        var time = Measure("TimeController()", () => new TimeController(clients.AppStatusClients, clock));
+        backendController = Measure("BackendController()", () => new BackendController(identityController, time) { PlayerProfile = playerProfile });
+        backendController.OnBindingComplete += (alias, before, now) => systemAnalyticsController.SendDeviceMerge(alias, now, before);
+        backendController.OnProfileUpdated += () => OnProfileUpdate?.Invoke();
+        backendController.OnRemoteProfileLoadingFailed += failure => OnRemoteProfileLoadingFailed?.Invoke(failure);
+        Measure("VendorUserDataController()", () => new VendorUserDataController(identityController));
+        Measure("FacebookController()", () => new FacebookController());
+    }
+
+    private void BuildAnalytics()
+    {
+        analytics = Measure("AnalyticsController()", () => new AnalyticsController(
+            clients.Whirlen.Event, traitsController, sessionsTelemetry, logonStrategy, null, applicationVersion.ToString()));
+        localEventsController = Measure("LocalEventsController()", () => new LocalEventsController());
+        systemLocalEventsController = new SystemLocalEventsController(localEventsController);
+        InternetConnectionChecker.Instance.ConnectionStateChanged += systemLocalEventsController.FireOnlineStatusChanged;
+    }
+
+    private void ListenToEvents()
+    {
+        Listen(eventsTelemetry.AnalyticsEventPreRaised);
+
+        void Listen(EventListener listener)
+        {
+            analytics.OnAnalyticsEventPreAdded += listener;
+            localEventsController.OnLocalEventRaised += listener;
+        }
+    }
+
+    /// <summary>On the main thread, wherever the controllers were built.</summary>
+    private void EndOfInit(Action onSuccess)
+    {
+        SdkState.FinishInit();
+        onSuccess();
+
+        systemAnalyticsController.Initialize(analytics, () => 0);
+        systemLocalEventsController.Initialize();
+    }
+
+    /// <summary>The profile is there, so the queues know in whose name they speak.</summary>
+    private void OnCompletelySync()
+    {
+        traitsController.InitializePingoraServiceClient(clients.Whirlen.Trait);
+        analytics.StartProcessingQueue();
+    }
+}

@@ -1,0 +1,63 @@
+using System;
+using Engine;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Core.Utils;
+
+/// <summary>
+/// The server's time as it was last told, plus what has passed on this machine since. Until it is told, it is this
+/// machine's time. Any thread may read it.
+/// </summary>
+public sealed class IndependentClock
+{
+    private const double CHEATING_MINUTES_THRESHOLD = 25;
+
+    private static volatile Reading reading = new();
+
+    static IndependentClock() => SdkHelper.Ended += Reset;
+
+    public IndependentClock(RuntimeToggleReliableServerTime runtimeToggle)
+    {
+        Reset();
+        UpdateStaticFields(runtimeToggle);
+        runtimeToggle.UseReliableTimeChanged += () => UpdateStaticFields(runtimeToggle);
+        FrameCallbacks.ReliableUtcTime = () => ReliableUtcTime;
+    }
+
+    public static event Action? ServerTimeUpdated;
+
+    /// <summary>This machine's clock was far ahead of the server's, at least once in this run.</summary>
+    public static bool IsCheater { get; set; }
+
+    public static bool UseServerTime => reading.UseServerTime;
+
+    public static DateTime ReliableUtcTime => reading switch
+    {
+        { UseServerTime: true } now => WallClock.UtcNow + now.ServerLead,
+        { UseDeviceTime: true } => WallClock.UtcNow,
+        { SpecifiedTime: { } specified } => specified,
+        _ => throw new ArgumentOutOfRangeException(nameof(ReliableUtcTime), "No source of time is chosen."),
+    };
+
+    public static DateTime ReliableLocalTime => ReliableUtcTime.InLocalZone();
+
+    public void SetServerTime(DateTime reliableTime)
+    {
+        var lead = reliableTime.InUtc() - WallClock.UtcNow;
+        reading = reading with { ServerLead = lead };
+        IsCheater |= -lead.TotalMinutes >= CHEATING_MINUTES_THRESHOLD;
+        ServerTimeUpdated?.Invoke();
+    }
+
+    public void UpdateStaticFields(RuntimeToggleReliableServerTime runtimeToggle) => reading = reading with
+    {
+        UseServerTime = runtimeToggle.UseReliableTime,
+        UseDeviceTime = runtimeToggle.UseDeviceTime,
+        SpecifiedTime = runtimeToggle.UseSpecifiedTime ? runtimeToggle.GetSpecifiedTime() : null,
+    };
+
+    private static void Reset() => (reading, IsCheater, ServerTimeUpdated) = (new Reading(), false, null);
+
+    /// <summary>Exchanged whole, so that no reader sees half a change.</summary>
+    private sealed record Reading(TimeSpan ServerLead = default, bool UseServerTime = true, bool UseDeviceTime = false, DateTime? SpecifiedTime = null);
+}
