@@ -1,0 +1,71 @@
+using System;
+using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.Bundles.Segments;
+using Vandrel.KZ.Bundles.Segments.Exceptions;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Telemetry;
+
+namespace Vandrel.KZ.Bundles.Evaluator;
+
+/// <summary>
+/// Computes the formulas in which all rules are written, for the player as things are now. It never throws: formulas come
+/// from outside, and one that is wrong has no value.
+/// </summary>
+public sealed class FormulaCalculator
+{
+    private const string Step = "EvaluateExpression()";
+
+    private readonly OperandComputer evaluator;
+
+    public FormulaCalculator(
+        ITraitsGetter traitsGetter, ISegmentsController segmentsController, IInventoryTelemetryController inventoryTelemetryController,
+        IAnalyticsInventoryMediator inventoryMediator, IEventsTelemetry eventsTelemetry, IPurchasesTelemetry purchasesTelemetry,
+        INevrinActionsProvider nevrinActionsProvider)
+    {
+        var player = new PlayerFunctions(
+            segmentsController, inventoryTelemetryController, inventoryMediator, eventsTelemetry, purchasesTelemetry, nevrinActionsProvider);
+        evaluator = new OperandComputer(new ExpressionOperations(player), traitsGetter, this);
+    }
+
+    /// <param name="valueStorage">What the formula may read besides the traits.</param>
+    /// <returns>Null when it cannot be computed. That a value is missing is normal, and not logged.</returns>
+    public IGenericVariable? EvaluateExpression(Formula condition, params IVariablesStorage[] valueStorage)
+    {
+        MeasureController.MeasureStart(Step);
+        try
+        {
+            return evaluator.Compute(condition.Expression, valueStorage);
+        }
+        catch (Exception missing) when (missing is FormulaVariableIsNullException or FormulaVariableDoesNotExist or SegmentDoesNotExistException)
+        {
+            return null;
+        }
+        catch (Exception failure)
+        {
+            // Formulas that this one is part of have no value either, and need not say so again.
+            if (failure is InsufficientExecutionStackException && evaluator.IsComputing)
+                throw;
+            Report(failure.Message, failure.StackTrace);
+            return null;
+        }
+        finally
+        {
+            MeasureController.MeasureEnd(Step);
+        }
+    }
+
+    /// <summary>Only what comes out as true holds.</summary>
+    public bool EvaluatePredicateExpression(Formula condition, params IVariablesStorage[] valueStorage)
+    {
+        var result = EvaluateExpression(condition, valueStorage);
+        if (result is { HasValue: true } and not BoolVariable)
+            Report($"The condition {condition.Raw} gives a value of type {result.Type}, not a Boolean.", null);
+        return result is BoolVariable { Value: true };
+    }
+
+    private static void Report(string message, string? stackTrace) =>
+        KZDebug.Bundles.LogError("Verify condition is failed. Error message: \"{0}\".\nStacktrace:\n{1}", message, stackTrace ?? "");
+}

@@ -1,0 +1,10 @@
+using Vandrel.KZ.Bundles;
+
+namespace Vandrel.KZ;
+
+/// <summary>How the game sees a condition that stands in the configuration.</summary>
+public sealed class KZFormulaEvaluator(FormulaEvaluator formula)
+{
+    /// <summary>Whether it holds for the player now.</summary>
+    public bool Evaluate() => formula.Evaluate();
+}

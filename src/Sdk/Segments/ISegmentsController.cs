@@ -1,0 +1,54 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+using Vandrel.KZ.Bundles.Evaluator;
+using Vandrel.KZ.General;
+
+namespace Vandrel.KZ.Bundles.Segments;
+
+/// <summary>
+/// Named groups of players, and the variables that their formulas read. A segment is named by its id; without one, the global
+/// variables are meant. Reading what is not there throws, writing it does nothing.
+/// </summary>
+public interface ISegmentsController : ISegmentGlobalVariableOverridersHolder
+{
+    uint Version { get; }
+
+    long GetLongVariable(string name, string? segmentName = null);
+    double GetDoubleVariable(string name, string? segmentName = null);
+    string? GetStringVariable(string name, string? segmentName = null);
+    bool GetBoolVariable(string name, string? segmentName = null);
+    DateTime GetDateTimeVariable(string name, string? segmentName = null);
+
+    void SetLongVariable(string name, long value, string? segmentName = null);
+    void SetDoubleVariable(string name, double value, string? segmentName = null);
+    void SetStringVariable(string name, string? value, string? segmentName = null);
+    void SetBoolVariable(string name, bool value, string? segmentName = null);
+    void SetDateTimeVariable(string name, DateTime value, string? segmentName = null);
+    void SetVariable<T>(string name, T? variable, string? segmentName = null) where T : IGenericVariable;
+
+    bool HasSegment(string segmentName);
+
+    /// <summary>Whether the player is in it now.</summary>
+    bool GetSegmentValue(FormulaCalculator formulaCalculator, string segmentName);
+
+    bool TryGetSegmentValue(FormulaCalculator formulaCalculator, string segmentName, out bool value);
+}
+
+/// <summary>Answers for global variables in place of the stored ones, to whoever reads them by name. Formulas do not see it.</summary>
+public interface ISegmentGlobalVariablesOverrider
+{
+    bool TryGetGlobalSegmentVariable(string entry, [NotNullWhen(true)] out IGenericVariable? variable);
+}
+
+/// <summary>Keeps overriders, and asks them in the order in which they came.</summary>
+public interface ISegmentGlobalVariableOverridersHolder
+{
+    void AddGlobalVariablesOverrider(ISegmentGlobalVariablesOverrider overrider);
+    void RemoveGlobalVariablesOverrider(ISegmentGlobalVariablesOverrider overrider);
+}
+
+/// <summary>Tells when the player may have entered or left a segment because of a variable.</summary>
+public interface IChangeableVariablesContainer
+{
+    event Action? VariableChanged;
+}
