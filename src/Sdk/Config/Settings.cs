@@ -35,6 +35,10 @@ public sealed class Settings : DataAsset
 
     public InventoryItemsSettings Items { get; set; } = new();
 
+    public FlowSettings Flows { get; set; } = new();
+
+    public SegmentsSettings Segments { get; set; } = new();
+
     public string AppIdString => General.AppIdString;
 
     public Guid AppId => cachedAppId != Guid.Empty || string.IsNullOrEmpty(AppIdString) ? cachedAppId : cachedAppId = Guid.Parse(AppIdString);

@@ -6,6 +6,10 @@ namespace Vandrel.KZ;
 /// <summary>How the game sees a variable of a flow: always as it is now. Without a setter, writing changes nothing.</summary>
 public abstract class KZAbstractFlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
 {
+    private Func<IGenericVariable?> getVariable = getVariable;
+
+    public void SetVariableGetter(Func<IGenericVariable?> getVariable) => this.getVariable = getVariable;
+
     protected T? Read<T>() => getVariable() is GenericVariable<T> variable ? variable.Value : default;
 
     protected void Write(IGenericVariable value) => setVariable?.Invoke(value);

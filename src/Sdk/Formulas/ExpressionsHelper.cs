@@ -61,7 +61,7 @@ public static class ExpressionsHelper
                 Operand.bo { Value: var binary } => [binary.Left, binary.Right],
                 Operand.lo { Value: var logical } => [logical.Left, logical.Right],
                 Operand.tc { Value: var choice } => [choice.Alternate, choice.Consequent, choice.Test],
-                Operand.co { Value: var call } => call.Args,
+                Operand.co { Value: var call } => [.. call.Args],
                 _ => [],
             };
             foreach (var part in parts.Reverse())

@@ -18,9 +18,7 @@ internal sealed class PlayerFunctions(
         [Callee.InSegment] = Bool(a => segments.GetSegmentValue(a.Calculator, a.Text(0))),
         [Callee.GetLastNevrinPrediction] = Text(_ => predictions.GetLastNevrinPrediction()),
         [Callee.GetEventHistory] = Int(a => events.GetEventHistory(a.Int(0), a.Text(1), (int)a.Int(2), (int)a.Int(3))),
-        [Callee.GetEventSegmentHistory] = Int(a => a.Values[1].GetString() is { } segment
-            ? events.GetEventSegmentHistory(a.Int(0), segment, a.Text(2), (int)a.Int(3), (int)a.Int(4))
-            : events.GetEventHistory(a.Int(0), a.Text(2), (int)a.Int(3), (int)a.Int(4))),
+        [Callee.GetEventSegmentHistory] = Int(a => events.GetEventSegmentHistory(a.Int(0), a.Values[1].GetString(), a.Text(2), (int)a.Int(3), (int)a.Int(4))),
         [Callee.GetItemHistory] = Int(a => items.GetItemHistory(Item(a.Text(0)), a.Text(1), (int)a.Int(2), (int)a.Int(3), Operation(a.Text(4)))),
         [Callee.GetItemsByMetaHistory] = Int(a => items.GetItemsByMetaHistory(a.Text(0), a.Text(1), (int)a.Int(2), (int)a.Int(3), Operation(a.Text(4)))),
         [Callee.GetItemBalance] = Int(a => inventory.GetItemAmountInAllBuckets(Item(a.Text(0)))),

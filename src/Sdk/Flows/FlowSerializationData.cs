@@ -1,0 +1,38 @@
+using System.Collections.Generic;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Flow;
+
+namespace Vandrel.KZ.Bundles.Flow;
+
+public enum FlowStateEnum
+{
+    NotDefined,
+
+    /// <summary>Over, or not for this player. It stays so until the game activates it or a new version comes.</summary>
+    NotActive,
+    Active,
+    UsedTraitsOrEventsDoNotExist,
+    FlowModelIsIncompatibleWithCurrentAppVersion,
+}
+
+/// <summary>What is kept of one flow between runs.</summary>
+public sealed record FlowSerializationData
+{
+    public long Id { get; set; }
+
+    public FlowStateEnum StateEnum { get; set; }
+
+    public bool IsDeletedFromServer { get; set; }
+
+    public long? CheckedWithTraitsVersion { get; set; }
+
+    public long? CheckedWithAnalyticsVersion { get; set; }
+
+    public FlowStateData? StateMachineState { get; set; }
+}
+
+/// <summary>The same for all of them, by their ids.</summary>
+public sealed class FlowControllerState : BaseControllerState
+{
+    public Dictionary<long, FlowSerializationData> FlowData { get; set; } = [];
+}

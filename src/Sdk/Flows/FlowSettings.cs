@@ -1,0 +1,17 @@
+using System.Collections.Generic;
+
+namespace Vandrel.KZ.General;
+
+/// <summary>How flows run, and those that come with the game.</summary>
+public sealed class FlowSettings
+{
+    /// <summary>The seconds between two looks at a formula that depends on the time.</summary>
+    public int WaitIntervalForDynamicFormula { get; set; } = 60;
+
+    public Dictionary<long, BundledFlow> BundledFlows { get; } = [];
+}
+
+/// <summary>A flow that runs without the server, until that has a newer version.</summary>
+/// <param name="Content">The flow's JSON.</param>
+/// <param name="Sticky">It stays when the server does not list it.</param>
+public sealed record BundledFlow(long Id, uint Version, string Content, bool Sticky);

@@ -1,0 +1,144 @@
+using System;
+using System.Linq;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Flow;
+
+namespace Vandrel.KZ.Bundles.Flow;
+
+public enum FlowActivationResult : byte
+{
+    Success,
+    AlreadyActive,
+    IncompatibleWithCurrentAppVersion,
+    InitialConditionsAreNotSatisfied,
+    FlowNotExists,
+}
+
+// How a flow becomes active, and how it ends.
+public sealed partial class FlowsController
+{
+    /// <param name="ignoreTargetFormula">Also for a player for whom the flow would not start by itself.</param>
+    public FlowActivationResult Activate(long flowId, bool ignoreTargetFormula)
+    {
+        if (!currentFlows.TryGetValue(flowId, out var flow))
+            return FlowActivationResult.FlowNotExists;
+        if (flow.StateEnum == FlowStateEnum.Active)
+            return FlowActivationResult.AlreadyActive;
+        if (!CheckCompatibility(flow))
+            return FlowActivationResult.IncompatibleWithCurrentAppVersion;
+        Decide(flow, ignoreTargetFormula);
+        if (flow.StateEnum != FlowStateEnum.Active)
+            return FlowActivationResult.InitialConditionsAreNotSatisfied;
+        return CreateStateMachine(flow) ? FlowActivationResult.Success : FlowActivationResult.IncompatibleWithCurrentAppVersion;
+    }
+
+    public void Deactivate(long flowId)
+    {
+        if (currentFlows.TryGetValue(flowId, out var flow) && flow.StateEnum == FlowStateEnum.Active)
+            flow.StopAndRemoveFlowMachine(FlowTerminationReason.StoppedManually);
+    }
+
+    /// <summary>The record is done with before the game hears of it, which may activate the flow again.</summary>
+    internal void HandleTerminate(FlowSerializationData record, FlowTerminationReason reason)
+    {
+        var variables = record.StateMachineState?.Variables ?? [];
+        record.StateMachineState = null;
+        SetState(record, StateAfter(reason));
+        if (isProcessingStarted)
+            return;
+        var views = variables.ToDictionary(pair => pair.Key, pair => ApiAbstractVariableFactory.TransformToApiVariable(pair.Value, null, () => pair.Value));
+        OnFlowTerminatedDuringInit?.Invoke(record.Id, new TerminationArgs(reason, views));
+    }
+
+    private static FlowStateEnum StateAfter(FlowTerminationReason reason) => reason switch
+    {
+        FlowTerminationReason.FlowModelUpdated => FlowStateEnum.NotDefined,
+        FlowTerminationReason.UsedTraitsOrEventsDoNotExist => FlowStateEnum.UsedTraitsOrEventsDoNotExist,
+        FlowTerminationReason.FlowModelIsIncompatibleWithCurrentAppVersion => FlowStateEnum.FlowModelIsIncompatibleWithCurrentAppVersion,
+        _ => FlowStateEnum.NotActive,
+    };
+
+    private void AddAndProcessFlow(RuntimeFlow flow)
+    {
+        currentFlows[flow.Id] = flow;
+        if (flow.StateEnum != FlowStateEnum.NotActive)
+        {
+            if (!CheckCompatibility(flow))
+                return;
+            if (flow.StateEnum != FlowStateEnum.Active)
+                Decide(flow, ignoreTargetFormula: false);
+            if (flow.StateEnum == FlowStateEnum.Active && !CreateStateMachine(flow))
+                return;
+        }
+
+        OnFlowAdded?.Invoke(flow);
+    }
+
+    /// <summary>Ends a flow that this build cannot read, or that needs what this build does not have.</summary>
+    private bool CheckCompatibility(RuntimeFlow flow)
+    {
+        if (!flow.Model.InitializeFlowNodesAndFormulas())
+            TryToTerminateFlow(flow, FlowTerminationReason.FlowModelIsIncompatibleWithCurrentAppVersion);
+        else if (!UsedEventsAndTraitsExist(flow))
+            TryToTerminateFlow(flow, FlowTerminationReason.UsedTraitsOrEventsDoNotExist);
+        else
+            return true;
+        return false;
+    }
+
+    private bool UsedEventsAndTraitsExist(RuntimeFlow flow)
+    {
+        if (flow.IsBundledFlow)
+            return true;
+        var exist = availabilityEvaluator.UsedEventsAndTraitsAreExists(flow, out var needSave);
+        if (needSave)
+            Save();
+        return exist;
+    }
+
+    private void Decide(RuntimeFlow flow, bool ignoreTargetFormula) => SetState(
+        flow.StateData, availabilityEvaluator.IsInitialConditionsSatisfied(flow.Model, ignoreTargetFormula) ? FlowStateEnum.Active : FlowStateEnum.NotActive);
+
+    private bool CreateStateMachine(RuntimeFlow flow)
+    {
+        try
+        {
+            flow.CreateMachine(
+                traitsController, segmentsVariablesHolder, formulaCalculator, settings!.Flows.WaitIntervalForDynamicFormula, startImmediately: false, configStorage);
+        }
+        catch (Exception failure)
+        {
+            KZDebug.Flows.LogError("FlowsController:: Can't create a state machine for flow with id \"{0}\". {1}", $"{flow.Id}", failure.Message);
+            TryToTerminateFlow(flow, FlowTerminationReason.FlowModelIsIncompatibleWithCurrentAppVersion);
+            return false;
+        }
+
+        if (machinesMayRun)
+            flow.StartFlowMachine();
+        return true;
+    }
+
+    private void TryToTerminateFlow(RuntimeFlow flow, FlowTerminationReason reason)
+    {
+        if (flow.StateEnum == FlowStateEnum.Active)
+            flow.StopAndRemoveFlowMachine(reason);
+        else
+            SetState(flow.StateData, StateAfter(reason));
+    }
+
+    /// <summary>Ends the old version, so that the new one is judged from the beginning.</summary>
+    private void ModelUpdated(RuntimeFlow flow)
+    {
+        TryToTerminateFlow(flow, FlowTerminationReason.FlowModelUpdated);
+        flow.StateData.CheckedWithTraitsVersion = flow.StateData.CheckedWithAnalyticsVersion = null;
+        Save();
+    }
+
+    private void SetState(FlowSerializationData record, FlowStateEnum state)
+    {
+        if (record.StateEnum != state)
+            Save();
+        record.StateEnum = state;
+    }
+}

@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Flow;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ;
+
+/// <summary>A step of a flow.</summary>
+public readonly record struct KZFlowNode(ushort Id, string? Name);
+
+/// <summary>Why a flow has ended, and with which values. Read them at once: the map is emptied after the call.</summary>
+public readonly record struct TerminationArgs(FlowTerminationReason Reason, Dictionary<string, KZAbstractFlowVariable> Variables);
+
+/// <summary>How the game sees one flow. A new version of the flow is a new object. What makes no sense in its state is logged, never thrown.</summary>
+public sealed class KZFlow
+{
+    private readonly FlowsController flowsController;
+    private readonly RuntimeFlow runtimeData;
+    private Dictionary<string, KZAbstractFlowVariable>? cachedVariables;
+
+    internal KZFlow(FlowsController flowsController, RuntimeFlow runtimeData)
+    {
+        (this.flowsController, this.runtimeData) = (flowsController, runtimeData);
+        runtimeData.OnBeforeStart += () => SafeCallback.Call(OnBeforeStart);
+        runtimeData.OnNodeTransitedTo += node => SafeCallback.Call(OnNodeTransitedTo, new KZFlowNode(node.Id, node.Name));
+        runtimeData.OnVariableChanged += (name, _) => SafeCallback.Call(OnVariableChanged, name);
+        runtimeData.OnTerminated += Terminated;
+    }
+
+    public event Action? OnBeforeStart;
+
+    public event Action<TerminationArgs>? OnTerminated;
+
+    public event Action<string>? OnVariableChanged;
+
+    public event Action<KZFlowNode>? OnNodeTransitedTo;
+
+    public long Id => runtimeData.StateData.Id;
+
+    public string? Name => runtimeData.Model.Name;
+
+    public uint Version => runtimeData.Version;
+
+    public IEnumerable<string> Tags => runtimeData.Model.Tags.Select(tag => tag.Key);
+
+    public FlowStateEnum State => runtimeData.StateEnum;
+
+    public KZFlowNode? CurrentNode => Machine("get current node from")?.ExecutionNode.Model is { } node ? new KZFlowNode(node.Id, node.Name) : null;
+
+    public Dictionary<string, KZAbstractFlowVariable> Variables => Machine("get variables from") is { } machine
+        ? cachedVariables ??= machine.GetAllVariables().ToDictionary(pair => pair.Key, pair => View(pair.Key, pair.Value))
+        : [];
+
+    /// <param name="ignoreTargetFormula">Also for a player for whom the flow would not start by itself.</param>
+    public FlowActivationResult Activate(bool ignoreTargetFormula = false)
+    {
+        if (State != FlowStateEnum.Active)
+            return flowsController.Activate(Id, ignoreTargetFormula);
+        KZDebug.AppFlow.LogError("Can't activate flow \"{0}\" when it is already activated.", $"{Name}");
+        return FlowActivationResult.AlreadyActive;
+    }
+
+    public void Deactivate()
+    {
+        if (Machine("deactivate") != null)
+            flowsController.Deactivate(Id);
+    }
+
+    /// <summary>From the start, with fresh variables.</summary>
+    public FlowActivationResult Reactivate(bool ignoreTargetFormula = false)
+    {
+        if (State == FlowStateEnum.Active)
+            Deactivate();
+        return Activate(ignoreTargetFormula);
+    }
+
+    public bool TryGetVariable<T>(string key, [NotNullWhen(true)] out T? variable) where T : KZAbstractFlowVariable =>
+        (variable = Variables.GetValueOrDefault(key) as T) != null;
+
+    public bool TryGetBool(string key, out bool value, bool defaultValue = false) =>
+        Found(TryGetVariable<KZBoolFlowVariable>(key, out var view), view?.Value ?? defaultValue, out value);
+
+    public bool TryGetLong(string key, out long value, long defaultValue = 0) =>
+        Found(TryGetVariable<KZInt64FlowVariable>(key, out var view), view?.Value ?? defaultValue, out value);
+
+    public bool TryGetDouble(string key, out double value, double defaultValue = 0) =>
+        Found(TryGetVariable<KZFloat64FlowVariable>(key, out var view), view?.Value ?? defaultValue, out value);
+
+    public bool TryGetString(string key, out string? value, string? defaultValue = null) =>
+        Found(TryGetVariable<KZStringFlowVariable>(key, out var view), view?.Value ?? defaultValue, out value);
+
+    public bool TryGetDateTime(string key, out DateTime value, DateTime defaultValue = default) =>
+        Found(TryGetVariable<KZDateTimeFlowVariable>(key, out var view), view?.Value ?? defaultValue, out value);
+
+    private static bool Found<T>(bool exists, T read, out T value)
+    {
+        value = read;
+        return exists;
+    }
+
+    private FlowMachineState? Machine(string action)
+    {
+        if (State == FlowStateEnum.Active)
+            return runtimeData.GetStateMachineCondition();
+        KZDebug.AppFlow.LogError("Can't {0} flow \"{1}\" when it is not active.", action, $"{Name}");
+        return null;
+    }
+
+    private KZAbstractFlowVariable View(string name, IGenericVariable variable) => ApiAbstractVariableFactory.TransformToApiVariable(
+        variable, value => flowsController.SetFlowVariable(Id, name, value), () => flowsController.GetFlowVariable(Id, name));
+
+    /// <summary>Views that the game holds keep the last values. Whoever starts the flow again meanwhile gets new ones.</summary>
+    private void Terminated(FlowTerminationArgs args, FlowStateData last)
+    {
+        var views = cachedVariables ?? [];
+        cachedVariables = null;
+        foreach (var (name, value) in last.Variables)
+        {
+            if (views.TryGetValue(name, out var view))
+                view.SetVariableGetter(() => value);
+            else
+                views[name] = ApiAbstractVariableFactory.TransformToApiVariable(value, null, () => value);
+        }
+
+        SafeCallback.Call(OnTerminated, new TerminationArgs(args.Reason, views));
+        views.Clear();
+    }
+}

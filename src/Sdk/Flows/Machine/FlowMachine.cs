@@ -1,0 +1,186 @@
+using System;
+using System.Linq;
+using Net.Vandrel.Pelican.Common;
+using Net.Vandrel.Pelican2.Liveops;
+using Vandrel.KZ.Bundles.Evaluator;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.Bundles.Segments;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+
+namespace Vandrel.KZ.Mediator.Flow;
+
+/// <summary>
+/// Runs one flow, once. It moves on inside the call that lets it, as far as it can, and whoever hears of a step may stop it
+/// right there.
+/// </summary>
+public sealed class FlowMachine
+{
+    private readonly FormulaCalculator formulaCalculator;
+    private readonly ITraitsSetter traitsSetter;
+    private readonly ClientFlow clientFlow;
+    private readonly Action<NodeExecutionResult> onExecuted;
+    private bool isExecuting;
+    private bool isNodeDue;
+    private bool isOver;
+
+    /// <param name="formulaWaitTime">The seconds between two looks at a formula that depends on the time.</param>
+    /// <param name="stateData">Where to go on. If that makes no sense in this flow, it begins anew.</param>
+    public FlowMachine(
+        ITraitsSetter traitsSetter, IChangeableVariablesContainer? segmentsVariablesContainer, ClientFlow clientFlow,
+        FormulaCalculator formulaCalculator, int formulaWaitTime, IChangeableVariablesStorage configStorage, FlowStateData? stateData = null)
+    {
+        (this.traitsSetter, this.clientFlow, this.formulaCalculator) = (traitsSetter, clientFlow, formulaCalculator);
+        (SegmentsVariablesContainer, FormulaWaitTime, ConfigStorage) = (segmentsVariablesContainer, formulaWaitTime, configStorage);
+        onExecuted = OnExecuteCallback;
+        State = Restore(stateData) ?? new FlowMachineState(GetNode(clientFlow.Nodes.Values.FirstOrDefault(node => node is FlowNode.Start)), clientFlow);
+    }
+
+    public event Action<string>? OnTraitsChanged;
+
+    public event Action? OnBeforeStart;
+
+    public event Action<FlowTerminationArgs>? OnTerminated;
+
+    /// <summary>Raised before the new node does anything.</summary>
+    public event Action<FlowNodeBase>? OnNodeTransitedTo;
+
+    public FlowMachineState State { get; }
+
+    public bool IsRunning { get; set; }
+
+    public int FormulaWaitTime { get; }
+
+    public IChangeableVariablesStorage ConfigStorage { get; }
+
+    public IChangeableVariablesContainer? SegmentsVariablesContainer { get; }
+
+    public void Activate()
+    {
+        if (IsRunning || isOver)
+            return;
+        OnBeforeStart?.Invoke();
+        if (isOver)
+            return;
+        IsRunning = true;
+        ExecuteNodes();
+    }
+
+    public void Deactivate(FlowTerminationReason reason)
+    {
+        if (!IsRunning)
+            return;
+        Discard();
+        OnTerminated?.Invoke(new FlowTerminationArgs(reason));
+    }
+
+    public void TraitWasChanged(string traitName) => OnTraitsChanged?.Invoke(traitName);
+
+    public void EventWasRaised(long eventId, AnalyticsCustomVariables? customVariables)
+    {
+        if (IsRunning)
+            State.ExecutionNode.ProcessEvent(eventId, customVariables);
+    }
+
+    public Node GetNode(ushort id) => GetNode(clientFlow.Nodes[id]);
+
+    public Node GetNode(FlowNode? flowNode)
+    {
+        var node = NodeFactory.GetNode(flowNode, out var model);
+        node.Initialize(this, model);
+        return node;
+    }
+
+    public Formula GetFormula(ushort id) => clientFlow.Formulas[id];
+
+    public bool ExecuteBoolFormula(Formula formula, IVariablesStorage? storage = null) => formulaCalculator.EvaluatePredicateExpression(formula, Storages(storage));
+
+    public IGenericVariable? ExecuteFormula(Formula formula, IVariablesStorage? storage = null) => formulaCalculator.EvaluateExpression(formula, Storages(storage));
+
+    public IGenericVariable? ExecuteFormula(ushort id, IVariablesStorage? storage = null) =>
+        clientFlow.Formulas.TryGetValue(id, out var formula) ? ExecuteFormula(formula, storage) : null;
+
+    /// <summary>Sets a variable of the flow, or a trait that exists.</summary>
+    public void Transform(Transformation transformation, IVariablesStorage? storage = null)
+    {
+        if (ExecuteFormula(transformation.FormulaId, storage) is not { } value)
+            KZDebug.Flows.LogError("FlowMachineState:: Can't execute flow formula with id: \"{0}\"", $"{transformation.FormulaId}");
+        else if (transformation.FullName.StartsWith(FlowMachineState.FLOW_VARIABLE_PREFIX, StringComparison.Ordinal))
+            State.SetFlowVariable(transformation.VariablePostfix, value);
+        else
+            traitsSetter.TrySetTrait(transformation.FullName, value, UpdateTraitType.OverrideIfExists);
+    }
+
+    /// <summary>Ends it without a word, whether it has begun or not.</summary>
+    internal void Discard()
+    {
+        State.ExecutionNode.Reset();
+        (IsRunning, isOver) = (false, true);
+    }
+
+    private IVariablesStorage[] Storages(IVariablesStorage? more) => more == null ? [State, ConfigStorage] : [State, ConfigStorage, more];
+
+    private FlowMachineState? Restore(FlowStateData? saved)
+    {
+        try
+        {
+            return saved == null ? null : new FlowMachineState(saved, this);
+        }
+        catch (Exception failure)
+        {
+            Report($"Failed to load state from node id: {saved!.NodeInfo?.NodeId}", failure);
+            return null;
+        }
+    }
+
+    /// <summary>A loop, so that the stack stays flat however many nodes finish at once.</summary>
+    private void ExecuteNodes()
+    {
+        isNodeDue = true;
+        if (isExecuting)
+            return;
+        isExecuting = true;
+        try
+        {
+            while (isNodeDue && IsRunning)
+            {
+                isNodeDue = false;
+                State.ExecutionNode.Execute(onExecuted);
+            }
+        }
+        finally
+        {
+            isExecuting = false;
+        }
+    }
+
+    private void OnExecuteCallback(NodeExecutionResult result)
+    {
+        Node next;
+        try
+        {
+            next = GetNode(result.Output.OutputId);
+        }
+        catch (Exception failure)
+        {
+            // Whoever happened to set a trait or to send an event is not to blame for a broken flow.
+            Report($"Failed to move to node id: {result.Output.OutputId}", failure);
+            return;
+        }
+
+        State.UpdateExecutionNode(next);
+        if (State.OneFrameTransitionsCount > clientFlow.MaxCycleTransitions)
+        {
+            Deactivate(FlowTerminationReason.MaxCycleTransitionsOverflow);
+            return;
+        }
+
+        OnNodeTransitedTo?.Invoke(next.Model);
+        ExecuteNodes();
+    }
+
+    private void Report(string what, Exception failure) => KZDebug.Flows.LogError(
+        "FlowMachine:: Flow \"{0}\", id: {1}, version: {2}. {3}.\n {4}", $"{clientFlow.Name}", $"{clientFlow.Id}", $"{clientFlow.Version}", what, failure.Message);
+}

@@ -1,0 +1,20 @@
+using System;
+using Net.Vandrel.Pelican2.Liveops;
+
+namespace Vandrel.KZ.Mediator.Flow;
+
+/// <summary>Where a flow begins.</summary>
+public sealed class StartNode : Node
+{
+    public override void Initialize(FlowMachine flow, FlowNodeBase model)
+    {
+        base.Initialize(flow, model);
+        DefaultOut = new Transition(((FlowStart)model).Output);
+    }
+
+    public override void Execute(Action<NodeExecutionResult> onExecuted)
+    {
+        base.Execute(onExecuted);
+        Finish();
+    }
+}

@@ -1,0 +1,59 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Net.Vandrel.Pelican2.Liveops;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator.Flow;
+
+/// <summary>Lets time pass on the reliable clock, whether the game runs or not.</summary>
+public sealed class WaitNode : Node
+{
+    private DateTime? nodeStartedAt;
+    private TimeSpan waitTime;
+    private IEnumerator<Wait>? waiting;
+
+    private bool IsDue => FrameCallbacks.ReliableUtcTime() - nodeStartedAt >= waitTime;
+
+    public override void Initialize(FlowMachine flow, FlowNodeBase model)
+    {
+        base.Initialize(flow, model);
+        var record = (FlowActionWait)model;
+        (waitTime, DefaultOut) = (TimeSpan.FromSeconds(record.WaitSeconds), new Transition(record.Output));
+    }
+
+    public void UpdateData(DateTime? nodeStartedAt) => this.nodeStartedAt = nodeStartedAt;
+
+    public override void Execute(Action<NodeExecutionResult> onExecuted)
+    {
+        base.Execute(onExecuted);
+        nodeStartedAt ??= FrameCallbacks.ReliableUtcTime();
+        if (IsDue)
+            Finish();
+        else
+            GlobalRoutineRunner.StartGlobalRoutine(waiting = WaitUntilDue());
+    }
+
+    public override FlowNodeInfo GetNodeInfo()
+    {
+        var info = FlowHelper.Pool.Get<WaitNodeInfo>();
+        (info.NodeId, info.NodeStartedAtUtc) = (Model.Id, nodeStartedAt);
+        return info;
+    }
+
+    public override void Reset()
+    {
+        if (waiting != null)
+            GlobalRoutineRunner.StopGlobalRoutine(waiting);
+        (nodeStartedAt, waitTime, waiting) = (null, default, null);
+        base.Reset();
+    }
+
+    private IEnumerator<Wait> WaitUntilDue()
+    {
+        do
+            yield return Wait.Frame;
+        while (!IsDue);
+        Finish();
+    }
+}
