@@ -47,7 +47,6 @@ public class SpotlightTests : GameTest
     public void TheLastTutorialNamedForALevelHoldsAndAnEmptyOneSwitchesOnlySomeOff()
     {
         var known = new SceneObject("Tutorials").AddComponent<TM>();
-        new SceneObject("Config").AddComponent<GH.Config>();
         var (old, first, last, empty) = (Desc(), Desc(), Desc(), new TM.Desc());
         (known.inGameTutorials, known.questTutorial, known.SEGF_Tutorial) = ([old], old, old);
         var home = new SceneObject("Loader") { Active = false };
