@@ -1,0 +1,196 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Whirlen;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Net;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.LocalEvents;
+using Vandrel.KZ.Mediator.Tallyhouse;
+
+namespace Sdk.Tests.Tracking;
+
+public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
+{
+    private const string Gold = "00000000-0000-0000-0000-00000000000a";
+
+    private SystemAnalyticsController system = null!;
+    private AnalyticsController analytics = null!;
+
+    public AnalyticsTests()
+    {
+        Settings = $$"""
+              analytics
+                systemEventTraits
+                  - eventId 1
+                    traits
+                      - { columnName char7, traitName $Device.ID }
+                playerProfileSettings
+                  traits
+                    - { traitName $Device.City }
+                    - { traitName $Profile.TotalFriends }
+                  inventoryItems [{{Gold}}]
+            """;
+        Start();
+    }
+
+    public long GetItemAmountInAllBuckets(Guid itemId) => 50;
+
+    [Fact]
+    public void An_event_is_sent_with_its_values_in_the_columns_of_their_types()
+    {
+        var variables = new AnalyticsCustomVariables();
+        variables.AddBoolVariable("won", true, "int1");
+        variables.AddInt64Variable("level", 12, "int2");
+        variables.AddInt64Variable("friends", 5, "int24");
+        variables.AddInt64Variable("unknown", null, "int3");
+        variables.AddFloat64Variable("share", 0.5, "char9");
+        variables.AddStringVariable("mode", "map", "char1");
+        analytics.SubmitEvent(101, variables, [new("int24", "$Profile.TotalFriends"), new("char2", "$Profile.Gender"), new("char3", "No.Such")]);
+        analytics.StartProcessingQueue();
+        Assert.Equal(
+            """{"varchars":{"char1":"map"},"deviceSessions":1,"deviceIdType":"RUID","deviceDays":1,"datetimes":{},"online":false,"int8s":"""
+            + """{"int2":12,"int24":0},"timezone":330,"appVersion":"1.2.3","eventAt":"2024-03-01T04:30:00.000Z","int4s":{"int1":1},"eventID":101,"player":"""
+            + """{"traits":{"varchars":{},"datetimes":{},"int8s":{"$Profile.TotalFriends":0},"int4s":{},"doubles":{}},"inventory":{""" + $"\"{Gold}\""
+            + """:50}},"eventDate":"2024-03-01","deviceId":"this-device","doubles":{"char9":0.5}}""",
+            Acknowledge().ToString(Formatting.None));
+    }
+
+    [Fact]
+    public void A_failing_event_holds_up_the_others_and_waits_longer_each_time()
+    {
+        analytics.StartProcessingQueue();
+        Submit(101);
+        Submit(102);
+        foreach (var seconds in (int[])[1, 5, 30, 30])
+        {
+            Assert.Equal(101, (int)(seconds == 5 ? Server.Cut("sendEvent") : Server.Refuse("sendEvent"))["event"]!["eventID"]!);
+            AssertSilentFor(seconds);
+        }
+
+        Server.Cut("sendEvent");
+        InternetConnectionChecker.Instance.SetOnline(true);
+        Step(2);
+        Assert.Equal(101, (int)Acknowledge()["eventID"]!);
+        Server.Cut("sendEvent");
+        AssertSilentFor(1);
+        Assert.Equal(102, (int)Acknowledge()["eventID"]!);
+        Assert.Null(Server.Open);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_not_acknowledged_goes_after_a_restart_and_learns_where_the_player_is(bool versionFileIsLost)
+    {
+        analytics.StartProcessingQueue();
+        Submit(101);
+        analytics.SubmitEvent(102, [], [new("char46", "$Device.Country")]);
+        Submit(103);
+        Acknowledge();
+        Start(between: versionFileIsLost ? () => File.Delete(KZPath.User.AnalyticsVersion) : null);
+
+        Traits.SetStringTrait("$Device.Country", "NZ", UpdateTraitType.OverrideIfExists);
+        Traits.SetStringTrait("$Device.City", "Nelson", UpdateTraitType.OverrideIfExists);
+        analytics.SetAppVersion("test");
+        analytics.StartProcessingQueue();
+        var late = Acknowledge();
+        Assert.Equal(
+            "102 NZ Nelson test",
+            $"{late["eventID"]} {late["varchars"]!["char46"]} {late["player"]!["traits"]!["varchars"]!["$Device.City"]} {late["appVersion"]}");
+        Assert.Equal(103, (int)Acknowledge()["eventID"]!);
+        Assert.Equal(0, analytics.Waiting);
+    }
+
+    [Fact]
+    public void Events_of_the_old_form_are_sorted_into_columns()
+    {
+        const string Common = """
+            "timezone":60,"app_version":"0.9","event_at":"2020-05-06 07:08:09","event_date":0,"device_days":2,"device_sessions":3,"device_id":"d","device_id_type":"DID"
+            """;
+        Start(between: () =>
+        {
+            File.Delete(KZPath.User.AnalyticsVersion);
+            WriteFile(KZPath.User.Analytics, $$$"""
+                {"Queue":[{"Values":{"event_id":7,{{{Common}}} }},
+                {"Values":{"event_id":8,"online":true,{{{Common}}},"a":1,"b":1.5,"c":"2020-01-02T03:04:05.0000000+05:30","d":"text","e":[]}}]}
+                """);
+        });
+        analytics.StartProcessingQueue();
+        Assert.Equal(
+            """{"varchars":{"d":"text"},"deviceSessions":3,"deviceIdType":"DID","deviceDays":2,"datetimes":{"c":"2020-01-02T03:04:05.000+05:30"},"online":"""
+            + """true,"int8s":{"a":1},"timezone":60,"appVersion":"0.9","eventAt":"2020-05-06T07:08:09.000+05:30","int4s":{},"eventID":8,"eventDate":"""
+            + "\"2020-05-06\"" + ""","deviceId":"d","doubles":{"b":1.5}}""",
+            Acknowledge().ToString(Formatting.None));
+        Assert.Null(Server.Open);
+    }
+
+    [Fact]
+    public void A_listener_that_fails_costs_neither_the_event_nor_the_next_listener()
+    {
+        List<long> heard = [];
+        var local = new LocalEventsController();
+        foreach (var listener in (EventListener[])[(_, _) => throw new InvalidOperationException("a bad rule"), (id, _) => heard.Add(id)])
+        {
+            analytics.OnAnalyticsEventPreAdded += listener;
+            local.OnLocalEventRaised += listener;
+        }
+
+        Submit(101);
+        local.ProcessEvent(1002, []);
+        Assert.Equal([101, 1002], heard);
+        Assert.Equal((1, 2), (analytics.Waiting, TakeErrors().Count));
+    }
+
+    [Fact]
+    public void What_the_start_reports_is_made_at_its_end_in_order()
+    {
+        system.SendAppInstall();
+        system.SendDeviceMerge(new Alias { Id = new AliasId.AliasDevice(new AliasDevice(OS.Linux, "x")) }, "new", "old");
+        analytics.StartProcessingQueue();
+        Assert.Null(Server.Open);
+        system.Initialize(analytics, () => 12);
+
+        var session = Acknowledge();
+        Assert.Equal("2 12 2.8.2", $"{session["eventID"]} {session["varchars"]!["char50"]} {session["varchars"]!["char49"]}");
+        Assert.Equal("""{"char7":"this-device"}""", Acknowledge()["varchars"]!.ToString(Formatting.None));
+        var merge = Acknowledge();
+        Assert.Equal("""{"int120":9}{"char49":"new","char50":"old"}""", merge["int8s"]!.ToString(Formatting.None) + merge["varchars"]!.ToString(Formatting.None));
+
+        List<string> heard = [];
+        var local = new LocalEventsController();
+        var connection = new SystemLocalEventsController(local);
+        local.OnLocalEventRaised += (id, variables) => heard.Add($"{id} {variables}");
+        connection.FireOnlineStatusChanged(false);
+        connection.FireOnlineStatusChanged(true);
+        Assert.Empty(heard);
+        connection.Initialize();
+        Assert.Equal(["50 isOnline: False ", "50 isOnline: True "], heard);
+    }
+
+    [Fact]
+    public void Variables_come_back_from_a_file()
+    {
+        var variables = new AnalyticsCustomVariables();
+        variables.AddStringVariable("b", "x", "char1");
+        variables.AddInt64Variable("a", null, "int1");
+        foreach (var serializer in (IJsonSerializer[])[PersistenceJsonSerializer.Instance, PersistenceTypeDependentJsonSerializer.Instance])
+            Assert.Equal(variables, serializer.Deserialize<AnalyticsCustomVariables>(serializer.Serialize(variables)));
+    }
+
+    protected override void Build()
+    {
+        system = new SystemAnalyticsController(new NetworkDetection());
+        analytics = new AnalyticsController(new EventServiceClient(Server), Traits, new SessionsTelemetryController(Traits, system), this, this, "1.2.3");
+    }
+
+    private void Submit(short id) => analytics.SubmitEvent(id, [], null);
+
+    private JToken Acknowledge() => Server.Grant("sendEvent", """{"eventId":"e","unknownFields":[]}""")["event"]!;
+}

@@ -1,0 +1,179 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+using Vandrel.KZ.Mediator.Telemetry;
+using static System.TimeSpan;
+
+namespace Sdk.Tests.Tracking;
+
+public class TelemetryTests : TrackingTest
+{
+    private static readonly Guid Gold = Guid.NewGuid(), Wand = Guid.NewGuid();
+
+    private SessionsTelemetryController sessions = null!;
+    private EventsTelemetryController events = null!;
+    private InventoryTelemetryController inventory = null!;
+    private PurchasesTelemetryController purchases = null!;
+
+    public TelemetryTests()
+    {
+        Settings = """
+              traits
+                version 1
+                traits
+                  - A.Level int 3
+                telemetryTraits [A.Level, $Device.ID]
+              analytics
+                telemetryEvents
+                  - eventId 101
+                  - eventId 102
+                    segmentField level
+            """;
+        Start();
+    }
+
+    public enum Away
+    {
+        InAnotherWindow,
+        Asleep,
+        AsleepAndThenElsewhere,
+        NotRunning,
+    }
+
+    [Theory]
+    [InlineData(Away.InAnotherWindow)]
+    [InlineData(Away.Asleep)]
+    [InlineData(Away.AsleepAndThenElsewhere)]
+    [InlineData(Away.NotRunning)]
+    public void A_break_is_no_play_and_one_of_an_hour_ends_the_session(Away how)
+    {
+        var first = sessions.CurrentSession.SessionStartAt;
+        Pass(40);
+        Leave(how, FromMinutes(59));
+        Pass(50);
+        Assert.Equal((1, null), (sessions.SessionsCount, sessions.LastActivity));
+        Leave(how, FromMinutes(60));
+        Assert.Equal([FromSeconds(90), Zero], sessions.SessionList.Select(session => session.SessionLength));
+        Assert.Equal((2, 1), (Traits.GetIntTrait("$Engagement.TotalSessionsPlayed"), Traits.GetIntTrait("$Engagement.TotalDaysPlayed")));
+        Assert.Equal(first, Traits.GetDateTimeTrait("$Engagement.LastActiveAt"));
+    }
+
+    [Fact]
+    public void The_night_in_which_the_clocks_change_neither_lengthens_nor_ends_a_session()
+    {
+        Clock.SetLocalTimeZone(TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin"));
+        Clock.SetUtcNow(DateTimeOffset.Parse("2024-03-31T00:59:40Z"));
+        Start();
+        Pass(40);
+        Leave(Away.InAnotherWindow, FromMinutes(1));
+        Assert.Equal((2, FromSeconds(40)), (sessions.SessionsCount, sessions.CurrentSession.SessionLength));
+    }
+
+    [Fact]
+    public void Sessions_are_counted_by_day_over_thirty_days()
+    {
+        int[] counts = [3, 0, 1, 2, 1, 1, 1, 1, 4];
+        var days = counts.SelectMany((count, age) => Enumerable.Repeat(age, count)).Concat([29, 30, -1]);
+        sessions.SetSessions([.. days.Select(age => new KZSessionInfo { SessionStartAt = WallClock.Now.AddDays(-age) })]);
+        Assert.Equal(10 / 7f, sessions.SessionsPerDay);
+        Assert.Equal((6, 9, 0, 9), (sessions.DaysPlayedLast7Days, sessions.SessionsPlayedLast7Days, sessions.GetSessionPlayed(-1), sessions.GetDaysPlayed(45)));
+        Assert.Equal(15, Traits.GetIntTrait("$Engagement.SessionsPlayedLast30Days"));
+    }
+
+    [Theory]
+    [InlineData(3, "calendar_day", "1 0 0 2 0")]
+    [InlineData(3, "active_day", "1 2 0 0 0")]
+    [InlineData(3, "session", "1 1 1 0 0")]
+    [InlineData(3, "trait:A.Level", "3 0 0 0 0")]
+    [InlineData(3, "trait:$Device.ID", "0 0 0 0 0")]
+    [InlineData(-2, "calendar_day", "1 0 0 0 0")]
+    [InlineData(-2, "active_day", "1 0 0 0 0")]
+    public void Each_bucket_cuts_the_time_in_its_own_way(int daysAway, string bucket, string history)
+    {
+        events.AnalyticsEventPreRaised(101, []);
+        Leave(Away.InAnotherWindow, FromHours(2));
+        events.AnalyticsEventPreRaised(101, []);
+        Start(between: () => Clock.AdjustTime(Clock.GetUtcNow().AddDays(daysAway)));
+        events.AnalyticsEventPreRaised(101, []);
+        Assert.Equal(history, History(bucket));
+    }
+
+    [Fact]
+    public void Windows_turn_at_midnight_and_with_a_trait_and_the_oldest_are_forgotten()
+    {
+        foreach (var level in (int[])[3, 4, 3])
+        {
+            Traits.SetIntTrait("A.Level", level, UpdateTraitType.OverrideIfExists);
+            events.AnalyticsEventPreRaised(101, []);
+        }
+
+        Leave(Away.Asleep, FromHours(14));
+        Assert.Equal(["1 1 1 0 0", "0 3 0 0 0", "0 3 0 0 0"], ((string[])["trait:A.Level", "calendar_day", "active_day"]).Select(History));
+        Start(FromDays(29));
+        Assert.Equal((3, 3), (events.GetEventHistory(101, "calendar_day", -40, 5), events.GetEventHistory(101, "calendar_day", long.MinValue, 30)));
+        Start(FromDays(1));
+        Assert.Equal(0, events.GetEventHistory(101, "calendar_day", 0, 40));
+    }
+
+    [Fact]
+    public void Events_items_and_purchases_are_summed()
+    {
+        var twelve = new AnalyticsCustomVariables();
+        twelve.AddInt64Variable("level", 12, "int1");
+        events.AnalyticsEventPreRaised(102, twelve);
+        events.AnalyticsEventPreRaised(102, []);
+        events.AnalyticsEventPreRaised(103, twelve);
+        inventory.ProcessTransaction(new TallyhouseTransaction(Guid.Empty, [], new() { [Gold] = 5, [Wand] = 1 }, new() { [Gold] = -3 }));
+        purchases.OnPurchase(new MultiStorePackage { AnchorCost = 499 });
+        Start();
+
+        const string Day = "calendar_day";
+        Assert.Equal([1, 1, 0], ((string?[])[null, "12", ""]).Select(segment => events.GetEventSegmentHistory(102, segment, Day, 0, 0)));
+        Assert.Equal(0, events.GetEventHistory(103, Day, 0, 0));
+        Assert.Equal(3, inventory.GetItemHistory(Gold, Day, 0, 6, InventoryOperations.Debit));
+        Assert.Equal(11, inventory.GetItemsByMetaHistory("kind:money,sold:yes, kind:booster", Day, 0, 6, InventoryOperations.Credit));
+        Assert.Equal((1, 4.99), (purchases.GetPurchaseTransactionsHistory(Day, 6, 0), purchases.GetPurchaseRevenueHistory("session", 0, 0)));
+    }
+
+    protected override void Build()
+    {
+        sessions = new SessionsTelemetryController(Traits, new SystemAnalyticsController(new NetworkDetection()));
+        List<ITelemetryBucketManager> buckets = [new CalendarDayBucketManager(), new SessionTelemetryBucketManager(sessions), new ActiveDayBucketManager()];
+        Traits.GetTelemetryBuckets(buckets);
+        events = new EventsTelemetryController(buckets);
+        purchases = new PurchasesTelemetryController(buckets);
+        inventory = new InventoryTelemetryController(
+            new InventoryMetaAggregator([Item($"{Gold} gold 0 kind:money sold:yes"), Item($"{Wand} wand 0 kind:booster sold:yes")]), buckets);
+
+        static KZInventoryItem Item(string text) => KZInventoryItem.TryParse(text, out var item) ? item : throw new FormatException(text);
+    }
+
+    private string History(string bucket) => string.Join(' ', Enumerable.Range(0, 5).Select(back => events.GetEventHistory(101, bucket, back, back)));
+
+    private void Leave(Away how, TimeSpan time)
+    {
+        if (how == Away.NotRunning)
+        {
+            Start(time);
+            return;
+        }
+
+        World.SetFocus(how != Away.InAnotherWindow);
+        for (var frame = 0; frame < 200; frame++)
+        {
+            Clock.Advance(time / 200);
+            Step(how == Away.InAnotherWindow ? 1 : 0);
+        }
+
+        World.SetFocus(how == Away.Asleep);
+        World.SetFocus(true);
+        Step();
+    }
+}
