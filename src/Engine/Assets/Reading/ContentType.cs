@@ -114,6 +114,8 @@ internal sealed class ContentType
             return ContentKind.None;
         if (type.IsInterface)
             return ContentKind.Reference;
+        if (!CanCreate && TextForm.Of(type) != null)
+            return ContentKind.Plain;
         return !type.IsAssignableTo(typeof(IEnumerable)) && (type.IsAbstract || CanCreate)
             ? ContentKind.Record
             : ContentKind.None;
