@@ -67,10 +67,10 @@ public abstract class TrackingTest : ContentTest, IDeviceIdentity
     /// <summary>Frames go by, and the clock with them.</summary>
     protected void Pass(double seconds)
     {
-        for (var passed = 0.0; passed < seconds; passed += 0.25)
+        for (var passed = 0.0; passed < seconds; passed += 0.0625)
         {
-            Clock.Advance(TimeSpan.FromSeconds(0.25));
-            Step(elapsed: 0.25f);
+            Clock.Advance(TimeSpan.FromSeconds(0.0625));
+            Step(elapsed: 0.0625f);
         }
     }
 

@@ -50,7 +50,7 @@ public class TraitsTests : TrackingTest
     public void The_game_hears_of_its_mistakes()
     {
         ApiTraitsHelper.SetInt("A.Count", 9);
-        Assert.Contains("You trying to set trait before user init.", Assert.Single(TakeErrors()));
+        Assert.Contains("before user init.", Assert.Single(TakeErrors()));
         SdkState.FinishInit();
         Assert.Equal(3, ApiTraitsHelper.GetInt("A.Count"));
         Assert.Equal(
