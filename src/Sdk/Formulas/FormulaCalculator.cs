@@ -22,7 +22,7 @@ public sealed class FormulaCalculator
 
     public FormulaCalculator(
         ITraitsGetter traitsGetter, ISegmentsController segmentsController, IInventoryTelemetryController inventoryTelemetryController,
-        IAnalyticsInventoryMediator inventoryMediator, IEventsTelemetry eventsTelemetry, IPurchasesTelemetry purchasesTelemetry,
+        IAnalyticsInventoryMediator? inventoryMediator, IEventsTelemetry eventsTelemetry, IPurchasesTelemetry purchasesTelemetry,
         INevrinActionsProvider nevrinActionsProvider)
     {
         var player = new PlayerFunctions(

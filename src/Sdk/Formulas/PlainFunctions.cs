@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using Engine;
 using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.General;
 using Vandrel.KZ.Tools;
 using static System.Globalization.CultureInfo;
@@ -20,7 +21,7 @@ internal static class PlainFunctions
         [Callee.Year] = Int(a => a.Date(0).Year),
         [Callee.Epoch] = Int(a => (a.Values[0].GetInstant() - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerSecond),
         [Callee.ParseTime] = a => new DateTimeVariable(ParseTime(a.Text(0))),
-        [Callee.Now] = _ => new DateTimeVariable(FrameCallbacks.ReliableUtcTime().InLocalZone()),
+        [Callee.Now] = _ => new DateTimeVariable(IndependentClock.ReliableLocalTime),
 
         [Callee.StartsWith] = Bool(a => a.Text(0).StartsWith(a.Text(1), StringComparison.Ordinal)),
         [Callee.EndsWith] = Bool(a => a.Text(0).EndsWith(a.Text(1), StringComparison.Ordinal)),

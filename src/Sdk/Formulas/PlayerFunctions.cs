@@ -10,7 +10,7 @@ namespace Vandrel.KZ.Bundles.Evaluator;
 
 /// <summary>The functions that ask who the player is and what they have done. A history takes a kind of bucket, and two places counted back from now.</summary>
 internal sealed class PlayerFunctions(
-    ISegmentsController segments, IInventoryTelemetryController items, IAnalyticsInventoryMediator inventory, IEventsTelemetry events,
+    ISegmentsController segments, IInventoryTelemetryController items, IAnalyticsInventoryMediator? inventory, IEventsTelemetry events,
     IPurchasesTelemetry purchases, INevrinActionsProvider predictions)
 {
     public Dictionary<Callee, FunctionInfo> All => new()
@@ -21,7 +21,7 @@ internal sealed class PlayerFunctions(
         [Callee.GetEventSegmentHistory] = Int(a => events.GetEventSegmentHistory(a.Int(0), a.Values[1].GetString(), a.Text(2), (int)a.Int(3), (int)a.Int(4))),
         [Callee.GetItemHistory] = Int(a => items.GetItemHistory(Item(a.Text(0)), a.Text(1), (int)a.Int(2), (int)a.Int(3), Operation(a.Text(4)))),
         [Callee.GetItemsByMetaHistory] = Int(a => items.GetItemsByMetaHistory(a.Text(0), a.Text(1), (int)a.Int(2), (int)a.Int(3), Operation(a.Text(4)))),
-        [Callee.GetItemBalance] = Int(a => inventory.GetItemAmountInAllBuckets(Item(a.Text(0)))),
+        [Callee.GetItemBalance] = Int(a => Balance(Item(a.Text(0)))),
         [Callee.GetPurchaseRevenueHistory] = Real(a => purchases.GetPurchaseRevenueHistory(a.Text(0), (int)a.Int(1), (int)a.Int(2))),
         [Callee.GetPurchaseTransactionsHistory] = Int(a => purchases.GetPurchaseTransactionsHistory(a.Text(0), (int)a.Int(1), (int)a.Int(2))),
     };
@@ -34,4 +34,6 @@ internal sealed class PlayerFunctions(
         "debit" => InventoryOperations.Debit,
         _ => throw new ArgumentOutOfRangeException($"Invalid inventory operation \"{text}\""),
     };
+
+    private long Balance(Guid item) => inventory?.GetItemAmountInAllBuckets(item) ?? 0;
 }

@@ -2,6 +2,8 @@ using System;
 using System.Collections.Generic;
 using Game;
 using KZClient.Mediator.Testing;
+using Vandrel.KZ.Bundles.Evaluator;
+using Vandrel.KZ.Bundles.Segments;
 using Vandrel.KZ.Core.Clients;
 using Vandrel.KZ.Core.Net;
 using Vandrel.KZ.Core.Utils;
@@ -41,6 +43,10 @@ public sealed partial class ApiController
     private LocalEventsController localEventsController = null!;
     private SystemLocalEventsController systemLocalEventsController = null!;
 
+    private SegmentsController segmentsController = null!;
+    private NevrinActionsProvider nevrinActionsProvider = null!;
+    private FormulaCalculator formulaCalculator = null!;
+
     private void BuildControllers(IPlayerProfile playerProfile, Guid space)
     {
         BuildFoundation();
@@ -50,6 +56,7 @@ public sealed partial class ApiController
 
         BuildLogin(playerProfile);
         BuildAnalytics();
+        BuildFormulas();
 
         ListenToEvents();
     }
@@ -104,6 +111,14 @@ public sealed partial class ApiController
         localEventsController = Measure("LocalEventsController()", () => new LocalEventsController());
         systemLocalEventsController = new SystemLocalEventsController(localEventsController);
         InternetConnectionChecker.Instance.ConnectionStateChanged += systemLocalEventsController.FireOnlineStatusChanged;
+    }
+
+    private void BuildFormulas()
+    {
+        segmentsController = new SegmentsController(settings!.Segments);
+        nevrinActionsProvider = new NevrinActionsProvider();
+        formulaCalculator = new FormulaCalculator(
+            traitsController, segmentsController, inventoryTelemetry, inventoryMediator: null, eventsTelemetry, purchasesTelemetry, nevrinActionsProvider);
     }
 
     private void ListenToEvents()

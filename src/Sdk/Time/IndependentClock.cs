@@ -29,6 +29,9 @@ public sealed class IndependentClock
     /// <summary>This machine's clock was far ahead of the server's, at least once in this run.</summary>
     public static bool IsCheater { get; set; }
 
+    /// <summary>The server has told its time in this run.</summary>
+    public static bool IsSynchronized => reading.IsSynchronized;
+
     public static bool UseServerTime => reading.UseServerTime;
 
     public static DateTime ReliableUtcTime => reading switch
@@ -44,7 +47,7 @@ public sealed class IndependentClock
     public void SetServerTime(DateTime reliableTime)
     {
         var lead = reliableTime.InUtc() - WallClock.UtcNow;
-        reading = reading with { ServerLead = lead };
+        reading = reading with { ServerLead = lead, IsSynchronized = true };
         IsCheater |= -lead.TotalMinutes >= CHEATING_MINUTES_THRESHOLD;
         ServerTimeUpdated?.Invoke();
     }
@@ -59,5 +62,6 @@ public sealed class IndependentClock
     private static void Reset() => (reading, IsCheater, ServerTimeUpdated) = (new Reading(), false, null);
 
     /// <summary>Exchanged whole, so that no reader sees half a change.</summary>
-    private sealed record Reading(TimeSpan ServerLead = default, bool UseServerTime = true, bool UseDeviceTime = false, DateTime? SpecifiedTime = null);
+    private sealed record Reading(
+        TimeSpan ServerLead = default, bool IsSynchronized = false, bool UseServerTime = true, bool UseDeviceTime = false, DateTime? SpecifiedTime = null);
 }

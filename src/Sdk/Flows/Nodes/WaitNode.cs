@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using Engine;
 using Net.Vandrel.Pelican2.Liveops;
+using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.Flow;
@@ -13,7 +14,7 @@ public sealed class WaitNode : Node
     private TimeSpan waitTime;
     private IEnumerator<Wait>? waiting;
 
-    private bool IsDue => FrameCallbacks.ReliableUtcTime() - nodeStartedAt >= waitTime;
+    private bool IsDue => IndependentClock.ReliableUtcTime - nodeStartedAt >= waitTime;
 
     public override void Initialize(FlowMachine flow, FlowNodeBase model)
     {
@@ -27,7 +28,7 @@ public sealed class WaitNode : Node
     public override void Execute(Action<NodeExecutionResult> onExecuted)
     {
         base.Execute(onExecuted);
-        nodeStartedAt ??= FrameCallbacks.ReliableUtcTime();
+        nodeStartedAt ??= IndependentClock.ReliableUtcTime;
         if (IsDue)
             Finish();
         else
