@@ -42,9 +42,9 @@ public sealed class StandInEvent : LimitedTimeEventAssistant.EventBase, ICharmBr
         public override void GetBinaryAsync(string path, Action<byte[]> onSuccess, Action<Exception> onFailure) =>
             Downloads.Add(() => onSuccess(KZConfig.GetBinarySync(path)));
 
-        public override bool TryGetBinaryInfo(string path, out KZBinaryInfo? info)
+        public override bool TryGetBinaryInfo(string path, out KZBinaryInfo info)
         {
-            info = new KZBinaryInfo(Version: 9);
+            info = default(KZBinaryInfo) with { Version = 9 };
             return Fault is not FileInfoNotFoundException;
         }
     }

@@ -4,6 +4,7 @@ using Engine;
 using SharedCore;
 using SharedCore.FiniteStateMachine;
 using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Downloader;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game.Tests.Play;
@@ -32,7 +33,7 @@ public class EventLevelTests : WholeGameTest
     public void AFileThatCanStillComeIsFetchedForTheNextRequest(Type fault, string message, bool comes)
     {
         var files = new StandInEvent(EventType.CloudyClimb).Files;
-        files.Fault = (Exception)Activator.CreateInstance(fault, "file")!;
+        files.Fault = (Exception)Activator.CreateInstance(fault, fault == typeof(FileNotReadyException) ? ["file", DownloadStatus.NotDownloaded] : ["file"])!;
         Assert.False(Level.LoadEventLevel(2, EventType.CloudyClimb));
         Assert.Contains(message, TakeErrors()[0], StringComparison.Ordinal);
 

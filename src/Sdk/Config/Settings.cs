@@ -19,6 +19,8 @@ public sealed class Settings : DataAsset
 
     public DebugSettings Debug { get; set; } = new();
 
+    public BundlesSettings Bundles { get; set; } = new();
+
     public TeamsSettings Teams { get; set; } = new();
 
     public ServicesSettings Services { get; set; } = new();
@@ -74,4 +76,6 @@ public sealed class Settings : DataAsset
     }
 
     public bool IsMeasureEnabled() => Debug.AllowMonitoringWithKzLiveDefine;
+
+    protected override void OnLoaded() => Bundles.ReadBuiltIn();
 }

@@ -30,7 +30,7 @@ public partial class Level
             OnLoadBinarySuccess(eventConfig == null ? KZConfig.GetBinarySync(path) : eventConfig.GetBinarySync(path));
             return true;
         }
-        catch (FileException fault)
+        catch (FileStorageException fault)
         {
             LogFault(fault switch
             {
@@ -136,6 +136,6 @@ public partial class Level
     private static int GetFileVersion(string path, KZBaseGameEvent? eventConfig)
     {
         var isKnown = eventConfig == null ? KZConfig.TryGetBinaryInfo(path, out var info) : eventConfig.TryGetBinaryInfo(path, out info);
-        return isKnown ? Math.Max(info!.Version, UnknownVersion) : UnknownVersion;
+        return isKnown ? Math.Max((int)info.Version, UnknownVersion) : UnknownVersion;
     }
 }

@@ -1,0 +1,171 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Evaluator;
+using Vandrel.KZ.Bundles.Variables;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Nevrin;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>
+/// Owns the game's configuration. It starts from the best one on this machine and downloads a newer one, which waits until
+/// the game asks for it. Formulas read it as "$config".
+/// </summary>
+public sealed class ConfigController : BaseController, IConfigVariablesAndBinariesProvider, IBundlesDownloader, IChangeableVariablesStorage
+{
+    private readonly ConfigDownloaderController remoteLoader;
+    private readonly ConfigFilesOperator filesOperator;
+
+    public ConfigController(
+        FileStorageController storageController,
+        BinariesConfigOperator binariesConfigOperator,
+        FormulaCalculator formulaCalculator,
+        Func<KZPreparingConfig, KZCustomAvailabilityCheckResult>? customAvailabilityChecking = null,
+        IExperimentsTree? experimentsTree = null,
+        INevrinTree? nevrinTree = null,
+        IConfigTestVariablesTree? configTestVariablesTree = null)
+        : base(typeof(KZConfig))
+    {
+        var bundles = settings!.Bundles;
+        var delayedFiles = bundles.DelayedFiles.GetValueOrDefault(new ReferenceFile(FileSource.Config, 0, bundles.DefaultConfigVersion)) ?? [];
+        remoteLoader = new ConfigDownloaderController(storageController, bundles.LoadRemoteBundles, () => Version);
+        filesOperator = new ConfigFilesOperator(settings.AppIdString, storageController, bundles.DefaultConfigVersion, delayedFiles, customAvailabilityChecking);
+        CurrentConfig = new ConfigTree(binariesConfigOperator, formulaCalculator, experimentsTree, null, configTestVariablesTree);
+        SetNevrinTree(nevrinTree);
+        experimentsTree?.OnVariablesChanged += AnnounceChange;
+        configTestVariablesTree?.OnVariablesChanged += AnnounceChange;
+        remoteLoader.OnDownloadingStarted += filesOperator.ClearPreparingFromCache;
+
+        MeasureController.MeasureStart("InitialLoadConfig()");
+        InitialLoadConfig();
+        MeasureController.MeasureEnd("InitialLoadConfig()");
+        DownloadRemoteBundles();
+    }
+
+    /// <summary>Some path may have another value now.</summary>
+    public event Action? OnVariablesChanged;
+
+    /// <summary>The moment to apply the experiments that have been downloaded.</summary>
+    public event Action? OnRequestExperimentsUpdate;
+
+    /// <summary>Brings the version, and whether it has waited until now. The first time, only the facade is there to hear it.</summary>
+    public event Action<uint, bool>? OnConfigApplied;
+
+    public event Action? OnConfigDownloaded;
+
+    /// <summary>A check has ended well, with or without a newer configuration.</summary>
+    public event Action? OnConfigDownloadedOrSkipped;
+
+    public event Action? OnCheckUpdatesInvoked;
+
+    /// <summary>Always the same tree, whichever bundle is installed in it.</summary>
+    public ConfigTree CurrentConfig { get; }
+
+    public uint Version => CurrentConfig.Version;
+
+    public DateTime Updated => CurrentConfig.UpdatedAt;
+
+    public bool PreparingConfigDownloaded => remoteLoader.IsConfigDownloaded;
+
+    FormulaCalculator IExtendedConfigVariablesProvider.Calculator => CurrentConfig.Calculator;
+
+    BinariesConfigOperator IBinariesProvider.Binaries => CurrentConfig.Binaries;
+
+    public void SetNevrinTree(INevrinTree? tree)
+    {
+        tree?.OnVariablesChanged += AnnounceChange;
+        CurrentConfig.SetNevrinTree(tree);
+    }
+
+    public void DownloadRemoteBundles() => remoteLoader.DownloadRemote(isNew =>
+    {
+        if (isNew)
+            OnConfigDownloaded?.Invoke();
+        OnConfigDownloadedOrSkipped?.Invoke();
+    });
+
+    /// <summary>Applies the configuration that waits, if there is one and the game's check lets it.</summary>
+    public bool CheckUpdates(bool withExperiments)
+    {
+        var isApplied = MeasureController.Measure("ConfigController.CheckUpdates()", () =>
+        {
+            if (withExperiments)
+                OnRequestExperimentsUpdate?.Invoke();
+            return PreparingConfigDownloaded && ApplyFromPreparing();
+        });
+        if (isApplied)
+            OnConfigApplied?.Invoke(Version, true);
+        OnCheckUpdatesInvoked?.Invoke();
+        if (isApplied)
+            AnnounceChange();
+        return isApplied;
+    }
+
+    /// <summary>Mutations follow the player only when this is called, so no price changes under anybody's hand.</summary>
+    public bool RecalculateMutations()
+    {
+        var hasChanged = CurrentConfig.RecalculateMutations();
+        if (hasChanged)
+            AnnounceChange();
+        return hasChanged;
+    }
+
+    public RuntimeConfigGroup GetRootGroup() => CurrentConfig.GetRootGroup();
+
+    public string GetGroupName() => "$config";
+
+    public bool TryGetVariable(string entryName, [NotNullWhen(true)] out IGenericVariable? variable)
+    {
+        CurrentConfig.TryGetVariable(entryName, out var node);
+        variable = node switch
+        {
+            RuntimeConfigBool flag => new BoolVariable(flag.Value),
+            RuntimeConfigDateTime time => new DateTimeVariable(time.Value),
+            RuntimeConfigDouble number => new Float64Variable(number.Value),
+            RuntimeConfigInt number => new Int64Variable(number.Value),
+            RuntimeConfigLong number => new Int64Variable(number.Value),
+            RuntimeConfigFlowId flow => new Int64Variable(flow.Value.Id),
+            RuntimeConfigString text => new StringVariable(text.Value),
+            RuntimeConfigItemId item => new StringVariable(item.Value.Id.ToString()),
+            RuntimeConfigPackageId package => new StringVariable(package.Value.Id.ToString()),
+            RuntimeConfigLadderId ladder => new StringVariable(ladder.Value.ToString()),
+            _ => null,
+        };
+        return variable != null;
+    }
+
+    bool IConfigVariablesProvider.TryGetVariable(string path, [NotNullWhen(true)] out RuntimeConfigNode? node) => CurrentConfig.TryGetVariable(path, out node);
+
+    private void InitialLoadConfig()
+    {
+        var isNew = false;
+        Install(MeasureController.Measure(
+            "ApplyPreparingAndLoadCurrentOrDefault()", () => filesOperator.ApplyPreparingAndLoadCurrentOrDefault(PreparingConfigDownloaded, out isNew)));
+        if (isNew)
+            remoteLoader.ResetState();
+        OnConfigApplied?.Invoke(Version, isNew);
+    }
+
+    private bool ApplyFromPreparing()
+    {
+        if (MeasureController.Measure("ApplyFromPreparing()", () => filesOperator.ApplyFromPreparing(Version, out var config) ? config : null) is not { } newer)
+            return false;
+        remoteLoader.ResetState();
+        Install(newer);
+        return true;
+    }
+
+    private void Install(SpeedConfig config)
+    {
+        MeasureController.MeasureStart("SetupTree()");
+        CurrentConfig.SetupTree(config);
+        MeasureController.MeasureEnd("SetupTree()");
+        MeasureController.Measure("RecalculateMutations()", CurrentConfig.RecalculateMutations);
+    }
+
+    private void AnnounceChange() => OnVariablesChanged?.Invoke();
+}

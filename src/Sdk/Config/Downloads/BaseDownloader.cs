@@ -1,0 +1,127 @@
+using System;
+using System.IO;
+using System.Net;
+using System.Net.Http;
+using System.Net.Http.Headers;
+using System.Threading;
+using Vandrel.KZ.Tools;
+using Vandrel.KZ.Tools.Threading;
+
+namespace Vandrel.KZ.Bundles.Downloader;
+
+/// <summary>What is to be downloaded, and within which limits.</summary>
+/// <param name="Timeout">For the answer, and for each piece of it.</param>
+/// <param name="Sha256">Null takes whatever comes.</param>
+/// <param name="AvailableSpace">On the disk, in megabytes.</param>
+public readonly record struct DownloadOrder(Uri Url, TimeSpan Timeout, string? Sha256, float AvailableSpace, string UserAgent);
+
+/// <summary>
+/// One download, on a thread of its own. Its results may be read once it is done. Only what the disk refuses ends as an
+/// <see cref="IOException"/>.
+/// </summary>
+public abstract class BaseDownloader(DownloadOrder order)
+{
+    private const int PieceSize = 2048;
+
+    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    private volatile bool isDone;
+    private volatile bool isCanceled;
+
+    public bool IsDone => isDone;
+
+    public bool IsError => Exception != null;
+
+    public Exception? Exception { get; private set; }
+
+    /// <summary>Of the last answer.</summary>
+    public HttpStatusCode? ResponseCode { get; private set; }
+
+    public long TotalBytes { get; protected set; }
+
+    public long DownloadedBytes { get; protected set; }
+
+    public byte[]? Bytes { get; private set; }
+
+    public void Start() => ThreadTool.StartThread(() =>
+    {
+        try
+        {
+            Bytes = StartDownload();
+        }
+        catch (Exception failure)
+        {
+            Exception = failure;
+        }
+
+        isDone = true;
+    });
+
+    /// <summary>Nothing more is written after this.</summary>
+    public void Cancel() => isCanceled = true;
+
+    protected static long LengthOf(HttpResponseMessage response) =>
+        response.Content.Headers.ContentLength ?? throw new HttpRequestException("The response has no length.");
+
+    protected abstract byte[] StartDownload();
+
+    /// <param name="from">Asks for the rest of the file only.</param>
+    protected HttpResponseMessage CreateRequest(long? from = null)
+    {
+        using var limit = new CancellationTokenSource(order.Timeout);
+        using var request = new HttpRequestMessage(HttpMethod.Get, order.Url);
+        request.Headers.CacheControl = new CacheControlHeaderValue { NoCache = true, NoStore = true };
+        request.Headers.Range = from == null ? null : new RangeHeaderValue(from, null);
+        if (order.UserAgent != "")
+            request.Headers.TryAddWithoutValidation("User-Agent", order.UserAgent);
+
+        var response = Client.Send(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
+        ResponseCode = response.StatusCode;
+        if (!response.IsSuccessStatusCode || isCanceled)
+            response.Dispose();
+        return isCanceled ? throw new OperationCanceledException() : response.EnsureSuccessStatusCode();
+    }
+
+    /// <param name="refusal">With places for what is needed and what is there.</param>
+    protected void CheckSpace(string refusal)
+    {
+        var needed = (TotalBytes - DownloadedBytes) / 1024f / 1024f;
+        if (needed > order.AvailableSpace)
+            throw new IOException(StringUtils.Format(refusal, needed, order.AvailableSpace));
+    }
+
+    protected void Copy(HttpResponseMessage response, Stream target, ProgressCallback? progress = null)
+    {
+        using var body = response.Content.ReadAsStream();
+        var buffer = new byte[PieceSize];
+        for (int count; DownloadedBytes < TotalBytes && (count = Read(body, buffer)) > 0 && !isCanceled;)
+        {
+            target.Write(buffer, 0, count);
+            DownloadedBytes += count;
+            progress?.Invoke(DownloadedBytes, TotalBytes);
+        }
+
+        if (DownloadedBytes < TotalBytes)
+            throw new HttpRequestException($"Connection was broken or interrupted (downloaded: {DownloadedBytes}, total: {TotalBytes})");
+    }
+
+    /// <summary>Null when the bytes are the expected ones.</summary>
+    protected ShaMismatchException? CheckSha256(byte[] bytes) =>
+        order.Sha256 != null && SHA256.Get(bytes) is var computed && computed != order.Sha256
+            ? new ShaMismatchException(order.Url.ToString(), computed, order.Sha256)
+            : null;
+
+    private int Read(Stream body, byte[] buffer)
+    {
+        using var limit = new CancellationTokenSource(order.Timeout);
+        try
+        {
+            return body.ReadAsync(buffer, 0, buffer.Length, limit.Token).GetAwaiter().GetResult();
+        }
+        catch (IOException)
+        {
+            // The line is down, which is an early end and no fault of the disk.
+            return 0;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>The folder of one bundle on this machine. What the disk refuses is reported, and never thrown.</summary>
+internal static class BundleFolder
+{
+    public static string Of(string kindFolder, long id) => Path.Combine(kindFolder, id.ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>The folders of one kind; the id is null where the name is none.</summary>
+    public static (string Folder, long? Id)[] In(string kindFolder)
+    {
+        string[] folders = [];
+        Change(() => folders = Directory.Exists(kindFolder) ? Directory.GetDirectories(kindFolder) : []);
+        return [.. folders.Order(StringComparer.Ordinal).Select(folder => (folder, IdOf(folder)))];
+    }
+
+    /// <summary>Whether the file lies there with the content that the manifest promises.</summary>
+    /// <param name="key">Opens a file that an older version has stored encrypted.</param>
+    public static bool Holds(string folder, BundleFile file, string key)
+    {
+        var path = Path.Combine(folder, FileStorageController.LocationToFileName(file.File.Location));
+        if (string.IsNullOrEmpty(file.File.Sha256) || file.File.Location == Downloader.BundleLoader.MANIFEST)
+            return FileUtils.FileExists(path);
+        BundlePersistenceManager.Load<byte[]>(key, path, null, out var content, removeOnParsingFail: false, isLoggingError: false);
+        return content != null && SHA256.Get(content) == file.File.Sha256;
+    }
+
+    /// <summary>The first file that would be written outside its folder or fetched from elsewhere.</summary>
+    public static BundleFile? FirstUnsafe(SpeedManifest manifest) => manifest.Files.Find(file =>
+        !FileStorageController.IsPlainLocation(file.File.Location) || (file.Zip != null && !FileStorageController.IsPlainLocation(file.Zip.Location)));
+
+    public static void Delete(string folder) => Change(() => FileUtils.DirectoryDelete(folder));
+
+    public static bool Replace(string folder, string with) => Change(() =>
+    {
+        FileUtils.DirectoryDelete(folder);
+        FileUtils.DirectoryMove(with, folder);
+    });
+
+    public static bool Change(Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            KZDebug.Bundles.LogError("BundleFolder:: {0}", failure.Message);
+            return false;
+        }
+    }
+
+    private static long? IdOf(string folder) =>
+        long.TryParse(Path.GetFileName(folder), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id) ? id : null;
+}

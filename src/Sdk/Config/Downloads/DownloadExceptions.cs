@@ -1,0 +1,26 @@
+using System;
+using System.Net;
+
+namespace Vandrel.KZ.Bundles.Downloader;
+
+/// <summary>A download has failed.</summary>
+public sealed class DownloadErrorException(Exception error, string url, HttpStatusCode? code)
+    : Exception($"Load \"{url}\" with error: \"{error.Message}\". {(code == null ? "" : $"Code: {code}")}", error)
+{
+    public Exception InternalException => InnerException!;
+
+    /// <summary>None when the server did not answer.</summary>
+    public HttpStatusCode? Code { get; } = code;
+
+    /// <summary>The server has no such file, and asking again would not change that.</summary>
+    internal static bool IsNotFound(Exception failure) => failure is DownloadErrorException { Code: HttpStatusCode.NotFound };
+}
+
+/// <summary>What has arrived is not what the manifest promised.</summary>
+public sealed class ShaMismatchException(string url, string computed, string expected)
+    : Exception($"SHA for \"{url}\" is \"{computed}\". But expected: \"{expected}\".");
+
+public sealed class OfflineModeException(string url) : Exception($"Can't load \"{url}\" in offline mode.");
+
+/// <summary>There is no content storage to ask.</summary>
+public sealed class DownloaderNotInitedException : Exception;

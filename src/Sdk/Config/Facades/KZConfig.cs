@@ -1,0 +1,98 @@
+using System;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ;
+
+/// <summary>
+/// The game's configuration, by dotted path. Values change only when the game says so: with <see cref="ApplyLocalUpdates"/>
+/// and <see cref="RecalculateConfigMutations"/>. Before the SDK has started, every call is reported and gives nothing.
+/// </summary>
+public static partial class KZConfig
+{
+    internal const string GetData = "get config data";
+
+    private static Func<KZPreparingConfig, KZCustomAvailabilityCheckResult>? customAvailabilityChecking;
+    private static ConfigController configController = null!;
+    private static View view = null!;
+
+    static KZConfig() => SdkHelper.Ended += () =>
+    {
+        (OnConfigApplied, OnMutationsRecalculated, OnConfigDownloaded, customAvailabilityChecking) = (null, null, null, null);
+        (configController, view, FlowGetter, ItemList, PackageGetter) = (null!, null!, null!, null!, null);
+    };
+
+    /// <summary>Brings the version of a downloaded configuration that holds from now on.</summary>
+    public static event Action<uint>? OnConfigApplied;
+
+    /// <summary>The player is in other segments now, and some values with it.</summary>
+    public static event Action? OnMutationsRecalculated;
+
+    /// <summary>A newer configuration waits.</summary>
+    public static event Action? OnConfigDownloaded;
+
+    /// <summary>May hold back a configuration that waits. Set it before the start, during which it is first asked.</summary>
+    public static Func<KZPreparingConfig, KZCustomAvailabilityCheckResult>? CustomAvailabilityChecking
+    {
+        get => customAvailabilityChecking;
+        set => customAvailabilityChecking = SdkStateChecker.CheckNotInit("config availability custom checking") ? value : customAvailabilityChecking;
+    }
+
+    public static long ConfigVersion => Allows("get config version") ? configController.Version : 0;
+
+    public static DateTime UpdatedAt => Allows("get config update time") ? configController.Updated : DateTime.MinValue;
+
+    public static bool IsPreparingConfigExists => Allows("get preparing config state") && configController.PreparingConfigDownloaded;
+
+    /// <returns>Whether a configuration that waited holds now.</returns>
+    public static bool ApplyLocalUpdates(bool withExperiments = true) => Allows("check config updates") && configController.CheckUpdates(withExperiments);
+
+    /// <summary>Looks for a newer configuration now. It will wait for <see cref="ApplyLocalUpdates"/>.</summary>
+    public static void DownloadRemoteUpdates()
+    {
+        if (Allows("force config downloading"))
+            configController.DownloadRemoteBundles();
+    }
+
+    /// <returns>Whether the player is in other segments now.</returns>
+    public static bool RecalculateConfigMutations()
+    {
+        if (!Allows("recalculate config mutations") || !configController.RecalculateMutations())
+            return false;
+        SafeCallbackAfterInit.Call(OnMutationsRecalculated);
+        return true;
+    }
+
+    public static KZConfigGroup GetRootGroup() => Allows("get config root node") ? new KZConfigGroup(configController.GetRootGroup()) : null!;
+
+    internal static void Inject(ConfigController controller)
+    {
+        (configController, view) = (controller, new View(controller));
+        controller.OnConfigApplied += (version, isNew) => SafeCallbackAfterInit.Call(isNew ? OnConfigApplied : null, version);
+        controller.OnConfigDownloaded += () => SafeCallbackAfterInit.Call(OnConfigDownloaded);
+    }
+
+    internal static bool Allows(string action = GetData) => SdkStateChecker.CheckInitComplete(action);
+
+    /// <summary>For a TryGet, whose result is the default unless it is found.</summary>
+    internal static bool Allows<T>(out T? result, T? defaultValue = default, string action = GetData)
+    {
+        result = defaultValue;
+        return Allows(action);
+    }
+
+    /// <summary>For a caller who waits for an answer.</summary>
+    internal static bool Allows(Action<Exception>? onFail)
+    {
+        if (Allows())
+            return true;
+        SafeCallback.Call(onFail, new SdkNotInitedException("SdkState init check wasn't complete!"));
+        return false;
+    }
+
+    private sealed class View(ConfigController controller) : IKZVariablesProvider
+    {
+        IConfigVariablesAndBinariesProvider IKZVariablesProvider.Tree => controller;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Collections.Generic;
+using System.Threading;
+using Newtonsoft.Json;
+using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Mediator.Controller;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>How much of a file is on this machine.</summary>
+public interface IFileStatus
+{
+    string GetAbsolutePath();
+    long GetTotalBytes();
+    long GetReadyBytes();
+    DownloadStatus GetDownloadStatus();
+}
+
+/// <summary>A file that came with the game.</summary>
+public sealed class BundledFileInfo(long size) : IFileStatus
+{
+    public string GetAbsolutePath() => "";
+
+    public long GetTotalBytes() => size;
+
+    public long GetReadyBytes() => size;
+
+    public DownloadStatus GetDownloadStatus() => DownloadStatus.Ready;
+}
+
+/// <summary>What the storage knows of a file. While it is downloaded, another thread counts its sizes.</summary>
+public sealed class FileInfo : IFileStatus
+{
+    private string? absolutePath;
+
+    public string Location { get; set; } = null!;
+
+    /// <summary>Of the bytes as they were stored; none while hashing is off.</summary>
+    public string? LocalHash { get; set; }
+
+    /// <summary>The SHA-256 that the manifest gave.</summary>
+    public string? ServerHash { get; set; }
+
+    [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)]
+    public long TotalSize { get => Interlocked.Read(ref field); set => Interlocked.Exchange(ref field, value); }
+
+    [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)]
+    public long ReadySize { get => Interlocked.Read(ref field); set => Interlocked.Exchange(ref field, value); }
+
+    [JsonProperty(Required = Required.Always)]
+    public DownloadStatus Status { get; set; }
+
+    /// <summary>The first of them is where the file is downloaded from.</summary>
+    public List<ReferenceFile> References { get; set; } = [];
+
+    public bool ShouldSerializeReferences() => References.Count > 0;
+
+    /// <summary>A bundle that has a claim already keeps its place.</summary>
+    /// <returns>Whether that changed anything.</returns>
+    public bool AddReference(ReferenceFile reference)
+    {
+        var index = References.IndexOf(reference);
+        if (index < 0)
+            References.Add(reference);
+        else if (References[index].Version != reference.Version)
+            References[index] = reference;
+        else
+            return false;
+        return true;
+    }
+
+    public bool RemoveReference(ReferenceFile reference) => References.Remove(reference);
+
+    public string GetAbsolutePath() => absolutePath ??= FileStorageController.GetAbsolutePathByLocation(Location);
+
+    public long GetTotalBytes() => TotalSize;
+
+    public long GetReadyBytes() => ReadySize;
+
+    public DownloadStatus GetDownloadStatus() => Status;
+}
+
+public sealed class FileStorageState : BaseControllerState
+{
+    /// <summary>By their locations.</summary>
+    public Dictionary<string, FileInfo> Files { get; set; } = [];
+
+    /// <summary>What was asked for and has not arrived. The next start goes on with it.</summary>
+    public HashSet<string> FilesBeingDownloaded { get; set; } = [];
+}

@@ -1,0 +1,167 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Bundles;
+
+// A location has one attempt at a time, and that writes beside the stored file: only the main thread touches what is ready.
+public sealed partial class FileStorageController
+{
+    private readonly DeferredCall retries = new();
+    private readonly Dictionary<string, List<DownloadCallback>> waiting = [];
+    private readonly Dictionary<string, Attempt> running = [];
+
+    private HashSet<string> Wanted => State!.FilesBeingDownloaded;
+
+    public void StartDownloading(string location, Action<byte[]>? onSuccess, Action<Exception>? onFail)
+    {
+        if (Find(location, onFail) is not { } file)
+            return;
+        if (Wanted.Contains(location))
+            retries.ForceExecute();
+        if (file.Status == DownloadStatus.Ready)
+            GetBinaryFileAsync(location, onSuccess, onFail);
+        else
+            InternalDownload(file, onSuccess, onFail);
+    }
+
+    public bool DeleteFile(string location)
+    {
+        if (Find(location) is not { } file)
+            return false;
+        Discard(file);
+        return true;
+    }
+
+    private static void Tell(List<DownloadCallback> callers, byte[]? bytes) => callers.ForEach(caller => SafeCallback.Call(caller.OnSuccess, bytes!));
+
+    private void ResumeDownloads()
+    {
+        if (Wanted.RemoveWhere(location => location == null || !Files.ContainsKey(location)) > 0)
+            Save();
+        foreach (var location in Wanted.ToArray())
+            Try(location);
+    }
+
+    private void InternalDownload(FileInfo file, Action<byte[]>? onSuccess, Action<Exception>? onFail)
+    {
+        if (onSuccess != null)
+            waiting[file.Location] = [.. TakeWaiting(file), new DownloadCallback(onSuccess, onFail)];
+        if (!Wanted.Add(file.Location))
+            return;
+        file.ReadySize = 0;
+        file.Status = DownloadStatus.DownloadInProgress;
+        Save();
+        Try(file.Location);
+    }
+
+    private void Try(string location)
+    {
+        if (!Wanted.Contains(location) || running.ContainsKey(location))
+            return;
+        var file = Files[location];
+        var attempt = running[location] = new Attempt();
+        file.Status = DownloadStatus.DownloadInProgress;
+        FileDownloader.AsyncDownloadBytes(
+            StringUtils.CombineUrl(BundlesFilePathBuilder.BuildPath(file.References[0]), location), PartOf(file), file.ServerHash,
+            (ready, total) =>
+            {
+                if (!attempt.IsOutdated)
+                    (file.TotalSize, file.ReadySize) = (total, ready);
+            },
+            bytes => End(file, attempt, bytes, null),
+            failure => End(file, attempt, null, failure));
+    }
+
+    private void End(FileInfo file, Attempt attempt, byte[]? bytes, Exception? failure)
+    {
+        running.Remove(file.Location);
+        if (attempt.IsOutdated)
+        {
+            Erase(PartOf(file));
+
+            // Whoever has asked for it since has waited for the way to be free.
+            Try(file.Location);
+        }
+        else if (bytes != null && OnDisk(() => File.Move(PartOf(file), file.GetAbsolutePath(), overwrite: true)))
+        {
+            retries.Reset();
+            Wanted.Remove(file.Location);
+            MarkReady(file, bytes);
+            Tell(TakeWaiting(file), bytes);
+        }
+        else
+        {
+            retries.Call(() => Try(file.Location));
+            attempt.Callers = TakeWaiting(file);
+            failure ??= new FileNotFoundOnDiskException(file.Location);
+        }
+
+        if (failure == null)
+            Tell(attempt.Callers, null);
+        else
+            attempt.Callers.ForEach(caller => SafeCallback.Call(caller.OnFail, failure));
+    }
+
+    /// <summary>Neither the file nor its download is wanted any more.</summary>
+    private void Discard(FileInfo file)
+    {
+        var callers = TakeWaiting(file);
+        var attempt = Outdate(file);
+        Wanted.Remove(file.Location);
+        Erase(file.GetAbsolutePath());
+        file.ReadySize = 0;
+        file.Status = DownloadStatus.NotDownloaded;
+        Save();
+        if (attempt != null)
+            attempt.Callers.AddRange(callers);
+        else
+            Tell(callers, null);
+    }
+
+    /// <summary>The location stands for other content now. Whoever waits for it gets that.</summary>
+    private void Renew(FileInfo file, string serverHash)
+    {
+        file.ServerHash = serverHash;
+        Save();
+        if (Wanted.Contains(file.Location))
+            Outdate(file);
+        else
+            Discard(file);
+    }
+
+    /// <summary>A bundle has brought the file, which may have been on its way.</summary>
+    private void Supersede(FileInfo file)
+    {
+        if (!Wanted.Remove(file.Location))
+            return;
+        Outdate(file);
+        Tell(TakeWaiting(file), File.ReadAllBytes(file.GetAbsolutePath()));
+    }
+
+    /// <summary>What was downloaded so far counts for nothing. An attempt that is running clears it away when it ends.</summary>
+    private Attempt? Outdate(FileInfo file)
+    {
+        if (running.TryGetValue(file.Location, out var attempt))
+            attempt.IsOutdated = true;
+        else
+            Erase(PartOf(file));
+        return attempt;
+    }
+
+    private List<DownloadCallback> TakeWaiting(FileInfo file) => waiting.Remove(file.Location, out var callers) ? callers : [];
+
+    private readonly record struct DownloadCallback(Action<byte[]> OnSuccess, Action<Exception>? OnFail);
+
+    private sealed class Attempt
+    {
+        public volatile bool IsOutdated;
+
+        /// <summary>Those who will get no file from it.</summary>
+        public List<DownloadCallback> Callers { get; set; } = [];
+    }
+}

@@ -1,0 +1,38 @@
+using System;
+using System.IO;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+
+namespace Vandrel.KZ.Bundles;
+
+// Locations come from a server and become names of files here.
+public sealed partial class FileStorageController
+{
+    private const int LongestLocation = 240;
+
+    /// <summary>Names with slashes between them, of which none leads elsewhere: not on any system's disk, and not in an address.</summary>
+    public static bool IsPlainLocation(string? location) =>
+        location is { Length: <= LongestLocation }
+        && location.Split('/').All(name => name is [.., not ('.' or ' ')] && name.All(letter => char.IsLetterOrDigit(letter) || "_-.+@() ".Contains(letter)));
+
+    /// <exception cref="FileStorageException">The location is not plain.</exception>
+    public static string LocationToFileName(string location) => IsPlainLocation(location) ? location.Replace('/', '-') : throw Refuse(location);
+
+    public static string FileNameToLocation(string fileName) => fileName.Replace('-', '/');
+
+    public static string GetAbsolutePathByLocation(string location) => GetAbsolutePathByFileName(LocationToFileName(location));
+
+    public static string GetAbsolutePathByFileName(string fileName) => SafeFile.Below(KZPath.Bundles.FileStorage, fileName) ?? throw Refuse(fileName);
+
+    /// <summary>A write that fails is reported, and leaves no file.</summary>
+    /// <param name="path">Whole, or from the folder of the bundles that are being prepared. It must lie in there.</param>
+    public static void SavePreparingFile(string path, byte[] bytes) =>
+        BundlePersistenceManager.Save(SafeFile.Below(KZPath.Bundles.Preparing.BundlesFolder, path) ?? throw Refuse(path), key: null, bytes);
+
+    /// <summary>Where a file grows while it is downloaded. No location has a tilde.</summary>
+    private static string PartOf(FileInfo file) => file.GetAbsolutePath() + "~";
+
+    private static FileStorageException Refuse(string? name) => new($"\"{name}\" is not a plain file name.");
+}

@@ -1,0 +1,119 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.Bundles.Downloader;
+
+namespace Vandrel.KZ.Bundles;
+
+// Which bundles hold on to which files.
+public sealed partial class FileStorageController
+{
+    /// <summary>
+    /// Makes a bundle hold on to these files and no others. When one of them is nowhere to be had, nothing changes and the
+    /// answer is false.
+    /// </summary>
+    /// <param name="sourcePath">The folder from which downloaded files are taken in; empty when there is none.</param>
+    public bool SetReference(IEnumerable<BundleFile> files, ReferenceFile reference, string sourcePath)
+    {
+        var listed = files.Where(file => !IsOfTheBundleItself(file)).ToList();
+        if (!listed.TrueForAll(file => CanAdd(file, reference, sourcePath)))
+            return false;
+        if (!OnDisk(() => listed.ForEach(file => AddReferenceToFileInfo(file, reference, sourcePath))))
+            return false;
+
+        var kept = listed.Select(file => file.File.Location).ToHashSet();
+        var released = Release(reference, Files.Values.Where(file => !kept.Contains(file.Location)));
+
+        // The caller is about to count on these files. Were the program killed now, the next start must know of them.
+        if (sourcePath != "" && listed.Count + released > 0)
+            Flush();
+        return true;
+    }
+
+    /// <summary>Files that nobody else holds on to are removed.</summary>
+    public void RemoveReference(ReferenceFile reference) => Release(reference, Files.Values);
+
+    private static string? Downloaded(BundleFile file, string sourcePath) =>
+        sourcePath != "" && Path.Combine(sourcePath, LocationToFileName(file.File.Location)) is var path && File.Exists(path) ? path : null;
+
+    private static bool IsStored(FileInfo file) => file.Status == DownloadStatus.Ready && File.Exists(file.GetAbsolutePath());
+
+    private bool CanAdd(BundleFile file, ReferenceFile reference, string sourcePath)
+    {
+        const string refusal = "AddReferenceToFileInfo. Reference \"{0}\" for file \"{1}\" can't be added. ";
+        var location = file.File.Location;
+        if (!IsPlainLocation(location))
+        {
+            Report(refusal + "It is not a plain file name.", reference.ToString(), location ?? "");
+            return false;
+        }
+
+        var known = Files.GetValueOrDefault(location);
+        if (file.DelayedDownload == true || IsFileBundled(location) || IsNotNeededForClient(file) || Downloaded(file, sourcePath) != null
+            || (known != null && IsStored(known) && !IsStale(known, file)))
+        {
+            return true;
+        }
+
+        if (known == null)
+        {
+            Report(refusal + "File not found.", reference.ToString(), location);
+            return false;
+        }
+
+        var exists = File.Exists(known.GetAbsolutePath());
+        Report(
+            refusal + "File not found. Current file exists: {2}. File info status : {3}.",
+            reference.ToString(), location, exists ? "yes" : "no", known.Status.ToString());
+
+        // As long as it counts as ready, no loader would bring it.
+        if (!exists && known.Status == DownloadStatus.Ready)
+            Discard(known);
+        return false;
+    }
+
+    private void AddReferenceToFileInfo(BundleFile entry, ReferenceFile reference, string sourcePath)
+    {
+        var location = entry.File.Location;
+        if (!Files.TryGetValue(location, out var file))
+            Files[location] = file = new FileInfo { Location = location, ServerHash = entry.File.Sha256 };
+        if (file.AddReference(reference))
+            Save();
+        if (IsStale(file, entry))
+            Renew(file, entry.File.Sha256);
+
+        if (Downloaded(entry, sourcePath) is { } source)
+        {
+            File.Move(source, file.GetAbsolutePath(), overwrite: true);
+            MarkReady(file);
+            Supersede(file);
+        }
+        else if (reference.Source != FileSource.Config && !IsStored(file) && builtIn.Read(location) is { } bytes)
+        {
+            // Such a bundle may outlive this version of the game; a configuration gives way to the next built-in one.
+            SafeFile.Write(file.GetAbsolutePath(), bytes);
+            MarkReady(file, bytes);
+            Supersede(file);
+        }
+    }
+
+    /// <returns>How many files it held on to.</returns>
+    private int Release(ReferenceFile reference, IEnumerable<FileInfo> among)
+    {
+        var released = among.Where(file => file.References.Contains(reference)).ToList();
+        foreach (var file in released)
+        {
+            file.RemoveReference(reference);
+            Save();
+            if (file.References.Count > 0)
+                continue;
+            Files.Remove(file.Location);
+            Discard(file);
+            OnFileRemoved?.Invoke(file.Location, file.GetAbsolutePath());
+        }
+
+        return released.Count;
+    }
+}

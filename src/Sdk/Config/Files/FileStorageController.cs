@@ -1,0 +1,121 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Hash;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>Keeps each file once, however many bundles name it, and for as long as one of them does.</summary>
+public sealed partial class FileStorageController : ControllerWithDeferredSave<FileStorageState>, IFilesStorage
+{
+    public const string EVENTS_FOLDER = "GameEvents";
+    public const string BINARIES_FOLDER = "Binaries";
+
+    private readonly BuiltInFiles builtIn = new(settings!.Bundles.BundledFiles);
+    private readonly HashController hashController = new();
+    private readonly IsFileNeededToDownloadDelegate? isFileNeeded;
+
+    /// <param name="isFileNeeded">Without it, every file is.</param>
+    public FileStorageController(FileDownloader fileDownloader, IsFileNeededToDownloadDelegate? isFileNeeded = null)
+        : base(KZPath.Bundles.FilesMeta, injectedTypes: typeof(KZFiles))
+    {
+        FileDownloader = fileDownloader;
+        this.isFileNeeded = isFileNeeded;
+        Load(new FileStorageState());
+        OnDisk(() => Directory.CreateDirectory(KZPath.Bundles.FileStorage));
+        ForgetTheUnusable();
+        ResumeDownloads();
+    }
+
+    /// <summary>Brings the location, and where the file lay.</summary>
+    public event Action<string, string>? OnFileRemoved;
+
+    public FileDownloader FileDownloader { get; }
+
+    private Dictionary<string, FileInfo> Files => State!.Files;
+
+    /// <summary>The game events that came with the game.</summary>
+    public static List<SpeedGameEvent> GetDefaultGameEvents() =>
+    [
+        .. from id in settings!.Bundles.BundledGameEventIds
+           let resource = TextScriptableObject.Load(FormattableString.Invariant($"{EVENTS_FOLDER}/{id}"))
+           where resource != null
+           select IdlSerializer.Instance.Deserialize<SpeedGameEvent>(resource.Text),
+    ];
+
+    public bool IsFileBundled(string location) => builtIn.Declares(location);
+
+    public bool IsFileInfoExist(string location) => IsFileBundled(location) || Files.ContainsKey(location);
+
+    /// <summary>Whether a bundle can do without downloading it. The disk is not asked.</summary>
+    public bool IsFileExistOnDiskOrBundledOrNotNeededForClient(BundleFile file) =>
+        IsFileBundled(file.File.Location)
+        || IsNotNeededForClient(file)
+        || (Files.TryGetValue(file.File.Location, out var known) && known.Status == DownloadStatus.Ready && !IsStale(known, file));
+
+    /// <summary>The manifest means other content than the one that was stored under its location.</summary>
+    private static bool IsStale(FileInfo known, BundleFile file) => !string.IsNullOrEmpty(file.File.Sha256) && known.ServerHash != file.File.Sha256;
+
+    private static bool IsOfTheBundleItself(BundleFile file) => file.File.Location is BundleLoader.MANIFEST or BundleLoader.CONFIG;
+
+    private static void Report(string format, params string[] args) => KZDebug.Bundles.LogError("FileStorageController:: " + format, args);
+
+    /// <summary>A disk that refuses costs a file, but never the game.</summary>
+    private static bool OnDisk(Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Report("{0}", failure.Message);
+            return false;
+        }
+    }
+
+    private static void Erase(string path)
+    {
+        if (File.Exists(path))
+            OnDisk(() => File.Delete(path));
+    }
+
+    private bool IsNotNeededForClient(BundleFile file) => !IsOfTheBundleItself(file) && isFileNeeded?.Invoke(file.Name, file.Meta) == false;
+
+    private void ForgetTheUnusable()
+    {
+        foreach (var (location, file) in Files.ToArray())
+        {
+            if (file is not { References.Count: > 0 } || file.Location != location || !IsPlainLocation(location))
+                Files.Remove(location);
+        }
+    }
+
+    /// <summary>Null, and reported, for a location that no bundle has.</summary>
+    private FileInfo? Find(string location, Action<Exception>? onFail = null)
+    {
+        if (Files.TryGetValue(location, out var file))
+            return file;
+        Report("Can't find file info for file with location: \"{0}\".", location);
+        onFail?.Invoke(new FileInfoNotFoundException(location));
+        return null;
+    }
+
+    /// <summary>The whole of it lies in its place now.</summary>
+    private void MarkReady(FileInfo file, byte[]? content = null)
+    {
+        var path = file.GetAbsolutePath();
+        file.TotalSize = file.ReadySize = content?.Length ?? new System.IO.FileInfo(path).Length;
+        file.LocalHash = hashController.HashEnabled ? hashController.Compute(content ?? File.ReadAllBytes(path), path) : null;
+        file.Status = DownloadStatus.Ready;
+        Save();
+    }
+}

@@ -1,0 +1,30 @@
+using System;
+using Engine;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>The files of all bundles, by their locations. Callbacks come on the main thread, at once where nothing is to be downloaded.</summary>
+public interface IFilesStorage
+{
+    /// <summary>The caller hears of the first failure; the storage goes on trying.</summary>
+    /// <param name="onSuccess">Gets null when the file was deleted before it had arrived.</param>
+    void StartDownloading(string location, Action<byte[]>? onSuccess, Action<Exception>? onFail);
+
+    /// <summary>The file stays known, and can be downloaded again.</summary>
+    bool DeleteFile(string location);
+
+    /// <exception cref="FileStorageException">It is not to be had now.</exception>
+    AssetBundle GetAssetBundleFileSync(string location);
+
+    /// <exception cref="FileStorageException">It is not to be had now.</exception>
+    byte[] GetBinaryFileSync(string location);
+
+    /// <summary>Downloads it when it is missing or has another length.</summary>
+    void GetAssetBundleFileAsync(string location, Action<AssetBundle>? onSuccess, Action<Exception>? onFail);
+
+    /// <summary>Downloads it when it is missing or damaged.</summary>
+    void GetBinaryFileAsync(string location, Action<byte[]>? onSuccess, Action<Exception>? onFail);
+
+    /// <summary>Null for a file that no bundle has.</summary>
+    KZBinaryStatus? GetFileAvailability(string location);
+}

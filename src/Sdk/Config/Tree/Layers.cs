@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using Vandrel.KZ.Bundles.Variables;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>The values that a bundle has for everybody.</summary>
+public interface IRawConfigTree
+{
+    RuntimeConfigGroup GetRootGroup();
+
+    bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node);
+}
+
+/// <summary>The values that a bundle has for some players.</summary>
+public interface IMutationsTree
+{
+    IReadOnlyList<MutationTree> Mutations { get; }
+
+    /// <returns>Whether any of them has another active segment now.</returns>
+    bool RecalculateMutations();
+
+    bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node);
+}
+
+/// <summary>The values of the variants that the player was dealt.</summary>
+public interface IExperimentsTree
+{
+    event Action? OnVariablesChanged;
+
+    /// <param name="source">The tree that asks; an experiment is meant for certain ones.</param>
+    bool TryGetNode(string fullPath, TreeIdentifier source, [NotNullWhen(true)] out RuntimeConfigNode? node);
+}
+
+/// <summary>The values that a tester has set by hand.</summary>
+public interface IConfigTestVariablesTree
+{
+    event Action? OnVariablesChanged;
+
+    bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node);
+
+    /// <param name="node">What stands there now; the new value must be of its kind.</param>
+    bool AddNode(string fullPath, RuntimeConfigNode node, string newValue);
+
+    bool RemoveNode(string fullPath);
+}
+
+/// <summary>Tells the trees of configurations apart.</summary>
+public abstract record TreeIdentifier;
+
+public sealed record ConfigTreeIdentifier(uint Version) : TreeIdentifier;
+
+public sealed record GameEventTreeIdentifier(long GameEventId, uint Version) : TreeIdentifier;
+
+/// <param name="flattenedNodes">Every value and every group but the root.</param>
+public sealed class RawConfigTree(Dictionary<string, RuntimeConfigNode> flattenedNodes, RuntimeConfigGroup root) : IRawConfigTree
+{
+    public RuntimeConfigGroup GetRootGroup() => root;
+
+    public bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node) => flattenedNodes.TryGetValue(fullPath, out node);
+}

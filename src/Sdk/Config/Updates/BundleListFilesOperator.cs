@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>What the owner of a kind of bundle hands to its own condition for applying one.</summary>
+public interface ILoadPreparingBundleContext;
+
+/// <summary>Applies and loads the bundles of a kind that has many: each lies in a folder named by its id.</summary>
+/// <param name="applyCondition">Asked only when the caller brings a context.</param>
+public class BundleListFilesOperator<T>(
+    string appId,
+    FileStorageController fileStorage,
+    string currentPath,
+    string preparingPath,
+    FileSource fileSource,
+    Func<T, uint> versionGetter,
+    Func<T, ILoadPreparingBundleContext, bool>? applyCondition = null) : BaseBundleFilesOperator<T>(appId, fileStorage, currentPath) where T : class
+{
+    /// <summary>For the start. Those that were applied now come first; current ones that cannot be read are removed.</summary>
+    public List<T> ApplyPreparingAndLoadCurrentBundles(
+        IEnumerable<long> preparingIds, ICollection<long>? appliedPreparingIds = null, ICollection<long>? preparingConditionsNotMetIds = null,
+        ILoadPreparingBundleContext? ctx = null)
+    {
+        appliedPreparingIds ??= [];
+        var bundles = TryToLoadPreparingBundles(preparingIds, appliedPreparingIds, preparingConditionsNotMetIds, ctx);
+        foreach (var (folder, name) in BundleFolder.In(CurrentPath))
+        {
+            if (name is not { } id)
+                BundleFolder.Delete(folder);
+            else if (appliedPreparingIds.Contains(id))
+                continue;
+            else if (TryToLoadBundle(folder, isPreparing: false, out _, out var config, out _))
+                bundles.Add(config);
+            else
+                RemoveCurrentBundle(id);
+        }
+
+        return bundles;
+    }
+
+    /// <summary>Applies them. One that is not whole, or whose time has not come, stays where it is.</summary>
+    public List<T> TryToLoadPreparingBundles(
+        IEnumerable<long> ids, ICollection<long>? appliedIds = null, ICollection<long>? conditionsNotMetIds = null, ILoadPreparingBundleContext? ctx = null)
+    {
+        List<T> applied = [];
+        foreach (var id in ids)
+        {
+            var folder = BundleFolder.Of(preparingPath, id);
+            if (!TryToLoadBundle(folder, isPreparing: true, out var manifest, out var config, out _))
+                continue;
+            if (ctx != null && applyCondition?.Invoke(config, ctx) == false)
+            {
+                conditionsNotMetIds?.Add(id);
+            }
+            else if (Promote(manifest, new ReferenceFile(fileSource, id, versionGetter(config)), folder, BundleFolder.Of(CurrentPath, id)))
+            {
+                applied.Add(config);
+                appliedIds?.Add(id);
+            }
+        }
+
+        return applied;
+    }
+
+    public void RemoveCurrentBundle(long itemId)
+    {
+        BundleFolder.Delete(BundleFolder.Of(CurrentPath, itemId));
+        FileStorage.RemoveReference(new ReferenceFile(fileSource, itemId, 0));
+    }
+}

@@ -1,0 +1,96 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>Asks the content storage for the list of one kind of bundle, and loads those that their owner chooses, side by side.</summary>
+public sealed class BundleRemoteFilesLoader<TList, TItem>(
+    FileStorageController fileStorage,
+    bool remoteBundlesOn,
+    string appId,
+    string mainUrlFolder,
+    string preparingFolder,
+    Func<TItem, long> idGetter,
+    Func<TItem, uint> versionGetter,
+    Func<TList, List<TItem>> itemsGetter) where TList : class
+{
+    private readonly PromotedFile<TList> promoted = new(fileStorage.FileDownloader, mainUrlFolder + "/promoted.json");
+    private bool isChecking;
+
+    /// <summary>Does nothing, and calls nobody, while a check is running or remote bundles are off.</summary>
+    /// <param name="onLoadingComplete">A bundle lies whole in its folder.</param>
+    /// <param name="onLoadingStarted">It no longer does.</param>
+    /// <param name="onLoadingCompletelyComplete">The check is over; true when nothing has failed.</param>
+    public void DownloadRemote(
+        Action<long>? onLoadingComplete, Action<long>? onLoadingStarted, Action<bool>? onLoadingCompletelyComplete,
+        Func<List<TItem>, List<TItem>> getItemsToLoad)
+    {
+        if (!remoteBundlesOn || isChecking)
+            return;
+        isChecking = true;
+        var (open, isAllWell) = (1, true);
+        promoted.Fetch(list => Finish(list == null || LoadChosen(list)), _ => Finish(false));
+
+        bool LoadChosen(TList list)
+        {
+            if (Choose(itemsGetter(list), getItemsToLoad) is not { } chosen)
+                return false;
+            open += chosen.Count;
+            chosen.ForEach(Load);
+            return true;
+        }
+
+        void Load(TItem item)
+        {
+            var id = idGetter(item);
+            new BundleLoader(BundleFolder.Of(preparingFolder, id), BundlesFilePathBuilder.BuildPath(mainUrlFolder, id, versionGetter(item)), fileStorage, appId)
+                .Start(() => Loaded(id), _ => Finish(false), () => onLoadingStarted?.Invoke(id));
+        }
+
+        void Loaded(long id)
+        {
+            try
+            {
+                onLoadingComplete?.Invoke(id);
+            }
+            finally
+            {
+                Finish(true);
+            }
+        }
+
+        void Finish(bool wentWell)
+        {
+            isAllWell &= wentWell;
+            if (--open > 0)
+                return;
+            isChecking = false;
+            onLoadingCompletelyComplete?.Invoke(isAllWell);
+        }
+    }
+
+    /// <summary>Null when the owner cannot make sense of the list.</summary>
+    private List<TItem>? Choose(List<TItem> items, Func<List<TItem>, List<TItem>> getItemsToLoad)
+    {
+        try
+        {
+            var listed = items.Select(idGetter).ToHashSet();
+            foreach (var (folder, id) in BundleFolder.In(preparingFolder))
+            {
+                if (id != null && !listed.Contains(id.Value))
+                    BundleFolder.Delete(folder);
+            }
+
+            // Two loaders must not share a folder.
+            return [.. getItemsToLoad(items).DistinctBy(idGetter)];
+        }
+        catch (Exception failure)
+        {
+            KZDebug.Bundles.LogError("BundleRemoteFilesLoader:: Can't use the list of \"{0}\". {1}", mainUrlFolder, failure.Message);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>Chooses between the configuration that waits, the current one and the one that came with the game.</summary>
+/// <param name="unbundledDefaultBinaries">The files that the last of these leaves on the server.</param>
+/// <param name="availabilityCheck">The game's say in whether one that waits may be applied.</param>
+public sealed class ConfigFilesOperator(
+    string appId,
+    FileStorageController fileStorage,
+    uint defaultConfigVersion,
+    List<BundleFile> unbundledDefaultBinaries,
+    Func<KZPreparingConfig, KZCustomAvailabilityCheckResult>? availabilityCheck)
+    : BaseBundleFilesOperator<SpeedConfig>(appId, fileStorage, KZPath.Bundles.Current.ConfigFolder)
+{
+    private readonly BundleFolderPath preparing = KZPath.Bundles.Preparing;
+    private Waiting? postponed;
+    private KZCustomAvailabilityCheckResult lastCheckResult;
+
+    /// <summary>For the start: the best one that can be read.</summary>
+    public SpeedConfig ApplyPreparingAndLoadCurrentOrDefault(bool preparingExists, out bool appliedNew)
+    {
+        var current = LoadCurrent();
+        SpeedConfig? newer = null;
+        appliedNew = preparingExists && ApplyFromPreparing(current?.Version ?? defaultConfigVersion, out newer);
+        return newer ?? current ?? LoadDefaultConfig();
+    }
+
+    /// <summary>Makes the one that waits the current one, if it is whole, newer than the one in use, and the game agrees.</summary>
+    public bool ApplyFromPreparing(uint actualVersion, [NotNullWhen(true)] out SpeedConfig? config)
+    {
+        config = null;
+        if (lastCheckResult == KZCustomAvailabilityCheckResult.NotApplyDuringCurrentSession || (postponed ?? LoadPreparing(actualVersion)) is not { } waiting)
+            return false;
+
+        lastCheckResult = Ask(waiting.Config);
+        postponed = lastCheckResult == KZCustomAvailabilityCheckResult.NotApply ? waiting : null;
+        if (lastCheckResult == KZCustomAvailabilityCheckResult.Apply
+            && Promote(waiting.Manifest, new ReferenceFile(FileSource.Config, 0, waiting.Manifest.Version), preparing.ConfigFolder, CurrentPath))
+        {
+            config = waiting.Config;
+        }
+
+        return config != null;
+    }
+
+    /// <summary>Another one is on its way, of which the game has said nothing yet.</summary>
+    public void ClearPreparingFromCache() => (postponed, lastCheckResult) = (null, KZCustomAvailabilityCheckResult.Apply);
+
+    private SpeedConfig? LoadCurrent()
+    {
+        if (!FileUtils.FileExists(KZPath.Bundles.Current.ConfigJson))
+            return null;
+        LoadEntity(CurrentPath, BundleLoader.MANIFEST, out SpeedManifest? manifest, out _);
+        if (manifest?.Version > defaultConfigVersion && TryToLoadBundle(CurrentPath, isPreparing: false, manifest, out var config, out _))
+            return config;
+        BundleFolder.Delete(CurrentPath);
+        return null;
+    }
+
+    private Waiting? LoadPreparing(uint actualVersion)
+    {
+        LoadEntity(preparing.ConfigFolder, BundleLoader.MANIFEST, out SpeedManifest? manifest, out _);
+        if (manifest == null)
+            BundleFolder.Change(() => FileUtils.FileDelete(preparing.ManifestJson));
+        else if (manifest.Version <= actualVersion)
+            BundleFolder.Delete(preparing.ConfigFolder);
+        else if (TryToLoadBundle(preparing.ConfigFolder, isPreparing: true, manifest, out var config, out _))
+            return new Waiting(config, manifest);
+        return null;
+    }
+
+    private SpeedConfig LoadDefaultConfig()
+    {
+        var config = MeasureController.Measure("GetDefaultConfig()", DefaultConfigUtility.GetDefaultConfig);
+        MeasureController.Measure(
+            "fileStorageController.SetReference()",
+            () => FileStorage.SetReference(unbundledDefaultBinaries, new ReferenceFile(FileSource.Config, 0, config.Version), ""));
+        return config;
+    }
+
+    private KZCustomAvailabilityCheckResult Ask(SpeedConfig config)
+    {
+        try
+        {
+            return availabilityCheck?.Invoke(new KZPreparingConfig(new PreparingConfigTree(new RawConfigTree(config.ConfigNodes, config.Root))))
+                ?? KZCustomAvailabilityCheckResult.Apply;
+        }
+        catch (Exception failure)
+        {
+            KZDebug.Bundles.LogError("ConfigFilesOperator:: ConfigAvailabilityCustomChecking has an error! {0}", failure.ToString());
+            return KZCustomAvailabilityCheckResult.NotApply;
+        }
+    }
+
+    private sealed record Waiting(SpeedConfig Config, SpeedManifest Manifest);
+}

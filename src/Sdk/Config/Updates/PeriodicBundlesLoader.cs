@@ -1,0 +1,32 @@
+using System;
+using System.Collections.Generic;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Bundles;
+
+/// <summary>The owner of one kind of bundle.</summary>
+public interface IBundlesDownloader
+{
+    /// <summary>Looks for newer ones and downloads them. Nothing is applied.</summary>
+    void DownloadRemoteBundles();
+}
+
+/// <summary>Lets a game that is never closed hear of new bundles too.</summary>
+public sealed class PeriodicBundlesLoader
+{
+    /// <param name="interval">Zero means never.</param>
+    public PeriodicBundlesLoader(TimeSpan interval, IReadOnlyList<IBundlesDownloader> downloaders)
+    {
+        if (interval == TimeSpan.Zero)
+            return;
+        var lastRound = FrameCallbacks.ReliableUtcTime();
+        FrameCallbacks.ApplicationUpdate += (_, now) =>
+        {
+            if (now - lastRound <= interval)
+                return;
+            lastRound = now;
+            foreach (var downloader in downloaders)
+                downloader.DownloadRemoteBundles();
+        };
+    }
+}
