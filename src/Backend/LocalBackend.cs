@@ -1,61 +1,85 @@
 using System;
 using System.Net;
-using System.Net.Sockets;
-using Backend.Identities;
+using System.Threading.Tasks;
+using Engine;
 using Rpc.Transport.Server;
 
 namespace Backend;
 
-/// <summary>
-/// The game's services on this machine. Several contracts share the wire name of a service, so each endpoint has a table
-/// of its own.
-/// </summary>
+/// <summary>The game's services, for this machine only. All its work is done on pool threads.</summary>
 public sealed class LocalBackend : IDisposable
 {
-    private readonly Players players = new();
-    private readonly SimpleHttpServer markwell;
+    // Below those that systems hand to outgoing calls, so that a backend which pauses finds its port again.
+    private const int LowestPort = 10_000;
+    private const int HighestPort = 32_000;
+    private const int TriesForAPort = 50;
 
-    private LocalBackend(int port)
+    private readonly RequestListener listener;
+    private readonly Task<Backstage?> stage;
+
+    private LocalBackend(BackendOptions options)
     {
-        Markwell = new Uri($"http://127.0.0.1:{port}/markwell/");
-        markwell = new SimpleHttpServer(Markwell + "v2", MayCall);
-        Tokens = new Tokens(markwell.Marshaller);
-        markwell.AddServiceDispatcher(new SignupOfDevices(markwell.Marshaller, players, Tokens));
-        markwell.AddServiceDispatcher(new Contexts(markwell.Marshaller, players, Tokens));
-        markwell.Start();
+        Address = new Uri($"http://{IPAddress.Loopback}:{options.Port}/");
+        var opened = new TaskCompletionSource<Backstage?>();
+        stage = opened.Task;
+        var reception = new Reception(stage, options.Faults);
+        listener = new RequestListener(Address.AbsoluteUri, context => _ = reception.Answer(context));
+        Task.Run(() => opened.SetResult(Open(options)));
     }
 
-    /// <summary>Who the players are.</summary>
-    public Uri Markwell { get; }
+    /// <summary>Each endpoint lies below it, by its name.</summary>
+    public Uri Address { get; }
 
-    public Tokens Tokens { get; }
-
-    /// <summary>Starts on a port that is free.</summary>
-    public static LocalBackend Start()
+    /// <summary>Returns as soon as it listens. Calls that come before the database is open wait for it.</summary>
+    /// <exception cref="HttpListenerException">The port is taken.</exception>
+    public static LocalBackend Start(BackendOptions options)
     {
-        while (true)
+        for (var tries = 1; options.Port == 0; tries++)
         {
             try
             {
-                return new LocalBackend(FreePort());
+                return new LocalBackend(options with { Port = Random.Shared.Next(LowestPort, HighestPort) });
             }
-            catch (HttpListenerException)
+            catch (HttpListenerException) when (tries < TriesForAPort)
             {
-                // Somebody else was faster.
+                // Somebody else has it.
             }
         }
+
+        return new LocalBackend(options);
     }
 
-    public void Dispose() => markwell.Dispose();
+    /// <summary>False when the database cannot be opened. That has been reported, and every call is refused.</summary>
+    public bool WaitUntilOpen() => stage.Result != null;
 
-    private static int FreePort()
+    /// <summary>Looks into the database, or changes it, between two calls.</summary>
+    public T Query<T>(Func<Database, T> work) => stage.Result!.Db.Transact(() => work(stage.Result.Db)).GetAwaiter().GetResult();
+
+    /// <summary>The call that is being served is still written.</summary>
+    public void Dispose()
     {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
+        listener.Dispose();
+        stage.Result?.Db.Dispose();
     }
 
-    /// <summary>Players without a token sign what they say instead.</summary>
-    private bool MayCall(SimpleHttpServerContext caller, string service) =>
-        service == "SignupService" ? caller.Signature != null : Tokens.Check(caller.Authorization) != null;
+    private static Backstage? Open(BackendOptions options)
+    {
+        Database? database = null;
+        try
+        {
+            database = new Database(options.DataFolder, options.IsDurable);
+            return database.Transact(() =>
+            {
+                var stage = new Backstage(options, database);
+                Services.Open(stage);
+                return stage;
+            }).GetAwaiter().GetResult();
+        }
+        catch (Exception failure)
+        {
+            EngineLog.Exception(failure);
+            database?.Dispose();
+            return null;
+        }
+    }
 }

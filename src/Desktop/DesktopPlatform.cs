@@ -11,8 +11,10 @@ namespace Desktop;
 /// <summary>The machine as a program with a window has it.</summary>
 internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
 {
-    public override string DataFolder { get; init; } =
+    public static string PlayersFolder { get; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold");
+
+    public override string DataFolder { get; init; } = PlayersFolder;
 
     public override IGraphics Graphics => graphics;
 

@@ -18,6 +18,7 @@ internal sealed record Options
         --film N          ... and N more, two frames apart, as FILE-1.png and so on
         --press A,B       press the buttons of these names, the first at frame 40, each other one 45 later
         --data FOLDER     keep what is saved there
+        --backend ADDRESS use the backend that runs there, and none of its own
         """;
 
     /// <summary>None lets the window take what the monitor has room for.</summary>
@@ -48,6 +49,9 @@ internal sealed record Options
     /// <summary>A scene or a template alone, with whatever stands in for the rest of the game.</summary>
     public bool ShowsOneThing => Scene != "" || Template != "";
 
+    /// <summary>None for the game's own.</summary>
+    public Uri? Backend { get; init; }
+
     public static Options Read(string[] words)
     {
         if (words is ["--help" or "-h"])
@@ -69,6 +73,7 @@ internal sealed record Options
                 "--film" => options with { Film = ReadNumber(value) },
                 "--press" => options with { Press = value.Split(',') },
                 "--data" => options with { DataFolder = value },
+                "--backend" => options with { Backend = ReadAddress(value) },
                 _ => throw new FormatException($"{words[i]} is not known.\n{Help}"),
             };
         }
@@ -81,6 +86,10 @@ internal sealed record Options
         var parts = text.Split('x');
         return parts.Length == 2 ? (ReadNumber(parts[0]), ReadNumber(parts[1])) : throw new FormatException($"{text} is not a size like 540x960.");
     }
+
+    private static Uri ReadAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+        ? address
+        : throw new FormatException($"{text} is not an address like http://127.0.0.1:24680.");
 
     private static int ReadNumber(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0

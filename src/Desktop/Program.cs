@@ -13,7 +13,12 @@ internal static class Program
             var options = Options.Read(words);
             using var scratch = options.ShowsOneThing && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
-            Host.Run(options, () => FirstScene.Open(options));
+            using var backend = new OwnBackend(options);
+            Host.Run(options, () =>
+            {
+                backend.Introduce();
+                FirstScene.Open(options);
+            });
             return 0;
         }
         catch (FormatException mistake)

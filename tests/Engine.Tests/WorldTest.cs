@@ -22,7 +22,7 @@ public abstract class WorldTest : IDisposable
         World = new World(platform);
     }
 
-    protected World World { get; }
+    protected World World { get; private set; }
 
     public virtual void Dispose()
     {
@@ -50,6 +50,19 @@ public abstract class WorldTest : IDisposable
 
         Assert.True(condition(), "it did not happen in time");
     }
+
+    /// <summary>Frames in which no time passes, for what servers and other threads do, however long they take.</summary>
+    protected void Await(Func<bool> condition)
+    {
+        for (var limit = Environment.TickCount64 + 30_000; !condition(); System.Threading.Thread.Sleep(1))
+        {
+            Assert.True(Environment.TickCount64 < limit, "it did not happen");
+            Step(1, 0);
+        }
+    }
+
+    /// <summary>The next run of the program. The world before must have ended.</summary>
+    protected void BeginWorld(Engine.Platform platform) => World = new World(platform);
 
     /// <summary>From now on the wall clock stands still, at this moment or the present one, until the test moves it.</summary>
     protected static FakeTimeProvider HoldClock(DateTimeOffset? at = null)

@@ -1,7 +1,9 @@
 using System.IO;
 using Engine;
 using Engine.Tests.Assets;
+using Sdk.Tests;
 using SharedCore;
+using Vandrel.KZ.General;
 
 namespace Game.Tests;
 
@@ -12,6 +14,7 @@ namespace Game.Tests;
 public abstract class GameTest : ContentTest
 {
     private readonly bool withGameContent;
+    private TestBackend? backend;
 
     protected GameTest(bool withGameContent = false)
         : base(OwnMachine(withGameContent))
@@ -21,6 +24,8 @@ public abstract class GameTest : ContentTest
         Messenger.Cleanup();
         LevelSequence.WithTutorials = false;
         this.withGameContent = withGameContent;
+        if (withGameContent)
+            Settings.Load()!.Use(TestBackend.Nowhere);
 
         // What an earlier test has won or chosen would come into this one's levels.
         Boost.CRBBag.Clear();
@@ -35,8 +40,17 @@ public abstract class GameTest : ContentTest
         if (withGameContent)
             World.Close();
         var saved = World.Platform.DataFolder;
+        backend?.Dispose();
         base.Dispose();
         Directory.Delete(saved, recursive: true);
+    }
+
+    /// <summary>Gives the game a backend, before its SDK starts. Other tests play offline.</summary>
+    protected TestBackend GoOnline()
+    {
+        backend ??= new TestBackend();
+        Settings.Load()!.Use(backend.Address);
+        return backend;
     }
 
     /// <summary>What one test saves, a muted sound or a lost life, must not meet the next.</summary>

@@ -1,41 +1,78 @@
 using System;
-using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.Linq;
-using Engine;
+using System.Security.Cryptography;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Shared;
+using Vandrel.KZ.Json;
 
 namespace Backend.Identities;
 
-/// <summary>Everybody who has signed up, for as long as the backend runs.</summary>
-public sealed class Players
+/// <summary>Everybody who has signed up, and the aliases that lead to them. An alias leads to one player at a time.</summary>
+internal sealed class Players
 {
-    private readonly ConcurrentDictionary<Guid, PrivateIdentity> byId = new();
+    private readonly Backstage stage;
 
-    public PrivateIdentity Add(AppId app, Alias alias)
+    public Players(Backstage stage)
     {
-        var now = WallClock.UtcNow;
-        var id = new IdentityId(Guid.NewGuid());
-        return byId[id.Value] = new PrivateIdentity(
-            [new AliasBinding(alias, now)],
-            [],
-            new Dictionary<string, ApplicationBinding> { [app.ToString()!] = new(now) },
-            [],
-            new IdentityMetadata(now),
-            id,
-            [new IdentitySecretKey(new IdentitySecret(Guid.NewGuid().ToString("N")), id)]);
+        this.stage = stage;
+        stage.Db.Run("""
+            CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+            CREATE TABLE IF NOT EXISTS aliases (alias TEXT PRIMARY KEY, identity TEXT NOT NULL);
+            CREATE TABLE IF NOT EXISTS former_aliases (alias TEXT, identity TEXT, PRIMARY KEY (alias, identity));
+            """);
     }
 
-    public PrivateIdentity? Find(IdentityId id) => byId.GetValueOrDefault(id.Value);
+    /// <summary>He is kept as soon as he is <see cref="Admit">admitted</see>.</summary>
+    public PrivateIdentity Create()
+    {
+        var id = new IdentityId(Guid.NewGuid());
+        var secret = new IdentitySecret(RandomNumberGenerator.GetHexString(64, lowercase: true));
+        return new PrivateIdentity { Identity = id, Meta = new IdentityMetadata(stage.Now), Keys = [new IdentitySecretKey(secret, id)] };
+    }
 
-    /// <summary>What a token says of its owner: no secrets.</summary>
-    public static PublicIdentityStruct Public(PrivateIdentity identity, AppId app) => new(
-        identity.Aliases.Select(binding => binding.Alias.Id).ToList(),
-        identity.Applications,
-        IdentityAudience.User,
-        app,
-        identity.Meta,
-        identity.Identity,
-        default);
+    public PrivateIdentity? Find(Guid id) => stage.Db.One<string>("SELECT record FROM identities WHERE id = ?1", id) is { } record
+        ? IdlSerializer.Instance.Deserialize<PrivateIdentity>(record)
+        : null;
+
+    public PrivateIdentity? Find(AliasId alias) => OwnerOf(alias) is { } id ? Find(id) : null;
+
+    /// <summary>A player's id is an alias of his without being bound.</summary>
+    public Guid? OwnerOf(AliasId alias) => alias is AliasId.IdentityId id
+        ? stage.Db.One<Guid?>("SELECT id FROM identities WHERE id = ?1", id.Value.Value)
+        : stage.Db.One<Guid?>("SELECT identity FROM aliases WHERE alias = ?1", alias.Key());
+
+    public List<Guid> FormerOwnersOf(AliasId alias) => stage.Db.All<Guid>("SELECT identity FROM former_aliases WHERE alias = ?1 ORDER BY rowid", alias.Key());
+
+    public void Attach(PrivateIdentity player, Alias alias)
+    {
+        stage.Db.Run("INSERT INTO aliases VALUES (?1, ?2)", alias.Id.Key(), player.Identity.Value);
+        player.Aliases.Add(new AliasBinding(alias.WithoutTokens(), stage.Now));
+    }
+
+    public void Detach(PrivateIdentity player, AliasId alias)
+    {
+        stage.Db.Run("DELETE FROM aliases WHERE alias = ?1", alias.Key());
+        stage.Db.Run("INSERT OR IGNORE INTO former_aliases VALUES (?1, ?2)", alias.Key(), player.Identity.Value);
+        player.Aliases.RemoveAll(binding => binding.Alias.Id.Key() == alias.Key());
+    }
+
+    public void Save(PrivateIdentity player) =>
+        stage.Db.Run("INSERT OR REPLACE INTO identities VALUES (?1, ?2)", player.Identity.Value, IdlSerializer.Instance.Serialize(player));
+
+    /// <summary>Keeps him as he is now, and hands him a token for the app. Nobody's place on the globe is known here.</summary>
+    public IdentificationResponse Admit(PrivateIdentity player, AppId app)
+    {
+        player.Applications.TryAdd(app.ToString(), new ApplicationBinding(stage.Now));
+        Save(player);
+        var token = new PublicIdentityStruct(
+            [.. player.Aliases.Select(binding => binding.Alias.Id)],
+            player.Applications,
+            IdentityAudience.User,
+            app,
+            player.Meta,
+            player.Identity,
+            stage.Now + stage.Options.TokenLifetime);
+        return new IdentificationResponse(stage.Tokens.Issue(token), player, []);
+    }
 }

@@ -2,18 +2,19 @@ using System.Collections.Generic;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Shared;
 using Rpc;
-using Rpc.Marshaller;
-using Rpc.Transport.Server;
 
 namespace Backend.Identities;
 
-/// <summary>Makes a player out of a device.</summary>
-internal sealed class SignupOfDevices(IJsonMarshaller marshaller, Players players, Tokens tokens)
-    : SignupServiceServer<SimpleHttpServerContext, string>(marshaller)
+/// <summary>Makes a player out of a device. One that is known gets its player back, so an answer or a file may be lost.</summary>
+internal sealed class SignupOfDevices(Backstage stage, Players players) : SignupServiceServer<Caller, string>(stage.Marshaller)
 {
-    public override Either<GenericFailure, IdentificationResponse> Signup(SimpleHttpServerContext ctx, AppId app, Alias sid, List<ExtraId> extras)
+    public override Either<GenericFailure, IdentificationResponse> Signup(Caller ctx, AppId app, Alias sid, List<ExtraId> extras)
     {
-        var identity = players.Add(app, sid);
-        return new IdentificationResponse(tokens.Issue(Players.Public(identity, app)), identity, []);
+        sid.Check();
+        if (!sid.Id.IsInstallation())
+            throw new Refusal(GenericFailureCode.AccessDenied, "Only a device can sign up");
+        if (players.Find(sid.Id) is not { } player)
+            players.Attach(player = players.Create(), sid);
+        return players.Admit(player, app);
     }
 }

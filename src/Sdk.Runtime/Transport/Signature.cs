@@ -30,6 +30,10 @@ public static class Signature
         return Convert.ToBase64String(Encoding.UTF8.GetBytes(signature.ToString(Formatting.None)));
     }
 
+    /// <summary>Whether a header is the signature of this body. Its moment may be any: the clocks of devices are not to be trusted.</summary>
+    /// <exception cref="JsonException">The body is no JSON object.</exception>
+    public static bool Fits(string? signature, string body) => TimestampOf(signature) is { } timestamp && ComputeSignature(body, timestamp) == signature;
+
     /// <summary>The older form, which some tools still ask for.</summary>
     public static string ComputeSignatureObsolete(string signable, string salt, string key) =>
         Vandrel.KZ.Tools.SHA256.Get(signable + salt + key);
@@ -61,6 +65,18 @@ public static class Signature
         }
 
         text.Append('\n');
+    }
+
+    private static string? TimestampOf(string? signature)
+    {
+        try
+        {
+            return (JObject.Parse(Encoding.UTF8.GetString(Convert.FromBase64String(signature ?? "")))["timestamp"] as JValue)?.Value as string;
+        }
+        catch (Exception mistake) when (mistake is FormatException or JsonException)
+        {
+            return null;
+        }
     }
 
     private static string Fold(JValue value) => value.Type switch

@@ -60,8 +60,11 @@ public sealed class Settings : DataAsset
     }
 
     /// <summary>Makes these the settings of this run, with whatever has been changed in them. For hosts, before the SDK starts.</summary>
-    public void Use()
+    /// <param name="backend">Takes the place of all endpoints.</param>
+    public void Use(Uri? backend = null)
     {
+        if (backend != null)
+            General.EndpointsLive = ServiceEndpoints.Below(backend);
         SdkHelper.Create();
         current = this;
     }

@@ -5,7 +5,6 @@ using System.Net;
 using System.Net.Http;
 using System.Text;
 using System.Threading;
-using Backend;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Shared;
 using Newtonsoft.Json.Linq;
@@ -33,8 +32,8 @@ public class HttpCallTests : SdkTest
     [Fact]
     public void A_device_signs_up_and_the_player_keeps_things_with_his_identity()
     {
-        using var backend = LocalBackend.Start();
-        var nobody = Transport(backend.Markwell, new Login(null));
+        using var backend = new TestBackend();
+        var nobody = Transport(new Uri(backend.Address, "markwell/"), new Login(null));
         var device = new Alias(new AliasData.DeviceAliasData(new DeviceAliasData()), new AliasId.AliasDevice(new AliasDevice(OS.Linux, "a b:c")));
 
         var player = Call<Either<GenericFailure, IdentificationResponse>>((ok, fail) =>
@@ -44,7 +43,7 @@ public class HttpCallTests : SdkTest
         Assert.Equal("a b:c", ((AliasId.AliasDevice)token.Aliases.Single()).Value.InstallationId);
         Assert.InRange(token.Expiration.ToUniversalTime(), DateTime.UtcNow.AddMinutes(59), DateTime.UtcNow.AddMinutes(61));
 
-        var mine = new MutationsServiceClient(Transport(backend.Markwell, new Login(player.Token)));
+        var mine = new MutationsServiceClient(Transport(new Uri(backend.Address, "markwell/"), new Login(player.Token)));
         var id = new ContextId("album");
         Call<Either<GenericFailure, IdentificationResponse>>((ok, fail) =>
             mine.SaveContext(player.Identity.Identity, id, App, new ContextData(new() { ["page"] = "7 ✿" }), [], ok, fail));
@@ -92,17 +91,17 @@ public class HttpCallTests : SdkTest
     [Fact]
     public void The_backend_serves_no_stranger_tells_no_more_than_why_and_goes_on()
     {
-        using var backend = LocalBackend.Start();
+        using var backend = new TestBackend();
         var login = new Login("forged");
-        var transport = Transport(backend.Markwell, login);
+        var transport = Transport(new Uri(backend.Address, "markwell/"), login);
         Assert.IsType<UnauthorizedException>(Fail(transport, "readContext", service: "MutationsService"));
         Assert.Equal(1, login.Invalidated);
         Assert.EndsWith(
-            "500. Message: \"Method dance is not supported by SignupServiceDispatcher.\"", Fail(transport, "dance", Signed, "SignupService").Message);
+            "404. Message: \"Method dance is not supported by SignupServiceDispatcher.\"", Fail(transport, "dance", Signed, "SignupService").Message);
 
         using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(10) };
-        using var nowhere = client.Send(new HttpRequestMessage(HttpMethod.Get, backend.Markwell + "v2"));
-        Assert.Equal(HttpStatusCode.InternalServerError, nowhere.StatusCode);
+        using var nowhere = client.Send(new HttpRequestMessage(HttpMethod.Get, backend.Address + "markwell/v2"));
+        Assert.Equal(HttpStatusCode.NotFound, nowhere.StatusCode);
     }
 
     [Fact]
@@ -172,9 +171,9 @@ public class HttpCallTests : SdkTest
     [InlineData(false)]
     public void A_client_can_have_a_line_of_its_own(bool blocking)
     {
-        using var backend = LocalBackend.Start();
+        using var backend = new TestBackend();
         var client = new SignupServiceClient(null!);
-        client.SetHTTPTransport(backend.Markwell + "v2/", new JsonNetMarshaller(), blocking, 5);
+        client.SetHTTPTransport(backend.Address + "markwell/v2/", new JsonNetMarshaller(), blocking, 5);
         var alias = new Alias(new AliasData.AliasTestData(new AliasTestData()), new AliasId.AliasTest(new AliasTest("x")));
         using var done = new ManualResetEventSlim();
         IdentificationResponse? answer = null;
@@ -185,7 +184,8 @@ public class HttpCallTests : SdkTest
         Assert.Contains("401", failure!.InnerException!.Message);
 
         done.Reset();
-        client.Transport.SetHeaders(new() { ["X-Sig"] = "anything" });
+        var body = new JsonNetMarshaller().Marshal(new SignupService.InSignup(App, alias, []));
+        client.Transport.SetHeaders(new() { ["X-Sig"] = Signature.ComputeSignature(body, "at any time") });
         client.Signup(App, alias, [], a => answer = a.GetRight(), null, done.Set);
         Assert.True(done.Wait(blocking ? 0 : 5000));
         Assert.NotEmpty(answer!.Token);

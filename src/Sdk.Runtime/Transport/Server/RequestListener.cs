@@ -6,7 +6,7 @@ using System.Threading.Tasks;
 namespace Rpc.Transport.Server;
 
 /// <summary>Takes requests below one address until it is disposed of, and has each answered on a pool thread.</summary>
-internal sealed class RequestListener : IDisposable
+public sealed class RequestListener : IDisposable
 {
     private readonly HttpListener listener = new();
     private readonly Action<HttpListenerContext> answer;

@@ -1,0 +1,22 @@
+using System;
+using System.IO;
+
+namespace Backend;
+
+/// <summary>How a backend is run.</summary>
+/// <param name="DataFolder">Where its database lies.</param>
+public sealed record BackendOptions(string DataFolder)
+{
+    /// <summary>0 takes one that is free.</summary>
+    public int Port { get; init; }
+
+    /// <summary>Where the built content lies.</summary>
+    public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Without it nothing waits for the disk, and a power cut may cost what has been confirmed.</summary>
+    public bool IsDurable { get; init; } = true;
+
+    public TimeSpan TokenLifetime { get; init; } = TimeSpan.FromHours(1);
+
+    public Faults Faults { get; init; } = new();
+}

@@ -1,0 +1,50 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Rpc;
+using Rpc.Marshaller;
+
+namespace Backend;
+
+/// <summary>Who may call a service.</summary>
+internal enum Access
+{
+    /// <summary>A player, by his token.</summary>
+    Token,
+
+    /// <summary>Whoever signs what he says.</summary>
+    Signature,
+    Anyone,
+}
+
+/// <summary>What all services share, and where they say that they are there.</summary>
+internal sealed class Backstage(BackendOptions options, Database database)
+{
+    // Several contracts share the wire name of a service, so the endpoint is part of the key.
+    private readonly Dictionary<string, (IServiceDispatcher<Caller, string> Service, Access Access)> services = [];
+    private readonly Dictionary<string, Func<string, byte[]?>> files = [];
+
+    public BackendOptions Options => options;
+
+    public Database Db => database;
+
+    /// <summary>For the bases of the services.</summary>
+    public IJsonMarshaller Marshaller { get; } = new CallMarshaller();
+
+    public Tokens Tokens { get; } = new(database);
+
+    public DateTime Now => WallClock.UtcNow + options.Faults.ClockLead;
+
+    /// <summary>Each of its calls runs alone, in one transaction, which is written before the answer leaves.</summary>
+    public void Serve(string endpoint, IServiceDispatcher<Caller, string> service, Access access = Access.Token) =>
+        services.Add($"{endpoint}/{service.GetSupportedService()}", (service, access));
+
+    /// <summary>Anybody may fetch them, and many at a time.</summary>
+    /// <param name="read">Is given the path below the endpoint, as the caller wrote it; null for what is not there.</param>
+    public void ServeFiles(string endpoint, Func<string, byte[]?> read) => files.Add(endpoint, read);
+
+    public (IServiceDispatcher<Caller, string> Service, Access Access)? FindService(string endpoint, string name) =>
+        services.TryGetValue($"{endpoint}/{name}", out var found) ? found : null;
+
+    public byte[]? FindFile(string endpoint, string path) => files.GetValueOrDefault(endpoint)?.Invoke(path);
+}

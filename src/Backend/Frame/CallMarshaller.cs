@@ -1,0 +1,26 @@
+using System;
+using Rpc;
+using Rpc.Marshaller;
+
+namespace Backend;
+
+/// <summary>Tells a caller's mistakes from the backend's own.</summary>
+internal sealed class CallMarshaller : IJsonMarshaller
+{
+    private readonly JsonNetMarshaller wire = new();
+
+    /// <summary>The bases of the services answer null to what nobody has overridden.</summary>
+    public string Marshal<I>(I data) => data == null ? throw new DispatcherException("The method is not served.") : wire.Marshal(data);
+
+    public O Unmarshal<O>(string data)
+    {
+        try
+        {
+            return wire.Unmarshal<O>(data) ?? throw new FormatException("The body is empty.");
+        }
+        catch (Exception mistake)
+        {
+            throw new MalformedCall(mistake.Message);
+        }
+    }
+}

@@ -1,0 +1,22 @@
+using System;
+using Net.Vandrel.Services.Markwell;
+
+namespace Backend;
+
+/// <summary>Who makes a call. Whatever its body says of player and app counts for nothing.</summary>
+internal sealed class Caller(Backstage stage, PublicIdentityStruct? token, string body, string? proof)
+{
+    public Guid Player => Token.Identity.Value;
+
+    public Guid App => Token.RequestedBy!.App;
+
+    public Database Db => stage.Db;
+
+    /// <summary>In UTC.</summary>
+    public DateTime Now { get; } = stage.Now;
+
+    private PublicIdentityStruct Token => token ?? throw new InvalidOperationException("This service is open to callers without a token.");
+
+    /// <summary>Whether the call was made by somebody who holds the secret.</summary>
+    public bool Knows(string secret) => Rpc.Transport.Proof.IsGenuine(proof, body, secret);
+}

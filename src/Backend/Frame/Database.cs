@@ -1,0 +1,95 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Threading;
+using System.Threading.Tasks;
+using Microsoft.Data.Sqlite;
+
+namespace Backend;
+
+/// <summary>
+/// All that the backend knows. Values never stand in a statement: it names them ?1, ?2 and so on. It is used inside
+/// <see cref="Transact"/> only, where services always are.
+/// </summary>
+public sealed class Database : IDisposable
+{
+    private readonly SemaphoreSlim turn = new(1);
+    private readonly SqliteConnection connection;
+    private bool isClosed;
+
+    internal Database(string folder, bool isDurable)
+    {
+        // The keys of tokens lie here.
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        var place = new SqliteConnectionStringBuilder { DataSource = Path.Combine(folder, "backend.db"), Pooling = false };
+        connection = new SqliteConnection(place.ToString());
+        connection.Open();
+        Run(isDurable ? "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL" : "PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF");
+    }
+
+    /// <returns>How many rows it has changed.</returns>
+    public int Run(string sql, params object?[] values)
+    {
+        using var command = Command(sql, values);
+        return command.ExecuteNonQuery();
+    }
+
+    /// <summary>The first column of the first row; the type's default when there is none.</summary>
+    public T? One<T>(string sql, params object?[] values)
+    {
+        using var command = Command(sql, values);
+        using var rows = command.ExecuteReader();
+        return rows.Read() && !rows.IsDBNull(0) ? rows.GetFieldValue<T>(0) : default;
+    }
+
+    /// <summary>The first column of all rows.</summary>
+    public List<T> All<T>(string sql, params object?[] values) => All(sql, row => row.GetFieldValue<T>(0), values);
+
+    public List<T> All<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values)
+    {
+        using var command = Command(sql, values);
+        using var rows = command.ExecuteReader();
+        List<T> all = [];
+        while (rows.Read())
+            all.Add(read(rows));
+        return all;
+    }
+
+    public void Dispose()
+    {
+        turn.Wait();
+        isClosed = true;
+        connection.Dispose();
+        turn.Release();
+    }
+
+    /// <summary>Waits for its turn. All that the work has written is kept, or nothing if it throws.</summary>
+    internal async Task<T> Transact<T>(Func<T> work)
+    {
+        await turn.WaitAsync().ConfigureAwait(false);
+        try
+        {
+            ObjectDisposedException.ThrowIf(isClosed, this);
+            using var transaction = connection.BeginTransaction();
+            var result = work();
+            transaction.Commit();
+            return result;
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    private SqliteCommand Command(string sql, object?[] values)
+    {
+        var command = connection.CreateCommand();
+        command.CommandText = sql;
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters.AddWithValue($"?{i + 1}", values[i] ?? DBNull.Value);
+        return command;
+    }
+}

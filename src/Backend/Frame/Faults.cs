@@ -1,0 +1,78 @@
+using System;
+using System.Collections.Generic;
+using System.Net;
+using System.Threading.Tasks;
+using Net.Vandrel.Services.Shared;
+
+namespace Backend;
+
+/// <summary>A request as it arrived.</summary>
+/// <param name="Path">Such as "/markwell/v2/SignupService/signup".</param>
+public sealed record Call(string Path, string Body)
+{
+    /// <param name="name">Whole parts of the path: a method, a service, an endpoint, "Service/method". The empty name fits all.</param>
+    public bool Is(string name) => name == "" || (Path + "/").Contains($"/{name}/", StringComparison.Ordinal);
+}
+
+/// <summary>
+/// What tests make go wrong, for the calls of a name (see <see cref="Call.Is"/>). A fault lasts until it has struck so
+/// many times, or is disposed of. Safe from any thread.
+/// </summary>
+public sealed class Faults
+{
+    private readonly List<Fault> faults = [];
+
+    /// <summary>Raised on a pool thread for each request, before anything is done about it.</summary>
+    public event Action<Call>? Called;
+
+    /// <summary>How far the backend's clock is ahead of everybody else's.</summary>
+    public TimeSpan ClockLead { get; set; }
+
+    /// <summary>They are not served.</summary>
+    public Fault Refuse(string name, int times = int.MaxValue, HttpStatusCode status = HttpStatusCode.ServiceUnavailable) =>
+        Add(name, times, (_, _) => Task.FromResult<Reply?>(Reply.Error(status, "Refused.")));
+
+    /// <summary>They are not served, and the service itself seems to say so.</summary>
+    public Fault Refuse(string name, GenericFailureCode code, int times = int.MaxValue) =>
+        Add(name, times, (_, _) => Task.FromResult<Reply?>(Reply.Of(new Refusal(code, "Refused").Failure)));
+
+    /// <summary>They wait, unserved, until the fault is disposed of.</summary>
+    public Fault Delay(string name, int times = int.MaxValue) => Add(name, times, async (fault, serve) =>
+    {
+        await fault.Ended;
+        return await serve();
+    });
+
+    /// <summary>They are served, and their answers wait until the fault is disposed of.</summary>
+    public Fault DelayAnswer(string name, int times = int.MaxValue) => Add(name, times, async (fault, serve) =>
+    {
+        var reply = await serve();
+        await fault.Ended;
+        return reply;
+    });
+
+    /// <summary>They are served, and then the line breaks.</summary>
+    public Fault LoseAnswer(string name, int times = 1) => Add(name, times, async (_, serve) =>
+    {
+        await serve();
+        return null;
+    });
+
+    /// <returns>Null for an answer that is lost.</returns>
+    internal async Task<Reply?> Apply(Call call, Func<Task<Reply>> serve)
+    {
+        Fault? fault;
+        lock (faults)
+            fault = faults.Find(known => known.Strikes(call));
+        Called?.Invoke(call);
+        return fault == null ? await serve() : await fault.Effect(fault, serve);
+    }
+
+    private Fault Add(string name, int times, Fault.Meddling effect)
+    {
+        var fault = new Fault(name, times, effect);
+        lock (faults)
+            faults.Add(fault);
+        return fault;
+    }
+}

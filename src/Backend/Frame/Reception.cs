@@ -1,0 +1,125 @@
+using System;
+using System.IO;
+using System.Net;
+using System.Text;
+using System.Threading.Tasks;
+using Engine;
+using Net.Vandrel.Services.Markwell;
+using Rpc;
+using Rpc.Transport;
+using static System.Net.HttpStatusCode;
+
+namespace Backend;
+
+/// <summary>The way of every request: its size, who sends it, its service, and the answer.</summary>
+/// <param name="opened">Null when the database could not be opened.</param>
+internal sealed class Reception(Task<Backstage?> opened, Faults faults)
+{
+    private const int LargestBody = 4 << 20;
+
+    public async Task Answer(HttpListenerContext context)
+    {
+        var response = context.Response;
+        try
+        {
+            var path = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath);
+            var reply = await ReadBody(context.Request) is { } body
+                ? await faults.Apply(new Call(path, body), () => Serve(context.Request, path, body))
+                : Reply.Error(RequestEntityTooLarge, $"A body has {LargestBody} bytes at most.");
+            if (reply == null)
+            {
+                // Less than was promised is what a caller sees of a line that breaks.
+                response.ContentLength64 = 1;
+                response.Abort();
+                return;
+            }
+
+            (response.StatusCode, response.ContentType, response.ContentLength64) = ((int)reply.Status, reply.ContentType, reply.Body.Length);
+            await response.OutputStream.WriteAsync(reply.Body);
+            response.Close();
+        }
+        catch (Exception failure) when (failure is HttpListenerException or ObjectDisposedException or IOException or InvalidOperationException)
+        {
+            // The caller is gone, or the backend is.
+            response.Abort();
+        }
+    }
+
+    /// <summary>Null when it is too large, whatever its header claims.</summary>
+    private static async Task<string?> ReadBody(HttpListenerRequest request)
+    {
+        using var body = new MemoryStream();
+        var piece = new byte[16 << 10];
+        while (await request.InputStream.ReadAsync(piece) is > 0 and var count)
+        {
+            if (body.Length + count > LargestBody)
+                return null;
+            body.Write(piece, 0, count);
+        }
+
+        return Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length);
+    }
+
+    private async Task<Reply> Serve(HttpListenerRequest request, string path, string body)
+    {
+        if (await opened is not { } stage)
+            return Reply.Error(ServiceUnavailable, "The database is not open.");
+        try
+        {
+            return path.Split('/') switch
+            {
+                ["", var endpoint, "v2", var name, var method] when stage.FindService(endpoint, name) is var (service, access) =>
+                    Admit(stage, request, body, access) is { } caller
+                        ? Reply.Json(await stage.Db.Transact(() => service.Dispatch(caller, method, body)))
+                        : Reply.Error(Unauthorized, ""),
+                ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file),
+                _ => Reply.Error(NotFound, "There is no such thing."),
+            };
+        }
+        catch (Exception failure) when (failure is not ObjectDisposedException)
+        {
+            return Explain(failure);
+        }
+    }
+
+    private static Caller? Admit(Backstage stage, HttpListenerRequest request, string body, Access access)
+    {
+        PublicIdentityStruct? token = null;
+        var isAdmitted = access switch
+        {
+            Access.Token => (token = stage.Tokens.Check(request.Headers[ClientTransport.REQUEST_JSON_WEB_TOKEN_HEADER], stage.Now)) != null,
+            Access.Signature => IsSigned(request.Headers[ClientTransport.REQUEST_HEADER_X_SIG], body),
+            _ => true,
+        };
+        return isAdmitted ? new Caller(stage, token, body, request.Headers[ClientTransport.REQUEST_HEADER_X_PROOF]) : null;
+    }
+
+    private static bool IsSigned(string? signature, string body)
+    {
+        try
+        {
+            return Signature.Fits(signature, body);
+        }
+        catch (Newtonsoft.Json.JsonException mistake)
+        {
+            throw new MalformedCall(mistake.Message);
+        }
+    }
+
+    private static Reply Explain(Exception failure)
+    {
+        switch (failure)
+        {
+            case Refusal refusal:
+                return Reply.Of(refusal.Failure);
+            case MalformedCall:
+                return Reply.Error(BadRequest, failure.Message);
+            case DispatcherException:
+                return Reply.Error(NotFound, failure.Message);
+            default:
+                // What went wrong in here is nobody's business outside.
+                EngineLog.Exception(failure);
+                return Reply.Error(InternalServerError, "The backend has failed.");
+        }
+    }
+}

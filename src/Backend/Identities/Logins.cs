@@ -1,0 +1,18 @@
+using System.Collections.Generic;
+using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+
+namespace Backend.Identities;
+
+/// <summary>Gives a player a new token. Friends know his id, so he has to show that he holds his secret.</summary>
+internal sealed class Logins(Backstage stage, Players players) : LoginServiceServer<Caller, string>(stage.Marshaller)
+{
+    public override Either<GenericFailure, IdentificationResponse> LoginWithPrimaryId(Caller ctx, AppId app, IdentityId identity, List<ExtraId> extras)
+    {
+        var player = players.Find(identity.Value) ?? throw new Refusal(GenericFailureCode.EntityNotFound, "There is no such player");
+        return player.Keys.Exists(key => ctx.Knows(key.Secret.SharedSecret))
+            ? players.Admit(player, app)
+            : throw new Refusal(GenericFailureCode.AccessDenied, "The login is not proved");
+    }
+}

@@ -1,0 +1,77 @@
+using System.Collections.Generic;
+using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+using static Net.Vandrel.Services.Shared.GenericFailureCode;
+
+namespace Backend.Identities;
+
+/// <summary>What a player changes in his own identity: the accounts that lead to him, and what games keep with him.</summary>
+internal sealed class Mutations(Backstage stage, Players players) : MutationsServiceServer<Caller, string>(stage.Marshaller)
+{
+    private const int MostAliases = 24;
+    private const int MostContexts = 64;
+
+    /// <summary>An account that has a player already keeps him, and the caller becomes that player.</summary>
+    public override Either<GenericFailure, IdentificationResponse> Bind(
+        Caller ctx, AppId app, IdentityId identity, Alias sid, bool dryRun, List<ExtraId> extras)
+    {
+        var player = Own(ctx, identity, dryRun);
+        sid.Check();
+        if (sid.Id is AliasId.IdentityId)
+            throw new Refusal(AccessDenied, "A player's id is no account");
+        if (players.Find(sid.Id) is not { } owner)
+            players.Attach(owner = player, sid);
+        else if (owner.Identity.Value != ctx.Player)
+            HandOver(player, owner, sid);
+        return owner.Aliases.Count <= MostAliases ? Admit(ctx, owner) : throw new Refusal(ConditionNotMet, "There are too many aliases");
+    }
+
+    public override Either<GenericFailure, IdentificationResponse> Unbind(
+        Caller ctx, AppId app, IdentityId identity, Alias sid, bool dryRun, List<ExtraId> extras)
+    {
+        var player = Own(ctx, identity, dryRun);
+        if (sid.Id is AliasId.IdentityId || players.OwnerOf(sid.Id) != ctx.Player)
+            throw new Refusal(EntityNotFound, "The alias is not bound");
+        players.Detach(player, sid.Id);
+        return Admit(ctx, player);
+    }
+
+    public override Either<GenericFailure, Context> ReadContext(Caller ctx, IdentityId identity, ContextId id, AppId app) =>
+        Own(ctx, identity).Contexts.Find(context => context.Id.Value == id.Value) ?? throw new Refusal(EntityNotFound, $"There is no context {id.Value}");
+
+    public override Either<GenericFailure, IdentificationResponse> SaveContext(
+        Caller ctx, IdentityId identity, ContextId id, AppId app, ContextData data, List<ExtraId> extras)
+    {
+        var player = Own(ctx, identity);
+        if (player.Contexts.Find(context => context.Id.Value == id.Value) is { } known)
+            known.Data = data.Data;
+        else
+            player.Contexts.Add(new Context(data.Data, new AppId(ctx.App), ctx.Now, id));
+        return player.Contexts.Count <= MostContexts ? Admit(ctx, player) : throw new Refusal(ConditionNotMet, "There are too many contexts");
+    }
+
+    /// <summary>The devices of a player who has no account go along, or one that loses its files would come back as him.</summary>
+    private void HandOver(PrivateIdentity player, PrivateIdentity owner, Alias account)
+    {
+        if (!account.IsProven())
+            throw new Refusal(EntityAlreadyExists, "The account belongs to another player");
+        if (!player.Aliases.TrueForAll(binding => binding.Alias.Id.IsInstallation()))
+            return;
+        foreach (var device in player.Aliases.ConvertAll(binding => binding.Alias))
+        {
+            players.Detach(player, device.Id);
+            players.Attach(owner, device);
+            owner.History.Add(new AliasIdLink([player.Identity, owner.Identity], device.Id));
+        }
+
+        players.Save(player);
+    }
+
+    private PrivateIdentity Own(Caller caller, IdentityId identity, bool dryRun = false) =>
+        dryRun ? throw new Refusal(EntityNotAvailable, "There are no dry runs")
+        : identity.Value != caller.Player ? throw new Refusal(AccessDenied, "That is somebody else's identity")
+        : players.Find(caller.Player) ?? throw new Refusal(EntityNotFound, "There is no such player");
+
+    private IdentificationResponse Admit(Caller caller, PrivateIdentity player) => players.Admit(player, new AppId(caller.App));
+}

@@ -1,0 +1,71 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Net;
+using System.Runtime.InteropServices;
+using System.Threading;
+using Engine;
+
+namespace Backend;
+
+/// <summary>The backend alone, for several games at once. It runs until it is told to end.</summary>
+internal static class Program
+{
+    private const int UsualPort = 24680;
+
+    private const string Help = """
+        --port N          listen there, on this machine only (24680)
+        --data FOLDER     keep the database there
+        """;
+
+    private static int Main(string[] words)
+    {
+        EngineLog.Written += static entry => Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
+        if (Read(words) is not { } options)
+        {
+            Console.Error.WriteLine(Help);
+            return 2;
+        }
+
+        try
+        {
+            return Serve(options);
+        }
+        catch (HttpListenerException failure)
+        {
+            Console.Error.WriteLine($"Port {options.Port} is not to be had: {failure.Message}");
+            return 1;
+        }
+    }
+
+    private static int Serve(BackendOptions options)
+    {
+        using var end = new ManualResetEventSlim();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var backend = LocalBackend.Start(options);
+        if (!backend.WaitUntilOpen())
+            return 1;
+        Console.WriteLine($"Start the game with --backend {backend.Address}");
+        end.Wait();
+        return 0;
+
+        void End(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            end.Set();
+        }
+    }
+
+    private static BackendOptions? Read(ReadOnlySpan<string> words) => words switch
+    {
+        [] => new BackendOptions(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold", "backend"))
+        {
+            Port = UsualPort,
+        },
+        [.. var others, "--data", var folder] when Read(others) is { } options => options with { DataFolder = folder },
+        [.. var others, "--port", var text] when Read(others) is { } options && ushort.TryParse(text, CultureInfo.InvariantCulture, out var port) =>
+            options with { Port = port },
+        _ => null,
+    };
+}

@@ -1,0 +1,111 @@
+using System;
+using System.IO;
+using Engine;
+using Engine.Tests;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
+
+namespace Sdk.Tests;
+
+/// <summary>
+/// The real SDK against a real backend. Devices take turns: each is a folder, and each run on one is a world. Game time
+/// passes only when the test says so, so no retry comes because the machine is slow.
+/// </summary>
+public abstract class OnlineTest : WorldTest
+{
+    protected const string AppId = "6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001";
+
+    private readonly string devices = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
+    private TestBackend? backend;
+
+    /// <summary>Started when somebody first asks for it.</summary>
+    protected TestBackend Server => backend ??= CreateServer();
+
+    /// <summary>The SDK is pointed at nothing from its next start on, and no backend is run for it.</summary>
+    protected bool IsOffline { get; set; }
+
+    public override void Dispose()
+    {
+        Kill();
+        backend?.Dispose();
+        base.Dispose();
+        Directory.Delete(devices, recursive: true);
+    }
+
+    protected virtual TestBackend CreateServer() => new();
+
+    /// <summary>For each run anew.</summary>
+    protected virtual void Configure(Settings settings) { }
+
+    protected string FolderOf(string device = "phone") => Path.Combine(devices, device);
+
+    /// <summary>Ends the run before, and begins one in which all is ready for the SDK's start.</summary>
+    /// <returns>Its settings, still to be changed.</returns>
+    protected Settings SwitchOn(string device = "phone")
+    {
+        Quit();
+        BeginWorld(new Platform { DataFolder = FolderOf(device), ContentFolder = "none" });
+        var settings = new Settings { General = { AppIdString = AppId } };
+        settings.Use(IsOffline ? TestBackend.Nowhere : Server.Address);
+        Configure(settings);
+        return settings;
+    }
+
+    /// <summary>A new run, up to the end of the SDK's start.</summary>
+    protected void Start(IPlayerProfile? profile = null, string device = "phone")
+    {
+        SwitchOn(device);
+        KZApi.Init(profile ?? new EmptyProfile());
+    }
+
+    /// <summary>Until the game would be told: all is loaded, or something has failed.</summary>
+    protected void LogIn()
+    {
+        KZApi.Login();
+        Await(() => KZApi.IsLogin);
+    }
+
+    /// <summary>A new run, up to the end of its login.</summary>
+    protected void Play(IPlayerProfile? profile = null, string device = "phone")
+    {
+        Start(profile, device);
+        LogIn();
+    }
+
+    /// <summary>As a player does: everything gets its last word.</summary>
+    protected void Quit() => World.Close();
+
+    /// <summary>Nobody hears of the end. Only files that are already on their way to the disk get there.</summary>
+    protected void Kill() => World.Dispose();
+
+    /// <summary>Game time, in which retries come due. It does not wait for their answers, nor move the wall clock.</summary>
+    protected void Pass(float seconds) => Step((int)(seconds * 8), 1 / 8f);
+
+    /// <summary>What a call with two callbacks ends in: its failure, or null.</summary>
+    protected Exception? Outcome(Action<Action, Action<Exception>> call)
+    {
+        var (hasEnded, failure) = (false, default(Exception));
+        call(() => hasEnded = true, exception => (hasEnded, failure) = (true, exception));
+        Await(() => hasEnded);
+        return failure;
+    }
+
+    /// <summary>What a call with two callbacks brings. It must not fail.</summary>
+    protected T Result<T>(Action<Action<T>, Action<Exception>> call)
+    {
+        var result = default(T)!;
+        Assert.Null(Outcome((succeed, fail) => call(
+            value =>
+            {
+                result = value;
+                succeed();
+            },
+            fail)));
+        return result;
+    }
+
+    public sealed class EmptyProfile : IPlayerProfile
+    {
+        public bool Merge(IPlayerProfile serverSave) => false;
+    }
+}

@@ -1,0 +1,51 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Backend;
+
+namespace Sdk.Tests;
+
+/// <summary>A real backend with a database of its own. It keeps its address, its faults and its list of calls through an outage.</summary>
+public sealed class TestBackend : IDisposable
+{
+    private readonly ConcurrentQueue<Call> calls = new();
+    private readonly BackendOptions options;
+    private LocalBackend? running;
+
+    public TestBackend(Func<BackendOptions, BackendOptions>? change = null)
+    {
+        options = new BackendOptions(Directory.CreateTempSubdirectory("glimmerhold-backend-").FullName) { IsDurable = false };
+        options = change?.Invoke(options) ?? options;
+        Faults.Called += calls.Enqueue;
+        running = LocalBackend.Start(options);
+        Address = running.Address;
+    }
+
+    /// <summary>Where nobody listens.</summary>
+    public static Uri Nowhere { get; } = new("http://127.0.0.1:1/");
+
+    public Uri Address { get; }
+
+    public Faults Faults => options.Faults;
+
+    /// <summary>Those of a method, a service or an endpoint that have arrived, served or not.</summary>
+    public List<Call> Calls(string name = "") => [.. calls.Where(call => call.Is(name))];
+
+    public T Query<T>(Func<Database, T> work) => running!.Query(work);
+
+    public void Start() => running ??= LocalBackend.Start(options with { Port = Address.Port });
+
+    public void Stop()
+    {
+        running?.Dispose();
+        running = null;
+    }
+
+    public void Dispose()
+    {
+        Stop();
+        Directory.Delete(options.DataFolder, recursive: true);
+    }
+}
