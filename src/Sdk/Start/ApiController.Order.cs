@@ -58,6 +58,7 @@ public sealed partial class ApiController
         BuildAnalytics();
         BuildFormulas();
 
+        Measure("InitializeBundles()", () => InitializeBundles(space));
         ListenToEvents();
     }
 
@@ -138,7 +139,7 @@ public sealed partial class ApiController
         SdkState.FinishInit();
         onSuccess();
 
-        systemAnalyticsController.Initialize(analytics, () => 0);
+        systemAnalyticsController.Initialize(analytics, () => configController.Version);
         systemLocalEventsController.Initialize();
     }
 
