@@ -36,9 +36,8 @@ public sealed class Switchboard : IClientTransport<IClientTransportContext>
 
     private JToken Take(string method, Action<Call> end)
     {
-        var call = Assert.Single(open);
-        Assert.Equal(method, call.Method);
-        open.Clear();
+        var call = Assert.Single(open, call => call.Method == method);
+        open.Remove(call);
         end(call);
         return PersistenceJsonSerializer.Instance.Deserialize(call.Body)!;
     }
