@@ -1,0 +1,66 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Threading;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+
+namespace Bench;
+
+/// <summary>
+/// What an analytics event costs the main thread while others wait for a backend that is not there: a level's worth of
+/// columns, a trait that changes with it, its count in the telemetry, and the frame that saves all three. Aim: 1 ms with
+/// 2,000 waiting.
+/// </summary>
+public static class Events
+{
+    private const int Rounds = 500;
+
+    public static void Run(int waiting)
+    {
+        var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
+        var world = new World(new Platform { DataFolder = folder });
+        var settings = Settings.Load()!;
+        settings.Analytics.TelemetryEvents.Add(new TelemetryEvent { EventId = 101 });
+        settings.Use(new Uri("http://127.0.0.1:1/"));
+        KZApi.Init(new NoProfile());
+        for (var i = 0; i < waiting; i++)
+            Submit(i);
+
+        List<double> times = [];
+        for (var round = -50; round < Rounds; round++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Submit(round);
+            world.Step();
+            if (round >= 0)
+                times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+
+            // The rest of the frame, in which other threads write.
+            Thread.Sleep(16);
+        }
+
+        world.Close();
+        Directory.Delete(folder, recursive: true);
+        times.Sort();
+        Console.WriteLine($"median {times[Rounds / 2]:F3} ms, 95 % {times[Rounds * 95 / 100]:F3} ms, 99 % {times[Rounds * 99 / 100]:F3} ms, worst {times[^1]:F3} ms");
+    }
+
+    private static void Submit(int number)
+    {
+        ApiTraitsHelper.SetInt("GameActivity.TotalGamesPlayed", number);
+        var variables = new AnalyticsCustomVariables();
+        for (var column = 1; column <= 87; column++)
+            variables.AddInt64Variable($"field{column}", number + column, $"int{column}");
+        ApiAnalyticsHelper.InternalSubmitEvent(101, variables, [new("char46", "$Device.Country"), new("char44", "$Device.Model")]);
+    }
+
+    private sealed class NoProfile : IPlayerProfile
+    {
+        public bool Merge(IPlayerProfile serverSave) => false;
+    }
+}

@@ -1,0 +1,86 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+
+namespace Sdk.Tests.Tracking;
+
+/// <summary>Events and traits on their whole way, into the backend's database.</summary>
+public class DeliveryTests : OnlineTest
+{
+    private List<string> Arrived => Server.Query(db => db.All<string>("SELECT id || ifnull(':' || (event ->> '$.int8s.int1'), '') FROM events ORDER BY number"));
+
+    [Fact]
+    public void Events_made_while_the_backend_is_gone_all_arrive_in_order()
+    {
+        Play();
+        Await(() => Arrived.Count == 2);
+        Submit(0);
+        Await(() => Arrived.Count == 3);
+        Server.Stop();
+        for (var number = 1; number <= 30; number++)
+        {
+            Submit(number);
+            Step();
+        }
+
+        Kill();
+        Start();
+        Submit(31);
+        Step();
+        Kill();
+
+        Server.Start();
+        Play();
+        Await(() => Arrived.Contains("101:31"));
+
+        // The last one before the outage comes twice if its answer was cut off.
+        Assert.Equal(["1", "2", .. Enumerable.Range(0, 32).Select(number => $"101:{number}")], Arrived.Distinct());
+    }
+
+    [Fact]
+    public void An_event_whose_answer_is_lost_comes_again_and_holds_nothing_up()
+    {
+        Server.Faults.LoseAnswer("sendEvent");
+        Play();
+        Submit(1);
+        Await(() =>
+        {
+            Pass(1);
+            return Arrived.Contains("101:1");
+        });
+        Assert.Equal(["1", "1", "2", "101:1"], Arrived);
+    }
+
+    [Fact]
+    public void The_traits_of_each_player_are_merged_by_name()
+    {
+        var clock = HoldClock();
+        Play(device: "other");
+        Await(() => Known("A.Level").Count == 1);
+        Play();
+        Await(() => Known("A.Level").Count == 2);
+        ApiTraitsHelper.SetInt("A.Level", 4);
+        Quit();
+
+        clock.Advance(TimeSpan.FromHours(25));
+        Play();
+        Await(() => Known("A.Level").Contains("4"));
+        Assert.Equal(["3", "4"], Known("A.Level"));
+        Assert.Equal(["2.8.2", "2.8.2"], Known("$Device.SDKVersion"));
+    }
+
+    protected override void Configure(Settings settings) =>
+        settings.Traits = new TraitsSettings { Version = 1, Traits = [new("A.Level", new Int64Variable(3))] };
+
+    private static void Submit(int number)
+    {
+        var variables = new AnalyticsCustomVariables();
+        variables.AddInt64Variable("number", number, "int1");
+        ApiAnalyticsHelper.InternalSubmitEvent(101, variables, null);
+    }
+
+    private List<string> Known(string trait) => Server.Query(db => db.All<string>("SELECT value FROM traits WHERE name = ?1 ORDER BY value", trait));
+}
