@@ -1,0 +1,45 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
+using Net.Vandrel.Services.Nevrin;
+using Rpc.Marshaller;
+
+namespace Backend.Predictions;
+
+/// <summary>The problems that designers have written, as the built content has them now.</summary>
+internal sealed class Problems
+{
+    private readonly string path;
+
+    public Problems(Backstage stage)
+    {
+        path = Path.Combine(stage.Options.ContentFolder, "storage", "problems.json");
+        stage.Db.Run("CREATE TABLE IF NOT EXISTS problem_lists (app TEXT PRIMARY KEY, hash TEXT NOT NULL, changed_at INTEGER NOT NULL)");
+    }
+
+    public AvailableNevrinProblems Of(Caller caller)
+    {
+        var text = File.Exists(path) ? File.ReadAllText(path) : "[]";
+        var all = new JsonNetMarshaller().Unmarshal<List<NevrinClientProblem>>(text)!;
+        return new AvailableNevrinProblems(ChangedAt(caller, text), [.. all.Where(problem => problem.Id.App == caller.App)]);
+    }
+
+    /// <summary>
+    /// When this list was first seen here. Devices fetch it only if that is later than theirs, so it never goes back, and
+    /// has no digits that the wire would drop.
+    /// </summary>
+    private static DateTime ChangedAt(Caller caller, string text)
+    {
+        var milliseconds = caller.Db.One<long>(
+            """
+            INSERT INTO problem_lists VALUES (?1, ?2, ?3)
+            ON CONFLICT DO UPDATE SET hash = ?2, changed_at = iif(hash = ?2, changed_at, max(?3, changed_at + 1))
+            RETURNING changed_at
+            """,
+            caller.App, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text))), new DateTimeOffset(caller.Now).ToUnixTimeMilliseconds());
+        return DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime;
+    }
+}
