@@ -1,0 +1,154 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Nevrin;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.Bundles.Segments;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Controller;
+
+namespace Vandrel.KZ.Nevrin;
+
+public sealed class NevrinControllerState
+{
+    /// <summary>As last downloaded.</summary>
+    public Dictionary<Guid, NevrinClientProblem> ActualProblems { get; set; } = [];
+
+    public DateTime UpdatedAt { get; set; }
+}
+
+/// <summary>
+/// Keeps the list of prediction problems and runs them. They come from a server and run during the start, so one that
+/// fails is reported and left out, and the others go on.
+/// </summary>
+public sealed partial class NevrinController : ControllerWithSave<NevrinControllerState>
+{
+    private readonly Dictionary<Guid, RuntimeNevrinProblem> currentProblems = [];
+    private readonly INevrinProblemParticipationEvaluator participationEvaluator;
+    private readonly INevrinProblemStatesStorage problemStatesStorage;
+    private readonly INevrinsDownloaderController downloader;
+    private readonly ProblemServices services;
+    private bool updateAvailable;
+    private bool isProcessingStarted;
+
+    public NevrinController(
+        IFlowsController flowsController,
+        ITraitsGetterSetter traitsGetterSetter,
+        INevrinProblemParticipationEvaluator participationEvaluator,
+        INevrinProblemStatesStorage problemStatesStorage,
+        INevrinsDownloaderController downloader,
+        INevrinLearner nevrinLearner,
+        INevrinPredictor nevrinPredictor,
+        ISegmentsController segmentsController)
+        : base(KZPath.User.NevrinProblems, injectedTypes: typeof(KZNevrin))
+    {
+        this.participationEvaluator = participationEvaluator;
+        this.problemStatesStorage = problemStatesStorage;
+        this.downloader = downloader;
+        services = new ProblemServices(flowsController, traitsGetterSetter, segmentsController, nevrinPredictor, nevrinLearner, this, this);
+        flowsController.OnFlowAdded += flow => BoundTo(flow.Id).ForEach(problem => problem.StateMachine.OnFlowCreated(flow));
+        flowsController.OnFlowRemoved += flowId => BoundTo(flowId).ForEach(problem => problem.StateMachine.OnFlowRemoved());
+        Load(new NevrinControllerState());
+        MeasureController.Measure("InitialLoad()", TakeUpList);
+    }
+
+    public event Action? OnProblemsDownloaded;
+
+    public IReadOnlyDictionary<Guid, RuntimeNevrinProblem> CurrentProblems => currentProblems;
+
+    /// <summary>Once, when the player is logged in.</summary>
+    public void StartQueueAndDownloadRemoteProblems()
+    {
+        if (isProcessingStarted)
+        {
+            KZDebug.Nevrin.LogError("NevrinController:: Nevrin Controller already initialized.");
+            return;
+        }
+
+        isProcessingStarted = true;
+        services.Learner.StartLearnQueue();
+        DownloadRemoteProblems();
+    }
+
+    public void DownloadRemoteProblems()
+    {
+        if (isProcessingStarted)
+            downloader.StartDownload(State!.UpdatedAt, Store);
+    }
+
+    /// <returns>Whether there was a new list, or the player's part in some problem was decided.</returns>
+    public bool ApplyLocalUpdates() => MeasureController.Measure("NevrinController.ApplyLocalUpdates()", () =>
+    {
+        if (!updateAvailable)
+            return MeasureController.Measure("CheckUpdatesWithoutUpdatedList()", () => Decide([]));
+        updateAvailable = false;
+        MeasureController.Measure("CheckUpdatesWithUpdatedList()", TakeUpList);
+        return true;
+    });
+
+    public void AnalyticsEventPreRaised(long eventId, AnalyticsCustomVariables variables)
+    {
+        foreach (var problem in currentProblems.Values)
+            problem.StateMachine.AnalyticsEventPreRaised(eventId, variables);
+    }
+
+    private List<RuntimeNevrinProblem> BoundTo(long flowId) => [.. currentProblems.Values.Where(running => running.Problem.Flow.Id == flowId)];
+
+    /// <summary>Of two problems with one id, the first counts.</summary>
+    private void Store(AvailableNevrinProblems problems)
+    {
+        State = new NevrinControllerState
+        {
+            ActualProblems = problems.All.DistinctBy(problem => problem.Id.Id).ToDictionary(problem => problem.Id.Id),
+            UpdatedAt = problems.UpdatedAt,
+        };
+        Save();
+        updateAvailable = true;
+        OnProblemsDownloaded?.Invoke();
+    }
+
+    private void TakeUpList()
+    {
+        var listed = State!.ActualProblems;
+        foreach (var (id, outdated) in currentProblems.Where(running => listed.GetValueOrDefault(running.Key)?.Version != running.Value.Problem.Version).ToList())
+        {
+            currentProblems.Remove(id);
+            outdated.StateMachine.Dispose();
+        }
+
+        // All are there before any is decided on: one further down the list may hold the flow already.
+        var added = listed.Where(entry => !currentProblems.ContainsKey(entry.Key)).Select(entry => Add(entry.Key, entry.Value)).ToHashSet();
+        Decide(added);
+        problemStatesStorage.RemoveRedundantStates(listed.Keys);
+    }
+
+    private RuntimeNevrinProblem? Add(Guid id, NevrinClientProblem? problem)
+    {
+        if (NevrinHelper.FindFlaw(problem) is { } flaw)
+        {
+            KZDebug.Nevrin.LogError($"NevrinController:: Problem {id} is left out. {flaw}");
+            return null;
+        }
+
+        return currentProblems[id] = new RuntimeNevrinProblem(problem!, problemStatesStorage.GetState(id), () => problemStatesStorage.SaveState(id), services);
+    }
+
+    /// <summary>Sets going what is new, and what the player has only now been admitted to.</summary>
+    private bool Decide(HashSet<RuntimeNevrinProblem?> added)
+    {
+        var anyDecided = false;
+        foreach (var (id, problem) in currentProblems.ToList())
+        {
+            var isDecided = participationEvaluator.CalculateParticipation(problem, currentProblems.Values);
+            if (isDecided)
+                problemStatesStorage.SaveState(id);
+            if (isDecided || added.Contains(problem))
+                problem.StateMachine.Initialize();
+            anyDecided |= isDecided;
+        }
+
+        return anyDecided;
+    }
+}

@@ -1,0 +1,131 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Services.Nevrin;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ.Nevrin;
+
+/// <summary>Tells the server what came of a prediction, sooner or later.</summary>
+public interface INevrinLearner
+{
+    void Learn(NevrinInternalID id, PredictInputs inputs, PredictOutputs outputs, PredictLearn learn);
+
+    /// <summary>What is to count if the player is never heard of again.</summary>
+    void PreLearn(NevrinInternalID id, PredictInputs inputs, PredictOutputs outputs, PredictLearn learn);
+
+    /// <summary>Takes that back.</summary>
+    void PreClear(NevrinInternalID id);
+
+    void StartLearnQueue();
+}
+
+public enum RequestType
+{
+    Learn,
+    PreLearn,
+    PreClear,
+}
+
+public sealed record LearnRequest(NevrinInternalID Id, PredictInputs? Inputs, PredictOutputs? Outputs, PredictLearn? Learn, RequestType Type);
+
+public sealed class NevrinLearnQueue
+{
+    public List<LearnRequest> Requests { get; init; } = [];
+}
+
+/// <summary>Sends them one at a time and in order, until the server has taken each or can never take it.</summary>
+public sealed class NevrinLearnQueueController : ControllerWithDeferredSave<NevrinLearnQueue>, INevrinLearner
+{
+    private readonly DeferredCall deferredCall = new();
+    private readonly NevrinProblemServiceClient client;
+    private bool queueStarted;
+
+    /// <summary>The oldest request is on the wire, or waits for its next try.</summary>
+    private bool sendingIsProcessing;
+
+    public NevrinLearnQueueController(NevrinProblemServiceClient client) : base(KZPath.User.NevrinLearnQueue)
+    {
+        this.client = client;
+        Load(new NevrinLearnQueue());
+    }
+
+    public void Learn(NevrinInternalID id, PredictInputs inputs, PredictOutputs outputs, PredictLearn learn) =>
+        Add(new LearnRequest(id, inputs, outputs, learn, RequestType.Learn));
+
+    public void PreLearn(NevrinInternalID id, PredictInputs inputs, PredictOutputs outputs, PredictLearn learn) =>
+        Add(new LearnRequest(id, inputs, outputs, learn, RequestType.PreLearn));
+
+    public void PreClear(NevrinInternalID id) => Add(new LearnRequest(id, null, null, null, RequestType.PreClear));
+
+    public void StartLearnQueue()
+    {
+        if (queueStarted)
+        {
+            KZDebug.Analytics.LogError("NevrinLearnQueueController:: Requests queue already started.");
+            return;
+        }
+
+        queueStarted = true;
+        SendOldest();
+    }
+
+    protected override NevrinLearnQueue Snapshot() => new() { Requests = [.. State!.Requests] };
+
+    private void Add(LearnRequest request)
+    {
+        State!.Requests.Add(request);
+        Save();
+        SendOldest();
+    }
+
+    private void SendOldest()
+    {
+        if (!queueStarted || sendingIsProcessing || State!.Requests.Count == 0)
+            return;
+        sendingIsProcessing = true;
+        switch (State.Requests[0])
+        {
+            case ({ } id, { } inputs, { } outputs, { } learn, RequestType.Learn):
+                client.Learn(id, inputs, outputs, learn, OnAnswer, Retry);
+                break;
+            case ({ } id, { } inputs, { } outputs, { } learn, RequestType.PreLearn):
+                client.Prelearn(id, inputs, outputs, learn, OnAnswer, Retry);
+                break;
+            case { Id: { } id, Type: RequestType.PreClear }:
+                client.Preclear(id, OnAnswer, Retry);
+                break;
+            default:
+                KZDebug.Nevrin.LogError("NevrinLearnQueueController:: A stored request is not whole, and is dropped.");
+                Complete();
+                break;
+        }
+    }
+
+    private void OnAnswer(Either<GenericFailure, CommonSuccess> answer)
+    {
+        if (answer.IsRight() || answer.GetLeft().Code is GenericFailureCode.EntityNotFound or GenericFailureCode.CodecFailed)
+            Complete();
+        else
+            deferredCall.Call(GoOn);
+    }
+
+    private void Retry(Exception failure) => deferredCall.Call(GoOn);
+
+    private void Complete()
+    {
+        deferredCall.Reset();
+        State!.Requests.RemoveAt(0);
+        Save();
+        GoOn();
+    }
+
+    private void GoOn()
+    {
+        sendingIsProcessing = false;
+        SendOldest();
+    }
+}

@@ -1,0 +1,20 @@
+using Net.Vandrel.Services.Nevrin;
+using Vandrel.KZ.General;
+
+namespace Vandrel.KZ.Nevrin;
+
+/// <summary>Predicted values for traits, segments and flows, in the form that those keep.</summary>
+public static class NevrinOutputConverter
+{
+    /// <summary>Null where the prediction leaves the value alone.</summary>
+    public static IGenericVariable? ConvertToGenericVariable(PredictOutputTraitValue value) => value switch
+    {
+        PredictOutputTraitValue.NodeVarBool it => new BoolVariable(it.Value.Val),
+        PredictOutputTraitValue.NodeVarInt it => new Int64Variable(it.Value.Val),
+        PredictOutputTraitValue.NodeVarLong it => new Int64Variable(it.Value.Val),
+        PredictOutputTraitValue.NodeVarDouble it => new Float64Variable(it.Value.Val),
+        PredictOutputTraitValue.NodeVarString it => new StringVariable(it.Value.Val),
+        PredictOutputTraitValue.NodeVarDateTime it => new DateTimeVariable(it.Value.Val),
+        _ => null,
+    };
+}

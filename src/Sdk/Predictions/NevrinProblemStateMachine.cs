@@ -1,0 +1,138 @@
+using System;
+using Net.Vandrel.Services.Nevrin;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Analytics;
+
+namespace Vandrel.KZ.Nevrin;
+
+/// <summary>
+/// Takes one problem through its steps: wait for the flow, collect, predict, apply and learn. The flow and the problem speak
+/// to each other through the flow's variables that are named here.
+/// </summary>
+public sealed class NevrinProblemStateMachine(
+    NevrinClientProblem problem, NevrinProblemSerializedData serializedData, Action requestSaveState, ProblemServices services)
+{
+    public const string ACTIVE_VARIABLE = "active";
+    public const string FAILURE_VARIABLE = "failure";
+    public const string LEARN_VARIABLE = "learn";
+    public const string PRELEARN_VARIABLE = "prelearn";
+    public const string PRECLEAR_VARIABLE = "preclear";
+    public const string PREDICT_VARIABLE = "predict";
+    public const string SCORE_VARIABLE = "score";
+    public const string DEBUG_VARIABLE = "debug";
+
+    private IRuntimeFlow? linkedFlow = services.Flows.TryGetIRuntimeFlowById(problem.Flow.Id, out var flow) ? flow : null;
+    private BaseProblemStateNode? problemStateNode;
+
+    /// <summary>The player takes part, and the problem is still listed.</summary>
+    private bool activeState;
+
+    private bool isEntering;
+
+    public string? StepName => problemStateNode?.StepName;
+
+    private ParticipateProblemSerializedState Stored => serializedData.ParticipateState!;
+
+    /// <summary>Goes on where the last run ended, unless the problem or its flow has changed since.</summary>
+    public void Initialize()
+    {
+        activeState = serializedData.Participation == ProblemParticipationEnum.Participate;
+        if (!activeState)
+        {
+            if (serializedData.ParticipateState != null)
+                Store(null);
+            return;
+        }
+
+        if (serializedData.ParticipateState is not { State: not null, FlowVersion: not null } stored
+            || stored.NevrinVersion != problem.Version || stored.FlowVersion != linkedFlow?.Version)
+            Store(new() { NevrinVersion = problem.Version, FlowVersion = linkedFlow?.Version, State = new NonexistentFlowProblemSerializedState() });
+        Enter(afterDeserialization: true);
+    }
+
+    public void AnalyticsEventPreRaised(long eventId, AnalyticsCustomVariables variables) => problemStateNode?.OnEventRaised(unchecked((uint)eventId), variables);
+
+    public void OnFlowCreated(IRuntimeFlow flow)
+    {
+        if (linkedFlow != null)
+            KZDebug.Nevrin.LogError("NevrinProblemStateMachine:: OnFlowCreated. Problem \"{0}\" already has flow.", problem.General.Name);
+        Link(flow);
+        problemStateNode?.OnFlowCreated();
+    }
+
+    public void OnFlowRemoved()
+    {
+        Link(null);
+        problemStateNode?.OnFlowRemoved();
+    }
+
+    /// <summary>Takes back all that the problem overrides. What is stored stays.</summary>
+    public void Dispose()
+    {
+        (var node, problemStateNode, activeState) = (problemStateNode, null, false);
+        node?.Dispose();
+    }
+
+    private void Store(ParticipateProblemSerializedState? state)
+    {
+        serializedData.ParticipateState = state;
+        requestSaveState();
+    }
+
+    private void Link(IRuntimeFlow? flow)
+    {
+        linkedFlow = flow;
+        if (!activeState)
+            return;
+        Stored.FlowVersion = flow?.Version;
+        requestSaveState();
+    }
+
+    private void MoveOn(BaseProblemSerializedState next)
+    {
+        if (!activeState)
+            return;
+        (Stored.State, problemStateNode) = (next, null);
+        requestSaveState();
+        if (!isEntering)
+            Enter(afterDeserialization: false);
+    }
+
+    /// <summary>
+    /// A step can be over before its start returns, since the flow answers each write at once. The next one waits for that
+    /// return: no two run together, and a flow that goes round and round costs no stack.
+    /// </summary>
+    private void Enter(bool afterDeserialization)
+    {
+        isEntering = true;
+        try
+        {
+            for (; activeState && problemStateNode == null; afterDeserialization = false)
+            {
+                problemStateNode = GetStateNodeBasedOnStateType(new ProblemStep(problem, linkedFlow, services, requestSaveState, MoveOn));
+                problemStateNode.Process(afterDeserialization);
+            }
+        }
+        catch (Exception exception)
+        {
+            KZDebug.Nevrin.LogError($"NevrinProblemStateMachine:: Problem \"{problem.General.Name}\" rests until the next start. {exception}");
+            Dispose();
+        }
+        finally
+        {
+            isEntering = false;
+        }
+    }
+
+    private BaseProblemStateNode GetStateNodeBasedOnStateType(ProblemStep step) => Stored.State switch
+    {
+        NonexistentFlowProblemSerializedState => new NonexistentFlowProblemStateNode(step),
+        NotActiveFlowProblemSerializedState => new NotActiveFlowProblemStateNode(step),
+        CollectingInputsProblemSerializedState state => new CollectingInputsProblemStateNode(step, state),
+        PredictProblemSerializedState state => new PredictProblemStateNode(step, state),
+        ActiveProblemSerializedState state => new ActiveProblemStateNode(step, state),
+        FailureProblemSerializedState => new FailureProblemStateNode(step),
+        _ => throw new ArgumentOutOfRangeException(nameof(step)),
+    };
+}

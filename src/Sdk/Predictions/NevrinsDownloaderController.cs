@@ -1,0 +1,68 @@
+using System;
+using Engine;
+using Net.Vandrel.Services.Nevrin;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+using Rpc.Transport;
+using Vandrel.KZ.Mediator;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ.Nevrin;
+
+public interface INevrinsDownloaderController
+{
+    /// <summary>Does nothing while another download is under way.</summary>
+    /// <param name="onSkip">The server has nothing newer.</param>
+    void StartDownload(DateTime currentUpdatedAtTime, Action<AvailableNevrinProblems> onSuccess, Action? onSkip = null, Action<Exception>? onFail = null);
+}
+
+/// <summary>Asks when the list of problems last changed, and fetches it only if that is news.</summary>
+public sealed class NevrinsDownloaderController(NevrinProblemServiceClient client) : INevrinsDownloaderController
+{
+    private const int MAX_ATTEMPTS = 3;
+
+    private readonly DeferredCall deferredCall = new();
+    private bool downloadIsProcessing;
+
+    private delegate void Request<T>(Action<Either<GenericFailure, T>> onAnswer, Action<Exception> onFailure);
+
+    public void StartDownload(DateTime currentUpdatedAtTime, Action<AvailableNevrinProblems> onSuccess, Action? onSkip = null, Action<Exception>? onFail = null)
+    {
+        if (downloadIsProcessing)
+            return;
+        downloadIsProcessing = true;
+        deferredCall.Reset();
+        Ask<NevrinProblemsCheck>((onAnswer, onFailure) => client.Check(onAnswer, onFailure), Checked, Failed);
+
+        void Checked(NevrinProblemsCheck check)
+        {
+            if (currentUpdatedAtTime.InUtc() < check.UpdatedAt.InUtc())
+                Ask<AvailableNevrinProblems>((onAnswer, onFailure) => client.AvailableProblems(onAnswer, onFailure), list => End(() => onSuccess(list)), Failed);
+            else
+                End(onSkip);
+        }
+
+        void Failed(Exception failure) => End(() => onFail?.Invoke(failure));
+    }
+
+    /// <summary>A refusal, or an answer that cannot be read, would be the same the next time.</summary>
+    private void Ask<T>(Request<T> request, Action<T> onSuccess, Action<Exception> onFail, int attempt = 0) => request(
+        answer =>
+        {
+            deferredCall.Reset();
+            answer.Match(onSuccess, refusal => onFail(new GenericFailureException(refusal)));
+        },
+        failure =>
+        {
+            if (failure is not TransportMarshallingException && attempt < MAX_ATTEMPTS)
+                deferredCall.Call(() => Ask(request, onSuccess, onFail, attempt + 1));
+            else
+                onFail(failure);
+        });
+
+    private void End(Action? report)
+    {
+        downloadIsProcessing = false;
+        report?.Invoke();
+    }
+}

@@ -1,0 +1,112 @@
+using System;
+using Net.Vandrel.Services.Nevrin;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Flow;
+
+namespace Vandrel.KZ.Nevrin;
+
+/// <summary>What every step of a problem is given.</summary>
+internal sealed record ProblemStep(
+    NevrinClientProblem Problem, IRuntimeFlow? Flow, ProblemServices Services, Action RequestSave, Action<BaseProblemSerializedState> OnNext);
+
+/// <summary>One step of a problem. It moves on once; whatever it hears or tries after that comes to nothing.</summary>
+internal abstract class BaseProblemStateNode(ProblemStep step)
+{
+    public abstract string StepName { get; }
+
+    protected ProblemStep Step => step;
+
+    protected bool IsOver { get; private set; }
+
+    protected bool FlowRuns => step.Flow?.StateEnum == FlowStateEnum.Active;
+
+    /// <param name="afterDeserialization">The step began in an earlier run.</param>
+    public abstract void Process(bool afterDeserialization);
+
+    public virtual void OnFlowCreated() { }
+
+    public virtual void OnEventRaised(uint eventId, AnalyticsCustomVariables customEventVariables) { }
+
+    public void OnFlowRemoved() => MoveOn(new NonexistentFlowProblemSerializedState());
+
+    public void Dispose()
+    {
+        if (IsOver)
+            return;
+        IsOver = true;
+        Release();
+    }
+
+    /// <summary>Gives back every subscription and override.</summary>
+    protected virtual void Release() { }
+
+    protected void MoveOn(BaseProblemSerializedState next)
+    {
+        if (IsOver)
+            return;
+        Dispose();
+        step.OnNext(next);
+    }
+}
+
+/// <summary>
+/// A step that needs its flow running, and ends with it. A flow answers at once to whatever a step writes and may end right
+/// there, so the step listens before it does anything else.
+/// </summary>
+internal abstract class RunningFlowProblemStateNode(ProblemStep step) : BaseProblemStateNode(step)
+{
+    protected IRuntimeFlow Flow => Step.Flow!;
+
+    protected NevrinClientProblem Problem => Step.Problem;
+
+    protected ProblemServices Services => Step.Services;
+
+    public sealed override void Process(bool afterDeserialization)
+    {
+        if (!FlowRuns)
+        {
+            MoveOn(new NotActiveFlowProblemSerializedState());
+            return;
+        }
+
+        Flow.OnTerminated += OnTerminated;
+        Flow.OnVariableChanged += Hear;
+        Begin(afterDeserialization);
+    }
+
+    protected abstract void Begin(bool afterDeserialization);
+
+    /// <summary>A variable of the flow was set to true or to false.</summary>
+    protected virtual void OnSwitched(string name, bool value) { }
+
+    protected override void Release()
+    {
+        if (Step.Flow == null)
+            return;
+        Flow.OnTerminated -= OnTerminated;
+        Flow.OnVariableChanged -= Hear;
+    }
+
+    protected bool IsOn(string name) => Flow.TryGetVariable(name, out var variable) && variable is BoolVariable { Value: true };
+
+    /// <summary>A variable that has no value, or another type, is neither on nor off.</summary>
+    protected bool IsOffOrAbsent(string name) => !Flow.TryGetVariable(name, out var variable) || variable is BoolVariable { Value: false };
+
+    protected void Switch(string name, bool value) => Set(name, new BoolVariable(value));
+
+    protected void Set(string name, IGenericVariable value)
+    {
+        if (!IsOver)
+            Flow.SetFlowVariable(name, value);
+    }
+
+    private void Hear(string name, IGenericVariable variable)
+    {
+        if (!IsOver && variable is BoolVariable { Value: { } value })
+            OnSwitched(name, value);
+    }
+
+    private void OnTerminated(FlowTerminationArgs args, FlowStateData? state) => MoveOn(new NotActiveFlowProblemSerializedState());
+}

@@ -1,0 +1,82 @@
+using System.IO;
+using Vandrel.KZ.Core;
+
+namespace Sdk.Tests.Predictions;
+
+public class ProblemListTests : ProblemTest
+{
+    private const string Never = """{"lb":{"value":false}}""";
+
+    [Fact]
+    public void A_flow_serves_one_problem_wherever_that_stands_in_the_list()
+    {
+        Publish(Problem(1, target: Never), Problem(2, exposure: 0), Problem(3), Problem(4));
+        Assert.Equal("-, -, Collecting inputs, -", Steps);
+        Publish(Problem(1), Problem(2), Problem(3), Problem(4));
+        Assert.Equal("-, -, Collecting inputs, -", Steps);
+
+        // The second was turned away for good; the fourth only had to wait.
+        Publish(Problem(2), Problem(4));
+        Assert.Equal("-, Collecting inputs", Steps);
+        Assert.False(File.Exists(Path.Combine(KZPath.User.NevrinProblemStatesFolder, IdOf(3))));
+    }
+
+    [Fact]
+    public void A_new_version_takes_the_old_prediction_back_when_it_is_applied()
+    {
+        Publish(Problem());
+        Predict();
+        LogIn();
+        Assert.False(Nevrin.ApplyLocalUpdates());
+        Nevrin.DownloadRemoteProblems();
+        Server.Grant("check", """{"updatedAt":"2024-02-02T00:00:00Z"}""");
+        Server.Grant("availableProblems", $$"""{"updatedAt":"2024-02-02T00:00:00Z","all":[{{Problem(version: 2)}},{{Problem(version: 3)}}]}""");
+        Assert.True(PriceIsPredicted);
+        Assert.True(Nevrin.ApplyLocalUpdates());
+        Assert.Equal((false, "Collecting inputs", 2), (PriceIsPredicted, Steps, Flow.Listeners));
+    }
+
+    [Fact]
+    public void A_problem_that_cannot_run_is_left_out_and_the_start_goes_on()
+    {
+        const string Event = """{"hash":"","event":101,"fields":[]}""";
+        Publish(Problem(1, events: $"{Event},{Event}"), Problem(2));
+        Assert.Contains("names an event twice", Assert.Single(TakeErrors()));
+        Assert.Equal("Collecting inputs", Steps);
+    }
+
+    [Theory]
+    [InlineData("", "Collecting inputs", 0)]
+    [InlineData(""","State":{"failure":{"x":1}}""", "Failure", 0)]
+    [InlineData(""","State":{"collectingInputs":{"collectedEventsSeries":[5,{"eventId":1}]}}""", "Collecting inputs", 0)]
+    [InlineData(""","State":{"dancing":{}}""", "Collecting inputs", 1)]
+    public void No_stored_record_stops_the_start(string step, string steps, int errors)
+    {
+        Publish(Problem());
+        Flow.Switch("failure");
+        Start(between: () => WriteFile(
+            Path.Combine(KZPath.User.NevrinProblemStatesFolder, IdOf(1)),
+            $$"""{"NevrinId":"{{IdOf(1)}}","Participation":1,"ParticipateState":{"NevrinVersion":1,"FlowVersion":5{{step}} } }"""));
+        Assert.Equal((steps, errors), (Steps, TakeErrors().Count));
+    }
+
+    [Fact]
+    public void The_list_is_asked_for_four_times_and_then_no_more()
+    {
+        Nevrin.StartQueueAndDownloadRemoteProblems();
+        Nevrin.DownloadRemoteProblems();
+        foreach (var seconds in (int[])[1, 5, 30])
+        {
+            Server.Cut("check");
+            AssertSilentFor(seconds);
+        }
+
+        Server.Cut("check");
+        Pass(40);
+        Assert.Null(Server.Open);
+        Nevrin.DownloadRemoteProblems();
+        Server.Refuse("check");
+        Pass(2);
+        Assert.Null(Server.Open);
+    }
+}

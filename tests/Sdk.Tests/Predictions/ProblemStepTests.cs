@@ -1,0 +1,168 @@
+using System.Collections.Generic;
+using System.Linq;
+using Newtonsoft.Json;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+
+namespace Sdk.Tests.Predictions;
+
+public class ProblemStepTests : ProblemTest
+{
+    private const string Moves = """{"options":{"iri":{"default":-1,"end":9,"start":0}},"name":"moves","dataType":"Int"}""";
+
+    [Fact]
+    public void A_prediction_is_written_once_survives_a_restart_is_learned_and_ends()
+    {
+        Publish(Problem());
+        Predict();
+        Assert.Equal("False True 2 40", $"{Flow["predict"]} {Flow["active"]} {Flow["tier"]} {Traits.GetIntTrait("A.Level")}");
+        Traits.SetIntTrait("A.Level", 41, UpdateTraitType.OverrideIfExists);
+
+        Start();
+        Assert.Equal(("Active", true, 41), (Steps, PriceIsPredicted, Traits.GetIntTrait("A.Level")));
+        foreach (var request in (string[])["prelearn", "preclear", "learn"])
+        {
+            Flow.Switch(request);
+            Assert.Equal("False", Flow[request]);
+        }
+
+        Flow.End();
+        Assert.Equal(("Not active flow", false), (Steps, PriceIsPredicted));
+
+        // What is to be learned waits for a login, in a later run if need be.
+        Start();
+        Nevrin.StartQueueAndDownloadRemoteProblems();
+        Server.Grant("check", """{"updatedAt":"2024-02-01T00:00:00Z"}""");
+        Server.Refuse("prelearn");
+        AssertSilentFor(1);
+        Server.Grant("prelearn");
+        Server.Refuse("preclear", "EntityNotFound");
+        var lesson = Server.Grant("learn");
+        Assert.Equal(("""{"reward":{"score":0.75}}""", 4), (lesson["learn"]!.ToString(Formatting.None), lesson["outputs"]!["outputs"]!.Count()));
+        Assert.Null(Server.Open);
+    }
+
+    [Fact]
+    public void Temporary_values_last_as_long_as_the_step()
+    {
+        Publish(Problem(temporary: true));
+        Predict();
+        Start();
+        Assert.Equal(("2", 40), (Flow["tier"], Traits.GetIntTrait("A.Level")));
+        Flow.Switch("active", false);
+        Assert.Equal(("0", 3, false, "Collecting inputs"), (Flow["tier"], Traits.GetIntTrait("A.Level"), PriceIsPredicted, Steps));
+    }
+
+    [Theory]
+    [InlineData("predict=False", false)]
+    [InlineData("tier=2", false)]
+    [InlineData("tier=2", true)]
+    [InlineData("active=True", true)]
+    [InlineData("learn=False", true)]
+    public void A_flow_may_end_inside_any_write(string lastHeard, bool temporary)
+    {
+        Publish(Problem(temporary: temporary));
+        LogIn();
+        Flow.Reaction = heard =>
+        {
+            if (heard == lastHeard)
+                Flow.End();
+        };
+        Predict();
+        if (Steps == "Active")
+        {
+            Flow.Switch("learn");
+            Server.Grant("learn");
+        }
+
+        Assert.Equal(("Not active flow", false, 1), (Steps, PriceIsPredicted, Flow.Listeners));
+        Assert.True(!temporary || Traits.GetIntTrait("A.Level") == 3);
+        Flow.Begin();
+        Assert.Equal(("Collecting inputs", 2), (Steps, Flow.Listeners));
+    }
+
+    [Fact]
+    public void A_flow_that_asks_again_and_again_for_what_must_fail_does_not_end_the_process()
+    {
+        Publish(Problem(events: """{"hash":"","event":101,"fields":[]}"""));
+        var failures = 0;
+        Flow.Reaction = heard =>
+        {
+            if (heard == "failure=True" && ++failures < 50_000)
+                Flow.Switch("failure", false);
+        };
+        Flow.Switch("predict");
+        Assert.Equal((50_000, "Failure", 2), (failures, Steps, Flow.Listeners));
+    }
+
+    [Fact]
+    public void A_question_is_asked_again_after_a_restart_and_a_late_answer_changes_nothing()
+    {
+        Publish(Problem());
+        Flow.Switch("predict");
+        Start();
+        Server.Cut("predict");
+        Assert.Equal("Failure False True", $"{Steps} {Flow["predict"]} {Flow["failure"]}");
+        Flow.Switch("failure", false);
+        Flow.Switch("predict");
+        Flow.SetExists(false);
+        Server.Grant("predict", Prediction);
+        Assert.Equal(("Nonexistent flow", false, 0), (Steps, PriceIsPredicted, Flow.Listeners));
+
+        Flow.Switch("predict", false);
+        Flow.SetExists(true);
+        Predict();
+        Flow.Version++;
+        Start();
+        Assert.Equal(("Collecting inputs", false), (Steps, PriceIsPredicted));
+    }
+
+    [Fact]
+    public void Inputs_are_what_was_collected_or_else_their_defaults()
+    {
+        Publish(Problem(
+            traits: """
+                {"hash":"","options":{"ioi":{"default":1,"options":[1,2]}},"name":"A.Level","dataType":"Int"},
+                {"hash":"","options":{"iob":{"default":false}},"name":"A.Flag","dataType":"Boolean"},
+                {"hash":"","options":{"ird":{"default":0.5,"end":1,"start":0}},"name":"A.Empty","dataType":"Double"}
+                """,
+            flow: """
+                {"flowId":"FlowID#1:77","hash":"","fields":[{"options":{"iob":{"default":false}},"name":"debug","dataType":"Boolean"}]},
+                {"flowId":"FlowID#1:78","hash":"","fields":[{"options":{"ios":{"default":"none"}},"name":"mood","dataType":"String"}]}
+                """,
+            events: $$"""{"hash":"","event":101,"fields":[{{Moves}}]}""",
+            series: $$"""{"hash":"","event":102,"fields":[{{Moves}}]}"""));
+        foreach (var (id, moves) in ((long, long?)[])[(101, 5), (101, null), (102, 1), (102, 2), (103, 9), (102, 3)])
+        {
+            var variables = new AnalyticsCustomVariables();
+            variables.AddInt64Variable(moves == null ? "other" : "moves", moves, "int1");
+            Nevrin.AnalyticsEventPreRaised(id, variables);
+        }
+
+        Start();
+        List<DebugAnalyticsEventInfo> reports = [];
+        Nevrin.OnSendDebugRequired += reports.Add;
+        Flow.Switch("debug");
+        Assert.Equal("2024-03-01T10:00:00.000+05:30", (string?)Predict()["series"]![0]!["committedAt"]);
+        const string Text = """{"inputs":{"trait:A.Level":"1","trait:A.Flag":"True","trait:A.Empty":"0.5","eventSeries:0":{"event:102.moves":"2"},"eventSeries:1":"""
+            + """{"event:102.moves":"3"},"debug":"True","mood":"none","event:101.moves":"-1"},"output":"""
+            + """{"config:shop.price":"7","$flow.tier":"2","trait:A.Level":"40","trait:A.Flag":"$emptyNode"}}""";
+        Assert.Equal([new("NevrinPredict", $"\"problemId\":{IdOf(1)},\"problemVersion\":1,\"flowId\":77,\"flowVersion\":5", Text)], reports);
+        Start();
+        Assert.Equal(Text, Predictor.GetLastNevrinPrediction());
+    }
+
+    [Fact]
+    public void A_lesson_of_values_tells_them_as_they_are()
+    {
+        Publish(Problem(learn: """
+            {"NevrinCustomLearning":{"flow":[{"flowId":"FlowID#1:77","hash":"","fields":[{"options":{"iol":{"default":9,"options":[9]}},"name":"$flow.tier","dataType":"Long"}]}],"traits":[]}}
+            """));
+        LogIn();
+        Predict();
+        Flow.Switch("learn");
+        Assert.Equal(
+            """{"custom":{"values":{"flow":[{"FlowValueLong":{"flow":"FlowID#1:77","value":2,"name":"$flow.tier"}}],"traits":[]}}}""",
+            Server.Grant("learn")["learn"]!.ToString(Formatting.None));
+    }
+}

@@ -1,0 +1,87 @@
+using System.Linq;
+using Net.Vandrel.Services.Nevrin;
+using Newtonsoft.Json.Linq;
+using Sdk.Tests.Tracking;
+using Vandrel.KZ.Bundles.Evaluator;
+using Vandrel.KZ.Bundles.Segments;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Nevrin;
+
+namespace Sdk.Tests.Predictions;
+
+/// <summary>A device that runs prediction problems, with a server and a flow that the test plays.</summary>
+public abstract class ProblemTest : TrackingTest
+{
+    protected const string Always = """{"lb":{"value":true}}""";
+
+    /// <summary>A value of the configuration, one for the flow and one for a trait.</summary>
+    protected const string Prediction = """
+        {"outputs":[{"config":{"value":{"NodeVarInt":{"val":7}},"path":"shop.price"}},
+        {"flow":{"flow":"FlowID#1:77","value":{"NodeVarLong":{"val":2}},"name":"$flow.tier"}},
+        {"trait":{"value":{"NodeVarInt":{"val":40}},"name":"A.Level"}},{"trait":{"value":{"NodeEmpty":{}},"name":"A.Flag"}}]}
+        """;
+
+    private int lists;
+
+    protected ProblemTest()
+    {
+        Settings = "  traits\n    version 1\n    traits\n      - A.Level int 3\n      - A.Flag boolean yes\n      - A.Empty double\n";
+        Start();
+    }
+
+    private protected ScriptedFlow Flow { get; } = new();
+
+    protected NevrinController Nevrin { get; private set; } = null!;
+
+    protected NevrinPredictor Predictor { get; private set; } = null!;
+
+    /// <summary>The step of each problem; "-" for one in which the player takes no part.</summary>
+    protected string Steps => string.Join(", ", Nevrin.CurrentProblems.Values.Select(problem => problem.StateMachine.StepName ?? "-"));
+
+    protected bool PriceIsPredicted => Nevrin.TryGetNode("shop.price", out _);
+
+    protected static string IdOf(int number) => $"00000000-0000-0000-0000-{number:000000000000}";
+
+    protected static string Problem(
+        int number = 1, int version = 1, double exposure = 1, string target = Always, bool temporary = false,
+        string traits = "", string events = "", string series = "", string flow = "", string learn = """{"NevrinReinforced":{"end":1,"start":0}}""") => $$"""
+        {"updatedAt":"2024-01-01T00:00:00Z","learn":{{learn}},"outputs":{"outputs":[]},"version":{{version}},"id":"NevrinInternalID#{{App}}:{{IdOf(number)}}",
+        "inputs":{"flow":[{{flow}}],"events":[{{events}}],"traits":[{{traits}}],"series":{"events":[{{series}}],"buffer":2} },
+        "general":{"useTemporaryVariablesOverride":{{(temporary ? "true" : "false")}},"name":"p","tags":[],"prelearnWaitPeriod":0,"exposure":{{exposure}},
+        "target":{"raw":"","expression":{{target}} } },"flow":"FlowID#1:77"}
+        """;
+
+    /// <summary>The list is downloaded, and the program starts again.</summary>
+    protected void Publish(params string[] problems)
+    {
+        var time = $"\"2024-02-{++lists:00}T00:00:00Z\"";
+        Nevrin.StartQueueAndDownloadRemoteProblems();
+        Server.Grant("check", $$"""{"updatedAt":{{time}}}""");
+        Server.Grant("availableProblems", $$"""{"updatedAt":{{time}},"all":[{{string.Join(',', problems)}}]}""");
+        Start();
+    }
+
+    protected void LogIn()
+    {
+        Nevrin.StartQueueAndDownloadRemoteProblems();
+        Server.Grant("check", """{"updatedAt":"2024-02-01T00:00:00Z"}""");
+    }
+
+    /// <returns>The inputs that it was asked with.</returns>
+    protected JToken Predict()
+    {
+        Flow.Switch("predict");
+        return Server.Grant("predict", Prediction)["inputs"]!;
+    }
+
+    protected override void Build()
+    {
+        Flow.ForgetListeners();
+        var client = new NevrinProblemServiceClient(Server);
+        var segments = new SegmentsController(new SegmentsSettings());
+        var evaluator = new NevrinProblemParticipationEvaluator(new FormulaCalculator(Traits, segments, null!, null!, null!, null!, null!));
+        Predictor = new NevrinPredictor(client);
+        Nevrin = new NevrinController(
+            Flow, Traits, evaluator, new NevrinProblemStatesStorage(), new NevrinsDownloaderController(client), new NevrinLearnQueueController(client), Predictor, segments);
+    }
+}
