@@ -43,7 +43,7 @@ public sealed partial class BackendController
         {
             OnBindingComplete?.Invoke(alias, before.ToString(), identity.Identity.Value.ToString());
             bindingInProgress = false;
-            LoadRemotePlayerProfile(
+            playerProfileDataController.LoadRemotePlayerProfile(
                 () =>
                 {
                     AnnounceIfChanged(before);
@@ -60,7 +60,7 @@ public sealed partial class BackendController
         }
     }
 
-    internal void TryProcessBinding() => TakeWaiting().ForEach(link => link.Retry());
+    private void TryProcessBinding() => TakeWaiting().ForEach(link => link.Retry());
 
     private void FailBindingWait(Exception failure) => TakeWaiting().ForEach(link => link.Fail?.Invoke(failure));
 

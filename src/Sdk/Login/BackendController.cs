@@ -2,6 +2,7 @@ using System;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Controller;
 using Vandrel.KZ.Mediator.Identity;
+using Vandrel.KZ.Mediator.PlayerProfile;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 using static Vandrel.KZ.Mediator.LoginEntityToInitialize;
@@ -16,13 +17,23 @@ public sealed partial class BackendController : BaseController
 {
     private readonly IdentityController identityController;
     private readonly TimeController timeController;
+    private readonly PlayerProfileDataController playerProfileDataController;
+    private readonly NotificationController notificationController;
     private readonly DeferredCall deferredCall = new();
     private bool loginStarted;
 
-    public BackendController(IdentityController identityController, TimeController timeController) : base(typeof(KZLinker))
+    public BackendController(
+        IdentityController identityController,
+        TimeController timeController,
+        PlayerProfileDataController playerProfileDataController,
+        NotificationController notificationController)
+        : base(typeof(KZLinker))
     {
         this.identityController = identityController;
         this.timeController = timeController;
+        this.playerProfileDataController = playerProfileDataController;
+        this.notificationController = notificationController;
+        ListenToProfile();
     }
 
     /// <summary>One try to load something. Exactly one of the two hears of its end.</summary>
@@ -67,7 +78,7 @@ public sealed partial class BackendController : BaseController
 
     private void InitializeServices(BackendInitializationState initState, Action? actionAfterCofferInitialization)
     {
-        LoadRemotePlayerProfile(OnProfileLoaded, _ => initState.InvokeUserCallback());
+        playerProfileDataController.LoadRemotePlayerProfile(OnProfileLoaded, _ => initState.InvokeUserCallback());
         Load(ServerTime, GetServerTimeDuringLogin);
 
         void OnProfileLoaded()

@@ -10,8 +10,10 @@ using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Exchange;
 using Vandrel.KZ.Mediator.Identity;
 using Vandrel.KZ.Mediator.LocalEvents;
+using Vandrel.KZ.Mediator.PlayerProfile;
 using Vandrel.KZ.Mediator.Telemetry;
 using Vandrel.KZ.Tools;
 using Vandrel.KZ.TransportFactory;
@@ -31,12 +33,15 @@ public sealed partial class ApiController
     private TraitsController traitsController = null!;
     private IdentityController identityController = null!;
     private ServiceClients clients = null!;
+    private PlayerProfileDataController profileController = null!;
 
     private SessionsTelemetryController sessionsTelemetry = null!;
     private InventoryTelemetryController inventoryTelemetry = null!;
     private EventsTelemetryController eventsTelemetry = null!;
     private PurchasesTelemetryController purchasesTelemetry = null!;
 
+    private ExchangeController exchangeController = null!;
+    private NotificationController notificationController = null!;
     private BackendController backendController = null!;
 
     private AnalyticsController analytics = null!;
@@ -51,10 +56,11 @@ public sealed partial class ApiController
     {
         BuildFoundation();
         BuildIdentity();
-
+        BuildProfile(playerProfile);
         BuildTelemetry();
 
-        BuildLogin(playerProfile);
+        BuildNotifications();
+        BuildLogin();
         BuildAnalytics();
         BuildFormulas();
 
@@ -82,6 +88,17 @@ public sealed partial class ApiController
         clients = Measure("ServiceClients()", () => new ServiceClients(transports, identityController.Markwell, identityController, endpoints, timeout));
     }
 
+    private void BuildProfile(IPlayerProfile playerProfile)
+    {
+        var converter = new CofferRecordsConverter();
+        IPlayerProfileSerializer serializer = settings!.General.ProfileSerializerVersion == ProfileSerializerVersion.Advanced
+            ? new AdvancedPlayerProfileSerializer()
+            : new LegacyPlayerProfileSerializer();
+        profileController = Measure("PlayerProfileDataController()", () =>
+            new PlayerProfileDataController(playerProfile, clients.Coffer, converter, identityController, serializer));
+        Measure("SocietyController()", () => new SocietyController(identityController, clients.Coffer.Query, profileController, converter));
+    }
+
     private void BuildTelemetry()
     {
         sessionsTelemetry = Measure("TelemetryController()", () => new SessionsTelemetryController(traitsController, systemAnalyticsController));
@@ -94,10 +111,16 @@ public sealed partial class ApiController
         purchasesTelemetry = Measure("PurchasesTelemetryController()", () => new PurchasesTelemetryController(buckets));
     }
 
-    private void BuildLogin(IPlayerProfile playerProfile)
+    private void BuildNotifications()
+    {
+        exchangeController = Measure("ExchangeController", () => new ExchangeController(clients.Coffer.Exchange));
+        notificationController = Measure("NotificationController", () => new NotificationController(exchangeController, clients.Notifications.Pingora));
+    }
+
+    private void BuildLogin()
     {
         var time = Measure("TimeController()", () => new TimeController(clients.AppStatusClients, clock));
-        backendController = Measure("BackendController()", () => new BackendController(identityController, time) { PlayerProfile = playerProfile });
+        backendController = Measure("BackendController()", () => new BackendController(identityController, time, profileController, notificationController));
         backendController.OnBindingComplete += (alias, before, now) => systemAnalyticsController.SendDeviceMerge(alias, now, before);
         backendController.OnProfileUpdated += () => OnProfileUpdate?.Invoke();
         backendController.OnRemoteProfileLoadingFailed += failure => OnRemoteProfileLoadingFailed?.Invoke(failure);
@@ -146,6 +169,7 @@ public sealed partial class ApiController
     /// <summary>The profile is there, so the queues know in whose name they speak.</summary>
     private void OnCompletelySync()
     {
+        exchangeController.StartExchangeQueue();
         traitsController.InitializePingoraServiceClient(clients.Whirlen.Trait);
         analytics.StartProcessingQueue();
     }

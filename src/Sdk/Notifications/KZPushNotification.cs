@@ -1,0 +1,46 @@
+using System;
+using System.Collections.Generic;
+using Vandrel.KZ.Mediator;
+using Texts = System.Collections.Generic.Dictionary<string, string>;
+
+namespace Vandrel.KZ;
+
+/// <summary>A notification that the server has taken on. Its title and its message go by language.</summary>
+public class KZPushNotification(Guid id, DateTime time, Texts title, Texts message, Texts? data, string? url)
+{
+    public Texts Title { get; set; } = title;
+
+    public Texts Message { get; set; } = message;
+
+    public Texts? Data { get; set; } = data;
+
+    public string? Url { get; set; } = url;
+
+    public DateTime Time { get; set; } = time;
+
+    public Guid Id { get; set; } = id;
+
+    /// <summary>A single one or a global one, by the number of its receivers.</summary>
+    public static KZPushNotification Create(Guid id, DateTime time, Texts title, Texts message, Texts? data, string? url, List<Guid> receivers) =>
+        NotificationController.CreatePushNotification(id, time, title, message, data, url, receivers);
+
+    public static List<Guid> GetMarkwellIds(Dictionary<string, List<string>> recipients) => NotificationController.GetMarkwellIds(recipients);
+
+    public static Dictionary<string, List<string>> ConvertGuidsToMap(List<Guid> guids) => NotificationController.ConvertGuidsToMap(guids);
+
+    internal static Texts InEnglish(string text) => new() { ["en"] = text };
+}
+
+/// <summary>For one player, who can see that it is coming.</summary>
+public class KZSinglePushNotification(Guid id, DateTime time, Texts title, Texts message, Texts? data, string? url, Guid receiver)
+    : KZPushNotification(id, time, title, message, data, url)
+{
+    public Guid Receiver { get; set; } = receiver;
+}
+
+/// <summary>For several players. It stands in nobody's list.</summary>
+public sealed class KZGlobalPushNotification(Guid id, DateTime time, Texts title, Texts message, Texts? data, string? url, List<Guid> receivers)
+    : KZPushNotification(id, time, title, message, data, url)
+{
+    public List<Guid> Receivers { get; set; } = receivers;
+}

@@ -1,0 +1,36 @@
+using System;
+using Net.Vandrel.Services.Pingora;
+using Net.Vandrel.Services.Shared;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <content>The server's refusals, as the game is told them.</content>
+public sealed partial class NotificationController
+{
+    private static Exception Explain(RegisterFailure failure) => failure switch
+    {
+        RegisterFailure.GenericFailure generic => Explain(Guid.Empty, generic.Value),
+        RegisterFailure.CancelDuringUpdate { Value.Reason: var reason } =>
+            new NotificationCancelDuringUpdateException(reason, "NotificationController:: Notification is canceled during update. " + reason),
+        _ => new NotificationUsersAreNotSubscribedException(
+            "NotificationController:: Pingora Players Are Not Subscribed error! One or more players are not subscribed!"),
+    };
+
+    private static Exception Explain(Guid id, RetrieveFailure failure) => failure switch
+    {
+        RetrieveFailure.GenericFailure generic => Explain(id, generic.Value),
+        _ => new NotificationNotFoundException(id, $"NotificationController:: Notification \"{id}\" wasn't found!"),
+    };
+
+    private static Exception Explain(Guid id, CancelFailure failure) => failure switch
+    {
+        CancelFailure.GenericFailure generic => Explain(id, generic.Value),
+        CancelFailure.NotificationIsAlreadySent => new NotificationIsAlreadySentException(
+            id, $"NotificationController:: Notification \"{id}\" is already fired and cleared. Cleaning exchange..."),
+        CancelFailure.NotificationIsAlreadyCanceled =>
+            new NotificationIsAlreadyCanceledException(id, "NotificationController:: Notification is already canceled!"),
+        _ => new NotificationNotFoundException(id, $"NotificationController:: Notification \"{id}\" not found!"),
+    };
+
+    private static NotificationGenericException Explain(Guid id, GenericFailure failure) => new(id, failure.Code, failure.Message);
+}

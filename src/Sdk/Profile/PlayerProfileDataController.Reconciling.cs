@@ -1,0 +1,185 @@
+using System;
+using Net.Vandrel.Services.Coffer;
+using Net.Vandrel.Services.Shared;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ.Mediator.PlayerProfile;
+
+/// <content>The side that has changed since both last agreed wins. When both have, the game merges them.</content>
+public sealed partial class PlayerProfileDataController
+{
+    private readonly DeferredCall deferredCallForLoadingRemotePlayerProfile = new();
+    private bool metReplacedCoffer;
+
+    /// <summary>The profile has taken values from the server's copy.</summary>
+    public event Action? OnProfileUpdated;
+
+    public event Action? OnRemoteProfileIsLoaded;
+
+    /// <summary>Not raised when the server has only refused to hand the coffer out.</summary>
+    public event Action<Exception>? OnRemoteProfileLoadingFailed;
+
+    /// <summary>Until then, saves stay on this machine.</summary>
+    public bool RemoteProfileIsLoaded { get; private set; }
+
+    /// <summary>Tries until it succeeds.</summary>
+    public void LoadRemotePlayerProfile(Action? onSuccess, Action<Exception>? onFirstFail)
+    {
+        RemoteProfileIsLoaded = false;
+        var load = new Loading(onSuccess, onFirstFail);
+        if (PlayerProfile == null)
+        {
+            OnProfileSynced(load);
+            return;
+        }
+
+        var query = new CofferQuery(null, new TagQuery.Tagged(CofferRecordsConverter.DataTag), GetCofferId());
+        client.Query.FetchFiltered(
+            query,
+            answer => answer.Match(found => OnFetchSuccess(found, load), failure => OnFetchRefused(failure, query.Id, load)),
+            failure => OnFetchFailed(failure, load));
+    }
+
+    private void OnFetchFailed(Exception failure, Loading load, bool keepsTelling = false)
+    {
+        TryAgainLater(keepsTelling ? load : load with { OnFirstFail = null });
+        load.OnFirstFail?.Invoke(failure);
+        OnRemoteProfileLoadingFailed?.Invoke(failure);
+    }
+
+    private void TryAgainLater(Loading load) =>
+        deferredCallForLoadingRemotePlayerProfile.Call(() => LoadRemotePlayerProfile(load.OnSuccess, load.OnFirstFail));
+
+    private void OnFetchRefused(GenericFailure failure, CofferId id, Loading load)
+    {
+        if (failure.Code != GenericFailureCode.EntityNotFound)
+        {
+            TryAgainLater(load with { OnFirstFail = null });
+            load.OnFirstFail?.Invoke(new GenericFailureException(failure));
+            return;
+        }
+
+        SetLastSavedData(MeasuredDefaultJson(), id, new CofferVersion(0));
+        if (HasLocalChanges())
+            InternalSave(saveToServer: true);
+        OnProfileSynced(load);
+    }
+
+    private void OnFetchSuccess(FilteredCofferResponse found, Loading load)
+    {
+        if (found.Coffer.Locked != null)
+        {
+            FollowReplacedCoffer(load);
+            return;
+        }
+
+        var needMerge = found.Previous.Count > 0;
+        var hasLocalChanges = HasLocalChanges();
+        var remote = OverDefaults(converter.ToJson(found.Coffer.Records));
+        var hasRemoteChanges = needMerge
+            ? !JToken.DeepEquals(LastKnownRemoteSave, remote)
+            : !remotePlayerProfileStorage.IsAt(found.Coffer.Id.Owner.Value, found.Coffer.Version.Version);
+        if (hasRemoteChanges && !TryTakeRemote(remote, found.Coffer, hasLocalChanges, load))
+            return;
+        if (needMerge)
+        {
+            MergePreviousCoffers(found, load);
+            return;
+        }
+
+        profileForSaving = null;
+        if (hasLocalChanges || hasRemoteChanges)
+            InternalSave(saveToServer: hasLocalChanges);
+        OnProfileSynced(load);
+    }
+
+    private bool HasLocalChanges() => !JToken.DeepEquals(OverDefaults(profileSerializer.GetJson(PlayerProfile!)), LastKnownRemoteSave);
+
+    /// <summary>A copy that this release cannot read fails the load, so that nothing is ever sent over it.</summary>
+    private bool TryTakeRemote(JObject remote, FilteredCoffer coffer, bool hasLocalChanges, Loading load)
+    {
+        IPlayerProfile serverSave;
+        try
+        {
+            serverSave = profileSerializer.Parse(PlayerProfile!, remote);
+        }
+        catch (Exception failure)
+        {
+            ReportMerge(failure);
+            OnFetchFailed(failure, load);
+            return false;
+        }
+
+        if (!hasLocalChanges)
+            profileSerializer.LoadFromServerProfile(PlayerProfile!, serverSave);
+        var isUpdated = !hasLocalChanges || Merge(() => serverSave);
+        SaveLocal();
+        SetLastSavedData(remote, coffer.Id, coffer.Version);
+        if (isUpdated)
+            OnProfileUpdated?.Invoke();
+        return true;
+    }
+
+    private bool Merge(Func<IPlayerProfile> serverSave)
+    {
+        try
+        {
+            return MeasureController.Measure("PlayerProfile.Merge()", () => PlayerProfile!.Merge(serverSave()));
+        }
+        catch (Exception failure)
+        {
+            ReportMerge(failure);
+            return false;
+        }
+    }
+
+    private static void ReportMerge(Exception failure) => KZDebug.AppFlow.LogError("PlayerProfileDataController:: Merge fail: " + failure);
+
+    /// <summary>Coffers of identities that have become this one.</summary>
+    private void MergePreviousCoffers(FilteredCofferResponse found, Loading load)
+    {
+        foreach (var previous in found.Previous)
+            Merge(() => profileSerializer.Parse(PlayerProfile!, converter.ToJson(previous.Records)));
+        var update = new UpdateRequest(CreateCofferOperationsForSave(SaveLocal()), found.Coffer.Id, found.Coffer.Version);
+        var sources = found.Previous.ConvertAll(previous => previous.Id);
+        client.Update.Merge(sources, found.Coffer.Id, update, answer => answer.Match(Succeed, failure => Fail(new GenericFailureException(failure))), Fail);
+
+        void Succeed(Coffer merged)
+        {
+            SetLastSavedData(converter.ToJson(merged.Records), merged.Id, merged.Version);
+            OnProfileSynced(load);
+        }
+
+        void Fail(Exception failure) => OnFetchFailed(failure, load, keepsTelling: true);
+    }
+
+    /// <summary>Another device has made this player part of another one. A new token tells who that is, or ought to.</summary>
+    private void FollowReplacedCoffer(Loading load)
+    {
+        if (metReplacedCoffer)
+            deferredCallForLoadingRemotePlayerProfile.Call(LogInAgain);
+        else
+            LogInAgain();
+
+        void LogInAgain()
+        {
+            metReplacedCoffer = true;
+            authenticator.InvalidateToken();
+            authenticator.GetOrActualizeCredentials(
+                failAsSoonAsPossible: false, _ => LoadRemotePlayerProfile(load.OnSuccess, load.OnFirstFail), reason: "coffer.Coffer.Locked != null");
+        }
+    }
+
+    private void OnProfileSynced(Loading load)
+    {
+        deferredCallForLoadingRemotePlayerProfile.Reset();
+        (RemoteProfileIsLoaded, metReplacedCoffer) = (true, false);
+        OnRemoteProfileIsLoaded?.Invoke();
+        load.OnSuccess?.Invoke();
+    }
+
+    /// <summary>Who waits for a load.</summary>
+    private readonly record struct Loading(Action? OnSuccess, Action<Exception>? OnFirstFail);
+}

@@ -1,0 +1,166 @@
+using System;
+using System.Threading.Tasks;
+using Net.Vandrel.Services.Coffer;
+using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Shared;
+using Newtonsoft.Json.Linq;
+using Rpc;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Clients;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.Core.MeasureController;
+
+namespace Vandrel.KZ.Mediator.PlayerProfile;
+
+/// <summary>Neither tree is ever changed in place: another thread may be writing it down.</summary>
+/// <param name="Local">What goes to the server too, in the stored form.</param>
+/// <param name="LocalIgnore">What stays on this device.</param>
+public sealed record LocalPlayerProfileDataState(JObject? Local, JObject? LocalIgnore);
+
+/// <summary>Keeps the game's save object in a file on this machine, and in the player's coffer on the server.</summary>
+public sealed partial class PlayerProfileDataController : ControllerWithSave<LocalPlayerProfileDataState>, IPlayerProfileConverter
+{
+    private readonly CofferClients client;
+    private readonly CofferRecordsConverter converter;
+    private readonly IAuthenticator authenticator;
+    private readonly IPlayerProfileSerializer profileSerializer;
+    private readonly RemotePlayerProfileStorage remotePlayerProfileStorage = new();
+    private Task<bool> localWrite = Task.FromResult(true);
+    private SaveType needProcessSaveOnNextFrame;
+
+    public PlayerProfileDataController(
+        IPlayerProfile? playerProfile,
+        CofferClients client,
+        CofferRecordsConverter converter,
+        IAuthenticator authenticator,
+        IPlayerProfileSerializer profileSerializer)
+        : base(KZPath.User.SaveControllerState, backupPath: KZPath.User.SaveControllerStateBackup)
+    {
+        PlayerProfile = playerProfile;
+        this.client = client;
+        this.converter = converter;
+        this.authenticator = authenticator;
+        this.profileSerializer = profileSerializer;
+        InitialLoadState();
+        FrameCallbacks.ApplicationUpdate += (_, _) => OnUpdate(saveInMainThread: false);
+        FrameCallbacks.FocusChanged += hasFocus =>
+        {
+            if (!hasFocus)
+                OnUpdate(saveInMainThread: true);
+        };
+    }
+
+    private enum SaveType
+    {
+        None,
+        Local,
+        LocalAndRemote,
+    }
+
+    public IPlayerProfile? PlayerProfile { get; }
+
+    /// <summary>A save has been asked for, or the server has not answered one yet.</summary>
+    public bool SavingInProcess => savingInProcess || needProcessSaveOnNextFrame != SaveType.None;
+
+    /// <summary>Saves in the next frame. Of several requests until then the last counts.</summary>
+    public void SavePlayerProfile(bool saveToServer)
+    {
+        if (PlayerProfile == null)
+            return;
+        if (needProcessSaveOnNextFrame == SaveType.None)
+            FrameCallbacks.ApplicationQuit += SaveBeforeTheEnd;
+        needProcessSaveOnNextFrame = saveToServer ? SaveType.LocalAndRemote : SaveType.Local;
+    }
+
+    /// <summary>Runs the save that has been asked for.</summary>
+    /// <param name="saveInMainThread">Returns only when the file is written.</param>
+    public void OnUpdate(bool saveInMainThread)
+    {
+        if (TakeRequest() is var kind and not SaveType.None)
+            InternalSave(kind == SaveType.LocalAndRemote && RemoteProfileIsLoaded, saveInMainThread);
+    }
+
+    /// <summary>A new object with what was saved last.</summary>
+    public IPlayerProfile? GetLocalPlayerProfile()
+    {
+        var profile = profileSerializer.New(PlayerProfile);
+        if (profile != null)
+            LoadLocalState(State!, profile);
+        return profile;
+    }
+
+    public IPlayerProfile? GetProfileFromJson(JObject jObject) => PlayerProfile == null ? null : profileSerializer.Parse(PlayerProfile, jObject);
+
+    /// <summary>Asked anew each time: binding an account can make the player another one.</summary>
+    private static CofferId GetCofferId() => GetCofferId(LocalUserId);
+
+    internal static CofferId GetCofferId(Guid owner) => new(new IdentityId(owner), new AppId(settings!.AppId));
+
+    private void InitialLoadState()
+    {
+        Load(new LocalPlayerProfileDataState(null, null), check: state =>
+        {
+            if (PlayerProfile != null && state is { Local: not null, LocalIgnore: not null })
+                LoadLocalState(state, PlayerProfile);
+        });
+        var startsAfresh = PlayerProfile != null && State is not { Local: not null, LocalIgnore: not null };
+        if (startsAfresh)
+        {
+            State = Measure("playerProfile.New().GetJson(out State.LocalIgnore)", () =>
+                new LocalPlayerProfileDataState(profileSerializer.GetJson(profileSerializer.New(PlayerProfile!), out var ignored), ignored));
+            LoadLocalState(State, PlayerProfile!);
+        }
+
+        // A fresh profile beside the memory of a rich one would look like the player's own change, and replace the server's.
+        if (startsAfresh || remotePlayerProfileStorage.GetLastKnownRemoteSave() == null)
+            remotePlayerProfileStorage.SetState(PlayerProfile == null ? [] : MeasuredDefaultJson(), 0, Guid.Empty).Wait();
+        if (startsAfresh)
+            localWrite = AsyncSave(State!);
+    }
+
+    private JObject MeasuredDefaultJson() => Measure("playerProfile.GetDefaultJson()", () => profileSerializer.GetDefaultJson(PlayerProfile!));
+
+    private void LoadLocalState(LocalPlayerProfileDataState state, IPlayerProfile destination)
+    {
+        var stored = Measure("State.Local.DeepClone()", () => new JObject(state.Local!));
+        var plain = Measure("PlayerProfileExtensions.ConvertToDefaultJsonObject(localProfile)", () => profileSerializer.ConvertToDefaultJsonObject(stored));
+        Measure("localProfile.DeepImpose(State.LocalIgnore)", () => profileSerializer.DeepImpose(plain, state.LocalIgnore!));
+        Measure("playerProfile.LoadFromJsonObject(playerProfile, localProfile)", () => profileSerializer.LoadFromJsonObject(destination, plain));
+    }
+
+    /// <summary>Before the save runs, because those who hear of it may ask for another.</summary>
+    private SaveType TakeRequest()
+    {
+        var kind = needProcessSaveOnNextFrame;
+        needProcessSaveOnNextFrame = SaveType.None;
+        if (kind != SaveType.None)
+            FrameCallbacks.ApplicationQuit -= SaveBeforeTheEnd;
+        return kind;
+    }
+
+    /// <summary>There is no time for the server; the next login tells it.</summary>
+    private void SaveBeforeTheEnd()
+    {
+        TakeRequest();
+        SaveLocal();
+    }
+
+    private void InternalSave(bool saveToServer, bool saveInMainThread = false)
+    {
+        var json = SaveLocal();
+        if (saveInMainThread)
+            localWrite.Wait();
+        if (saveToServer)
+            CreateAndSendUpdate(json);
+    }
+
+    /// <returns>What the server should hold.</returns>
+    private JObject SaveLocal()
+    {
+        var isSame = profileSerializer.IsJsonEquals(PlayerProfile!, State!.Local, State.LocalIgnore, out var json, out var ignored);
+        if (!isSame || localWrite is { IsCompleted: true, Result: false })
+            localWrite = AsyncSave(State = new LocalPlayerProfileDataState(json, ignored));
+        return json;
+    }
+}
