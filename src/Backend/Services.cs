@@ -1,5 +1,8 @@
 using Backend.Analytics;
+using Backend.Coffers;
+using Backend.Exchange;
 using Backend.Identities;
+using Backend.Notifications;
 using Backend.Predictions;
 using Backend.Status;
 
@@ -10,7 +13,10 @@ internal static class Services
 {
     public static void Open(Backstage stage)
     {
-        Markwell.Open(stage);
+        var players = Markwell.Open(stage);
+        CofferStore.Open(stage, players);
+        ValueExchange.Open(stage, players);
+        Pingora.Open(stage, players);
 
         ServerTime.Open(stage);
         Whirlen.Open(stage);

@@ -11,8 +11,10 @@ internal sealed class Logins(Backstage stage, Players players) : LoginServiceSer
     public override Either<GenericFailure, IdentificationResponse> LoginWithPrimaryId(Caller ctx, AppId app, IdentityId identity, List<ExtraId> extras)
     {
         var player = players.Find(identity.Value) ?? throw new Refusal(GenericFailureCode.EntityNotFound, "There is no such player");
-        return player.Keys.Exists(key => ctx.Knows(key.Secret.SharedSecret))
-            ? players.Admit(player, app)
-            : throw new Refusal(GenericFailureCode.AccessDenied, "The login is not proved");
+        if (!player.Keys.Exists(key => ctx.Knows(key.Secret.SharedSecret)))
+            throw new Refusal(GenericFailureCode.AccessDenied, "The login is not proved");
+
+        // A device may never have heard that its player became another one.
+        return players.Admit(players.HeirOf(identity.Value) is { } heir ? players.Find(heir)! : player, app);
     }
 }

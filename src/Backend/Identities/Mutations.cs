@@ -66,6 +66,7 @@ internal sealed class Mutations(Backstage stage, Players players) : MutationsSer
         }
 
         players.Save(player);
+        players.Succeed(player.Identity.Value, owner.Identity.Value);
     }
 
     private PrivateIdentity Own(Caller caller, IdentityId identity, bool dryRun = false) =>

@@ -20,8 +20,13 @@ internal sealed class Players
             CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, record TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS aliases (alias TEXT PRIMARY KEY, identity TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS former_aliases (alias TEXT, identity TEXT, PRIMARY KEY (alias, identity));
+            CREATE TABLE IF NOT EXISTS heirs (player TEXT PRIMARY KEY, heir TEXT NOT NULL);
+            CREATE INDEX IF NOT EXISTS forebears ON heirs (heir);
             """);
     }
+
+    /// <summary>A player has become part of another one. Listeners run in the same transaction.</summary>
+    public event Action<Guid, Guid>? Succeeded;
 
     /// <summary>He is kept as soon as he is <see cref="Admit">admitted</see>.</summary>
     public PrivateIdentity Create()
@@ -41,6 +46,19 @@ internal sealed class Players
     public Guid? OwnerOf(AliasId alias) => alias is AliasId.IdentityId id
         ? stage.Db.One<Guid?>("SELECT id FROM identities WHERE id = ?1", id.Value.Value)
         : stage.Db.One<Guid?>("SELECT identity FROM aliases WHERE alias = ?1", alias.Key());
+
+    public bool Exists(Guid id) => stage.Db.One<bool>("SELECT 1 FROM identities WHERE id = ?1", id);
+
+    /// <summary>Whom he has become.</summary>
+    public Guid? HeirOf(Guid player) => stage.Db.One<Guid?>("SELECT heir FROM heirs WHERE player = ?1", player);
+
+    public List<Guid> ForebearsOf(Guid heir) => stage.Db.All<Guid>("SELECT player FROM heirs WHERE heir = ?1 ORDER BY rowid", heir);
+
+    public void Succeed(Guid player, Guid heir)
+    {
+        stage.Db.Run("UPDATE heirs SET heir = ?2 WHERE heir = ?1; INSERT OR REPLACE INTO heirs VALUES (?1, ?2)", player, heir);
+        Succeeded?.Invoke(player, heir);
+    }
 
     public List<Guid> FormerOwnersOf(AliasId alias) => stage.Db.All<Guid>("SELECT identity FROM former_aliases WHERE alias = ?1 ORDER BY rowid", alias.Key());
 

@@ -52,6 +52,12 @@ public sealed partial class ApiController
     private NevrinActionsProvider nevrinActionsProvider = null!;
     private FormulaCalculator formulaCalculator = null!;
 
+    internal ServiceClients Clients => clients;
+
+    internal PlayerProfileDataController ProfileController => profileController;
+
+    internal ExchangeController Exchange => exchangeController;
+
     private void BuildControllers(IPlayerProfile playerProfile, Guid space)
     {
         BuildFoundation();

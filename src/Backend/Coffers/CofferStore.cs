@@ -1,0 +1,102 @@
+using System.Collections.Generic;
+using System.Linq;
+using Backend.Identities;
+using Net.Vandrel.Services.Coffer;
+using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Shared;
+using Vandrel.KZ.Json;
+using static Net.Vandrel.Services.Shared.GenericFailureCode;
+
+namespace Backend.Coffers;
+
+/// <summary>
+/// A coffer for each player and app: records, and a version that every change raises. That of a player who has become
+/// another is locked, and is shown to his heir until it has been merged.
+/// </summary>
+internal sealed class CofferStore
+{
+    private const string Endpoint = "coffer";
+    private const long LargestCoffer = 16 << 20;
+
+    private readonly Database db;
+    private readonly Players players;
+
+    private CofferStore(Database db, Players players) => (this.db, this.players) = (db, players);
+
+    public static void Open(Backstage stage, Players players)
+    {
+        stage.Db.Run("""
+            CREATE TABLE IF NOT EXISTS coffers (id INTEGER PRIMARY KEY, app TEXT NOT NULL, owner TEXT NOT NULL, version INTEGER NOT NULL, UNIQUE (owner, app));
+            CREATE TABLE IF NOT EXISTS coffer_records (coffer INTEGER, name TEXT, is_public INTEGER NOT NULL, record TEXT NOT NULL, PRIMARY KEY (coffer, name));
+            """);
+        var store = new CofferStore(stage.Db, players);
+        stage.Serve(Endpoint, new CofferQueries(stage, store));
+        stage.Serve(Endpoint, new CofferUpdates(stage, store));
+
+        // An heir who has saved nothing yet has nothing to merge: he takes the coffer as it is.
+        players.Succeeded += (player, heir) => stage.Db.Run("UPDATE OR IGNORE coffers SET owner = ?2 WHERE owner = ?1", player, heir);
+    }
+
+    /// <summary>Refuses all but the caller's own.</summary>
+    public static CofferId Own(Caller caller, CofferId id) =>
+        (id.Owner.Value, id.App.App) == (caller.Player, caller.App) ? id : throw new Refusal(AccessDenied, "That is somebody else's coffer");
+
+    public Coffer? Find(CofferId id, bool publicOnly = false)
+    {
+        var locked = players.HeirOf(id.Owner.Value) is { } heir ? new CofferLock(new CofferId(new IdentityId(heir), id.App)) : null;
+        if (RowOf(id) is not var (row, version))
+            return locked == null || publicOnly ? null : new Coffer(locked, [], new CofferVersion(0), id);
+        var records = db.All(
+            "SELECT name, record FROM coffer_records WHERE coffer = ?1 AND is_public >= ?2 ORDER BY rowid",
+            found => (new CofferRecordId(found.GetString(0)), IdlSerializer.Instance.Deserialize<CofferRecord>(found.GetString(1))!),
+            row,
+            publicOnly);
+        return new Coffer(locked, records.ToDictionary(), new CofferVersion(version), id);
+    }
+
+    public List<CofferId> PreviousOf(CofferId id) =>
+        [.. players.ForebearsOf(id.Owner.Value).Select(owner => new CofferId(new IdentityId(owner), id.App)).Where(previous => RowOf(previous) != null)];
+
+    /// <summary>A coffer that is not there yet is at version 0.</summary>
+    public CofferVersion Apply(UpdateRequest request)
+    {
+        var (owner, app, expected) = (request.Target.Owner.Value, request.Target.App.App, request.ExpectedVersion.Version);
+
+        // Told so, the device fetches the coffer and finds the lock.
+        if (players.HeirOf(owner) != null)
+            throw new Refusal(VersionDiverge, "The coffer has been replaced");
+        if ((RowOf(request.Target)?.Version ?? 0) is var version && version != expected)
+            throw new Refusal(VersionDiverge, $"The coffer is at version {version}, not {expected}");
+
+        var row = db.One<long>(
+            "INSERT INTO coffers (app, owner, version) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET version = ?3 RETURNING id", app, owner, version + 1);
+        request.Operations.ForEach(operation => Apply(row, operation));
+        if (db.One<long>("SELECT sum(octet_length(name) + octet_length(record)) FROM coffer_records WHERE coffer = ?1", row) > LargestCoffer)
+            throw new Refusal(ConditionNotMet, $"A coffer holds {LargestCoffer} bytes at most");
+        return new CofferVersion(version + 1);
+    }
+
+    public void Drop(CofferId id) =>
+        db.Run("DELETE FROM coffer_records WHERE coffer = ?1; DELETE FROM coffers WHERE id = ?1", RowOf(id)?.Row);
+
+    private void Apply(long row, CofferOperation operation)
+    {
+        if (operation is CofferOperation.SetRecord { Value.Record: var record })
+        {
+            db.Run(
+                "INSERT INTO coffer_records VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET is_public = ?3, record = ?4",
+                row,
+                record.Id.Id,
+                record.IsPublic,
+                IdlSerializer.Instance.Serialize(new CofferRecord(record.Updated, record.Values, record.IsPublic, record.Tags)));
+        }
+        else if (operation is CofferOperation.RemoveRecord { Value.Id: var id })
+        {
+            db.Run("DELETE FROM coffer_records WHERE coffer = ?1 AND name = ?2", row, id.Id);
+        }
+    }
+
+    private (long Row, long Version)? RowOf(CofferId id) => db
+        .All<(long, long)?>("SELECT id, version FROM coffers WHERE owner = ?1 AND app = ?2", row => (row.GetInt64(0), row.GetInt64(1)), id.Owner.Value, id.App.App)
+        .FirstOrDefault();
+}

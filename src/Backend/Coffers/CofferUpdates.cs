@@ -1,0 +1,30 @@
+using System.Collections.Generic;
+using Net.Vandrel.Services.Coffer;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+
+namespace Backend.Coffers;
+
+/// <summary>A player changes his own coffer, and only the version that he has seen.</summary>
+internal sealed class CofferUpdates(Backstage stage, CofferStore store) : CofferUpdateServiceServer<Caller, string>(stage.Marshaller)
+{
+    public override Either<GenericFailure, CofferVersion> Update(Caller ctx, UpdateRequest request)
+    {
+        CofferStore.Own(ctx, request.Target);
+        return store.Apply(request);
+    }
+
+    /// <summary>Only the game knows what to keep of the sources, and its update holds that. They are dropped.</summary>
+    public override Either<GenericFailure, Coffer> Merge(Caller ctx, List<CofferId> sources, CofferId destination, UpdateRequest update)
+    {
+        var previous = store.PreviousOf(CofferStore.Own(ctx, destination));
+        Update(ctx, update);
+        foreach (var source in sources)
+        {
+            store.Drop(previous.Find(own => (own.Owner.Value, own.App.App) == (source.Owner.Value, source.App.App))
+                ?? throw new Refusal(GenericFailureCode.AccessDenied, "That coffer has not been replaced by this one"));
+        }
+
+        return store.Find(destination)!;
+    }
+}

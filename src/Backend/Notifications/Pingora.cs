@@ -1,0 +1,103 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Backend.Identities;
+using Net.Vandrel.Services.Pingora;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+using Vandrel.KZ.Json;
+
+namespace Backend.Notifications;
+
+/// <summary>
+/// Keeps push notifications. There is no provider to deliver them, so one counts as sent when its time has come. It is
+/// known to its author and its recipients only.
+/// </summary>
+internal sealed class Pingora(Backstage stage, Players players) : NotificationServiceServer<Caller, string>(stage.Marshaller)
+{
+    private const string PlayerIds = "markwell_ids";
+    private const string TimeFormat = "yyyy-MM-ddTHH:mm:ss'.0Z[UTC]'";
+    private const int LargestNotification = 64 << 10;
+
+    private static readonly TimeSpan Memory = TimeSpan.FromDays(30);
+
+    public static void Open(Backstage stage, Players players)
+    {
+        stage.Db.Run("CREATE TABLE IF NOT EXISTS notifications (id TEXT PRIMARY KEY, app TEXT NOT NULL, author TEXT NOT NULL, due INTEGER NOT NULL, record TEXT NOT NULL)");
+        stage.Db.Run("DELETE FROM notifications WHERE due < ?1", Seconds(stage.Now - Memory));
+        stage.Serve("pingora", new Pingora(stage, players));
+    }
+
+    public override Either<RegisterFailure, ConfirmedNotification> Register(Caller ctx, NotificationProvider provider, Notification notification)
+    {
+        if (!DateTime.TryParseExact(notification.SendAfter, TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var due))
+            throw new MalformedCall("\"sendAfter\" is no time.");
+        if (IdlSerializer.Instance.Serialize(notification).Length > LargestNotification)
+            return new RegisterFailure.GenericFailure(new Refusal(GenericFailureCode.ConditionNotMet, "The notification is too large").Failure);
+        var recipients = RecipientsOf(notification);
+        if (recipients.FindAll(id => !players.Exists(id)) is [_, ..] strangers)
+            return new RegisterFailure.UsersAreNotSubscribed(new UsersAreNotSubscribed(strangers));
+        if (notification.CollapseId is { } oldId && Find(ctx, oldId) is { } old && MayCancel(ctx, old))
+        {
+            if (old.Notification.Canceled == true)
+                return new RegisterFailure.CancelDuringUpdate(new CancelDuringUpdate("The notification that it replaces has been canceled."));
+            if (!IsSent(ctx, old))
+                Withdraw(ctx, old);
+        }
+
+        var seconds = Seconds(due);
+        notification.Id = new NotificationID(ctx.App, provider, Guid.NewGuid());
+        (notification.SendAfter, notification.Canceled) = (seconds.ToString(CultureInfo.InvariantCulture), false);
+        ctx.Db.Run(
+            "INSERT INTO notifications VALUES (?1, ?2, ?3, ?4, ?5)",
+            notification.Id.Id,
+            ctx.App,
+            ctx.Player,
+            Math.Max(seconds, Seconds(ctx.Now)),
+            IdlSerializer.Instance.Serialize(notification));
+        return new ConfirmedNotification(recipients.Count, notification.Id);
+    }
+
+    public override Either<RetrieveFailure, Notification> FetchByID(Caller ctx, NotificationID notificationId) =>
+        Find(ctx, notificationId.Id) is { } found ? found.Notification : new RetrieveFailure.NotificationNotFound(new NotificationNotFound());
+
+    public override Either<CancelFailure, CanceledNotification> Cancel(Caller ctx, NotificationID notificationId)
+    {
+        if (Find(ctx, notificationId.Id) is not { } found || !MayCancel(ctx, found))
+            return new CancelFailure.NotificationNotFound(new NotificationNotFound());
+        if (found.Notification.Canceled == true)
+            return new CancelFailure.NotificationIsAlreadyCanceled(new NotificationIsAlreadyCanceled());
+        if (IsSent(ctx, found))
+            return new CancelFailure.NotificationIsAlreadySent(new NotificationIsAlreadySent());
+        Withdraw(ctx, found);
+        return new CanceledNotification(true);
+    }
+
+    private static long Seconds(DateTime utc) => new DateTimeOffset(utc.Ticks, TimeSpan.Zero).ToUnixTimeSeconds();
+
+    private static List<Guid> RecipientsOf(Notification notification) => (notification.Recipients.GetValueOrDefault(PlayerIds) ?? [])
+        .ConvertAll(text => Guid.TryParse(text, out var id) ? id : throw new MalformedCall("A recipient is no player's id."));
+
+    private static bool IsSent(Caller caller, Kept kept) => kept.Due <= Seconds(caller.Now);
+
+    /// <summary>A recipient may decline what is for him alone.</summary>
+    private static bool MayCancel(Caller caller, Kept kept) => kept.Author == caller.Player || RecipientsOf(kept.Notification).Count == 1;
+
+    private static Kept? Find(Caller caller, Guid id) => caller.Db
+        .All(
+            "SELECT author, due, record FROM notifications WHERE id = ?1 AND app = ?2",
+            row => new Kept(row.GetGuid(0), row.GetInt64(1), IdlSerializer.Instance.Deserialize<Notification>(row.GetString(2))!),
+            id,
+            caller.App)
+        .FirstOrDefault(kept => kept.Author == caller.Player || RecipientsOf(kept.Notification).Contains(caller.Player));
+
+    private static void Withdraw(Caller caller, Kept kept)
+    {
+        kept.Notification.Canceled = true;
+        caller.Db.Run("UPDATE notifications SET record = ?2 WHERE id = ?1", kept.Notification.Id!.Id, IdlSerializer.Instance.Serialize(kept.Notification));
+    }
+
+    /// <param name="Due">In seconds since 1970.</param>
+    private sealed record Kept(Guid Author, long Due, Notification Notification);
+}

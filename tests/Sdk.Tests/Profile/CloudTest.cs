@@ -1,0 +1,74 @@
+using System;
+using System.IO;
+using System.Linq;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.PlayerProfile;
+
+namespace Sdk.Tests.Profile;
+
+/// <summary>Devices that keep a <see cref="Diary"/>.</summary>
+public abstract class CloudTest : OnlineTest
+{
+    private int updatesSeen;
+
+    /// <summary>That of the present run.</summary>
+    protected Diary Diary { get; private set; } = new();
+
+    protected static PlayerProfileDataController Controller => KZApi.ControllerInstance.ProfileController;
+
+    /// <summary>How often the game has been told in this run that its profile changed.</summary>
+    protected int Changes { get; private set; }
+
+    /// <summary>A new run, until the server has all that the login had to tell it.</summary>
+    /// <param name="beforeLogin">What the player does, and saves, while he is still offline.</param>
+    protected void Open(string device = "phone", Action<Diary>? beforeLogin = null, Diary? diary = null)
+    {
+        Start(Diary = diary ?? new Diary(), device);
+        Changes = 0;
+        KZApi.OnProfileUpdate += () => Changes++;
+        if (beforeLogin != null)
+            Save(beforeLogin);
+        LogIn();
+        AwaitRest();
+    }
+
+    protected void Save(Action<Diary> change)
+    {
+        change(Diary);
+        KZApi.SaveData();
+        AwaitRest();
+    }
+
+    protected void AwaitRest() => Await(() => !Controller.SavingInProcess);
+
+    protected void Link(string account = "ann")
+    {
+        Assert.Null(Outcome((succeed, fail) => KZLinker.LinkFB(account, "token", succeed, fail)));
+        AwaitRest();
+    }
+
+    /// <summary>Makes the phone and the tablet one player, with a coffer that both have seen.</summary>
+    protected void Pair()
+    {
+        Open("phone", diary => diary.Level = 2);
+        Link();
+        Open("tablet");
+        Link();
+        Updates();
+    }
+
+    /// <summary>Those that have arrived since the last look, each as its expected version and its records, the removed ones with a minus.</summary>
+    protected string Updates()
+    {
+        var calls = Server.Calls("CofferUpdateService/update")[updatesSeen..];
+        updatesSeen += calls.Count;
+        return string.Join("; ", calls.Select(call => JObject.Parse(call.Body)["request"]!).Select(request =>
+            $"{request["expectedVersion"]!["version"]}: {string.Join(' ', request["operations"]!.Select(Describe))}"));
+
+        static string Describe(JToken operation) => Uri.UnescapeDataString(
+            ((string?)operation.SelectToken("SetRecord.record.id") ?? $"-{operation.SelectToken("RemoveRecord.id")}").Replace("CofferRecordId#", ""));
+    }
+
+    protected string[] ProfileFiles(string device = "phone") => Directory.GetFiles(FolderOf(device), "saveControllerState.kz*");
+}

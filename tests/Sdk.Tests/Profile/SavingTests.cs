@@ -1,0 +1,154 @@
+using System;
+using System.IO;
+using System.Linq;
+using Net.Vandrel.Services.Shared;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Mediator.PlayerProfile;
+
+namespace Sdk.Tests.Profile;
+
+/// <summary>One device, its file and its coffer.</summary>
+public class SavingTests : CloudTest
+{
+    [Fact]
+    public void Only_what_has_changed_is_sent()
+    {
+        Open();
+        Save(diary => diary.Gold = 5);
+        Assert.Equal("", Updates());
+        Save(diary => (diary.Level, diary.Stars) = (2, [3, 3, 1]));
+        Save(diary => (diary.Best, diary.Stars[2]) = (900, 2));
+        Assert.Equal("0: Level $ea.Stars.0 $ea.Stars.1; 1: $ea.Stars.1 $public", Updates());
+
+        Open();
+        Assert.Equal((5, 2, 900, 0, ""), (Diary.Gold, Diary.Level, Diary.Best, Changes, Updates()));
+    }
+
+    [Fact]
+    public void Saves_during_a_flight_become_one_and_no_request_is_swallowed()
+    {
+        Open();
+        var slow = Server.Faults.DelayAnswer("update", times: 1);
+        for (var level = 2; level < 6; level++)
+        {
+            Diary.Level = level;
+            KZApi.SaveData();
+            Step();
+        }
+
+        slow.Dispose();
+        AwaitRest();
+        Assert.Equal("0: Level; 1: Level", Updates());
+
+        // This save finds nothing to send, and is over while it still runs.
+        Controller.OnSaveCompleted += () =>
+        {
+            if (Diary.Motto == null)
+                KZApi.SaveData();
+            Diary.Motto = "onward";
+        };
+        Save(_ => { });
+        Assert.Equal("2: Motto", Updates());
+    }
+
+    [Theory]
+    [InlineData(false, "0: Level; 0: Level Motto")]
+    [InlineData(true, "0: Level; 0: Level Motto; 1: Motto")]
+    public void What_a_failed_save_held_goes_with_the_next(bool wasApplied, string updates)
+    {
+        Open();
+        _ = wasApplied ? Server.Faults.LoseAnswer("update") : Server.Faults.Refuse("update", GenericFailureCode.UnexpectedException, times: 1);
+        Save(diary => diary.Level = 2);
+        Save(diary => diary.Motto = "onward");
+        Await(() => Controller is { RemoteProfileIsLoaded: true, SavingInProcess: false });
+        Assert.Equal(updates, Updates());
+    }
+
+    [Fact]
+    public void What_was_played_without_a_server_is_sent_when_it_returns()
+    {
+        Open();
+        Server.Stop();
+        Open();
+        Save(diary => diary.Level = 4);
+        Server.Start();
+        Pass(1.5f);
+        Await(() => Controller is { RemoteProfileIsLoaded: true, SavingInProcess: false });
+        Assert.Equal("0: Level", Updates());
+    }
+
+    [Fact]
+    public void A_save_is_on_the_disk_when_the_focus_has_gone()
+    {
+        Open();
+        Diary.Gold = 7;
+        KZApi.SaveData();
+        World.SetFocus(false);
+        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(KZPath.User.SaveControllerState), AppId));
+    }
+
+    [Theory]
+    // what has become of the file, of its copy; the gold that is left, the files that are put aside, the errors
+    [InlineData("gone", "gone", 0, 0, 0)]
+    [InlineData("damaged", "damaged", 0, 0, 1)]
+    [InlineData("damaged", "sound", 5, 0, 0)]
+    [InlineData("misfit", "sound", 5, 1, 0)]
+    [InlineData("misfit", "misfit", 0, 2, 1)]
+    public void A_lost_profile_comes_back_from_the_server(string file, string copy, int gold, int aside, int errors)
+    {
+        Open(beforeLogin: diary => (diary.Level, diary.Gold) = (9, 5));
+        var paths = KZPath.User;
+        Quit();
+        Updates();
+        Spoil(paths.SaveControllerState, file);
+        Spoil(paths.SaveControllerStateBackup, copy);
+
+        Open();
+        Assert.Equal((9, gold, "", errors), (Diary.Level, Diary.Gold, Updates(), TakeErrors().Count));
+        Assert.Equal(aside, ProfileFiles().Count(name => name.Contains("aside")));
+
+        static void Spoil(string path, string how)
+        {
+            if (how == "gone")
+                File.Delete(path);
+            else if (how == "damaged")
+                File.WriteAllText(path, "?");
+            else if (how == "misfit")
+                PersistenceManager.Save(false, path, AppId, new LocalPlayerProfileDataState(new() { ["Gold"] = 99, ["Level"] = "high" }, []));
+        }
+    }
+
+    [Fact]
+    public void A_profile_that_missed_the_disk_is_not_taken_for_a_change()
+    {
+        Open(beforeLogin: diary => diary.Level = 2);
+        var obstacle = KZPath.User.SaveControllerState + ".new";
+        Open();
+        Directory.CreateDirectory(obstacle);
+        Save(diary => diary.Level = 3);
+        Quit();
+        Directory.Delete(obstacle);
+        Assert.NotEmpty(TakeErrors());
+        Updates();
+
+        Open();
+        Assert.Equal((3, ""), (Diary.Level, Updates()));
+    }
+
+    [Fact]
+    public void Records_without_a_time_travel_in_any_zone()
+    {
+        foreach (var hours in new[] { 9, -8 })
+        {
+            HoldClock().SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("Far", TimeSpan.FromHours(hours), null, null));
+            Open(beforeLogin: diary => diary.Level++);
+            Quit();
+            Array.ForEach(ProfileFiles(), File.Delete);
+        }
+
+        Open();
+        Assert.Equal(2, Diary.Level);
+    }
+}

@@ -1,0 +1,166 @@
+using System.Linq;
+using Net.Vandrel.Services.Shared;
+using Vandrel.KZ;
+
+namespace Sdk.Tests.Profile;
+
+public class TwoDeviceTests : CloudTest
+{
+    [Theory]
+    // whether the phone has played offline, the tablet online; then on the phone: level, motto, merges, changes, what it sends
+    [InlineData(false, false, 2, null, 0, 0, "")]
+    [InlineData(false, true, 5, null, 0, 1, "")]
+    [InlineData(true, false, 2, "onward", 0, 0, "2: Motto")]
+    [InlineData(true, true, 5, "onward", 1, 1, "3: Motto")]
+    public void The_side_that_has_changed_wins_and_two_are_merged(bool here, bool there, int level, string? motto, int merges, int changes, string sent)
+    {
+        Pair();
+        Save(diary => diary.Visits["tablet.1"] = 1);
+        Open("phone");
+        Save(diary => diary.Gold = 30);
+        Open("tablet");
+        if (there)
+            Save(diary => diary.Level = 5);
+        Updates();
+
+        Open("phone", diary => diary.Motto = here ? "onward" : null);
+        Assert.Equal((level, motto, merges, changes, sent), (Diary.Level, Diary.Motto, Diary.Merges, Changes, Updates()));
+        Assert.Equal((30, 1), (Diary.Gold, Diary.Visits["tablet.1"]));
+
+        Open("tablet");
+        Assert.Equal((level, motto, 0), (Diary.Level, Diary.Motto, Diary.Gold));
+    }
+
+    [Fact]
+    public void A_stale_version_leads_to_a_merge()
+    {
+        Pair();
+        Server.Query(db => db.Run("UPDATE coffers SET version = 7; UPDATE coffer_records SET record = replace(record, '\"2\"', '\"6\"')"));
+        Save(diary => diary.Motto = "onward");
+        Await(() => Controller is { RemoteProfileIsLoaded: true, SavingInProcess: false });
+        Assert.Equal((6, "1: Motto; 7: Motto"), (Diary.Level, Updates()));
+    }
+
+    [Fact]
+    public void When_the_game_cannot_merge_its_own_values_win()
+    {
+        Pair();
+        Save(diary => diary.Level = 5);
+        Updates();
+        Open("phone", diary => diary.Level = 3, new Diary { RefusesToMerge = true });
+        Assert.Contains("Merge fail", TakeErrors().Single());
+        Assert.Equal((0, "2: Level"), (Changes, Updates()));
+    }
+
+    [Fact]
+    public void Nothing_is_sent_over_a_copy_that_cannot_be_read()
+    {
+        Pair();
+        Server.Query(db => db.Run("UPDATE coffers SET version = 7; UPDATE coffer_records SET record = replace(record, ':long\":\"2', ':str\":\"two')"));
+        Open("phone", diary => diary.Level = 3);
+        Save(diary => diary.Level = 4);
+        Assert.Single(TakeErrors());
+        Assert.Equal((false, ""), (Controller.RemoteProfileIsLoaded, Updates()));
+    }
+
+    [Fact]
+    public void What_was_removed_does_not_return()
+    {
+        Pair();
+        Save(diary => (diary.Stars, diary.Visits) = ([1, 2, 3], new() { ["a"] = 1, ["b"] = 2 }));
+
+        // A newer release keeps something that this one does not know.
+        Server.Query(db => db.Run("""
+            UPDATE coffers SET version = 7;
+            INSERT INTO coffer_records SELECT coffer, '$ed.Pets.cat', 0, record FROM coffer_records WHERE name = 'Level'
+            """));
+        Open("phone");
+        Updates();
+        Save(diary => (diary.Stars, diary.Visits) = ([1, 2], new() { ["b"] = 2 }));
+        Save(_ => { });
+        Assert.Equal("7: -$ea.Stars.1 -$ed.Visits.a", Updates());
+
+        Open("tablet");
+        Assert.Equal(("1 2", "b"), (string.Join(' ', Diary.Stars), Diary.Visits.Keys.Single()));
+    }
+
+    [Fact]
+    public void The_coffer_of_a_player_who_became_another_is_merged_once()
+    {
+        Open("phone", diary => (diary.Level, diary.Motto) = (3, "onward"));
+        Link();
+        Open("tablet", diary => (diary.Level, diary.Stars) = (8, [3, 2, 1]));
+        Link();
+        Assert.Equal((8, "onward", 3), (Diary.Level, Diary.Motto, Diary.Stars.Count));
+
+        Open("tablet");
+        Open("phone");
+        Assert.Equal((8, "onward", 3), (Diary.Level, Diary.Motto, Diary.Stars.Count));
+        Assert.Single(Server.Calls("merge"));
+    }
+
+    [Fact]
+    public void The_same_version_of_another_players_coffer_is_a_change()
+    {
+        Open("phone", diary => diary.Level = 3);
+        Link("ann");
+        Open("tablet", diary => diary.Level = 8);
+        Link("bob");
+        Link("ann");
+        Assert.Equal(3, Diary.Level);
+    }
+
+    [Fact]
+    public void A_device_whose_coffer_was_replaced_finds_its_new_player()
+    {
+        Open("phone", diary => diary.Level = 3);
+        Link();
+        var ann = KZApi.UserId;
+        Open("tablet", diary => diary.Best = 500);
+        Server.Faults.LoseAnswer("bind");
+        Assert.NotNull(Outcome((succeed, fail) => KZLinker.LinkFB("ann", "token", succeed, fail)));
+
+        Save(diary => diary.Motto = "onward");
+        Await(() => Controller is { RemoteProfileIsLoaded: true, SavingInProcess: false });
+        Assert.Equal(ann, KZApi.UserId);
+        Open("phone");
+        Assert.Equal((3, 500, "onward"), (Diary.Level, Diary.Best, Diary.Motto));
+    }
+
+    [Fact]
+    public void A_coffer_that_stays_replaced_is_not_asked_for_without_end()
+    {
+        Open(beforeLogin: diary => diary.Level = 3);
+        Server.Query(db => db.Run("INSERT INTO heirs VALUES (?1, ?1)", KZApi.UserId));
+        var (before, loads) = (Server.Calls("fetchFiltered").Count, 0);
+        Controller.LoadRemotePlayerProfile(() => loads++, null);
+        Await(() => Server.Calls("fetchFiltered").Count == before + 2);
+        Outcome((succeed, fail) => KZTime.GetServerTime(30, _ => succeed(), fail));
+        Server.Query(db => db.Run("DELETE FROM heirs"));
+        Assert.Equal(before + 2, Server.Calls("fetchFiltered").Count);
+
+        Await(() =>
+        {
+            Pass(1);
+            return loads == 1;
+        });
+    }
+
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 2)]
+    public void A_load_is_tried_until_it_succeeds(bool isAnswered, int announced)
+    {
+        Open();
+        var fault = isAnswered ? Server.Faults.Refuse("fetchFiltered", GenericFailureCode.Unknown, 2) : Server.Faults.Refuse("fetchFiltered", 2);
+        var (told, heard, isLoaded) = (0, 0, false);
+        KZApi.OnRemoteProfileLoadingFailed += _ => heard++;
+        Controller.LoadRemotePlayerProfile(() => isLoaded = true, _ => told++);
+        Await(() =>
+        {
+            Pass(1);
+            return isLoaded;
+        });
+        Assert.Equal((2, 1, announced), (fault.Hits, told, heard));
+    }
+}
