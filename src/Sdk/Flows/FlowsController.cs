@@ -13,8 +13,10 @@ using Vandrel.KZ.Mediator.Controller;
 namespace Vandrel.KZ.Bundles.Flow;
 
 /// <summary>Keeps every flow on this device, and runs those that are active. While the SDK starts, their machines stand still.</summary>
-public sealed partial class FlowsController : ControllerWithDeferredSave<FlowControllerState>, IFlowsController
+public sealed partial class FlowsController : ControllerWithDeferredSave<FlowControllerState>, IBundlesDownloader, IFlowsController
 {
+    private readonly FlowsDownloaderController downloader;
+    private readonly FlowFilesOperator loader;
     private readonly FlowAvailabilityEvaluator availabilityEvaluator;
     private readonly TraitsController traitsController;
     private readonly FormulaCalculator formulaCalculator;
@@ -25,19 +27,22 @@ public sealed partial class FlowsController : ControllerWithDeferredSave<FlowCon
     private bool isProcessingStarted;
 
     public FlowsController(
-        TraitsController traitsController, FormulaCalculator formulaCalculator, Version appVersion,
+        TraitsController traitsController, FormulaCalculator formulaCalculator, FileStorageController fileStorageController, Version appVersion,
         IChangeableVariablesContainer? segmentsVariablesHolder)
-        : base(KZPath.User.Flow)
+        : base(KZPath.User.Flow, injectedTypes: typeof(KZFlows))
     {
         (this.traitsController, this.formulaCalculator, this.segmentsVariablesHolder) = (traitsController, formulaCalculator, segmentsVariablesHolder);
         Load(new FlowControllerState());
-        availabilityEvaluator = new FlowAvailabilityEvaluator(traitsController, settings!.Analytics, appVersion, formulaCalculator);
+        loader = new FlowFilesOperator(settings!.AppIdString, fileStorageController);
+        downloader = new FlowsDownloaderController(fileStorageController);
+        availabilityEvaluator = new FlowAvailabilityEvaluator(traitsController, settings.Analytics, appVersion, formulaCalculator);
         traitsController.OnTraitChanged += TraitChanged;
+        MeasureController.Measure("FlowConfigGetterController()", () => new FlowConfigGetterController(this));
     }
 
     public event Action<IRuntimeFlow>? OnFlowAdded;
 
-    public event Action<long>? OnFlowRemoved { add { } remove { } }
+    public event Action<long>? OnFlowRemoved;
 
     /// <summary>For flows that end before the game has had a chance to listen to them.</summary>
     public event Action<long, TerminationArgs>? OnFlowTerminatedDuringInit;
@@ -57,6 +62,7 @@ public sealed partial class FlowsController : ControllerWithDeferredSave<FlowCon
         foreach (var flow in Flows)
             flow.StartFlowMachine();
         isProcessingStarted = true;
+        DownloadRemoteBundles();
     }
 
     public void TraitChanged(string trait)

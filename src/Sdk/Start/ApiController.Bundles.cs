@@ -1,6 +1,9 @@
 using System;
 using Vandrel.KZ.Bundles;
 using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Bundles.Experiments;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.Bundles.GameEvents;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Tallyhouse;
@@ -12,17 +15,25 @@ namespace Vandrel.KZ.Mediator;
 /// <content>All that comes from the content storage.</content>
 public sealed partial class ApiController
 {
+    private FlowsController flowsController = null!;
+    private ExperimentsController experimentsController = null!;
     private ConfigController configController = null!;
+    private GameEventsController gameEventsController = null!;
 
     private void InitializeBundles(Guid space)
     {
         var bundles = settings!.Bundles;
         var fileStorage = BuildFileStorage(space);
+        flowsController = Measure("FlowsController()", () => new FlowsController(
+            traitsController, formulaCalculator, fileStorage, applicationVersion, segmentsController));
+        BuildExperiments(fileStorage);
         var binaries = new BinariesConfigOperator(fileStorage);
-        BuildConfig(fileStorage, binaries, experiments: null);
+        BuildConfig(fileStorage, binaries);
+        Measure("FlowsController.Init()", () => flowsController.Init(configController));
+        BuildGameEvents(fileStorage, binaries);
 
         if (bundles.LoadRemoteBundles)
-            _ = new PeriodicBundlesLoader(bundles.IntervalBetweenDownloads, [configController]);
+            _ = new PeriodicBundlesLoader(bundles.IntervalBetweenDownloads, [configController, gameEventsController, experimentsController, flowsController]);
     }
 
     private FileStorageController BuildFileStorage(Guid space)
@@ -40,15 +51,39 @@ public sealed partial class ApiController
         return Measure("FileStorageController()", () => new FileStorageController(downloader, KZFiles.IsFileNeededToDownload));
     }
 
-    private void BuildConfig(FileStorageController fileStorage, BinariesConfigOperator binaries, IExperimentsTree? experiments)
+    private void BuildExperiments(FileStorageController storage)
+    {
+        experimentsController = Measure("ExperimentsController()", () => new ExperimentsController(
+            traitsController, storage, new ExperimentParticipationEvaluator(applicationVersion, formulaCalculator, KZExperiments.CustomAvailabilityChecking)));
+        experimentsController.OnExperimentApplied += instance =>
+        {
+            var (record, experiment) = instance;
+            systemAnalyticsController.SendExperimentStart(experiment.Id, record.VariantId, record.SegmentId, experiment.General.StartsAt, experiment.General.EndsAt);
+        };
+    }
+
+    private void BuildConfig(FileStorageController fileStorage, BinariesConfigOperator binaries)
     {
         Measure("InventoryItemListController()", () => new InventoryItemListController());
         var testValues = settings!.Debug.AllowMonitoringWithKzLiveDefine ? new ConfigTestVariablesController() : null;
         configController = Measure("ConfigController()", () => new ConfigController(
-            fileStorage, binaries, formulaCalculator, KZConfig.CustomAvailabilityChecking, experiments, null, testValues));
+            fileStorage, binaries, formulaCalculator, KZConfig.CustomAvailabilityChecking, experimentsController, null, testValues));
         NoteVersion();
         configController.OnConfigApplied += (_, _) => NoteVersion();
+        configController.OnRequestExperimentsUpdate += () => experimentsController.CheckUpdates(UpdateExperimentsType.Config, null);
 
         void NoteVersion() => traitsController.SetIntTrait("$Device.ConfigVersion", configController.Version, UpdateTraitType.OverrideIfExists);
+    }
+
+    /// <summary>The experiments are first loaded in here, between the events and the player's place in them.</summary>
+    private void BuildGameEvents(FileStorageController storage, BinariesConfigOperator binaries)
+    {
+        gameEventsController = Measure("GameEventsController()", () => new GameEventsController(
+            experimentsController.InitialLoadExperiments, experimentsController, storage, binaries, traitsController, formulaCalculator,
+            new GameEventsConditionsEvaluator(applicationVersion, formulaCalculator, KZGameEvents.CustomAvailabilityChecking),
+            new GameEventsDownloaderController(storage)));
+        gameEventsController.OnGameEventApplied += instance => systemAnalyticsController.SendGameEventStart(
+            instance.GameEventId, instance.Tree.UseDuration ? instance.SerializedData.ParticipationStartTime.AddSeconds(instance.Tree.Duration) : instance.EndDate);
+        gameEventsController.RequestExperimentsUpdate += () => experimentsController.CheckUpdates(UpdateExperimentsType.Events, gameEventsController);
     }
 }

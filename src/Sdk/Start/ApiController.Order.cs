@@ -71,6 +71,7 @@ public sealed partial class ApiController
         BuildFormulas();
 
         Measure("InitializeBundles()", () => InitializeBundles(space));
+        segmentsController.DumpSegmentStatesToLog(formulaCalculator);
         ListenToEvents();
     }
 
@@ -153,6 +154,7 @@ public sealed partial class ApiController
 
     private void ListenToEvents()
     {
+        Listen(flowsController.AnalyticsEventPreRaised);
         Listen(eventsTelemetry.AnalyticsEventPreRaised);
 
         void Listen(EventListener listener)
@@ -168,6 +170,7 @@ public sealed partial class ApiController
         SdkState.FinishInit();
         onSuccess();
 
+        flowsController.StartProcessing();
         systemAnalyticsController.Initialize(analytics, () => configController.Version);
         systemLocalEventsController.Initialize();
     }

@@ -1,0 +1,101 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican2.Analytics;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Experiments;
+using Vandrel.KZ.Bundles.GameEvents;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Utils;
+
+namespace Vandrel.KZ.Bundles;
+
+// Where experiments come from, and when they are let in.
+public sealed partial class ExperimentsController
+{
+    private bool initialLoadComplete;
+
+    public event Action<long>? OnExperimentDownloaded;
+
+    public event Action? OnAllExperimentsDownloaded;
+
+    public event Action<UpdateExperimentsType>? OnCheckUpdatesInvoked;
+
+    /// <summary>Downloaded, and not applied yet.</summary>
+    public IReadOnlyList<long> PreparingExperiments => downloader.PreparingIds;
+
+    /// <summary>To be called when the game events are loaded, and before the player has a place in any of them.</summary>
+    public void InitialLoadExperiments(IGameEventsProvider provider) => MeasureController.Measure("ExperimentsController.InitialLoadExperiments()", () =>
+    {
+        if (initialLoadComplete)
+            throw new InvalidOperationException("Initial load of experiments controller already handled.");
+        HashSet<long> applied = [];
+        var ids = MeasureController.Measure("GetAndClearPreparingIds()", downloader.GetAndClearPreparingIds);
+        foreach (var experiment in MeasureController.Measure("ApplyPreparingAndLoadCurrentBundles()", () => loader.ApplyPreparingAndLoadCurrentBundles(ids, applied)))
+            Add(experiment, isUpdated: applied.Contains(experiment.Id));
+        if (RecalculateParticipation(experiments.Values, provider))
+            Save();
+        DownloadRemoteBundles();
+        initialLoadComplete = true;
+    });
+
+    /// <summary>Applies what has been downloaded, and looks again at those in which the player has no place yet.</summary>
+    /// <returns>Whether anything has changed.</returns>
+    public bool CheckUpdates(UpdateExperimentsType type, IGameEventsProvider? provider) => MeasureController.Measure("ExperimentsController.CheckUpdates()", () =>
+    {
+        if (type != UpdateExperimentsType.Config && provider == null)
+            throw new InvalidOperationException($"Incorrect call ExperimentsController.CheckUpdates(). Update type is \"{type}\", but gameEventsProvider is null");
+        var update = new LoadPreparingExperimentContext(type);
+        var changed = ApplyPreparing(update) | RecalculateParticipation(experiments.Values.Where(instance => update.CanBeUpdated(instance.Experiment)), provider);
+        if (changed)
+            Save();
+        OnCheckUpdatesInvoked?.Invoke(type);
+        return changed;
+    });
+
+    public void DownloadRemoteBundles() => downloader.StartDownload(id => OnExperimentDownloaded?.Invoke(id), MetadataListWasDownloaded, succeeded =>
+    {
+        if (succeeded)
+            OnAllExperimentsDownloaded?.Invoke();
+    });
+
+    private bool ApplyPreparing(LoadPreparingExperimentContext update)
+    {
+        var ids = downloader.GetAndClearPreparingIds();
+        HashSet<long> postponed = [];
+        var loaded = MeasureController.Measure("TryToLoadPreparingBundles()", () => loader.TryToLoadPreparingBundles(ids, null, postponed, update));
+        if (postponed.Count > 0)
+            downloader.AddPreparingIds(postponed);
+        foreach (var experiment in loaded)
+        {
+            RemoveExperimentFromList(experiment.Id);
+            Add(experiment, isUpdated: true);
+        }
+
+        return loaded.Count > 0;
+    }
+
+    /// <summary>Whoever was left out draws again for a new version.</summary>
+    private void Add(Experiment experiment, bool isUpdated)
+    {
+        if (State!.Participations.TryAdd(experiment.Id, new SerializedExperimentData { ExperimentId = experiment.Id }) || isUpdated)
+            Save();
+        var record = State.Participations[experiment.Id];
+        if (isUpdated && record.Participation == ParticipationEnum.NotParticipate)
+            record.Participation = ParticipationEnum.NotAvailable;
+        experiments[experiment.Id] = new RuntimeExperimentInstance(record, experiment);
+    }
+
+    private List<ExperimentPromoted> MetadataListWasDownloaded(List<ExperimentPromoted> promoted)
+    {
+        foreach (var record in State!.Participations.Values.Where(record => record.IsDeletedFromServer == promoted.Exists(listed => listed.Id == record.ExperimentId)))
+        {
+            record.IsDeletedFromServer = !record.IsDeletedFromServer;
+            Save();
+        }
+
+        return promoted.FindAll(listed =>
+            IndependentClock.ReliableUtcTime < listed.EndsAt.InUtc() && !(experiments.GetValueOrDefault(listed.Id)?.Experiment.Version >= listed.Version));
+    }
+}

@@ -1,0 +1,47 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Pelican2.Analytics;
+using Newtonsoft.Json;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Core.Utils;
+
+namespace Vandrel.KZ.Bundles.Experiments;
+
+/// <summary>The player's place in one experiment. It is kept when the experiment has gone.</summary>
+public sealed class SerializedExperimentData
+{
+    public long ExperimentId { get; set; }
+
+    public ParticipationEnum Participation { get; set; }
+
+    public bool IsDeletedFromServer { get; set; }
+
+    /// <summary>In local time.</summary>
+    public DateTime ParticipationStartTime { get; set; }
+
+    public ushort VariantId { get; set; }
+
+    public string? SegmentId { get; set; }
+
+    internal bool TakesPart => Participation == ParticipationEnum.Participate;
+
+    internal void Join(ushort variantId, string? segmentId) =>
+        (Participation, ParticipationStartTime, VariantId, SegmentId) = (ParticipationEnum.Participate, IndependentClock.ReliableLocalTime, variantId, segmentId);
+}
+
+/// <summary>The same for all experiments that this device has ever loaded.</summary>
+public sealed class ExperimentsControllerState
+{
+    [JsonIgnore]
+    public Dictionary<long, SerializedExperimentData> Participations { get; } = [];
+
+    [JsonProperty(nameof(Participations))]
+    internal SerializedExperimentData[] Records
+    {
+        get => [.. Participations.Values];
+        set => Array.ForEach(value, record => Participations[record.ExperimentId] = record);
+    }
+}
+
+/// <summary>An experiment that is loaded, and the player's place in it.</summary>
+public sealed record RuntimeExperimentInstance(SerializedExperimentData SerializedData, Experiment Experiment);

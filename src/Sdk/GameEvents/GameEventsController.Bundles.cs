@@ -1,0 +1,142 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican2.Liveops;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Events;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Utils;
+
+namespace Vandrel.KZ.Bundles.GameEvents;
+
+// Where game events come from: the disk, the game itself, the server.
+public sealed partial class GameEventsController
+{
+    public event Action<long>? OnGameEventDownloaded;
+
+    public event Action? OnAllGameEventsDownloaded;
+
+    public event Action? OnCheckUpdatesInvoked;
+
+    /// <summary>Experiments on events must be decided before the events are.</summary>
+    public event Action? RequestExperimentsUpdate;
+
+    /// <summary>Downloaded, and not applied yet.</summary>
+    public IReadOnlyList<long> PreparingGameEvents => downloader.PreparingIds;
+
+    /// <summary>Applies what has been downloaded, and looks again at every event.</summary>
+    /// <returns>Whether anything has changed.</returns>
+    public bool CheckUpdates(bool withExperiments) => MeasureController.Measure("GameEventsController.CheckUpdates()", () =>
+    {
+        var loaded = MeasureController.Measure("TryToLoadPreparingBundles()", () => loader.TryToLoadPreparingBundles(downloader.GetAndClearPreparingIds()));
+        foreach (var bundle in loaded)
+            AppendEvent(bundle, eventIsUpdated: true);
+        if (withExperiments)
+            RequestExperimentsUpdate?.Invoke();
+        var changed = ComputeEventsAvailability() || loaded.Count > 0;
+        OnCheckUpdatesInvoked?.Invoke();
+        return changed;
+    });
+
+    public void DownloadRemoteBundles() => downloader.StartDownload(Downloaded, MetadataListWasDownloaded, succeeded =>
+    {
+        if (succeeded)
+            OnAllGameEventsDownloaded?.Invoke();
+    });
+
+    private static bool HasEnded(GameEventPromoted listed) =>
+        listed.DeviceTime && DateTimeOffset.TryParse(listed.EndsAtStringified, CultureInfo.InvariantCulture, out var written)
+            ? IndependentClock.ReliableLocalTime >= written.DateTime
+            : IndependentClock.ReliableUtcTime >= listed.EndsAt.InUtc();
+
+    private void Downloaded(long id)
+    {
+        OnGameEventDownloaded?.Invoke(id);
+        if (settings!.Bundles.GameEventsAutoEnrolling)
+            CheckUpdates(withExperiments: true);
+    }
+
+    private void InitialLoadLocal(Action<IGameEventsProvider> onInitialLoad)
+    {
+        HashSet<long> applied = [];
+        foreach (var bundle in loader.ApplyPreparingAndLoadCurrentBundles(downloader.GetAndClearPreparingIds(), applied))
+            AppendEvent(bundle, applied.Contains(bundle.Id));
+        MeasureController.Measure("AppendBundledEvents()", AppendBundledEvents);
+        onInitialLoad(this);
+        ComputeEventsAvailability();
+    }
+
+    private void AppendBundledEvents()
+    {
+        foreach (var bundle in FileStorageController.GetDefaultGameEvents())
+        {
+            var downloaded = gameEvents.GetValueOrDefault(bundle.Id);
+            if (downloaded?.Tree.Version >= bundle.Version)
+                continue;
+            if (downloaded != null)
+                Remove(bundle.Id);
+            var reference = new ReferenceFile(FileSource.Event, bundle.Id, bundle.Version);
+            fileStorageController.SetReference(settings!.Bundles.DelayedFiles.GetValueOrDefault(reference) ?? [], reference, "");
+            AppendEvent(bundle, eventIsUpdated: downloaded != null);
+        }
+    }
+
+    /// <summary>Takes the place of the version that is loaded. Whoever was left out draws again for a new one.</summary>
+    private void AppendEvent(SpeedGameEvent bundle, bool eventIsUpdated)
+    {
+        if (State!.Participations.TryAdd(bundle.Id, new SerializedGameEventData { GameEventId = bundle.Id }) || eventIsUpdated)
+            Save();
+        var record = State.Participations[bundle.Id];
+        if (eventIsUpdated && record.Participation == ParticipationEnum.NotParticipate)
+            record.Participation = ParticipationEnum.NotAvailable;
+        if (record.IsDeletedFromServer || TreeOf(bundle, record) is not { } tree)
+        {
+            Remove(bundle.Id);
+            return;
+        }
+
+        var instance = gameEvents[bundle.Id] = new RuntimeGameEventInstance(tree, record) { IsUpdated = eventIsUpdated && record.TakesPart };
+
+        // Nobody looks at a finished event again, but the game still reads it.
+        if (record is { Finished: true, TakesPart: true } && instance.ApplyMutations())
+            Save();
+    }
+
+    private GameEventTree? TreeOf(SpeedGameEvent bundle, SerializedGameEventData record)
+    {
+        try
+        {
+            return new GameEventTree(binariesConfigOperator, formulaCalculator, experimentsTree, bundle);
+        }
+        catch (Exception failure)
+        {
+            Refuse(record, failure);
+            return null;
+        }
+    }
+
+    private List<GameEventPromoted> MetadataListWasDownloaded(List<GameEventPromoted> promoted)
+    {
+        var listedIds = promoted.Select(listed => listed.Id.Id).ToHashSet();
+        foreach (var (id, record) in State!.Participations)
+        {
+            var isDeleted = !listedIds.Contains(id) && (record.IsDeletedFromServer || gameEvents.ContainsKey(id));
+            if (record.IsDeletedFromServer != isDeleted)
+                Save();
+            record.IsDeletedFromServer = isDeleted;
+        }
+
+        return promoted.FindAll(IsWanted);
+    }
+
+    /// <summary>Somebody whose own time runs beyond the end still gets new versions.</summary>
+    private bool IsWanted(GameEventPromoted listed)
+    {
+        var loaded = gameEvents.GetValueOrDefault(listed.Id.Id);
+        return State!.Participations.GetValueOrDefault(listed.Id.Id) is not { Finished: true }
+            && !(loaded?.Tree.Version >= listed.Version)
+            && (!HasEnded(listed) || loaded is { SerializedData.TakesPart: true });
+    }
+}

@@ -1,0 +1,175 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using Net.Vandrel.Pelican2.Liveops;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Evaluator;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Ladders;
+
+namespace Vandrel.KZ.Bundles.GameEvents;
+
+/// <summary>Keeps the game events on this device, lets the player into them, and closes them when their time is over.</summary>
+public sealed partial class GameEventsController : ControllerWithDeferredSave<GameEventControllerState>, IBundlesDownloader, IGameEventsProvider
+{
+    private readonly Dictionary<long, RuntimeGameEventInstance> gameEvents = [];
+    private readonly FileStorageController fileStorageController;
+    private readonly BinariesConfigOperator binariesConfigOperator;
+    private readonly IExperimentsTree? experimentsTree;
+    private readonly GameEventTraitsWriter gameEventTraitsWriter;
+    private readonly FormulaCalculator formulaCalculator;
+    private readonly IBundlesDownloaderController<GameEventPromoted> downloader;
+    private readonly EventFilesOperator loader;
+    private readonly IGameEventsConditionsEvaluator conditionsEvaluator;
+
+    /// <param name="onInitialLoad">Called when the events are loaded, and before the player has a place in any that is new.</param>
+    public GameEventsController(
+        Action<IGameEventsProvider> onInitialLoad, IExperimentsTree? experimentsTree, FileStorageController fileStorageController,
+        BinariesConfigOperator binariesConfigOperator, TraitsController traitsController, FormulaCalculator formulaCalculator,
+        IGameEventsConditionsEvaluator conditionsEvaluator, IBundlesDownloaderController<GameEventPromoted> downloader)
+        : base(KZPath.Bundles.GameEventsControllerState, injectedTypes: [typeof(KZGameEvents), typeof(KZBaseGameEvent)])
+    {
+        (this.experimentsTree, this.fileStorageController, this.binariesConfigOperator) = (experimentsTree, fileStorageController, binariesConfigOperator);
+        (this.formulaCalculator, this.conditionsEvaluator, this.downloader) = (formulaCalculator, conditionsEvaluator, downloader);
+        gameEventTraitsWriter = new GameEventTraitsWriter(traitsController);
+        loader = new EventFilesOperator(settings!.AppIdString, fileStorageController);
+        Load(new GameEventControllerState());
+        IndependentClock.ServerTimeUpdated += ConfirmEnds;
+        MeasureController.Measure("LoadLocal()", () => InitialLoadLocal(onInitialLoad));
+        DownloadRemoteBundles();
+    }
+
+    /// <summary>The player has joined it. Comes once, not at every start.</summary>
+    public event Action<RuntimeGameEventInstance>? OnGameEventApplied;
+
+    public event Action<RuntimeGameEventInstance>? OnGameEventUpdated;
+
+    /// <summary>Only for those that the player was in.</summary>
+    public event Action<RuntimeGameEventInstance>? OnGameEventClosed;
+
+    /// <summary>Finished ones too, until they are removed.</summary>
+    public IReadOnlyDictionary<long, RuntimeGameEventInstance> GameEvents => gameEvents;
+
+    public bool TryGetEventById(long id, [NotNullWhen(true)] out ISharedGameEventData? data) => (data = gameEvents.GetValueOrDefault(id)) != null;
+
+    public bool EventExist(long id) => gameEvents.ContainsKey(id);
+
+    public List<GameEventNotAvailabilityReason> GetNotAvailabilityReasons(long id) => gameEvents.GetValueOrDefault(id) is { SerializedData.Finished: false } instance
+        ? conditionsEvaluator.GetNotAvailabilityReasons(instance, gameEvents, LocalUserId)
+        : [];
+
+    public void FinishGameEvent(long id)
+    {
+        if (gameEvents.GetValueOrDefault(id) is not { SerializedData.Finished: false } instance)
+            return;
+        instance.SerializedData.Finished = true;
+        Save();
+        if (instance.SerializedData.TakesPart)
+            OnGameEventClosed?.Invoke(instance);
+    }
+
+    /// <summary>Its record stays, so that it is neither downloaded nor joined again.</summary>
+    public void RemoveFinishedGameEvent(long id)
+    {
+        if (gameEvents.GetValueOrDefault(id) is { SerializedData.Finished: true })
+            Remove(id);
+    }
+
+    /// <summary>For testers.</summary>
+    public void ChangeParticipation(long id, bool participation)
+    {
+        var wanted = participation ? ParticipationEnum.Participate : ParticipationEnum.NotParticipate;
+        if (!gameEvents.TryGetValue(id, out var instance) || instance.Participation == wanted)
+            return;
+        instance.SerializedData.Participation = wanted;
+        Save();
+        if (!participation)
+            return;
+        instance.SerializedData.Join();
+        ProcessActiveGameEvent(instance, isNew: true);
+    }
+
+    /// <summary>Exclusive events come last, and so give way to the others.</summary>
+    private bool ComputeEventsAvailability() => MeasureController.Measure("ComputeEventsAvailability()", () =>
+    {
+        var changed = false;
+        foreach (var id in gameEvents.Keys.OrderBy(id => gameEvents[id].Tree.TryGetBool("general.exclusive", out var exclusive, false) && exclusive).ThenBy(id => id).ToList())
+        {
+            try
+            {
+                // The game may have removed it while it heard of another.
+                changed |= gameEvents.TryGetValue(id, out var instance) && Review(instance);
+            }
+            catch (Exception failure)
+            {
+                Refuse(State!.Participations[id], failure);
+            }
+        }
+
+        gameEventTraitsWriter.WriteTraits(State!.Participations.Values);
+        return changed;
+    });
+
+    /// <returns>Whether it has begun or ended.</returns>
+    private bool Review(RuntimeGameEventInstance instance)
+    {
+        var record = instance.SerializedData;
+        if (record.IsDeletedFromServer)
+            Remove(record.GameEventId);
+        if (record.IsDeletedFromServer || record.Finished)
+            return false;
+
+        var isOver = conditionsEvaluator.IsEventPastDue(instance, out var needSave);
+        var isNew = !isOver && conditionsEvaluator.CheckAvailability(instance, gameEvents, LocalUserId, out needSave);
+        if (needSave)
+            Save();
+        if (record.TakesPart && isOver)
+        {
+            // After a restart this is the first that is done with it, and the game is about to read its rewards.
+            instance.ApplyMutations();
+            OnGameEventClosed?.Invoke(instance);
+        }
+        else if (record.TakesPart)
+        {
+            ProcessActiveGameEvent(instance, isNew);
+        }
+
+        return isOver || isNew;
+    }
+
+    private void ProcessActiveGameEvent(RuntimeGameEventInstance instance, bool isNew)
+    {
+        if (instance.ApplyMutations())
+            Save();
+        var news = isNew ? OnGameEventApplied : instance.IsUpdated ? OnGameEventUpdated : null;
+        instance.IsUpdated = false;
+        news?.Invoke(instance);
+    }
+
+    /// <summary>What a clock that ran ahead has ended is open again; the rest is over for good.</summary>
+    private void ConfirmEnds()
+    {
+        foreach (var record in State!.Participations.Values.Where(record => record.UnconfirmedEnd != null))
+        {
+            (record.Finished, record.UnconfirmedEnd) = (IndependentClock.ReliableUtcTime >= record.UnconfirmedEnd, null);
+            Save();
+        }
+    }
+
+    private void Remove(long id)
+    {
+        gameEvents.Remove(id);
+        loader.RemoveCurrentBundle(id);
+    }
+
+    private void Refuse(SerializedGameEventData record, Exception failure)
+    {
+        KZDebug.Bundles.LogError("GameEventsController:: Game event {0} is not available because of a mistake in it. {1}", $"{record.GameEventId}", failure.Message);
+        if (record.SetNotAvailable())
+            Save();
+    }
+}

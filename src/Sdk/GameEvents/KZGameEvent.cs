@@ -1,0 +1,25 @@
+using System.Collections.Generic;
+using Vandrel.KZ.Bundles.GameEvents;
+
+namespace Vandrel.KZ;
+
+/// <summary>A game event that is still to come, or going on.</summary>
+public sealed class KZGameEvent(RuntimeGameEventInstance gameEvent) : KZBaseGameEvent(gameEvent)
+{
+    /// <summary>Ends it for this player, before its time.</summary>
+    public void Finish() => Controller.FinishGameEvent(Id);
+
+    public void FinishAndRemove()
+    {
+        Finish();
+        Controller.RemoveFinishedGameEvent(Id);
+    }
+
+    public List<GameEventNotAvailabilityReason> GetNotAvailabilityReasons() => Controller.GetNotAvailabilityReasons(Id);
+}
+
+/// <summary>A game event that is over. It can be read until the game has handed out what is owed, and removes it.</summary>
+public sealed class KZPastDueGameEvent(RuntimeGameEventInstance gameEvent) : KZBaseGameEvent(gameEvent)
+{
+    public void Remove() => Controller.RemoveFinishedGameEvent(Id);
+}

@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ.Bundles.GameEvents;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ;
+
+/// <summary>The timed events, for the game. Those that begin or end while the SDK starts are told to whoever subscribed before.</summary>
+public static class KZGameEvents
+{
+    private static GameEventsController? gameEventsController;
+    private static Func<KZGameEvent, bool>? customAvailabilityChecking;
+
+    static KZGameEvents() => SdkHelper.Ended += () =>
+    {
+        (gameEventsController, customAvailabilityChecking) = (null, null);
+        (OnGameEventApplied, OnGameEventUpdated, OnGameEventClosed, OnGameEventDownloaded) = (null, null, null, null);
+    };
+
+    /// <summary>The player has joined it.</summary>
+    public static event Action<KZGameEvent>? OnGameEventApplied;
+
+    /// <summary>There is a new version of one that the player is in. Older views go on showing the old one.</summary>
+    public static event Action<KZGameEvent>? OnGameEventUpdated;
+
+    public static event Action<KZPastDueGameEvent>? OnGameEventClosed;
+
+    public static event Action<long>? OnGameEventDownloaded;
+
+    /// <summary>Asked last, before the draw; what it refuses is offered again. To be set before the SDK starts.</summary>
+    public static Func<KZGameEvent, bool>? CustomAvailabilityChecking
+    {
+        get => customAvailabilityChecking;
+        set => customAvailabilityChecking = SdkStateChecker.CheckNotInit("game event availability custom checking") ? value : customAvailabilityChecking;
+    }
+
+    /// <summary>All that are not finished, whether the player is in them or not.</summary>
+    public static List<KZGameEvent> GameEvents => [.. Loaded("get game events", finished: false).Select(instance => new KZGameEvent(instance))];
+
+    public static List<KZPastDueGameEvent> PastDueGameEvents =>
+        [.. Loaded("get past due game events", finished: true).Select(instance => new KZPastDueGameEvent(instance))];
+
+    /// <summary>Downloaded, and not applied yet.</summary>
+    public static List<long> PreparingGameEvents => [.. For("get preparing game events ids")?.PreparingGameEvents ?? []];
+
+    public static void Inject(GameEventsController controller)
+    {
+        gameEventsController = controller;
+        controller.OnGameEventApplied += instance => SafeCallbackAfterInit.Call(OnGameEventApplied, new KZGameEvent(instance));
+        controller.OnGameEventUpdated += instance => SafeCallbackAfterInit.Call(OnGameEventUpdated, new KZGameEvent(instance));
+        controller.OnGameEventClosed += instance => SafeCallbackAfterInit.Call(OnGameEventClosed, new KZPastDueGameEvent(instance));
+        controller.OnGameEventDownloaded += id => SafeCallbackAfterInit.Call(OnGameEventDownloaded, id);
+    }
+
+    /// <summary>Applies what has been downloaded, and lets events begin and end. They do not do that by themselves.</summary>
+    /// <returns>Whether anything has changed.</returns>
+    public static bool ApplyLocalUpdates(bool withExperiments = true) => For("check game events updates")?.CheckUpdates(withExperiments) ?? false;
+
+    public static void DownloadRemoteUpdates() => For("force events downloading")?.DownloadRemoteBundles();
+
+    private static IEnumerable<RuntimeGameEventInstance> Loaded(string action, bool finished) =>
+        For(action)?.GameEvents.Values.Where(instance => instance.SerializedData.Finished == finished) ?? [];
+
+    private static GameEventsController? For(string action) => SdkStateChecker.CheckInitComplete(action) ? gameEventsController : null;
+}

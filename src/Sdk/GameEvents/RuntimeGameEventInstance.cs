@@ -1,0 +1,59 @@
+using System;
+using System.Linq;
+using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Events;
+using Vandrel.KZ.Mediator.Ladders;
+
+namespace Vandrel.KZ.Bundles.GameEvents;
+
+/// <summary>One version of a game event that is loaded, and the player's place in it.</summary>
+public sealed class RuntimeGameEventInstance(GameEventTree tree, SerializedGameEventData serializedData) : ISharedGameEventData
+{
+    private bool mutationsApplied;
+
+    public GameEventTree Tree => tree;
+
+    public SerializedGameEventData SerializedData => serializedData;
+
+    /// <summary>It has replaced a version that the player was playing, and the game has not been told yet.</summary>
+    public bool IsUpdated { get; set; }
+
+    public DateTime StartDate => tree.StartDate;
+
+    public DateTime EndDate => tree.EndDate;
+
+    public long GameEventId => serializedData.GameEventId;
+
+    public ParticipationEnum Participation => serializedData.Participation;
+
+    public FormulaSegmentation? OverridenLadderSegmentation => tree.LadderSegmentationOverride;
+
+    /// <summary>The player keeps the segments that they were in when they joined, but for mutations that say otherwise.</summary>
+    /// <returns>Whether the record has changed.</returns>
+    public bool ApplyMutations()
+    {
+        if (mutationsApplied)
+            return false;
+        mutationsApplied = true;
+        var changed = serializedData.CachedMutationData == null;
+        var cache = serializedData.CachedMutationData ??= [];
+        changed |= cache.RemoveAll(entry => !tree.Mutations.Any(other => other.Mutation is { AlwaysRecalculate: false } kept && kept.Id == entry.MutationId)) > 0;
+        foreach (var mutation in tree.Mutations)
+        {
+            var chosen = cache.FindAll(entry => entry.MutationId == mutation.Mutation.Id);
+            foreach (var entry in chosen)
+                mutation.Segments.FirstOrDefault(segment => segment.Segment.Id == entry.SegmentId)?.ForceActivate();
+            if (chosen.Count > 0)
+                continue;
+            mutation.RecalculateMutation();
+            if (!mutation.Mutation.AlwaysRecalculate && mutation.Segments.FirstOrDefault(segment => segment.IsActive) is { } active)
+            {
+                cache.Add(new CachedMutationData(mutation.Mutation.Id, active.Segment.Id));
+                changed = true;
+            }
+        }
+
+        return changed;
+    }
+}
