@@ -30,6 +30,8 @@ public sealed partial class ApiController
         var binaries = new BinariesConfigOperator(fileStorage);
         BuildConfig(fileStorage, binaries);
         Measure("FlowsController.Init()", () => flowsController.Init(configController));
+        if (settings.General.NevrinEnabled)
+            BuildPredictions();
         BuildGameEvents(fileStorage, binaries);
 
         if (bundles.LoadRemoteBundles)

@@ -156,6 +156,8 @@ public sealed partial class ApiController
     {
         Listen(flowsController.AnalyticsEventPreRaised);
         Listen(eventsTelemetry.AnalyticsEventPreRaised);
+        if (nevrinController != null)
+            Listen(nevrinController.AnalyticsEventPreRaised);
 
         void Listen(EventListener listener)
         {
@@ -178,6 +180,7 @@ public sealed partial class ApiController
     /// <summary>The profile is there, so the queues know in whose name they speak.</summary>
     private void OnCompletelySync()
     {
+        nevrinController?.StartQueueAndDownloadRemoteProblems();
         exchangeController.StartExchangeQueue();
         traitsController.InitializePingoraServiceClient(clients.Whirlen.Trait);
         analytics.StartProcessingQueue();
