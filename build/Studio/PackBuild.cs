@@ -2,40 +2,76 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using Studio.Config;
 
 namespace Studio;
 
-/// <summary>Makes `core.pack` from the content folder and one pack more from each folder of `bundles/`.</summary>
+/// <summary>
+/// Makes `core.pack` from the content folder, one pack more from each folder of `bundles/`, and `storage.pack`, which is
+/// what the content storage serves.
+/// </summary>
 internal sealed class PackBuild(Folders folders)
 {
+    private const string Core = "core";
+    private const string Storage = "storage";
     private const string Bundles = "bundles";
+    private const string Configuration = "config";
     private readonly Cache cache = new(folders.Cache);
     private readonly Kinds kinds = new(folders);
 
     /// <exception cref="AggregateException">All mistakes in the content, not just the first.</exception>
     public void Run()
     {
-        Dictionary<string, string> roots = new() { ["core"] = folders.Content };
         string bundles = Path.Combine(folders.Content, Bundles);
-        if (Directory.Exists(bundles))
-            foreach (string root in Directory.EnumerateDirectories(bundles))
-                roots.Add(Path.GetFileName(root), root);
+        string[] names = Directory.Exists(bundles) ? [.. Directory.EnumerateDirectories(bundles).Select(root => Path.GetFileName(root))] : [];
+        if (names.FirstOrDefault(name => name is Core or Storage) is { } taken)
+            throw new AggregateException(new Mistake(Path.Combine(bundles, taken), "this name is taken"));
 
-        Work.Each([.. roots], pack => Write(pack.Key, pack.Value));
+        Entry[][] made = Work.Each([folders.Content, .. names.Select(name => Path.Combine(bundles, name))], Make);
+        Work.Each([.. names.Index()], bundle => Write(bundle.Item, made[bundle.Index + 1]));
+
+        // Levels and bundles are files of the configuration, so it comes after them.
+        var isLevel = made[0].ToLookup(entry => entry.Name.StartsWith("levels/", StringComparison.Ordinal));
+        Shipment shipment = Configure(new Library(folders.Content, isLevel[true], names.ToDictionary(name => name, PackOf)));
+        Write(Core, made[0].Concat(shipment.BuiltIn().Select(file => Keep(file.Name, file.Bytes))));
+        Write(Storage, shipment.Served.Select(file => Keep(file.Key, file.Value)));
+
+        string[] shipped = [Core, Storage, .. names.Where(name => !shipment.IsOnlyServed($"{Bundles}/{name}"))];
         foreach (string pack in Directory.EnumerateFiles(folders.Packs, "*.pack"))
-            if (!roots.ContainsKey(Path.GetFileNameWithoutExtension(pack)))
+            if (!shipped.Contains(Path.GetFileNameWithoutExtension(pack)))
                 File.Delete(pack);
         cache.Sweep();
     }
 
-    private void Write(string name, string root)
+    private Entry[] Make(string root)
     {
-        string[] parts = [.. Directory.EnumerateDirectories(root).Where(folder => root != folders.Content || Path.GetFileName(folder) != Bundles)];
-        Entry[] entries = Work.Each(parts, folder => kinds.Of(Path.GetFileName(folder)).Make(SourcesIn(root, folder), cache).ToArray())
-            .SelectMany(made => made).OrderBy(entry => entry.Name, StringComparer.Ordinal).ToArray();
+        string[] parts = [.. Directory.EnumerateDirectories(root).Where(folder => root != folders.Content || Path.GetFileName(folder) is not (Bundles or Configuration))];
+        return [.. Work.Each(parts, folder => kinds.Of(Path.GetFileName(folder)).Make(SourcesIn(root, folder), cache).ToArray()).SelectMany(made => made)];
+    }
+
+    private Shipment Configure(Library library)
+    {
+        string folder = Path.Combine(folders.Content, Configuration);
+        try
+        {
+            return ConfigBuild.Run(Directory.Exists(folder) ? SourcesIn(folders.Content, folder) : [], library);
+        }
+        catch (Mistake mistake)
+        {
+            throw new AggregateException(mistake);
+        }
+    }
+
+    private Entry Keep(string name, byte[] bytes) => cache.Keep(name, () => bytes, Cache.KeyOf(bytes));
+
+    private string PackOf(string name) => Path.Combine(folders.Packs, name + ".pack");
+
+    private void Write(string name, IEnumerable<Entry> unordered)
+    {
+        Entry[] entries = [.. unordered.OrderBy(entry => entry.Name, StringComparer.Ordinal)];
 
         // A pack that would come out the same keeps its time, so nobody copies it again.
-        string pack = Path.Combine(folders.Packs, name + ".pack");
+        string pack = PackOf(name);
         string memory = Path.Combine(folders.Cache, name + ".made");
         string made = string.Join('\n', entries.Select(entry => $"{entry.Key} {entry.Name}"));
         if (File.Exists(pack) && File.Exists(memory) && File.ReadAllText(memory) == made)

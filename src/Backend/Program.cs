@@ -4,6 +4,7 @@ using System.IO;
 using System.Net;
 using System.Runtime.InteropServices;
 using System.Threading;
+using Backend.Storage;
 using Engine;
 
 namespace Backend;
@@ -16,11 +17,14 @@ internal static class Program
     private const string Help = """
         --port N          listen there, on this machine only (24680)
         --data FOLDER     keep the database there
+        --publish FILE    as the first: put that storage.pack into the content storage, and end
         """;
 
     private static int Main(string[] words)
     {
         EngineLog.Written += static entry => Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
+        if (words is ["--publish", var pack, .. var others] && Read(others) is { } target)
+            return Publish(pack, target);
         if (Read(words) is not { } options)
         {
             Console.Error.WriteLine(Help);
@@ -34,6 +38,20 @@ internal static class Program
         catch (HttpListenerException failure)
         {
             Console.Error.WriteLine($"Port {options.Port} is not to be had: {failure.Message}");
+            return 1;
+        }
+    }
+
+    private static int Publish(string pack, BackendOptions options)
+    {
+        try
+        {
+            Console.WriteLine($"Version {ContentStorage.Publish(Pack.Open(pack), options.DataFolder)} is published in {options.DataFolder}.");
+            return 0;
+        }
+        catch (ContentException refusal)
+        {
+            Console.Error.WriteLine(refusal.Message);
             return 1;
         }
     }

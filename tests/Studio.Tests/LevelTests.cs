@@ -1,5 +1,6 @@
 using System.IO;
 using System.IO.Compression;
+using Engine;
 
 namespace Studio.Tests;
 
@@ -27,7 +28,8 @@ public sealed class LevelTests : BuildTest
     public void A_drawn_board_becomes_the_numbers_that_the_game_reads()
     {
         Write("levels/first.level", Level);
-        using var archive = new ZipArchive(new MemoryStream(Build().Read("levels/first.zip")));
+        var package = Pack.Open("levels", Build().Read("Binaries/levels.zip"));
+        using var archive = new ZipArchive(new MemoryStream(package.Read(Assert.Single(package.Entries))));
         using var text = new StreamReader(archive.GetEntry("first.plist")!.Open());
         Assert.Contains("<string>3243_3 3002 0 2 2 2 2 2</string>", text.ReadToEnd());
     }

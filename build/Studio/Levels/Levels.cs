@@ -1,10 +1,6 @@
-using System;
 using System.Collections.Generic;
 using System.IO;
-using System.IO.Compression;
-using System.Linq;
 using System.Text;
-using Engine;
 
 namespace Studio.Levels;
 
@@ -17,16 +13,6 @@ internal sealed class Levels : IKind
     private static byte[] Pack(Source source)
     {
         string text = Mistake.In(() => LevelText.ToPropertyList(source.File, source.Text));
-        using MemoryStream bytes = new();
-        using (ZipArchive archive = new(bytes, ZipArchiveMode.Create, leaveOpen: true))
-        {
-            ZipArchiveEntry entry = archive.CreateEntry(Path.GetFileName(source.Title) + ".plist");
-            // The same level gives the same bytes, whenever it is packed.
-            entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
-            using Stream content = entry.Open();
-            content.Write(Encoding.UTF8.GetBytes(text));
-        }
-
-        return bytes.ToArray();
+        return Archive.Of([(Path.GetFileName(source.Title) + ".plist", Encoding.UTF8.GetBytes(text))]);
     }
 }

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Collections.Specialized;
 using System.Net;
 using System.Threading.Tasks;
 using Net.Vandrel.Services.Shared;
@@ -10,6 +11,8 @@ namespace Backend;
 /// <param name="Path">Such as "/markwell/v2/SignupService/signup".</param>
 public sealed record Call(string Path, string Body)
 {
+    public NameValueCollection Headers { get; init; } = [];
+
     /// <param name="name">Whole parts of the path: a method, a service, an endpoint, "Service/method". The empty name fits all.</param>
     public bool Is(string name) => name == "" || (Path + "/").Contains($"/{name}/", StringComparison.Ordinal);
 }
@@ -57,6 +60,9 @@ public sealed class Faults
         await serve();
         return null;
     });
+
+    /// <summary>They are served, and the line breaks after so many bytes of the answer.</summary>
+    public Fault BreakOff(string name, int bytes, int times = 1) => Add(name, times, async (_, serve) => await serve() with { BreaksAfter = bytes });
 
     /// <returns>Null for an answer that is lost.</returns>
     internal async Task<Reply?> Apply(Call call, Func<Task<Reply>> serve)

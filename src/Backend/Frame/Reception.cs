@@ -24,7 +24,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         {
             var path = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath);
             var reply = await ReadBody(context.Request) is { } body
-                ? await faults.Apply(new Call(path, body), () => Serve(context.Request, path, body))
+                ? await faults.Apply(new Call(path, body) { Headers = context.Request.Headers }, () => Serve(context.Request, path, body))
                 : Reply.Error(RequestEntityTooLarge, $"A body has {LargestBody} bytes at most.");
             if (reply == null)
             {
@@ -35,8 +35,13 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
             }
 
             (response.StatusCode, response.ContentType, response.ContentLength64) = ((int)reply.Status, reply.ContentType, reply.Body.Length);
-            await response.OutputStream.WriteAsync(reply.Body);
-            response.Close();
+            if (reply.ContentRange != null)
+                response.Headers["Content-Range"] = reply.ContentRange;
+            await response.OutputStream.WriteAsync(reply.Body.AsMemory(0, reply.BreaksAfter ?? reply.Body.Length));
+            if (reply.BreaksAfter == null)
+                response.Close();
+            else
+                response.Abort();
         }
         catch (Exception failure) when (failure is HttpListenerException or ObjectDisposedException or IOException or InvalidOperationException)
         {
@@ -72,7 +77,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
                     Admit(stage, request, body, access) is { } caller
                         ? Reply.Json(await stage.Db.Transact(() => service.Dispatch(caller, method, body)))
                         : Reply.Error(Unauthorized, ""),
-                ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file),
+                ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file, request.Headers["Range"]),
                 _ => Reply.Error(NotFound, "There is no such thing."),
             };
         }

@@ -33,6 +33,9 @@ public sealed class ContentLine
     /// <summary>The rest of the line, as it was written.</summary>
     public string Value { get; }
 
+    /// <summary>The value as a text: without its quotes, if it has any.</summary>
+    public string Text => Words.Unquote(Value);
+
     public List<ContentLine> Below { get; private init; } = [];
 
     /// <exception cref="ContentException">The lines do not stand in steps of two spaces.</exception>

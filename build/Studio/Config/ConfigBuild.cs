@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Engine;
+using Net.Vandrel.Pelican2.Apps;
+
+namespace Studio.Config;
+
+/// <summary>Makes of `config/` and `levels/` what comes with the game, and what the content storage serves.</summary>
+internal static partial class ConfigBuild
+{
+    private const string Ending = ".config";
+    private const string Version = "config/version";
+    private const string Required = "config/required";
+    private const string SystemTraits = "config/traits";
+
+    /// <summary>Its mistakes are told one at a time, since each step builds on those before it.</summary>
+    public static Shipment Run(IReadOnlyList<Source> sources, Library library) => Mistake.In(() =>
+    {
+        var publications = Publications.All();
+        var endings = publications.Select(publication => publication.Ending).Prepend(Ending).ToList();
+        if (sources.FirstOrDefault(source => source.Name is not (Version or Required or SystemTraits) && !endings.Exists(source.Name.EndsWith)) is { } stray)
+            throw new Mistake(stray.File, $"nobody reads a file with this ending here; there are {string.Join(", ", endings)}");
+
+        NodeText config = new(library);
+        foreach (var (title, level) in library.Levels.OrderBy(level => Digits().Replace(level.Key, number => number.Value.PadLeft(9, '0')), StringComparer.Ordinal))
+            config.Declare($"levels.{title.Replace('/', '.')}", level);
+        foreach (var source in With(Ending))
+            config.Add(ContentLine.Parse(source.File, source.Text));
+        foreach (var line in LinesOf(Required))
+            config.Demand(line);
+
+        FormulaNames names = new() { Members = [.. library.Settings.Traits, .. LinesOf(SystemTraits).Select(line => line.Name)] };
+        foreach (var publication in publications)
+            names = publication.Declare(With(publication.Ending), names);
+
+        var (version, updatedAt) = ReadVersion(LinesOf(Version));
+        Shipment shipment = new(version, updatedAt);
+        var (nodes, mutations) = config.Finish(names);
+
+        // Experiments may bring files of their own into the configuration, so its bundle comes last.
+        foreach (var publication in publications)
+            publication.Publish(With(publication.Ending), new Workshop(config, names, library, shipment));
+        shipment.AddConfig(new Net.Vandrel.Pelican2.Apps.Config(updatedAt, mutations, nodes, version), config.Files);
+        shipment.Serve("config/promoted.json", new ConfigRemote(version));
+        return shipment;
+
+        Source[] With(string ending) => [.. sources.Where(source => source.Name.EndsWith(ending, StringComparison.Ordinal))];
+
+        List<ContentLine> LinesOf(string name) =>
+            sources.FirstOrDefault(source => source.Name == name) is { } found ? ContentLine.Parse(found.File, found.Text) : [];
+    });
+
+    private static (uint Version, DateTime UpdatedAt) ReadVersion(List<ContentLine> lines)
+    {
+        var (version, updatedAt) = (1u, DateTime.UnixEpoch);
+        foreach (var line in lines)
+        {
+            if (line.Name == "updated")
+                updatedAt = ValueText.Time(line, line.Value);
+            else if (line.Name != "version" || !uint.TryParse(line.Value, CultureInfo.InvariantCulture, out version) || version == 0)
+                throw line.Fault("write \"version\" with a number from 1 on, and \"updated\" with a day");
+        }
+
+        return (version, updatedAt);
+    }
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Digits();
+}

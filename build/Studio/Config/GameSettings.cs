@@ -1,0 +1,28 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+
+namespace Studio.Config;
+
+/// <summary>The little that the configuration must know of the SDK's settings. The game reads and judges the whole of them.</summary>
+internal sealed class GameSettings(string file)
+{
+    private readonly List<ContentLine> sections = File.Exists(file) && Mistake.In(() => ContentLine.Parse(file, File.ReadAllText(file))) is [var root, ..] ? root.Below : [];
+
+    public Guid AppId => Guid.TryParse(Find("general", "appIdString")?.Value, out var id) ? id : Guid.Empty;
+
+    public IEnumerable<string> Traits => Rows("traits", "traits").Select(words => words[0]);
+
+    /// <summary>Null when no item has that name.</summary>
+    public Guid? FindItem(string name) =>
+        Rows("items", "inventoryItems").FirstOrDefault(words => words.ElementAtOrDefault(1) == name) is [var first, ..] && Guid.TryParse(first, out var id) ? id : null;
+
+    private static ContentLine? Named(IEnumerable<ContentLine>? lines, string name) =>
+        lines?.FirstOrDefault(line => line.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    private ContentLine? Find(string section, string member) => Named(Named(sections, section)?.Below, member);
+
+    private IEnumerable<string[]> Rows(string section, string member) => Find(section, member)?.Items().Select(item => item.Value.Split(' ')) ?? [];
+}

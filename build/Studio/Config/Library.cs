@@ -1,0 +1,70 @@
+using System;
+using System.Buffers.Binary;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.RegularExpressions;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>What values can name outside `config/`: levels, asset bundles, other files, and the SDK's settings.</summary>
+/// <param name="levels">As they are packed.</param>
+/// <param name="bundles">The packs of `bundles/`, by their names.</param>
+internal sealed class Library(string contentFolder, IEnumerable<Entry> levels, IReadOnlyDictionary<string, string> bundles)
+{
+    /// <summary>By their paths below `levels/`. Those of one folder come with the game in one package.</summary>
+    public IReadOnlyDictionary<string, ConfigFile> Levels { get; } = levels.ToDictionary(
+        level => level.Name["levels/".Length..^".zip".Length],
+        level => new ConfigFile(level.Name[..^".zip".Length], level.Name[..level.Name.LastIndexOf('/')], File.ReadAllBytes(level.File)));
+
+    public GameSettings Settings { get; } = new(Path.Combine(contentFolder, "data", "KZSettings.data"));
+
+    /// <summary>Null when there is none.</summary>
+    public ConfigFile? Find(string kind, string name) => kind switch
+    {
+        "level" => Levels.GetValueOrDefault(name),
+        "bundle" => Read($"bundles/{name}", bundles.GetValueOrDefault(name)),
+        _ => Read($"files/{name}", SafeFile.Below(contentFolder, name)),
+    };
+
+    private static ConfigFile? Read(string title, string? file) => File.Exists(file) ? new ConfigFile(title, title, File.ReadAllBytes(file)) : null;
+}
+
+/// <summary>A file that a configuration names.</summary>
+/// <param name="title">Says what it is; the last word is the name of an asset bundle.</param>
+/// <param name="package">Files that come with the game are read a package at a time.</param>
+internal sealed partial class ConfigFile(string title, string package, byte[] bytes)
+{
+    /// <summary>Other content is another file, with another location, so none has a second version.</summary>
+    private const uint Version = 1;
+
+    private readonly string sha256 = Convert.ToHexStringLower(SHA256.HashData(bytes));
+
+    public string Title { get; } = title;
+
+    public string Package { get; } = NotPlain().Replace(package, "_").Replace('/', '_');
+
+    public byte[] Bytes { get; } = bytes;
+
+    /// <summary>It does not come with the game, and is downloaded when somebody needs it.</summary>
+    public bool IsLater { get; init; }
+
+    /// <summary>Follows from the content: a player who has it never downloads it again, and never keeps an old one.</summary>
+    public string Location => $"{sha256[..16]}/{NotPlain().Replace(Title, "_")}/{Version}";
+
+    private long Id => BinaryPrimitives.ReadUInt32BigEndian(SHA256.HashData(Encoding.UTF8.GetBytes(Title)));
+
+    public ConfigFile Later() => new(Title, Package, Bytes) { IsLater = true };
+
+    public BinaryInfo ToValue() => new(Path.GetFileName(Title), IsLater ? true : null, sha256, (ulong)Id, null, Version, Location);
+
+    public BundleFile ToManifestEntry() =>
+        new(Id, Path.GetFileName(Title), null, IsLater ? true : null, null, Version, null, null, new BundleFileLocation(Location, Bytes.Length, sha256));
+
+    [GeneratedRegex("[^A-Za-z0-9_./]")]
+    private static partial Regex NotPlain();
+}

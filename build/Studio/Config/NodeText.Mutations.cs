@@ -1,0 +1,69 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+internal sealed partial class NodeText
+{
+    /// <summary>Reads lines that give other values to paths below a group, which are written as they are there.</summary>
+    /// <returns>By their paths from that group.</returns>
+    public List<(string Path, NodeVar Value)> ReadChanges(string group, IEnumerable<ContentLine> lines, FormulaNames names)
+    {
+        List<(string Path, NodeVar Value)> changes = [];
+        foreach (var line in lines)
+            Read(line.Name, line);
+        return changes;
+
+        void Read(string path, ContentLine line)
+        {
+            if (ChildrenOf(line)?.ToList() is { Count: > 0 } children)
+                children.ForEach(child => Read(Join(path, child.Name), child.Line));
+            else if (changes.Exists(change => change.Path == path))
+                throw line.Fault($"\"{path}\" is changed twice");
+            else
+                changes.Add((path, ReadInPlaceOf(Join(group, path), line, names)));
+        }
+    }
+
+    private static List<T> ReadEach<T>(List<ContentLine> lines, System.Func<ContentLine, T> read) => lines.ConvertAll(line =>
+        line.Value == "" ? throw line.Fault($"a {line.Name} needs a name")
+        : lines.Find(other => other.Value == line.Value) != line ? throw line.Fault($"there is a {line.Name} {line.Value} already")
+        : read(line));
+
+    private List<Mutation> ReadMutations(FormulaNames names) => ReadEach(mutations, mutation =>
+    {
+        var (path, isRecalculable) = ("", default(bool?));
+        List<ContentLine> segments = [];
+        foreach (var line in mutation.Below)
+        {
+            switch (line.Name, line.Value)
+            {
+                case ("at", _):
+                    path = groups.ContainsKey(line.Only().Value) ? line.Value : throw line.Fault($"there is no group at the path \"{line.Value}\"");
+                    break;
+                case ("recalculate", "yes" or "no"):
+                    isRecalculable = line.Value == "yes";
+                    break;
+                case ("segment", _):
+                    segments.Add(line);
+                    break;
+                default:
+                    throw line.Fault("a mutation has \"at\" with a group, its segments, and may have \"recalculate yes\"");
+            }
+        }
+
+        if (path == "" || segments.Count == 0)
+            throw mutation.Fault("a mutation needs \"at\" with a group, and a segment");
+        return new Mutation(mutation.Value, path, mutation.Value, isRecalculable, ReadEach(segments, segment => ReadSegment(path, segment, names)), path);
+    });
+
+    private MutationSegment ReadSegment(string path, ContentLine segment, FormulaNames names)
+    {
+        if (segment.Below is not [{ Name: "when" } condition, ..])
+            throw segment.Fault("a segment begins with \"when\" and a formula");
+        var changes = ReadChanges(path, segment.Below.Skip(1), names).ConvertAll(change => new SegmentValue(Join(path, change.Path), change.Value, change.Path));
+        return new MutationSegment(changes, segment.Value, ValueText.Formula(condition, condition.Only().Value, names), segment.Value);
+    }
+}
