@@ -39,7 +39,7 @@ public sealed class Settings : DataAsset
 
     public FlowSettings Flows { get; set; } = new();
 
-    public SegmentsSettings Segments { get; set; } = new();
+    [Runtime] public SegmentsSettings Segments { get; set; } = new();
 
     public string AppIdString => General.AppIdString;
 
@@ -80,5 +80,10 @@ public sealed class Settings : DataAsset
 
     public bool IsMeasureEnabled() => Debug.AllowMonitoringWithKzLiveDefine;
 
-    protected override void OnLoaded() => Bundles.ReadBuiltIn();
+    protected override void OnLoaded()
+    {
+        Bundles.ReadBuiltIn();
+        Flows.ReadBuiltIn();
+        Segments = SegmentsSettings.ReadBuiltIn();
+    }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using Vandrel.KZ.Json;
 
 namespace Vandrel.KZ.General;
 
@@ -9,6 +10,12 @@ public sealed class FlowSettings
     public int WaitIntervalForDynamicFormula { get; set; } = 60;
 
     public Dictionary<long, BundledFlow> BundledFlows { get; } = [];
+
+    internal void ReadBuiltIn()
+    {
+        if (TextScriptableObject.Load("Config/Flows") is { } resource)
+            JsonDotNetSerializer.Instance.Deserialize<List<BundledFlow>>(resource.Text)!.ForEach(flow => BundledFlows[flow.Id] = flow);
+    }
 }
 
 /// <summary>A flow that runs without the server, until that has a newer version.</summary>

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Vandrel.KZ.Bundles.Segments;
+using Vandrel.KZ.Json;
 
 namespace Vandrel.KZ.General;
 
@@ -23,4 +24,7 @@ public sealed class SegmentsSettings : ISegmentsSettings
     public Dictionary<string, IGenericVariable> GlobalVariables { get; set; } = [];
 
     public Dictionary<string, Segment> Segments { get; set; } = [];
+
+    internal static SegmentsSettings ReadBuiltIn() =>
+        TextScriptableObject.Load("Config/Segments") is { } resource ? IdlSerializer.Instance.Deserialize<SegmentsSettings>(resource.Text)! : new();
 }

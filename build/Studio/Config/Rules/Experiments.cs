@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+using Net.Vandrel.Pelican2.Analytics;
+
+namespace Studio.Config;
+
+/// <summary>Other values for some players, chosen by lot, to see which do better. They only ever come from the server.</summary>
+internal sealed class Experiments(GameEvents gameEvents) : IPublication
+{
+    /// <summary>Thirds do not add up exactly.</summary>
+    private const float Rounding = 0.001f;
+
+    public string Ending => ".experiment";
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    {
+        var sheets = Sheet.Of(sources, "from", "until", "exposure", "excludes", "event", "segment", "variant");
+        workshop.Shipment.Serve("experiments/promoted.json", new ExperimentsRemote(sheets.ConvertAll(sheet => Publish(sheet, workshop))));
+    }
+
+    private static void AddVariant(Experiment experiment, ContentLine line, NodeText values, FormulaNames names)
+    {
+        var (number, name) = Sheet.Split(line);
+        var id = Sheet.Number<ushort>(line, number);
+        if (experiment.Variants.Exists(other => other.Id == id))
+            throw line.Fault($"there is a variant {id} already");
+        var variant = new Sheet(line, "share", "testers", "values", "in");
+        var share = Sheet.Share(variant.Demand("share"));
+        experiment.Variants.Add(new ExperimentVariant(name, null, share, id, Treatments(variant, experiment.General.Segments, values, names), share > 0));
+        if (variant.One("testers") is { } testers)
+            experiment.Whitelists.Add(new ExperimentWhitelist([.. testers.Items().Select(item => Sheet.Number<Guid>(testers, item.Value))], id, ""));
+    }
+
+    /// <summary>Each path needs a value for every segment: the segment's own, else the variant's, else the one that is there anyway.</summary>
+    private static List<ExperimentTreatment> Treatments(Sheet variant, List<ExperimentSegment> segments, NodeText values, FormulaNames names)
+    {
+        if (variant.All("in").Find(line => !segments.Exists(segment => segment.Id == line.Value)) is { } stray)
+            throw stray.Fault($"the experiment has no segment {stray.Value}");
+        var common = Changes(variant.All("values"));
+        var columns = segments.Select(segment => Changes(variant.All("in").FindAll(line => line.Value == segment.Id))).DefaultIfEmpty(common).ToList();
+        return
+        [
+            .. from path in common.Keys.Union(columns.SelectMany(column => column.Keys))
+               select new ExperimentTreatment(columns.ConvertAll(column => column.GetValueOrDefault(path) ?? common.GetValueOrDefault(path) ?? values.Find(path)!), path),
+        ];
+
+        Dictionary<string, NodeVar> Changes(List<ContentLine> blocks) => values.ReadChanges("", blocks.SelectMany(block => block.Below), names).ToDictionary();
+    }
+
+    private ExperimentPromoted Publish(Sheet sheet, Workshop workshop)
+    {
+        var (values, target) = Target(sheet, workshop);
+        var (from, until) = sheet.Dates;
+        var experiment = new Experiment { Id = sheet.Id, Version = sheet.Version, UpdatedAt = DateTime.UnixEpoch };
+        experiment.General = new ExperimentGeneral
+        {
+            Name = sheet.Name,
+            MinVersion = sheet.MinVersion,
+            StartsAt = from,
+            EndsAt = until,
+            TargetSegment = sheet.When(workshop.Names),
+            Exposure = sheet.Exposure,
+            Segments = sheet.All("segment").ConvertAll(line => new ExperimentSegment(line.Value, new Sheet(line, "when").When(workshop.Names), line.Value)),
+            Exclusion = [.. sheet.One("excludes")?.Items().Select(item => Sheet.Number<long>(item)) ?? []],
+            Target = target,
+            Deterministic = true,
+        };
+        foreach (var line in sheet.All("variant"))
+            AddVariant(experiment, line, values, workshop.Names);
+        if (Math.Abs(experiment.Variants.Sum(variant => variant.Distribution) - 1) > Rounding)
+            throw sheet.Fault("the shares of the variants must add up to 1");
+
+        // The bundle of an event is packed by now; that of the configuration is not, and takes such files along.
+        workshop.Shipment.AddBundle("experiments", sheet.Id, sheet.Version, experiment, values == workshop.Config ? null : values.Files);
+        return new ExperimentPromoted(sheet.Name, experiment.UpdatedAt, until, from, [], sheet.Version, sheet.Id);
+    }
+
+    private (NodeText Values, ExperimentTarget Target) Target(Sheet sheet, Workshop workshop)
+    {
+        // No game reads the version of a target, and an experiment that is published must keep its bytes when that is raised.
+        if (sheet.One("event") is not { } line)
+            return (workshop.Config, new ExperimentTarget.config(new(0)));
+        var id = Sheet.Number<long>(line);
+        return (gameEvents.Known.GetValueOrDefault(id) ?? throw line.Fault($"there is no event {id}"), new ExperimentTarget.gameevent(new(0, id)));
+    }
+}

@@ -1,0 +1,21 @@
+using System.Collections.Generic;
+using Net.Vandrel.Pelican2.Liveops;
+using Rpc.Marshaller;
+
+namespace Studio.Config;
+
+/// <summary>Small programs that follow one player over days. Each comes with the game and is served too, so that it can be replaced.</summary>
+internal sealed class Flows : IPublication
+{
+    public string Ending => ".flow";
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    {
+        var shipment = workshop.Shipment;
+        var flows = Sheet.Of(sources, "sticky", "stepsPerFrame", "variables", "step").ConvertAll(sheet => new FlowText(sheet, workshop).Read());
+        foreach (var flow in flows)
+            shipment.AddBundle("flows", flow.Id, flow.Version, flow);
+        shipment.Serve("flows/promoted.json", new FlowsRemote(flows.ConvertAll(flow => new FlowPromoted(flow.Name, flow.UpdatedAt, [], (ushort)flow.Version, flow.Id))));
+        shipment.BuildIn("Config/Flows", flows.ConvertAll(flow => new { flow.Id, flow.Version, Content = new JsonNetMarshaller().Marshal(flow), flow.Sticky }));
+    }
+}

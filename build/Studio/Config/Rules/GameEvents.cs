@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Net.Vandrel.Pelican.Common;
+using Net.Vandrel.Pelican2.Liveops;
+
+namespace Studio.Config;
+
+/// <summary>Events with a beginning and an end, each with a configuration of its own.</summary>
+internal sealed class GameEvents : IPublication
+{
+    public string Ending => ".event";
+
+    /// <summary>Those that have been published, by their ids, for experiments to aim at.</summary>
+    public Dictionary<long, NodeText> Known { get; } = [];
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    {
+        var sheets = Sheet.Of(sources, "from", "until", "deviceTime", "duration", "exclusive", "exposure", "ladder", "builtIn", "content", "mutation");
+        workshop.Shipment.Serve("gameevents/promoted.json", new GameEventsRemote(sheets.ConvertAll(sheet => Publish(sheet, workshop))));
+    }
+
+    private static string Written(DateTime time) => time.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture);
+
+    private static Node General(Sheet sheet, GameEventPromoted listed, FormulaNames names)
+    {
+        List<Node> values = [];
+        Add("name", new NodeVar.nst(new(listed.Name)));
+        Add("startDate", new NodeVar.nst(new(listed.StartsAtStringified)));
+        Add("endDate", new NodeVar.nst(new(listed.EndsAtStringified)));
+        Add("useDeviceTime", new NodeVar.nbo(new(listed.DeviceTime)));
+        Add("duration", new NodeVar.nin(new(listed.Duration)));
+        Add("useFixedDuration", new NodeVar.nbo(new(listed.Duration > 0)));
+        Add("exclusive", new NodeVar.nbo(new(listed.Exclusive)));
+        Add("exposure", new NodeVar.ndb(new(sheet.Exposure)));
+        Add("minVersion", new NodeVar.nst(new(sheet.MinVersion)));
+        Add("targetSegment", new NodeVar.nfo(new(sheet.When(names))));
+        if (sheet.One("ladder") is { } ladder)
+            Add("leaderboard", new NodeVar.nle(new(Sheet.Number<Guid>(ladder))));
+        return new Node.gr(new NodeGroup(values, "general", null, "general", null));
+
+        void Add(string name, NodeVar value) => values.Add(new Node.va(new NodeValue(name, null, $"general.{name}", null, value)));
+    }
+
+    private GameEventPromoted Publish(Sheet sheet, Workshop workshop)
+    {
+        var (from, until) = sheet.Dates;
+        var listed = new GameEventPromoted
+        {
+            Id = new GameEventID(sheet.Id, 0),
+            Version = sheet.Version,
+            Name = sheet.Name,
+            UpdatedAt = DateTime.UnixEpoch,
+            StartsAt = from,
+            EndsAt = until,
+            StartsAtStringified = Written(from),
+            EndsAtStringified = Written(until),
+            DeviceTime = sheet.Flag("deviceTime"),
+            Duration = sheet.One("duration") is { } duration ? Sheet.Number<int>(duration) : 0,
+            Exclusive = sheet.Flag("exclusive"),
+        };
+
+        NodeText values = new(workshop.Library);
+        values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
+        var (nodes, mutations) = values.Finish(workshop.Names);
+        var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
+        workshop.Shipment.AddBundle("gameevents", sheet.Id, listed.Version, gameEvent, values.Files);
+        if (sheet.Flag("builtIn"))
+            workshop.Shipment.BuildInGameEvent(sheet.Id, listed.Version, gameEvent, values.Files);
+        Known[sheet.Id] = values;
+        return listed;
+    }
+}

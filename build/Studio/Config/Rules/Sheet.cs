@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>Lines that stand side by side and are asked for by their first word, in any order.</summary>
+internal sealed class Sheet
+{
+    private readonly List<ContentLine> lines;
+
+    /// <param name="known">The words that a line may begin with.</param>
+    public Sheet(ContentLine parent, params string[] known)
+        : this($"{parent.File}:{parent.Number}", parent.Below, known) { }
+
+    private Sheet(string place, List<ContentLine> lines, string[] known)
+    {
+        (Place, this.lines) = (place, lines);
+        if (lines.Find(line => !known.Contains(line.Name)) is { } stray)
+            throw stray.Fault($"\"{stray.Name}\" means nothing here; there are {string.Join(", ", known)}");
+    }
+
+    public long Id => Number<long>(Demand("id"));
+
+    public ushort Version => Number<ushort>(Demand("version"));
+
+    public string Name => Demand("name").Only().Text;
+
+    /// <summary>The oldest version of the game that may have it.</summary>
+    public string MinVersion => One("minVersion") is not { } line ? "0.0"
+        : System.Version.TryParse(line.Only().Value, out _) ? line.Value
+        : throw line.Fault("write a version with two to four numbers, such as 1.2");
+
+    /// <summary>The share of its audience that takes part.</summary>
+    public float Exposure => One("exposure") is { } line ? Share(line) : 1;
+
+    public (DateTime From, DateTime Until) Dates => (Time("from"), Time("until")) is var (from, until) && from < until
+        ? (from, until)
+        : throw Demand("until").Fault("it ends before it begins");
+
+    private string Place { get; }
+
+    /// <summary>Files that each describe one thing with an id, a version, a name and an audience.</summary>
+    public static List<Sheet> Of(IEnumerable<Source> sources, params string[] known)
+    {
+        List<Sheet> sheets = [];
+        foreach (var source in sources)
+        {
+            var sheet = new Sheet($"{source.File}:1", ContentLine.Parse(source.File, source.Text), ["id", "version", "name", "minVersion", "when", .. known]);
+            if (sheets.Find(other => other.Id == sheet.Id) is { } other)
+                throw sheet.Demand("id").Fault($"{other.Name} has this id already");
+            sheets.Add(sheet);
+        }
+
+        return sheets;
+    }
+
+    public static T Number<T>(ContentLine line, string? word = null) where T : IParsable<T> =>
+        T.TryParse(word ??= line.Only().Value, CultureInfo.InvariantCulture, out var number) ? number : throw line.Fault($"\"{word}\" is not what {line.Name} takes");
+
+    public static float Share(ContentLine line) => Number<float>(line) is var share and >= 0 and <= 1 ? share : throw line.Fault("a share lies between 0 and 1");
+
+    /// <summary>A line's value as its first word and the rest.</summary>
+    public static (string Word, string Others) Split(ContentLine line) =>
+        line.Value.Split(' ', 2, StringSplitOptions.TrimEntries) is [var word, var others] ? (word, others) : (line.Value, "");
+
+    public List<ContentLine> All(string name) => lines.FindAll(line => line.Name == name);
+
+    public ContentLine? One(string name) => All(name) is [_, var second, ..] ? throw second.Fault($"\"{name}\" stands here twice") : lines.Find(line => line.Name == name);
+
+    public ContentLine Demand(string name) => One(name) ?? throw Fault($"a line with \"{name}\" is missing");
+
+    public bool Flag(string name) => One(name) switch
+    {
+        null or { Value: "no" } => false,
+        { Value: "yes" } => true,
+        var line => throw line.Fault("write yes or no"),
+    };
+
+    /// <summary>Without one, it is for everybody.</summary>
+    public Formula When(FormulaNames names) => One("when") is { } line ? ValueText.Formula(line, line.Only().Value, names) : FormulaText.Parse("true", null);
+
+    public ContentException Fault(string fault) => new(Place, fault);
+
+    private DateTime Time(string name) => ValueText.Time(Demand(name), Demand(name).Only().Value);
+}

@@ -1,0 +1,40 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+using Vandrel.KZ.General;
+
+namespace Studio.Config;
+
+/// <summary>The variables of segments and flows: a name, and the value with which it begins and from which it has its type.</summary>
+internal static class VariableText
+{
+    public static Dictionary<string, IGenericVariable> Read(IEnumerable<ContentLine> lines, Library library)
+    {
+        Dictionary<string, IGenericVariable> variables = [];
+        foreach (var line in lines)
+        {
+            if (!line.Name.All(letter => char.IsLetterOrDigit(letter) || letter == '_'))
+                throw line.Fault("the name of a variable has only letters, digits and underscores");
+            if (!variables.TryAdd(line.Name, Value(line, library)))
+                throw line.Fault($"there is a variable {line.Name} already");
+        }
+
+        return variables;
+    }
+
+    /// <summary>The same names, and these variables behind the name of their group.</summary>
+    public static FormulaNames With(this FormulaNames names, string group, Dictionary<string, IGenericVariable> variables) =>
+        names with { Members = names.Members.Union(variables.Keys.Select(name => $"{group}.{name}")) };
+
+    private static IGenericVariable Value(ContentLine line, Library library) => new ValueText(library).Read(line, null) switch
+    {
+        NodeVar.nin number => new Int64Variable(number.Value.Val),
+        NodeVar.nlo number => new Int64Variable(number.Value.Val),
+        NodeVar.ndb number => new Float64Variable(number.Value.Val),
+        NodeVar.nbo flag => new BoolVariable(flag.Value.Val),
+        NodeVar.nst text => new StringVariable(text.Value.Val),
+        NodeVar.ndt time => new DateTimeVariable(time.Value.Val),
+        _ => throw line.Fault("a variable holds a number, yes or no, a text or a time"),
+    };
+}
