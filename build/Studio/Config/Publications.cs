@@ -25,7 +25,9 @@ internal sealed record Workshop(NodeText Config, FormulaNames Names, Library Lib
 /// <summary>The table of all that is written in `config/` besides values. They are published in this order.</summary>
 internal static class Publications
 {
-    public static IPublication[] All() =>
-    [
-    ];
+    public static IPublication[] All()
+    {
+        GameEvents gameEvents = new();
+        return [new Segments(), new Flows(), gameEvents, new Experiments(gameEvents)];
+    }
 }
