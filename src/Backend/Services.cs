@@ -20,8 +20,8 @@ internal static class Services
         Pingora.Open(stage, players);
 
         ServerTime.Open(stage);
-        ContentStorage.Open(stage);
+        var storage = ContentStorage.Open(stage);
         Whirlen.Open(stage);
-        Nevrin.Open(stage);
+        Nevrin.Open(stage, storage);
     }
 }

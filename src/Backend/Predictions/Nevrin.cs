@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using Backend.Storage;
 using Net.Vandrel.Services.Nevrin;
 using Net.Vandrel.Services.Shared;
 using Rpc;
@@ -13,7 +14,8 @@ namespace Backend.Predictions;
 /// </summary>
 internal sealed class Nevrin(Backstage stage, Problems problems, Lessons lessons) : NevrinProblemServiceServer<Caller, string>(stage.Marshaller)
 {
-    public static void Open(Backstage stage) => stage.Serve("nevrin", new Nevrin(stage, new Problems(stage), new Lessons(stage)));
+    public static void Open(Backstage stage, ContentStorage storage) =>
+        stage.Serve("nevrin", new Nevrin(stage, new Problems(stage, storage), new Lessons(stage)));
 
     public override Either<GenericFailure, NevrinProblemsCheck> Check(Caller ctx) => new NevrinProblemsCheck(problems.Of(ctx).UpdatedAt);
 

@@ -1,28 +1,28 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
+using Backend.Storage;
 using Net.Vandrel.Services.Nevrin;
 using Rpc.Marshaller;
 
 namespace Backend.Predictions;
 
-/// <summary>The problems that designers have written, as the built content has them now.</summary>
+/// <summary>The problems that designers have written, as the content storage has them now.</summary>
 internal sealed class Problems
 {
-    private readonly string path;
+    private readonly ContentStorage storage;
 
-    public Problems(Backstage stage)
+    public Problems(Backstage stage, ContentStorage storage)
     {
-        path = Path.Combine(stage.Options.ContentFolder, "storage", "problems.json");
+        this.storage = storage;
         stage.Db.Run("CREATE TABLE IF NOT EXISTS problem_lists (app TEXT PRIMARY KEY, hash TEXT NOT NULL, changed_at INTEGER NOT NULL)");
     }
 
     public AvailableNevrinProblems Of(Caller caller)
     {
-        var text = File.Exists(path) ? File.ReadAllText(path) : "[]";
+        var text = storage.Find("predictions/problems.json") is { } list ? Encoding.UTF8.GetString(list) : "[]";
         var all = new JsonNetMarshaller().Unmarshal<List<NevrinClientProblem>>(text)!;
         return new AvailableNevrinProblems(ChangedAt(caller, text), [.. all.Where(problem => problem.Id.App == caller.App)]);
     }

@@ -47,7 +47,20 @@ public sealed class ContentStorage
         return VersionOf(pack.Read(PromotedConfig));
     }
 
-    internal static void Open(Backstage stage) => stage.ServeFiles("storage", new ContentStorage(stage.Options).Read);
+    internal static ContentStorage Open(Backstage stage)
+    {
+        var storage = new ContentStorage(stage.Options);
+        stage.ServeFiles("storage", storage.Read);
+        return storage;
+    }
+
+    /// <summary>Null when there is nothing at that path.</summary>
+    internal byte[]? Find(string path)
+    {
+        // What was published for an older game must not hide what a newer one has brought.
+        var isOutdated = IsList(path) && built != null && VersionOf(Published(PromotedConfig)) is > 0 and var version && version < VersionOf(Built(PromotedConfig));
+        return isOutdated ? Built(path) : Published(path) ?? Built(path);
+    }
 
     /// <summary>Whether it tells which versions are current, and so changes under its name.</summary>
     private static bool IsList(string path) => path.Count(letter => letter == '/') < 2;
@@ -56,15 +69,7 @@ public sealed class ContentStorage
         promoted == null ? 0 : IdlSerializer.Instance.Deserialize<ConfigRemote>(Encoding.UTF8.GetString(promoted))!.Version;
 
     /// <param name="address">Begins with the app's id. This backend has one app.</param>
-    private byte[]? Read(string address)
-    {
-        if (address.Split('/', 2) is not [var app, var path] || !Guid.TryParse(app, out _))
-            return null;
-
-        // What was published for an older game must not hide what a newer one has brought.
-        var isOutdated = IsList(path) && built != null && VersionOf(Published(PromotedConfig)) is > 0 and var version && version < VersionOf(Built(PromotedConfig));
-        return isOutdated ? Built(path) : Published(path) ?? Built(path);
-    }
+    private byte[]? Read(string address) => address.Split('/', 2) is [var app, var path] && Guid.TryParse(app, out _) ? Find(path) : null;
 
     private byte[]? Published(string path) =>
         !path.Contains('\0') && SafeFile.Below(published, path) is { } place && File.Exists(place) ? File.ReadAllBytes(place) : null;

@@ -1,0 +1,124 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Nevrin;
+
+namespace Studio.Config;
+
+/// <summary>Values that the server chooses for each player, learning as it goes which do best. Only the server has them.</summary>
+internal sealed class Problems : IPublication
+{
+    public string Ending => ".problem";
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop) => workshop.Shipment.Serve(
+        "predictions/problems.json",
+        Sheet.Of(sources, "flow", "exposure", "temporary", "tell", "choose", "bestScore", "patience").ConvertAll(sheet => Read(sheet, workshop)));
+
+    private static NevrinClientProblem Read(Sheet sheet, Workshop workshop)
+    {
+        if (sheet.One("minVersion") is { } stray)
+            throw stray.Fault("a problem is for every version that has its flow; write minVersion there");
+        var flow = new FlowID(Sheet.Number<long>(sheet.Demand("flow")), 0);
+        if (!workshop.Shipment.Served.Keys.Any(path => path.StartsWith($"flows/{flow.Id}/", StringComparison.Ordinal)))
+            throw sheet.Demand("flow").Fault($"there is no flow {flow.Id}");
+        return new NevrinClientProblem
+        {
+            Id = new NevrinInternalID(Guid.ParseExact($"{sheet.Id:x32}", "N"), workshop.Library.Settings.AppId),
+            Version = sheet.Version,
+            UpdatedAt = DateTime.UnixEpoch,
+            Flow = flow,
+            General = new ProblemGeneral
+            {
+                Name = sheet.Name,
+                Target = sheet.When(workshop.Names),
+                Exposure = sheet.Exposure,
+                UseTemporaryVariablesOverride = sheet.Flag("temporary"),
+                PrelearnWaitPeriod = sheet.One("patience") is { } patience ? Sheet.Number<uint>(patience) : 0,
+            },
+            Inputs = Inputs(sheet.One("tell")?.Below ?? [], flow, workshop),
+            Outputs = Outputs(sheet.Demand("choose").Below, flow, workshop),
+            Learn = sheet.One("bestScore") is { } best
+                ? new NevrinLearn.NevrinReinforced(new(Sheet.Number<double>(best), 0))
+                : new NevrinLearn.NoLearning(new()),
+        };
+    }
+
+    private static NevrinInputs Inputs(List<ContentLine> lines, FlowID flow, Workshop workshop)
+    {
+        var inputs = new NevrinInputs { Series = new EventsSeries() };
+        foreach (var line in Unrepeated(lines))
+        {
+            if (line.Name == "event")
+            {
+                inputs.Events.Add(new EventInput("", Sheet.Number<uint>(line, line.Value), Unrepeated(line.Below).ConvertAll(Field)));
+                continue;
+            }
+
+            var (options, type) = Fallback(line, workshop);
+            if (Behind("$flow.", line) is { } variable)
+                inputs.Flow.Add(new FlowInput(flow, "", [new FlowInputField(options, variable, type)]));
+            else
+                inputs.Traits.Add(new TraitInput("", options, Trait(line, workshop), type));
+        }
+
+        return inputs;
+
+        EventInputField Field(ContentLine line)
+        {
+            var (options, type) = Fallback(line, workshop);
+            return new EventInputField(options, line.Name, type);
+        }
+    }
+
+    /// <summary>What is told where the device has no value. It also gives the type.</summary>
+    private static (InputVariants Options, TraitDataType Type) Fallback(ContentLine line, Workshop workshop) => Value(line, workshop) switch
+    {
+        NodeVar.nin it => (new InputVariants.iol(new(it.Value.Val, null)), TraitDataType.Long),
+        NodeVar.ndb it => (new InputVariants.iod(new(it.Value.Val, null)), TraitDataType.Double),
+        NodeVar.nbo it => (new InputVariants.iob(new(it.Value.Val)), TraitDataType.Boolean),
+        NodeVar.nst it => (new InputVariants.ios(new(it.Value.Val, null)), TraitDataType.String),
+        _ => throw line.Fault("the server can be told numbers, yes or no, and texts"),
+    };
+
+    private static NevrinOutputs Outputs(List<ContentLine> lines, FlowID flow, Workshop workshop) => new(Unrepeated(lines).ConvertAll<NevrinOutput>(line =>
+    {
+        if (Behind("$config.", line) is { } path)
+            return new NevrinOutput.config(new(new ConfigOutputValues.cooptions(ConfigOptions(line, path, workshop)), path));
+        var values = new TraitOutputValues.cooptions(Options(line, [.. line.Items().Select(item => Value(item, workshop))]));
+        return Behind("$flow.", line) is { } variable ? new NevrinOutput.flow(new(flow, values, variable))
+            : Behind("$global.", line) is { } global ? new NevrinOutput.segment(new(values, global))
+            : new NevrinOutput.trait(new(values, Trait(line, workshop)));
+    }));
+
+    private static ConfigOutputOptions ConfigOptions(ContentLine line, string path, Workshop workshop) =>
+        Options(line, [.. line.Items().Select(item => workshop.Config.ReadInPlaceOf(path, item, workshop.Names))]) switch
+        {
+            TraitOutputOptions.cooi it => new ConfigOutputOptions.cooi(it.Value),
+            TraitOutputOptions.cood it => new ConfigOutputOptions.cood(it.Value),
+            TraitOutputOptions.coos it => new ConfigOutputOptions.coos(it.Value),
+            _ => new ConfigOutputOptions.coob(new()),
+        };
+
+    private static TraitOutputOptions Options(ContentLine line, List<NodeVar> values) =>
+        values.Count < 2 ? throw line.Fault("a choice needs two values or more")
+        : values.TrueForAll(value => value is NodeVar.nin) ? new TraitOutputOptions.cooi(new() { Options = values.ConvertAll(value => ((NodeVar.nin)value).Value) })
+        : values.TrueForAll(value => value is NodeVar.ndb) ? new TraitOutputOptions.cood(new() { Options = values.ConvertAll(value => ((NodeVar.ndb)value).Value) })
+        : values.TrueForAll(value => value is NodeVar.nst) ? new TraitOutputOptions.coos(new() { Options = values.ConvertAll(value => ((NodeVar.nst)value).Value) })
+        : values.TrueForAll(value => value is NodeVar.nbo) ? new TraitOutputOptions.coob(new())
+        : throw line.Fault("the values are all whole numbers, all broken numbers, all texts, or yes and no");
+
+    private static NodeVar Value(ContentLine line, Workshop workshop) => new ValueText(workshop.Library).Read(line, null);
+
+    private static string Trait(ContentLine line, Workshop workshop) =>
+        workshop.Names.Members.Contains(line.Name) ? line.Name : throw line.Fault($"there is no trait {line.Name}");
+
+    private static string? Behind(string group, ContentLine line) => line.Name.StartsWith(group, StringComparison.Ordinal) ? line.Name[group.Length..] : null;
+
+    private static List<ContentLine> Unrepeated(List<ContentLine> lines) =>
+        lines.Except(lines.DistinctBy(line => line.Name == "event" ? line.ToString() : line.Name)).FirstOrDefault() is { } again
+            ? throw again.Fault($"\"{again.Name}\" stands here twice")
+            : lines;
+}
