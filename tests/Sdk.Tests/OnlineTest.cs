@@ -79,7 +79,7 @@ public abstract class OnlineTest : WorldTest
     protected void Kill() => World.Dispose();
 
     /// <summary>Game time, in which retries come due. It does not wait for their answers, nor move the wall clock.</summary>
-    protected void Pass(float seconds) => Step((int)(seconds * 8), 1 / 8f);
+    protected void Pass(float seconds) => Step((int)(seconds * 16), 1 / 16f);
 
     /// <summary>What a call with two callbacks ends in: its failure, or null.</summary>
     protected Exception? Outcome(Action<Action, Action<Exception>> call)

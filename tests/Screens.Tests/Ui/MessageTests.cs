@@ -48,14 +48,4 @@ public class MessageTests : GalleryTest
         Press("Ok");
         Assert.False(routine.IsRunning);
     }
-
-    [Fact]
-    public void AScreenThatNeedsTheServerAsksFirst()
-    {
-        UIAssistant.main.DoBackendReachabilityPagesFlow(
-            _ => heard.Add("succeeded"), () => heard.Add("failed"), isShowConnectionPopup: true, false, signInSource: 1);
-        TakeErrors();
-        Step(90);
-        Assert.Equal(["failed"], heard);
-    }
 }

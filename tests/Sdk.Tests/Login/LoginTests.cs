@@ -1,22 +1,143 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Shared;
 using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator;
 
 namespace Sdk.Tests.Logins;
 
+/// <summary>The login from its first call to its last, with a backend that is there, gone or half there.</summary>
 public class LoginTests : OnlineTest
 {
-    [Fact]
-    public void Smoke()
+    private int told;
+
+    public override void Dispose()
     {
+        KZDebug.CrashlyticsLogRequired = null;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_device_signs_up_once_and_stays_its_player_through_restarts_of_both_sides()
+    {
+        var clock = HoldClock();
         Play();
-        var id = KZApi.UserId;
-        Assert.NotEqual(Guid.Empty, id);
+        var player = KZApi.UserId;
+        Assert.NotEqual(Guid.Empty, player);
+        Assert.True(KZApi.IsOnline);
+
         Server.Stop();
         Server.Start();
-        Play(device: "tablet");
-        Assert.NotEqual(id, KZApi.UserId);
-        Assert.Null(Outcome((ok, fail) => KZLinker.LinkFB("1", "t", ok, fail)));
         Play();
-        Assert.Equal(id, KZApi.UserId);
+        Assert.Null(Outcome((ok, fail) => KZVendorUserData.SetVendorUserData("album", [], ok, fail)));
+        Assert.Equal((player, 1, 0), (KZApi.UserId, Server.Calls("signup").Count, Server.Calls("LoginService").Count));
+
+        clock.Advance(TimeSpan.FromHours(2));
+        Play();
+        Assert.Equal((player, 1, 1), (KZApi.UserId, Server.Calls("signup").Count, Server.Calls("LoginService").Count));
+
+        Play(device: "tablet");
+        Assert.NotEqual(player, KZApi.UserId);
+    }
+
+    [Fact]
+    public void Offline_the_game_goes_on_at_once_and_the_login_tries_after_1_5_30_and_30_seconds()
+    {
+        Start();
+        var outage = Server.Faults.Refuse("signup");
+        var marks = CountBeginningsAndEnds();
+        KZApi.Login(() => told++);
+        Await(() => told == 1);
+        Assert.Equal((true, Guid.Empty), (KZApi.IsLogin, KZApi.UserId));
+
+        foreach (var wait in new[] { 1, 5, 30, 30 })
+        {
+            var before = marks();
+            Pass(wait - 0.25f);
+            Assert.Equal(before, marks());
+            Pass(0.25f);
+            Await(() => marks() == before + 2);
+        }
+
+        outage.Dispose();
+        Pass(30);
+        Await(() => Server.Calls("time").Count == 1);
+        Assert.Equal((1, 5), (told, outage.Hits));
+        Assert.NotEqual(Guid.Empty, KZApi.UserId);
+    }
+
+    [Theory]
+    [InlineData("time")]
+    [InlineData("getValues")]
+    public void The_game_waits_for_the_slowest_step_and_what_it_throws_stops_nothing(string step)
+    {
+        Start();
+        var slow = Server.Faults.Delay(step);
+        KZApi.Login(() => throw new InvalidOperationException($"told {++told}"));
+        Await(() => Server.Calls("EventService").Count > 0);
+        Assert.False(KZApi.IsLogin);
+        slow.Dispose();
+        Await(() => told == 1);
+        Assert.StartsWith("[KZ] An error occured in callback: ", Assert.Single(TakeErrors()));
+        Assert.Equal("KZApi.Login() called twice.", Assert.Throws<InvalidOperationException>(() => KZApi.Login()).Message);
+    }
+
+    [Theory]
+    [InlineData("signup")]
+    [InlineData("time")]
+    [InlineData("CofferQueryService")]
+    [InlineData("getValues")]
+    public void A_step_that_fails_lets_the_game_go_on_and_is_made_up_for(string step)
+    {
+        Start();
+        var outage = Server.Faults.Refuse(step, times: 1);
+        KZApi.Login(() => told++);
+        Await(() => told == 1);
+        Assert.Equal(1, outage.Hits);
+        Pass(1);
+        Await(() => Server.Calls(step).Count > 1 && Server.Calls("EventService").Count > 0);
+        Assert.Equal(1, told);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_sign_up_whose_answer_is_lost_makes_no_second_player()
+    {
+        Server.Faults.LoseAnswer("signup");
+        Play();
+        Assert.Equal(Guid.Empty, KZApi.UserId);
+        Pass(1);
+        Await(() => KZApi.UserId != Guid.Empty);
+        Assert.Equal([KZApi.UserId], Server.Query(db => db.All<Guid>("SELECT id FROM identities")));
+    }
+
+    [Fact]
+    public void A_callback_that_leads_back_into_the_login_still_comes_once()
+    {
+        List<string> heard = [];
+        BackendInitializationState state = null!;
+        state = new BackendInitializationState(() => heard.Add("complete"), () =>
+        {
+            heard.Add("told");
+            foreach (var entity in Enum.GetValues<LoginEntityToInitialize>().Reverse())
+                state.OnEntityInitialized(entity);
+        });
+        state.InvokeUserCallback();
+        Assert.Equal(["told", "complete"], heard);
+    }
+
+    [Fact]
+    public void A_refusal_tells_its_message_and_its_code() => Assert.Equal(
+        "No such thing. Code: EntityNotFound",
+        new GenericFailureException(new GenericFailure(null, [], GenericFailureCode.EntityNotFound, "No such thing")).Message);
+
+    /// <summary>Of the tries to get a token, in the frame in which they happen.</summary>
+    private static Func<int> CountBeginningsAndEnds()
+    {
+        var changes = 0;
+        KZDebug.CrashlyticsLogRequired = line => changes += line.Contains("authorizationInProgress") ? 1 : 0;
+        return () => changes;
     }
 }

@@ -1,0 +1,124 @@
+using System;
+using System.IO;
+using System.Net;
+using System.Net.Http;
+using System.Text;
+using Backend;
+using Engine.Tests;
+using Newtonsoft.Json.Linq;
+using Rpc.Transport;
+
+namespace Sdk.Tests.Backends;
+
+/// <summary>What the backend does with every call, whichever service it is for, seen by a caller that is not the SDK.</summary>
+public class FrameTests : WorldTest
+{
+    private const string App = "AppId#6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001";
+    private const string Signup = "markwell/v2/SignupService/signup";
+    private const string Resolve = "markwell/v2/IdentityToolsService/resolveAliases";
+    private const string Device = """{"data":{"DeviceAliasData":{}},"id":{"AliasDevice":"AliasDevice#one:Linux"}}""";
+
+    private readonly TestBackend server = new();
+    private readonly HttpClient client = new();
+
+    public override void Dispose()
+    {
+        client.Dispose();
+        server.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(Resolve, "", 400)]
+    [InlineData(Resolve, "null", 400)]
+    [InlineData(Resolve, "{", 400)]
+    [InlineData(Resolve, "[]", 400)]
+    [InlineData(Resolve, """{"app":"nobody","aliases":[]}""", 400)]
+    [InlineData(Resolve, $$"""{"app":"{{App}}"}""", 400)]
+    [InlineData(Resolve, $$"""{"app":"{{App}}","aliases":null}""", 400)]
+    [InlineData(Resolve, $$"""{"app":"{{App}}","aliases":[null]}""", 400)]
+    [InlineData(Resolve, $$"""{"app":null,"aliases":[]}""", 400)]
+    [InlineData(Resolve, $$"""{"app":"{{App}}","aliases":[{"AliasTest":"AliasTest#';DROP TABLE aliases;--"}]}""", 200)]
+    [InlineData(Signup, $$"""{"app":"{{App}}","sid":{{Device}},"extras":[]}""", 401)]
+    [InlineData("markwell/v2/MutationsService/bind", "{}", 401)]
+    [InlineData("markwell/v2/ManagementService/destroyIdentity", "{}", 404)]
+    [InlineData("markwell/v2/AppStatusService/status", "", 404)]
+    [InlineData("coffer/v2/IdentityToolsService/resolveAliases", "{}", 404)]
+    public void A_callers_mistake_is_never_the_backends(string path, string body, int status) => Assert.Equal(status, (int)Post(path, body).Status);
+
+    [Fact]
+    public void A_body_that_is_too_large_or_too_deep_is_refused()
+    {
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, Post(Resolve, new string(' ', (4 << 20) + 1)).Status);
+        Assert.Equal(HttpStatusCode.BadRequest, Post(Resolve, """{"other":""" + new string('[', 100_000)).Status);
+    }
+
+    [Fact]
+    public void A_signature_counts_for_its_own_body_and_only_a_device_signs_up()
+    {
+        Assert.Equal(HttpStatusCode.Unauthorized, Post(Signup, SignupOf(Device), ("X-Sig", Signature.ComputeSignature("{}", "now"))).Status);
+        Assert.Equal(HttpStatusCode.BadRequest, Post(Signup, "{", ("X-Sig", Signature.ComputeSignature("{}", "now"))).Status);
+        var player = SignUp(Device)["Success"]!["identity"]!["identity"];
+        var refusal = SignUp($$$"""{"data":{"IdentityAliasData":{}},"id":{"IdentityId":"{{{player}}}"}}""");
+        Assert.Equal("AccessDenied", (string?)refusal["Failure"]!["code"]);
+    }
+
+    [Fact]
+    public void A_token_counts_as_it_was_issued_by_this_backend_and_until_it_runs_out()
+    {
+        var mine = SignUp(Device)["Success"]!;
+        var other = SignUp(Device.Replace("one", "two"))["Success"]!;
+        var (token, parts) = ((string)mine["token"]!, ((string)other["token"]!).Split('.'));
+        Assert.Equal(HttpStatusCode.OK, Read(token));
+        Assert.Equal(HttpStatusCode.Unauthorized, Read($"{parts[0]}.{token.Split('.')[1]}.{parts[2]}"));
+        Assert.Equal(HttpStatusCode.Unauthorized, Read(token[..(token.LastIndexOf('.') + 1)]));
+        server.Faults.ClockLead = TimeSpan.FromHours(1);
+        Assert.Equal(HttpStatusCode.Unauthorized, Read(token));
+
+        HttpStatusCode Read(string bearer) => Post(
+            "markwell/v2/MutationsService/readContext",
+            $$"""{"identity":"{{mine["identity"]!["identity"]}}","id":"ContextId#a","app":"{{App}}"}""",
+            ("Authorization", "Bearer " + bearer)).Status;
+    }
+
+    [Fact]
+    public void A_call_that_is_refused_half_way_has_written_nothing()
+    {
+        var mine = SignUp(Device)["Success"]!;
+        var bound = 0;
+        while (Bind($"AliasDevice#{bound}:Mac")["Success"] != null)
+            bound++;
+        Assert.Equal(bound + 1, server.Query(db => db.One<int>("SELECT count(*) FROM aliases")));
+
+        JObject Bind(string alias) => JObject.Parse(Post(
+            "markwell/v2/MutationsService/bind",
+            $$"""{"app":"{{App}}","identity":"{{mine["identity"]!["identity"]}}","sid":{{Device.Replace("AliasDevice#one:Linux", alias)}},"dryRun":false,"extras":[]}""",
+            ("Authorization", $"Bearer {mine["token"]}")).Text);
+    }
+
+    [Fact]
+    public void A_database_that_cannot_be_opened_is_left_alone_and_every_call_is_refused()
+    {
+        var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
+        var (file, rubbish) = (Path.Combine(folder, "backend.db"), new string('x', 4096));
+        File.WriteAllText(file, rubbish);
+        using (var broken = LocalBackend.Start(new BackendOptions(folder)))
+            Assert.Equal(HttpStatusCode.ServiceUnavailable, Post(broken.Address + Resolve, "{}").Status);
+        Assert.Equal(rubbish, File.ReadAllText(file));
+        Assert.Single(TakeErrors());
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static string SignupOf(string alias) => $$"""{"app":"{{App}}","sid":{{alias}},"extras":[]}""";
+
+    private JObject SignUp(string alias) => JObject.Parse(Post(Signup, SignupOf(alias), ("X-Sig", Signature.ComputeSignature(SignupOf(alias), "now"))).Text);
+
+    private (HttpStatusCode Status, string Text) Post(string path, string body, (string Name, string Value)? header = null)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(server.Address, path)) { Content = new StringContent(body, Encoding.UTF8) };
+        if (header is var (name, value))
+            request.Headers.TryAddWithoutValidation(name, value);
+        using var response = client.Send(request);
+        return (response.StatusCode, new StreamReader(response.Content.ReadAsStream()).ReadToEnd());
+    }
+}

@@ -1,0 +1,76 @@
+using System;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.Tools;
+
+namespace Sdk.Tests.Logins;
+
+/// <summary>The server's time, as the game and the SDK read it.</summary>
+public class TimeTests : OnlineTest
+{
+    private static readonly DateTime Ten = new(2030, 1, 1, 10, 0, 0, DateTimeKind.Utc);
+
+    [Theory]
+    [InlineData("00:30:00", true)]
+    [InlineData("00:25:00", true)]
+    [InlineData("00:24:59", false)]
+    [InlineData("-01:00:00", false)]
+    public void Time_goes_on_from_the_servers_and_a_clock_far_ahead_is_remembered(string ahead, bool isCheater)
+    {
+        var clock = HoldClock(Ten + TimeSpan.Parse(ahead));
+        Server.Faults.ClockLead = -TimeSpan.Parse(ahead);
+        Start();
+        Assert.Equal(WallClock.UtcNow, KZTime.ReliableUtcNow);
+        LogIn();
+        clock.Advance(TimeSpan.FromSeconds(7));
+        var ofTheFrame = DateTime.MinValue;
+        FrameCallbacks.ApplicationUpdate += (_, now) => ofTheFrame = now;
+        Step();
+        Assert.Equal((Ten.AddSeconds(7), Ten.AddSeconds(7), isCheater), (KZTime.ReliableUtcNow, ofTheFrame, KZTime.IsCheater));
+
+        Server.Faults.ClockLead = TimeSpan.Zero;
+        Assert.Equal(WallClock.UtcNow, Result<DateTime>((ok, fail) => KZTime.GetServerTime(30, ok, fail)));
+        Assert.Equal(isCheater, KZTime.IsCheater);
+    }
+
+    [Fact]
+    public void After_a_failure_the_next_server_is_asked_and_each_answers_without_a_login()
+    {
+        Start();
+        for (var i = 0; i < 6; i++)
+        {
+            Server.Faults.Refuse("time", times: 1);
+            Assert.NotNull(Ask());
+            Assert.Null(Ask());
+        }
+
+        Assert.Equal(
+            "markwell coffer coffer tallyhouse tallyhouse whirlen whirlen pingora pingora scrivane scrivane markwell",
+            string.Join(' ', Server.Calls("time").Select(call => call.Path.Split('/')[1])));
+
+        Exception? Ask() => Outcome((ok, fail) => KZTime.GetServerTime(30, _ => ok(), fail));
+    }
+
+    [Theory]
+    [InlineData(false, "10:00 11:00 03:04")]
+    [InlineData(true, "10:00 10:00 10:00")]
+    public void Testers_choose_the_time_unless_the_build_forbids_it(bool isLocked, string expected)
+    {
+        IsOffline = true;
+        SwitchOn();
+        HoldClock(Ten.AddHours(1));
+        var toggle = new RuntimeToggleReliableServerTime(isLocked);
+        new IndependentClock(toggle).SetServerTime(Ten);
+        Action[] choices = [toggle.SetUseReliableTime, toggle.SetUseDeviceTime, () => toggle.SetSpecifiedTime(new DateTime(2031, 1, 2, 3, 4, 0))];
+        Assert.Equal(expected, string.Join(' ', choices.Select(choose =>
+        {
+            choose();
+            return IndependentClock.ReliableUtcTime.ToString("HH:mm");
+        })));
+        Assert.Equal(2, Preferences.GetInt("KZ_UseReliableServerTime"));
+        Preferences.Set("KZ_SpecifiedTime", "never");
+        Assert.Equal(DateTime.MinValue, toggle.GetSpecifiedTime());
+    }
+}

@@ -1,0 +1,151 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Services.Shared;
+using Rpc.Transport;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Identity;
+using Vandrel.KZ.Mediator.LogonStrategy;
+using Vandrel.KZ.TransportFactory;
+
+namespace Sdk.Tests.Logins;
+
+/// <summary>The identity controller alone, so that nobody else asks it for a token.</summary>
+public class TokenTests : OnlineTest
+{
+    private readonly List<string> heard = [];
+    private readonly TraitsController traits;
+    private readonly CredentialManager credentials;
+    private readonly IdentityController identity;
+
+    public TokenTests()
+    {
+        var settings = SwitchOn();
+        BaseController.LoadSettings();
+        var device = new LogonStrategyController(new SystemAnalyticsController(new NetworkDetection()), null);
+        traits = new TraitsController(device);
+        credentials = new CredentialManager(settings.AppId, traits);
+        identity = new IdentityController(TransportFactoryController.GetInstance(), settings.AppId, settings.GetEnvironmentEndpoints(), credentials, device, 30);
+    }
+
+    [Fact]
+    public void Three_who_ask_in_one_frame_share_one_sign_up()
+    {
+        Ask("patient", failFast: false);
+        foreach (var name in new[] { "a", "b", "c" })
+            identity.Authenticate(token => heard.Add(token == credentials.Jwt ? name : "wrong"), null);
+        Await(() => heard.Count == 4);
+        Assert.Equal(["patient", "a", "b", "c"], heard);
+        Assert.Equal(
+            """{"app":"AppId#APP","sid":{"data":{"DeviceAliasData":{}},"id":{"AliasDevice":"AliasDevice#DEVICE:Windows"}},"extras":["GeoIP"]}""",
+            Assert.Single(Server.Calls()).Body.Replace(AppId, "APP").Replace(Device.Id, "DEVICE").Replace(":Mac", ":Windows"));
+    }
+
+    [Fact]
+    public void Who_cannot_wait_for_a_sign_up_fails_without_a_call()
+    {
+        var failure = Assert.IsType<TransportException>(Outcome((_, fail) => identity.GetOrActualizeCredentials(true, _ => { }, fail)));
+        Assert.Equal(("Client is unauthenticated.", 401), (failure.Message, Assert.IsType<UnauthorizedException>(failure.InnerException).ResponseCode));
+        Assert.Empty(Server.Calls());
+    }
+
+    [Fact]
+    public void A_token_is_good_until_the_moment_it_names()
+    {
+        var clock = HoldClock(new DateTimeOffset(2030, 1, 1, 0, 0, 0, TimeSpan.Zero));
+        SignUp();
+        clock.Advance(TimeSpan.FromHours(1) - TimeSpan.FromMilliseconds(1));
+        Assert.Equal(CredentialsStatus.HasAllCredentials, credentials.GetStatus());
+        clock.Advance(TimeSpan.FromMilliseconds(1));
+        Assert.Equal((CredentialsStatus.TokenOutdated, null), (credentials.GetStatus(), credentials.Jwt));
+
+        SignUp();
+        Assert.Single(Server.Calls("loginWithPrimaryId"));
+        Assert.Equal(new DateTime(2030, 1, 1), traits.GetDateTimeTrait("$General.InstalledAt")!.Value.InUtc());
+    }
+
+    [Fact]
+    public void After_a_renewal_that_failed_somebody_tries_again_for_those_who_wait()
+    {
+        SignUp();
+        identity.InvalidateToken();
+        Server.Faults.Refuse("loginWithPrimaryId", GenericFailureCode.Unknown, times: 1);
+        Ask("patient", failFast: false);
+        Ask("hasty", failFast: true);
+        Await(() => heard.Count == 1);
+        Pass(1);
+        Await(() => heard.Count == 2);
+        Assert.Equal(["hasty: Refused. Code: Unknown", "patient"], heard);
+    }
+
+    [Fact]
+    public void A_device_whose_clock_is_far_ahead_still_gets_its_calls_through()
+    {
+        Server.Faults.ClockLead = TimeSpan.FromDays(-3);
+        SignUp();
+        var failures = 0;
+        foreach (var key in new[] { "a", "b" })
+            identity.SetVendorUserData(new(key), new([]), () => heard.Add(key), _ => failures++);
+        Await(() => heard.Count + failures == 2);
+        Assert.Equal(["a", "b"], heard.Order());
+    }
+
+    [Fact]
+    public void A_token_that_the_server_no_longer_takes_is_renewed_for_the_next_call()
+    {
+        SignUp();
+        Server.Faults.ClockLead = TimeSpan.FromHours(2);
+        Assert.IsType<UnauthorizedException>(Save());
+        Assert.Null(Save());
+
+        Exception? Save() => Outcome((ok, fail) => identity.SetVendorUserData(new("a"), new([]), ok, fail));
+    }
+
+    [Fact]
+    public void An_id_without_its_secret_opens_nothing()
+    {
+        SignUp();
+        var secret = credentials.Secret!;
+        foreach (var guess in new[] { null, "guessed" })
+        {
+            credentials.Identity!.Keys[0].Secret.SharedSecret = guess!;
+            identity.InvalidateToken();
+            var refusal = Assert.IsType<GenericFailureException>(Outcome((ok, fail) => identity.Authenticate(_ => ok(), fail)));
+            Assert.Equal(GenericFailureCode.AccessDenied, refusal.FailureCode);
+        }
+
+        credentials.Identity!.Keys[0].Secret.SharedSecret = secret;
+        SignUp();
+        Assert.DoesNotContain(Server.Calls(), call => call.Body.Contains(secret));
+        Assert.Equal("***", Secrets.Mask([KeyValuePair.Create("X-Proof", "abc")])["X-Proof"]);
+    }
+
+    [Fact]
+    public void Aliases_are_bound_found_and_unbound_and_the_traits_follow()
+    {
+        SignUp();
+        var (mail, nobody) = (IdentityAliasFactory.AliasFromRaw(AliasIdType.Email, "a@b.c"), IdentityAliasFactory.AliasFromRaw(AliasIdType.Facebook, "7"));
+        credentials.UpdateGeoData(new("::1", new(new(0, 0), "Oslo", null), new("Norway", "NO")));
+        Assert.Null(Outcome((ok, fail) => identity.Bind(mail, _ => ok(), fail)));
+        Assert.Equal([identity.GetPrimaryId()], Resolve());
+        Assert.Equal(
+            (true, false, "NO", "Oslo"),
+            (traits.GetBoolTrait("$Profile.HasEmail"), traits.GetBoolTrait("$Profile.FacebookConnected"), traits.GetStringTrait("$Device.Country"), traits.GetStringTrait("$Device.City")));
+
+        Assert.Null(Outcome((ok, fail) => identity.Unbind(mail, ok, fail)));
+        Assert.Empty(Resolve());
+        Assert.False(traits.GetBoolTrait("$Profile.HasEmail"));
+
+        IEnumerable<Guid> Resolve() => Result<Net.Vandrel.Services.Markwell.ResolvedAliasesResponse>(
+            (ok, fail) => identity.ResolveAliases([nobody.Id, mail.Id], ok, fail)).Resolved.Select(alias => alias.CurrentId!.Value);
+    }
+
+    private void SignUp() => Result<string>(identity.Authenticate);
+
+    private void Ask(string name, bool failFast) =>
+        identity.GetOrActualizeCredentials(failFast, _ => heard.Add(name), failure => heard.Add($"{name}: {failure.Message}"));
+}

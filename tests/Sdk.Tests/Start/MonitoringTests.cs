@@ -1,0 +1,80 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading.Tasks;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Monitoring.Logger;
+
+namespace Sdk.Tests.Starts;
+
+/// <summary>The testers' switches, and the log that is kept for them.</summary>
+public class MonitoringTests : OnlineTest
+{
+    private readonly MonitorLogger logger = new() { AllowInfoLogs = true, AllowWarningLogs = true };
+
+    public override void Dispose()
+    {
+        logger.Stop();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_switches_outlast_the_run_and_none_counts_unless_the_settings_allow_it(bool isAllowed)
+    {
+        IsOffline = true;
+        List<bool> heard = [];
+        SwitchOn().Debug.AllowMonitoringWithKzLiveDefine = isAllowed;
+        KZMonitoring.OnMonitoringEnabledChanged += heard.Add;
+        KZMonitoring.AllowMonitoring();
+        KZMonitoring.AllowMonitoring();
+        KZMonitoring.AllowLoggingOnStart();
+        KZMonitoring.AllowMeasuringOnStart();
+        Assert.Equal([isAllowed, isAllowed], heard);
+
+        Kill();
+        SwitchOn().Debug.AllowMonitoringWithKzLiveDefine = isAllowed;
+        KZApi.Init(new EmptyProfile());
+        Assert.Equal(
+            (false, isAllowed, isAllowed, true),
+            (KZMonitoring.IsMonitoringWindowAllowed, KZMonitoring.IsLoggingEnabled, MeasureController.Measurements.Count > 0, KZMonitoring.IsMeasuringEnabledOnStart));
+    }
+
+    [Fact]
+    public void Lines_are_picked_by_kind_source_and_text()
+    {
+        logger.Start();
+        logger.Start();
+        KZDebug.Flows.LogWarning("a flow");
+        EngineLog.Error("an error");
+        EngineLog.Exception(new System.Exception("thrown"));
+        Task.Run(() => EngineLog.Info("from AFAR")).Wait();
+        Step();
+        TakeErrors();
+        Assert.Equal([0, 2, 3], Shown());
+        logger.FilterText = "afar";
+        Assert.Equal((3, 0), (logger.GetFilteredLogs().Single().Id, logger.GetFilteredLogs().Single().FilteredId));
+        logger.FilterText = " ";
+        var flows = logger.AddLogSource(KZLogSources.Flows)!;
+        Assert.Null(logger.AddLogSource(KZLogSources.Flows));
+        Assert.Equal([0], Shown());
+        flows.AllowWarningLogs = false;
+        Assert.Empty(Shown());
+
+        IEnumerable<int> Shown() => logger.GetFilteredLogs().Select(log => log.Id);
+    }
+
+    [Fact]
+    public void The_oldest_line_makes_room_and_is_missed_only_if_it_was_shown()
+    {
+        var removed = 0;
+        logger.RemovedFirst += () => removed++;
+        logger.FilterText = "shown";
+        logger.Start();
+        for (var i = 0; i < 1002; i++)
+            EngineLog.Info(i == 1 ? "shown" : "hidden");
+        Assert.Equal((1000, 2, 1), (logger.AllLogs.Count, logger.AllLogs.First().Id, removed));
+    }
+}

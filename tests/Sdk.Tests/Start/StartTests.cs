@@ -1,0 +1,154 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Game;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Tools;
+
+namespace Sdk.Tests.Starts;
+
+/// <summary>The SDK's start: its order, its thread, and what comes too early or too often.</summary>
+public class StartTests : OnlineTest
+{
+    private readonly List<string> heard = [];
+
+    [Fact]
+    public void The_controllers_are_built_in_their_order()
+    {
+        var settings = SwitchOn();
+        settings.Debug.AllowMonitoringWithKzLiveDefine = settings.General.NevrinEnabled = true;
+        KZMonitoring.AllowMeasuringOnStart();
+        KZApi.Init(new EmptyProfile());
+        var init = MeasureController.Measurements.Single(step => step.Id == "KZApi.Init()").ChildMeasurements.Single(step => step.Id == "Init()");
+        Assert.Equal(["InternalPreInit()", "logonStrategy.GetDeviceId()", "InternalInit()"], Below(init));
+        Assert.Equal(["LoadSettings()", "KZDebug.Init()", "GetCurrentSpace()", "LogonStrategyController()"], Below(init.ChildMeasurements[0]));
+        Assert.Equal(
+            [
+                "IndependentClock()", "TraitsController()", "CredentialManager()", "TestingController()", "IdentityController()", "ServiceClients()",
+                "PlayerProfileDataController()", "SocietyController()", "TelemetryController()", "InventoryMetaAggregator()",
+                "InventoryTelemetryController()", "EventsTelemetryController()", "PurchasesTelemetryController()", "ExchangeController",
+                "NotificationController", "TimeController()", "BackendController()", "VendorUserDataController()", "FacebookController()",
+                "AnalyticsController()", "LocalEventsController()", "InitializeBundles()",
+            ],
+            Below(init.ChildMeasurements[2]));
+        Assert.Equal(
+            [
+                "FileDownloader()", "FileStorageController()", "FlowsController()", "ExperimentsController()", "ConfigController()",
+                "FlowsController.Init()", "NevrinController()", "GameEventsController()",
+            ],
+            Below(init.ChildMeasurements[2].ChildMeasurements.Single(step => step.Id == "InitializeBundles()")));
+
+        // Loading and saving files is measured wherever it happens.
+        static IEnumerable<string> Below(MeasureController.MeasurementData step) =>
+            step.ChildMeasurements.Select(child => child.Id).Where(id => !id.Contains(".Load") && !id.EndsWith(".Save()", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_game_hears_of_the_start_on_the_main_thread_and_can_log_in(bool onOtherThread)
+    {
+        SwitchOn();
+        var profile = new EmptyProfile();
+        KZApi.OnInit += () => heard.Add($"event {KZApi.IsInit} {MainThread.IsCurrent}");
+        if (onOtherThread)
+            KZApi.MultiThreadInit(profile, Told, failure => heard.AddRange(["failed", failure.ToString()]));
+        else
+            KZApi.Init(profile, Told);
+        Await(() => heard.Count == 2);
+        Assert.Equal(["event True True", "callback True"], heard);
+        Assert.Same(profile, KZApi.PlayerProfile);
+        Assert.Equal("KZApi.Init() called twice.", Assert.Throws<InvalidOperationException>(() => KZApi.Init(profile)).Message);
+        LogIn();
+        Assert.NotEqual(Guid.Empty, KZApi.UserId);
+
+        void Told() => heard.Add($"callback {MainThread.IsCurrent}");
+    }
+
+    [Fact]
+    public void A_start_that_fails_on_another_thread_says_so_on_the_main_one()
+    {
+        IsOffline = true;
+        SwitchOn().General.EndpointsLive.Coffer = "nowhere";
+        KZApi.MultiThreadInit(new EmptyProfile(), () => heard.Add("started"), _ => heard.Add($"failed {MainThread.IsCurrent}"));
+        Await(() => heard.Count > 0);
+        Step(5);
+        Assert.Equal(("failed True", false), (heard.Single(), KZApi.IsInit));
+        Assert.StartsWith("[KZ] EnvironmentEndpoints:: Can't parse uri. ", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void What_comes_before_the_start_is_reported_and_gets_nothing()
+    {
+        IsOffline = true;
+        SwitchOn();
+        KZApi.Login(() => heard.Add("logged in"));
+        KZApi.SaveData();
+        Assert.Equal((false, false, null, null), (KZApi.IsInit, KZApi.IsLogin, KZApi.PlayerProfile, KZApi.DeviceId));
+        Assert.Equal((DateTime.MinValue, FacebookGender.unknown, null), (KZTime.ReliableUtcNow, KZFacebook.Gender, KZLinker.GetFacebookIdentifiers()));
+        Assert.Equal(Enumerable.Repeat("[KZ] You trying to {0} before user init.", 6), TakeErrors());
+        Assert.Empty(heard);
+
+        KZApi.Init(new EmptyProfile());
+        KZApi.CustomLogonStrategy = () => "late";
+        Assert.Null(KZApi.CustomLogonStrategy);
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void The_game_hears_of_the_focus_before_the_sdk_does()
+    {
+        IsOffline = true;
+        Start();
+        FrameCallbacks.FocusChanged += _ => heard.Add("sdk");
+        KZApi.FocusChanged += hasFocus => heard.Add($"game {hasFocus}");
+        World.SetFocus(false);
+        Assert.Equal(["game False", "sdk"], heard);
+    }
+
+    [Theory]
+    [InlineData(null, "test")]
+    [InlineData("1234", "1234.test")]
+    public void A_test_launch_is_marked_in_what_it_reports(string? build, string version)
+    {
+        SwitchOn();
+        KZTesting.SetupTestLaunch(build);
+        KZApi.Init(new EmptyProfile());
+        LogIn();
+        Await(() => Server.Calls("EventService").Count > 0);
+        Assert.All([$"\"{version}\"", "\"Test\""], mark => Assert.Contains(mark, Server.Calls("EventService")[0].Body));
+    }
+
+    [Fact]
+    public void An_answer_for_a_run_that_has_ended_does_not_reach_the_next()
+    {
+        IsOffline = true;
+        Start();
+        using var late = new System.Threading.ManualResetEventSlim();
+        var answer = System.Threading.Tasks.Task.Run(() =>
+        {
+            late.Wait();
+            MainThreadDispatcher.Enqueue(() => heard.Add("ghost"));
+        });
+        Start();
+        late.Set();
+        answer.Wait();
+        Step();
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void One_bad_address_empties_all_after_it()
+    {
+        var settings = new Settings { General = { EndpointsLive = ServiceEndpoints.Below(new Uri("https://example.test/a/")), PortalUri = "portal" } };
+        Assert.Equal("wss://example.test/a/dashwire/", settings.GetEnvironmentEndpoints().Dashwire.AbsoluteUri);
+        settings.General.EndpointsLive.Coffer = "nowhere";
+        var endpoints = settings.GetEnvironmentEndpoints();
+        Assert.Equal(("https://example.test/a/markwell/", null, null), (endpoints.Markwell.AbsoluteUri, endpoints.Coffer, endpoints.Nevrin));
+        Assert.Single(TakeErrors());
+        Assert.Equal(("http://127.0.0.1/", "http://127.0.0.1"), (settings.GetBackendPelicanUrl().AbsoluteUri, settings.General.PortalUri));
+    }
+}
