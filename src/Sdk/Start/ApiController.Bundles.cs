@@ -66,7 +66,6 @@ public sealed partial class ApiController
 
     private void BuildConfig(FileStorageController fileStorage, BinariesConfigOperator binaries)
     {
-        Measure("InventoryItemListController()", () => new InventoryItemListController());
         var testValues = settings!.Debug.AllowMonitoringWithKzLiveDefine ? new ConfigTestVariablesController() : null;
         configController = Measure("ConfigController()", () => new ConfigController(
             fileStorage, binaries, formulaCalculator, KZConfig.CustomAvailabilityChecking, experimentsController, null, testValues));

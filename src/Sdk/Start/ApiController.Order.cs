@@ -14,6 +14,7 @@ using Vandrel.KZ.Mediator.Exchange;
 using Vandrel.KZ.Mediator.Identity;
 using Vandrel.KZ.Mediator.LocalEvents;
 using Vandrel.KZ.Mediator.PlayerProfile;
+using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Telemetry;
 using Vandrel.KZ.Tools;
 using Vandrel.KZ.TransportFactory;
@@ -64,6 +65,7 @@ public sealed partial class ApiController
         BuildIdentity();
         BuildProfile(playerProfile);
         BuildTelemetry();
+        _ = new InventoryItemListController();
 
         BuildNotifications();
         BuildLogin();
