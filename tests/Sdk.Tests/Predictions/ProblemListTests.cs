@@ -1,5 +1,11 @@
+using System;
 using System.IO;
+using System.Linq;
+using System.Text;
+using Newtonsoft.Json.Linq;
 using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Json;
 
 namespace Sdk.Tests.Predictions;
 
@@ -58,6 +64,36 @@ public class ProblemListTests : ProblemTest
             Path.Combine(KZPath.User.NevrinProblemStatesFolder, IdOf(1)),
             $$"""{"NevrinId":"{{IdOf(1)}}","Participation":1,"ParticipateState":{"NevrinVersion":1,"FlowVersion":5{{step}} } }"""));
         Assert.Equal((steps, errors), (Steps, TakeErrors().Count));
+    }
+
+    [Fact]
+    public void No_damage_to_the_files_stops_the_start()
+    {
+        Publish(Problem(temporary: true, traits: """{"hash":"","options":{"iri":{"default":1,"end":9,"start":0}},"name":"A.Level","dataType":"Int"}"""));
+        Predict();
+        Start();
+        string[] files = [KZPath.User.NevrinProblems, KZPath.User.NevrinProblemStatesList, Path.Combine(KZPath.User.NevrinProblemStatesFolder, IdOf(1))];
+        var sound = files.ToDictionary(file => file, file => BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(file), App));
+        var random = new Random(27);
+        for (var round = 0; round < 120; round++)
+        {
+            Start(between: () =>
+            {
+                foreach (var (file, text) in sound)
+                    WriteFile(file, file == files[round % files.Length] ? Damage(text) : text);
+            });
+            TakeErrors();
+        }
+
+        // Changed letters seldom leave a text that can still be read; a value that has become null often does.
+        string Damage(string text)
+        {
+            if (random.Next(3) == 0)
+                return new StringBuilder(text) { [random.Next(text.Length)] = (char)random.Next(32, 127) }.ToString();
+            var json = (JContainer)PersistenceJsonSerializer.Instance.Deserialize(text)!;
+            random.GetItems([.. json.Descendants().Where(part => part is not JProperty)], 1)[0].Replace(JValue.CreateNull());
+            return json.ToString();
+        }
     }
 
     [Fact]

@@ -40,14 +40,15 @@ public abstract class ProblemTest : TrackingTest
 
     protected bool PriceIsPredicted => Nevrin.TryGetNode("shop.price", out _);
 
-    protected static string IdOf(int number) => $"00000000-0000-0000-0000-{number:000000000000}";
+    public static string IdOf(int number) => $"00000000-0000-0000-0000-{number:000000000000}";
 
-    protected static string Problem(
+    public static string Problem(
         int number = 1, int version = 1, double exposure = 1, string target = Always, bool temporary = false,
-        string traits = "", string events = "", string series = "", string flow = "", string learn = """{"NevrinReinforced":{"end":1,"start":0}}""") => $$"""
-        {"updatedAt":"2024-01-01T00:00:00Z","learn":{{learn}},"outputs":{"outputs":[]},"version":{{version}},"id":"NevrinInternalID#{{App}}:{{IdOf(number)}}",
+        string traits = "", string events = "", string series = "", string flow = "", string outputs = "",
+        string learn = """{"NevrinReinforced":{"end":1,"start":0}}""") => $$"""
+        {"updatedAt":"2024-01-01T00:00:00Z","learn":{{learn}},"outputs":{"outputs":[{{outputs}}]},"version":{{version}},"id":"NevrinInternalID#{{App}}:{{IdOf(number)}}",
         "inputs":{"flow":[{{flow}}],"events":[{{events}}],"traits":[{{traits}}],"series":{"events":[{{series}}],"buffer":2} },
-        "general":{"useTemporaryVariablesOverride":{{(temporary ? "true" : "false")}},"name":"p","tags":[],"prelearnWaitPeriod":0,"exposure":{{exposure}},
+        "general":{"useTemporaryVariablesOverride":{{(temporary ? "true" : "false")}},"name":"p","tags":[],"prelearnWaitPeriod":60,"exposure":{{exposure}},
         "target":{"raw":"","expression":{{target}} } },"flow":"FlowID#1:77"}
         """;
 
