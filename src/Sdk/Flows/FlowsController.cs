@@ -83,13 +83,25 @@ public sealed partial class FlowsController : ControllerWithDeferredSave<FlowCon
 
     public bool TryGetIRuntimeFlowById(long flowId, [NotNullWhen(true)] out IRuntimeFlow? flow) => (flow = currentFlows.GetValueOrDefault(flowId)) != null;
 
-    public bool SetFlowVariable(long flowId, string name, IGenericVariable value) =>
-        ActiveFlow(flowId, $"Can't set variable \"{name}\" to")?.SetFlowVariable(name, value) ?? false;
+    public bool SetFlowVariable(long flowId, string name, IGenericVariable value)
+    {
+        if (!currentFlows.TryGetValue(flowId, out var flow))
+            KZDebug.Flows.LogError("FlowsController:: Can't set variable \"{0}\" to nonexistent flow with id \"{1}\".", name, $"{flowId}");
+        else if (flow.StateEnum != FlowStateEnum.Active)
+            KZDebug.Flows.LogError("FlowsController:: Can't set variable \"{0}\" to flow with id \"{1}\" which have state state: \"{2}\".", name, $"{flowId}", $"{flow.StateEnum}");
+        else
+            return flow.SetFlowVariable(name, value);
+        return false;
+    }
 
     public IGenericVariable? GetFlowVariable(long flowId, string name)
     {
         IGenericVariable? variable = null;
-        if (ActiveFlow(flowId, $"Can't get variable \"{name}\" from")?.TryGetVariable(name, out variable) == false)
+        if (!currentFlows.TryGetValue(flowId, out var flow))
+            KZDebug.Flows.LogError("FlowsController:: Can't get variable \"{0}\" from nonexistent flow with id \"{1}\".", name, $"{flowId}");
+        else if (flow.StateEnum != FlowStateEnum.Active)
+            KZDebug.Flows.LogError("FlowsController:: Can't get variable \"{0}\" from flow with id \"{1}\" which have state state: \"{2}\".", name, $"{flowId}", $"{flow.StateEnum}");
+        else if (!flow.TryGetVariable(name, out variable))
             KZDebug.Flows.LogError("FlowsController:: Can't find variable \"{0}\" in flow with id \"{1}\" .", name, $"{flowId}");
         return variable;
     }
@@ -106,15 +118,4 @@ public sealed partial class FlowsController : ControllerWithDeferredSave<FlowCon
     {
         FlowData = State!.FlowData.ToDictionary(pair => pair.Key, pair => pair.Value with { StateMachineState = pair.Value.StateMachineState?.Copy() }),
     };
-
-    private RuntimeFlow? ActiveFlow(long flowId, string refusal)
-    {
-        if (!currentFlows.TryGetValue(flowId, out var flow))
-            KZDebug.Flows.LogError("FlowsController:: {0} nonexistent flow with id \"{1}\".", refusal, $"{flowId}");
-        else if (flow.StateEnum != FlowStateEnum.Active)
-            KZDebug.Flows.LogError("FlowsController:: {0} flow with id \"{1}\" which have state state: \"{2}\".", refusal, $"{flowId}", $"{flow.StateEnum}");
-        else
-            return flow;
-        return null;
-    }
 }

@@ -50,9 +50,10 @@ public sealed class KZFlow
 
     public FlowStateEnum State => runtimeData.StateEnum;
 
-    public KZFlowNode? CurrentNode => Machine("get current node from")?.ExecutionNode.Model is { } node ? new KZFlowNode(node.Id, node.Name) : null;
+    public KZFlowNode? CurrentNode =>
+        Machine("Can't get current node from flow \"{0}\" when it is not active.")?.ExecutionNode.Model is { } node ? new KZFlowNode(node.Id, node.Name) : null;
 
-    public Dictionary<string, KZAbstractFlowVariable> Variables => Machine("get variables from") is { } machine
+    public Dictionary<string, KZAbstractFlowVariable> Variables => Machine("Can't get variables from flow \"{0}\" when it is not active.") is { } machine
         ? cachedVariables ??= machine.GetAllVariables().ToDictionary(pair => pair.Key, pair => View(pair.Key, pair.Value))
         : [];
 
@@ -67,7 +68,7 @@ public sealed class KZFlow
 
     public void Deactivate()
     {
-        if (Machine("deactivate") != null)
+        if (Machine("Can't deactivate flow \"{0}\" when it is not active.") != null)
             flowsController.Deactivate(Id);
     }
 
@@ -103,11 +104,11 @@ public sealed class KZFlow
         return exists;
     }
 
-    private FlowMachineState? Machine(string action)
+    private FlowMachineState? Machine(string refusal)
     {
         if (State == FlowStateEnum.Active)
             return runtimeData.GetStateMachineCondition();
-        KZDebug.AppFlow.LogError("Can't {0} flow \"{1}\" when it is not active.", action, $"{Name}");
+        KZDebug.AppFlow.LogError(refusal, $"{Name}");
         return null;
     }
 

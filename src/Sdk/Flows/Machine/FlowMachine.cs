@@ -130,7 +130,7 @@ public sealed class FlowMachine
         }
         catch (Exception failure)
         {
-            Report($"Failed to load state from node id: {saved!.NodeInfo?.NodeId}", failure);
+            Report("Failed to load state from", saved!.NodeInfo?.NodeId, failure);
             return null;
         }
     }
@@ -166,7 +166,7 @@ public sealed class FlowMachine
         catch (Exception failure)
         {
             // Whoever happened to set a trait or to send an event is not to blame for a broken flow.
-            Report($"Failed to move to node id: {result.Output.OutputId}", failure);
+            Report("Failed to move to", result.Output.OutputId, failure);
             return;
         }
 
@@ -181,6 +181,7 @@ public sealed class FlowMachine
         ExecuteNodes();
     }
 
-    private void Report(string what, Exception failure) => KZDebug.Flows.LogError(
-        "FlowMachine:: Flow \"{0}\", id: {1}, version: {2}. {3}.\n {4}", $"{clientFlow.Name}", $"{clientFlow.Id}", $"{clientFlow.Version}", what, failure.Message);
+    private void Report(string what, ushort? nodeId, Exception failure) => KZDebug.Flows.LogError(
+        "FlowMachine:: Flow \"{0}\", id: {1}, version: {2}. " + what + " node id: {3}.\n {4}",
+        $"{clientFlow.Name}", $"{clientFlow.Id}", $"{clientFlow.Version}", $"{nodeId}", failure.Message);
 }

@@ -1,0 +1,163 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Pelican2.Analytics;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Experiments;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.Bundles.Config.ParticipationEnum;
+
+namespace Sdk.Tests.Rules;
+
+public sealed class ExperimentTests : RulesTest
+{
+    private const string Cheap = "variant 3 cheap\n  share 1\n  values\n    price 50";
+
+    private readonly List<string> diary = [];
+
+    public ExperimentTests()
+    {
+        HoldClock(new DateTimeOffset(2026, 6, 1, 0, 0, 0, TimeSpan.Zero));
+        Write("a.config", "price 100");
+    }
+
+    private static int Price => KZConfig.GetInt("price");
+
+    [Fact]
+    public void The_draw_never_changes()
+    {
+        Assert.Equal(1099313834, ExposureDraw.Hash("abc"));
+        Assert.Equal([0.84615356f, (float)0.7262432699679598, (float)0.24866858415709278], new[] { 1099313834, 0, 1 }.Select(RandomUtils.FloatWithSeed));
+        const string user = "0a1b2c3d-0000-0000-0000-00000000000f";
+        Assert.Equal(RandomUtils.FloatWithSeed(ExposureDraw.Hash($"7:2:{user}")), ExposureDraw.For("7:2", Guid.Parse(user)));
+    }
+
+    [Theory]
+    [InlineData(0.2f, Participate, 1)]
+    [InlineData(0.25f, Participate, 1)]
+    [InlineData(0.3f, Participate, 3)]
+    [InlineData(0.5f, NotParticipate, 0)]
+    public void One_draw_decides_exposure_and_variant(float draw, ParticipationEnum participation, ushort variant)
+    {
+        var experiment = new Experiment
+        {
+            General = new() { Exposure = 0.5f },
+            Variants = [new() { Id = 1, Distribution = 0.5f, Active = true }, new() { Id = 2, Distribution = 0.5f }, new() { Id = 3, Distribution = 0.5f, Active = true }],
+        };
+        SerializedExperimentData record = new();
+        ExperimentParticipationEvaluator.CheckExposureAndSetVariant(new(record, experiment), null, draw);
+        Assert.Equal((participation, variant), (record.Participation, record.VariantId));
+    }
+
+    [Fact]
+    public void A_player_keeps_variant_and_segment_through_restarts_and_versions_until_the_server_ends_it()
+    {
+        const string segments = "when Player.Level > 1\nsegment rich\n  when Player.Gold > 0\nsegment poor\n";
+        WriteExperiment($"{segments}{Cheap}\n  in poor\n    price 10");
+        Run();
+        Assert.Equal(100, Price);
+        Set(Level, 2);
+        KZConfig.ApplyLocalUpdates();
+        Assert.Equal((10, """{"10":"3:poor"}"""), (Price, ApiTraitsHelper.GetString("$Engagement.CurrentExperiments")));
+
+        Set(Gold, 5);
+        WriteExperiment($"{segments}{Cheap}\n  in poor\n    price 20", version: 2);
+        Run();
+        Assert.Equal(20, Price);
+        Experiments.ChangeParticipation(10, true, 3, "rich");
+        Assert.Equal(50, Price);
+
+        Write("10.experiment", null);
+        Run();
+        Assert.Equal((100, "{}", """{"10":"3:rich"}"""), (Price, ApiTraitsHelper.GetString("$Engagement.CurrentExperiments"), ApiTraitsHelper.GetString("$Engagement.PastExperiments")));
+        Assert.Equal(["joined 10 3 poor", "removed 10", "removed 10"], diary);
+    }
+
+    [Theory]
+    [InlineData("", "", "", Participate)]
+    [InlineData("exposure 0", "", "", NotParticipate)]
+    [InlineData("when false", "", "", NotAvailable)]
+    [InlineData("segment none\n  when false", "", "", NotAvailable)]
+    [InlineData("minVersion 999.0", "", "", NotAvailable)]
+    [InlineData("", "\"0.0\"", "\"0\"", NotAvailable)]
+    [InlineData("", "2026-01-01T00:00:00.000Z", "2026-06-01T00:00:00.000Z", Participate)]
+    [InlineData("", "2026-01-01T00:00:00.000Z", "2026-06-01T00:00:01.000Z", NotAvailable)]
+    [InlineData("when false\nexposure 0", "\"whitelists\":[]", """ "whitelists":[{"users":["00000000-0000-0000-0000-000000000000"],"variant":3,"segment":""}]""", Participate)]
+    public void Who_takes_part(string rules, string part, string changed, ParticipationEnum expected)
+    {
+        WriteExperiment($"{rules}\n{Cheap}");
+        Run(json => part == "" ? json : json.Replace(part, changed));
+        Assert.Equal((expected, expected == Participate ? 50 : 100), (Experiments.Experiments[10].SerializedData.Participation, Price));
+    }
+
+    [Theory]
+    [InlineData("", "", 20)]
+    [InlineData("excludes [20]", "", 50)]
+    [InlineData("", "excludes [10]", 50)]
+    public void Of_two_experiments_the_newer_wins_unless_one_excludes_the_other(string older, string newer, int price)
+    {
+        WriteExperiment($"{older}\n{Cheap}");
+        WriteExperiment($"{newer}\n{Cheap.Replace("50", "20")}", id: 20);
+        Run();
+        Assert.Equal(price, Price);
+    }
+
+    [Fact]
+    public void Somebody_who_was_left_out_draws_again_for_a_new_version_if_the_game_agrees()
+    {
+        WriteExperiment($"exposure 0\n{Cheap}");
+        Run();
+        WriteExperiment(Cheap, version: 2);
+        Publish();
+        var agrees = default(bool?);
+        StartAndFetch(() => KZExperiments.CustomAvailabilityChecking = experiment => agrees!.Value && experiment.Target == Vandrel.KZ.ExperimentTarget.Config);
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal([10], KZExperiments.PreparingExperiments);
+
+        KZConfig.ApplyLocalUpdates();
+        Assert.Equal(100, Price);
+        Assert.Contains("ExperimentsAvailabilityCustomChecking for experiment \"Price\" (10) has an error!", Assert.Single(TakeErrors()));
+        agrees = true;
+        KZConfig.ApplyLocalUpdates();
+        Assert.Equal(50, Price);
+    }
+
+    [Theory]
+    [InlineData("\"treatments\":[", "\"treatments\":[{\"values\":[{\"nin\":{\"val\":1}}],\"path\":\"price\"},")]
+    [InlineData("[{\"nin\":{\"val\":50}}]", "[]")]
+    public void A_variant_that_makes_no_sense_has_no_values_and_stops_no_start(string right, string wrong)
+    {
+        WriteExperiment(Cheap);
+        Publish(json => json.Replace(right, wrong));
+        StartAndFetch();
+        Start();
+        Assert.Equal(100, Price);
+        Assert.Contains("Variant 3 of experiment 10", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void The_state_is_a_list_of_records()
+    {
+        const string json = """{"Participations":[{"ExperimentId":10,"Participation":1,"IsDeletedFromServer":false,"ParticipationStartTime":"2026-01-01T00:00:00Z","VariantId":3,"SegmentId":"poor"}]}""";
+        var state = PersistenceJsonSerializer.Instance.Deserialize<ExperimentsControllerState>(json)!;
+        Assert.Equal((3, json), (state.Participations[10].VariantId, PersistenceJsonSerializer.Instance.Serialize(state)));
+    }
+
+    private void WriteExperiment(string rules, long id = 10, int version = 1) =>
+        Write($"{id}.experiment", $"id {id}\nversion {version}\nname Price\nfrom 2026-01-01\nuntil 2027-01-01\n{rules}");
+
+    private void Run(Func<string, string>? tamper = null)
+    {
+        Publish(tamper);
+        StartAndFetch(() =>
+        {
+            KZExperiments.OnExperimentApplied += (experiment, variant, segment) => diary.Add($"joined {experiment.Id} {variant} {segment}");
+            KZExperiments.OnExperimentRemoved += experiment => diary.Add($"removed {experiment.Id}");
+        });
+        KZConfig.ApplyLocalUpdates();
+    }
+}

@@ -1,0 +1,214 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Segments;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator.Flow;
+
+namespace Sdk.Tests.Rules;
+
+public sealed class FlowMachineTests : FlowTest
+{
+    private const string CountsStars = """
+        step listen
+          on 100 when $event.stars == 3
+            set $flow.n $flow.n + 10
+          on 100 when $event.stars > 0
+            set $flow.n $flow.n + $event.stars
+          then pay when $flow.n > 11
+          then end when $flow.n > 11
+          then listen
+        step pay
+          set Player.Gold $flow.n
+          set $flow.n Player.Gold * 2
+        """;
+
+    public FlowMachineTests() => IsOffline = true;
+
+    [Fact]
+    public void A_flow_that_waits_for_events_survives_a_crash_and_ends_with_readable_variables()
+    {
+        Run(CountsStars);
+        EndLevel(3);
+        EndLevel(0);
+        Step();
+        Kill();
+
+        Start();
+        var flow = Watch();
+        var held = N(flow);
+        Assert.Equal((new KZFlowNode(1, "listen"), 10), (flow.CurrentNode, held.Value));
+        EndLevel(2);
+        Assert.Equal(["pay", "end", "EndNodeReached 24"], Diary);
+        Assert.Equal((24, 12), (held.Value, ApiTraitsHelper.GetLong(Gold)));
+
+        Start();
+        Assert.Equal(FlowStateEnum.NotActive, Flow().State);
+        Assert.False(Flow().TryGetLong("n", out _));
+        Assert.Contains("Can't get variables from flow \"Flow 1\" when it is not active.", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_wait_goes_on_while_the_game_is_closed()
+    {
+        var clock = HoldClock();
+        Run("step rest\n  wait 3600\nstep again\n  wait 0\nstep long\n  wait 60");
+        clock.Advance(TimeSpan.FromSeconds(1000));
+        Quit();
+        clock.Advance(TimeSpan.FromSeconds(2599));
+        Start();
+        Watch();
+        Step(3);
+        Assert.Empty(Diary);
+        clock.Advance(TimeSpan.FromSeconds(1));
+        Step();
+        Assert.Equal(["again", "long"], Diary);
+
+        Quit();
+        clock.Advance(TimeSpan.FromSeconds(60));
+        SwitchOn();
+        KZFlows.OnFlowTerminatedDuringInit += (_, end) => Note(end);
+        KZApi.Init(new EmptyProfile());
+        Assert.Equal("EndNodeReached 0", Diary[^1]);
+    }
+
+    [Fact]
+    public void A_formula_that_asks_the_time_is_looked_at_once_a_minute()
+    {
+        var clock = HoldClock(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
+        Run("step night\n  until Epoch(Now()) > 1800000000");
+        clock.Advance(TimeSpan.FromSeconds(1));
+        Pass(58);
+        Assert.Equal(FlowStateEnum.Active, Flow().State);
+        Pass(3);
+        Assert.Equal(FlowStateEnum.NotActive, Flow().State);
+    }
+
+    [Fact]
+    public void Two_flows_drive_each_other_through_traits_from_the_start_on()
+    {
+        WriteFlow("step watch\n  until Player.Gold > Player.Level\nstep answer\n  set Player.Level Player.Gold\n  then watch", id: 2);
+        Run("step call\n  set Player.Gold Player.Level + 1\nstep watch\n  until Player.Level == Player.Gold\n  then call when Player.Level < 20");
+        Assert.Equal((20, FlowStateEnum.NotActive, "watch"), (ApiTraitsHelper.GetLong(Level), Flow().State, Flow(2).CurrentNode?.Name));
+    }
+
+    [Theory]
+    [InlineData(3, 2)]
+    [InlineData(300_000, 299_999)]
+    public void A_circle_is_ended_at_the_limit_however_high_that_is(int limit, int rounds)
+    {
+        Run($"when false\nstepsPerFrame {limit}\nstep round\n  set $flow.n $flow.n + 1\n  then round");
+        Assert.Equal(FlowActivationResult.InitialConditionsAreNotSatisfied, Watch().Activate());
+        Assert.Equal(FlowActivationResult.Success, Flow().Activate(ignoreTargetFormula: true));
+        Assert.Equal(Enumerable.Repeat("round", rounds).Append($"MaxCycleTransitionsOverflow {rounds}"), Diary);
+    }
+
+    [Fact]
+    public void A_circle_that_takes_its_time_is_not_ended()
+    {
+        Run("stepsPerFrame 3\nstep listen\n  on 100\n    set $flow.n $flow.n + 1\n  then listen");
+        for (var i = 0; i < 10; i++)
+        {
+            Step();
+            EndLevel(0);
+        }
+
+        Assert.Equal(10, N(Flow()).Value);
+    }
+
+    [Fact]
+    public void A_notice_for_a_filter_that_has_gone_back_to_the_pool_does_not_reach_its_next_user()
+    {
+        // One change is announced to both flows. The first lets the second move on, to a filter that has no reason to look again.
+        Write("a.segments", "globals\n  open no\nsegment open\n  when $global.open");
+        WriteFlow("step watch\n  until InSegment('open')\nstep shove\n  set Player.Gold 1");
+        WriteFlow("step watch\n  until Player.Gold > 0 || InSegment('open')\nstep between\n  wait 0\nstep noisy\n  until 1 / 0 > 0", id: 2);
+        BuildIn();
+        Start();
+        ApiSegmentsHelper.SetValue("open", true);
+        Assert.Equal("noisy", Flow(2).CurrentNode?.Name);
+        Assert.Single(TakeErrors());
+    }
+
+    [Theory]
+    [InlineData("step both\n  on 100\n    set $flow.n 1\n    set Player.Gold 5")]
+    [InlineData("step listen\n  on 100\nstep both\n  set $flow.n 1\n  set Player.Gold 5")]
+    public void A_flow_that_is_restarted_in_the_middle_of_a_step_does_not_finish_it(string steps)
+    {
+        Run(steps);
+        var flow = Watch();
+        flow.OnVariableChanged += _ => flow.Reactivate();
+        EndLevel(1);
+        Assert.Equal((0, 0, (ushort?)1), (ApiTraitsHelper.GetLong(Gold), N(flow).Value, flow.CurrentNode?.Id));
+        Assert.Contains("StoppedManually 1", Diary);
+        Assert.DoesNotContain("end", Diary);
+    }
+
+    [Fact]
+    public void An_event_that_is_caused_by_accepting_one_is_not_accepted_too()
+    {
+        Run(CountsStars);
+        Flow().OnVariableChanged += _ => EndLevel(1);
+        EndLevel(1);
+        Assert.Equal(1, N(Flow()).Value);
+    }
+
+    [Fact]
+    public void Variables_keep_their_type_and_are_seen_through_overriders()
+    {
+        Run("step watch\n  until $flow.n == 99");
+        var flow = Watch();
+        Assert.True(Flows.SetFlowVariable(1, "n", new Float64Variable(2.9)));
+        Assert.False(Flows.SetFlowVariable(1, "m", new Int64Variable(1)));
+        Assert.False(Flows.SetFlowVariable(1, "n", new StringVariable("x")));
+        Assert.Contains("Can't set flow variable \"n\" (Int) to \"x\" (String). ", Assert.Single(TakeErrors()));
+        Assert.Equal((true, 2, false, true), (flow.TryGetLong("n", out var n), n, flow.TryGetBool("n", out var flag, true), flag));
+
+        Assert.True(Flows.TryGetIRuntimeFlowById(1, out var running));
+        Overrider first = new(5), second = new(99);
+        running.AddVariablesOverrider(first);
+        running.AddVariablesOverrider(second);
+        Assert.Equal(5, N(flow).Value);
+        running.RemoveVariablesOverrider(first);
+        Assert.Equal(["end", "EndNodeReached 99"], Diary);
+
+        flow.Activate();
+        N(flow).Value = 99;
+        Assert.Equal(["watch", "end", "EndNodeReached 99"], Diary[2..]);
+    }
+
+    [Theory]
+    [InlineData("""{"Type":0,"NodeId":7,"Version":3}""", null)]
+    [InlineData("""{"Type":1,"NodeId":7}""", """{"Type":1,"NodeId":7,"Version":null,"NodeStartedAt":null}""")]
+    [InlineData("""{"Type":1,"NodeId":7,"Version":3,"NodeStartedAt":"2026-01-01T02:00:00+02:00"}""", """{"Type":1,"NodeId":7,"Version":3,"NodeStartedAt":"2026-01-01T00:00:00Z"}""")]
+    public void The_place_of_a_machine_is_saved_as(string read, string? written) =>
+        Assert.Equal(written ?? read, PersistenceJsonSerializer.Instance.Serialize(PersistenceJsonSerializer.Instance.Deserialize<FlowNodeInfo>(read)));
+
+    [Fact]
+    public void A_flow_whose_saved_node_is_gone_begins_anew()
+    {
+        Run("step a\n  set $flow.n 1\nstep b\n  wait 0\nstep c\n  until false");
+        Run("step only\n  until false");
+        Assert.Contains("Flow \"Flow 1\", id: 1, version: 1. Failed to load state from node id: 3.", Assert.Single(TakeErrors()));
+        Assert.Equal(("only", 0), (Flow().CurrentNode?.Name, N(Flow()).Value));
+    }
+
+    private void Run(string steps)
+    {
+        WriteFlow(steps);
+        BuildIn();
+        Start();
+    }
+
+    private sealed class Overrider(long n) : IFlowVariablesOverrider
+    {
+        public bool TryGetVariable(string entry, [NotNullWhen(true)] out IGenericVariable? variable) => (variable = new Int64Variable(n)) != null;
+
+        public IEnumerable<KeyValuePair<string, IGenericVariable>> GetVariables() => [new("n", new Int64Variable(n))];
+    }
+}

@@ -1,0 +1,208 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.Extensions.Time.Testing;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.GameEvents;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Json;
+using static Vandrel.KZ.Bundles.Config.ParticipationEnum;
+using static Vandrel.KZ.Bundles.GameEvents.GameEventNotAvailabilityReason;
+
+namespace Sdk.Tests.Rules;
+
+/// <summary>It is the first of June, at midnight in UTC and half past five on the player's clock. Events last until the tenth.</summary>
+public sealed class GameEventTests : RulesTest
+{
+    private const string ByGold = "mutation by_gold\n  at content\n  segment poor\n    when Player.Gold == 0\n    prize 9";
+
+    private readonly FakeTimeProvider clock = HoldClock(new DateTimeOffset(2026, 6, 1, 0, 0, 0, TimeSpan.Zero));
+    private readonly List<string> diary = [];
+
+    [Fact]
+    public void An_event_is_joined_updated_closed_and_never_comes_back()
+    {
+        WriteEvent(ByGold);
+        Run();
+        var joined = Event();
+        Assert.Equal(("Honey", "poor", """["7"]"""), (joined.Name, Assert.Single(joined.ActiveMutations).SegmentId, ApiTraitsHelper.GetString("$Engagement.CurrentEvents")));
+        Assert.Equal(("prize", false), (Assert.Single(joined)!.Name, joined.TryGetLadder<object>(out _)));
+
+        Set(Gold, 5);
+        WriteEvent(ByGold.Replace("9", "8"), version: 2);
+        Run();
+        Assert.False(KZGameEvents.ApplyLocalUpdates());
+
+        clock.Advance(TimeSpan.FromDays(9));
+        Run();
+        Assert.Equal(["joined 7 9", "updated 7 8", "closed 7 8"], diary);
+        Assert.Equal(("[]", """["7"]"""), (ApiTraitsHelper.GetString("$Engagement.CurrentEvents"), ApiTraitsHelper.GetString("$Engagement.PastEvents")));
+        Assert.Single(KZGameEvents.PastDueGameEvents).Remove();
+        Synchronize();
+
+        WriteEvent("", version: 3, until: "2027-01-01");
+        Run();
+        Assert.Equal((3, 0), (diary.Count, Events.GameEvents.Count));
+    }
+
+    [Fact]
+    public void A_mutation_that_says_so_follows_the_player()
+    {
+        WriteEvent($"{ByGold}\n  recalculate yes");
+        Run();
+        Set(Gold, 5);
+        Run();
+        Assert.Equal(["joined 7 9"], diary);
+        Assert.Equal(1, Event().GetInt("prize"));
+    }
+
+    [Theory]
+    [InlineData("exposure 0", "2026-06-01", NotParticipate)]
+    [InlineData("", "2026-06-01", Participate)]
+    [InlineData("", "2026-06-01T05:00:00Z", NotAvailable, StartTimeIsNotComeYet)]
+    [InlineData("deviceTime yes", "2026-06-01T05:00:00Z", Participate)]
+    [InlineData("minVersion 999.0\nwhen false\nexposure 0", "2026-06-02", NotAvailable, MinGameVersionIsHigherThanCurrent, StartTimeIsNotComeYet, OutsideOfTargetSegment, ExposureFailed)]
+    public void Who_takes_part(string rules, string from, ParticipationEnum expected, params GameEventNotAvailabilityReason[] reasons)
+    {
+        WriteEvent(rules, from: from);
+        Run();
+        Assert.Equal(expected, Event().Participation);
+        Assert.Equal(reasons, Event().GetNotAvailabilityReasons());
+    }
+
+    [Fact]
+    public void An_exclusive_event_waits_for_the_others_and_they_for_it()
+    {
+        WriteEvent("exclusive yes", id: 1);
+        WriteEvent("", id: 2);
+        WriteEvent("when Player.Level > 1", id: 3);
+        Run();
+        Assert.Equal([ExclusiveConditionsAreNotSatisfied], Event(1).GetNotAvailabilityReasons());
+        Event(2).FinishAndRemove();
+        KZGameEvents.ApplyLocalUpdates();
+        Set(Level, 2);
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(["joined 2 1", "closed 2 1", "joined 1 1"], diary);
+        Assert.Empty(KZGameEvents.PastDueGameEvents);
+    }
+
+    [Fact]
+    public void A_player_has_their_own_time_beyond_the_end_unless_the_server_takes_the_event_away()
+    {
+        WriteEvent($"duration {12 * 86400}");
+        WriteEvent($"duration {99 * 86400}", id: 8);
+        Run();
+        clock.Advance(TimeSpan.FromDays(12));
+        WriteEvent($"duration {12 * 86400}", version: 2);
+        Write("8.event", null);
+        Run();
+        Assert.Equal([7], Events.GameEvents.Keys);
+        clock.Advance(TimeSpan.FromSeconds(1));
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(["joined 7 1", "joined 8 1", "updated 7 1", "closed 7 1"], diary);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_event_that_only_a_wrong_clock_has_ended_is_not_lost(bool hearsServerInThatRun)
+    {
+        WriteEvent("");
+        Run();
+        Quit();
+        var wrong = HoldClock(clock.GetUtcNow().AddDays(30));
+        Server.Faults.ClockLead = clock.GetUtcNow() - wrong.GetUtcNow();
+        Start();
+        Assert.Single(KZGameEvents.PastDueGameEvents);
+        if (hearsServerInThatRun)
+        {
+            Synchronize();
+            Assert.Equal(Participate, Event().Participation);
+        }
+
+        Quit();
+        HoldClock(clock.GetUtcNow());
+        Start();
+        Assert.Equal(Participate, Event().Participation);
+    }
+
+    [Fact]
+    public void An_experiment_changes_an_event_for_those_who_are_not_in_it_yet()
+    {
+        const string experiment = "version 1\nname Prize\nfrom 2026-01-01\nuntil 2027-01-01\nvariant 1 more\n  share 1\n  values\n    content.prize 5";
+        WriteEvent("");
+        Run();
+        WriteEvent("", id: 8);
+        Write("7.experiment", $"id 17\nevent 7\n{experiment}");
+        Write("8.experiment", $"id 18\nevent 8\n{experiment}");
+        Run();
+        Assert.Equal((1, 5), (Event(7).GetInt("prize"), Event(8).GetInt("prize")));
+        Assert.False(KZConfig.TryGetInt("content.prize", out _));
+    }
+
+    [Fact]
+    public void What_the_game_refuses_is_offered_again()
+    {
+        WriteEvent("");
+        Publish();
+        StartAndFetch();
+        var agrees = default(bool?);
+        StartAndFetch(() => KZGameEvents.CustomAvailabilityChecking = _ => agrees!.Value);
+        Assert.Contains("GameEventAvailabilityCustomChecking for event \"Honey\" (7) has an error!", Assert.Single(TakeErrors()));
+        agrees = false;
+        Assert.Equal([CustomAvailabilityFailed], Event().GetNotAvailabilityReasons());
+        agrees = true;
+        Assert.True(KZGameEvents.ApplyLocalUpdates());
+        Assert.Equal(Participate, Event().Participation);
+    }
+
+    [Theory]
+    [InlineData("content")]
+    [InlineData("endDate")]
+    [InlineData("exclusive")]
+    public void An_event_that_lacks_something_is_left_out_and_stops_no_start(string key)
+    {
+        WriteEvent("");
+        WriteEvent("", id: 8);
+        Publish(json => json.Contains("\"id\":7") ? json.Replace($"\"name\":\"{key}\"", "\"name\":\"other\"") : json);
+        StartAndFetch();
+        Start();
+        Assert.Equal(8, Assert.Single(KZGameEvents.GameEvents).Id);
+        Assert.Contains("Game event 7 is not available", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void The_state_is_a_list_of_records()
+    {
+        const string json = """{"Participations":[{"GameEventId":7,"CachedMutationData":[{"MutationId":"m","SegmentId":"s"}],"Participation":1,"ParticipationStartTime":"2026-01-01T00:00:00Z","IsDeletedFromServer":false,"Finished":true}]}""";
+        var state = PersistenceJsonSerializer.Instance.Deserialize<GameEventControllerState>(json)!;
+        Assert.Equal((true, json), (state.Participations[7].Finished, PersistenceJsonSerializer.Instance.Serialize(state)));
+    }
+
+    private static KZGameEvent Event(long id = 7) => KZGameEvents.GameEvents.Single(gameEvent => gameEvent.Id == id);
+
+    private void WriteEvent(string rules, long id = 7, int version = 1, string from = "2026-06-01", string until = "2026-06-10") =>
+        Write($"{id}.event", $"id {id}\nversion {version}\nname Honey\nfrom {from}\nuntil {until}\ncontent\n  prize 1\n{rules}");
+
+    private void Synchronize()
+    {
+        LogIn();
+        Await(() => IndependentClock.IsSynchronized);
+    }
+
+    private void Run()
+    {
+        Publish();
+        StartAndFetch(() =>
+        {
+            KZGameEvents.OnGameEventApplied += gameEvent => Note("joined", gameEvent);
+            KZGameEvents.OnGameEventUpdated += gameEvent => Note("updated", gameEvent);
+            KZGameEvents.OnGameEventClosed += gameEvent => Note("closed", gameEvent);
+        });
+        KZGameEvents.ApplyLocalUpdates();
+
+        void Note(string what, KZBaseGameEvent gameEvent) => diary.Add($"{what} {gameEvent.Id} {gameEvent.GetInt("prize")}");
+    }
+}

@@ -1,0 +1,149 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Reflection;
+using System.Text;
+using Backend.Storage;
+using Studio;
+using Studio.Config;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.Bundles.GameEvents;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Logging;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Json;
+
+namespace Sdk.Tests.Rules;
+
+/// <summary>Rules as designers write them, built by the studio and played by the real SDK. The game has two traits and one event.</summary>
+public abstract class RulesTest : OnlineTest
+{
+    protected const string Level = "Player.Level";
+    protected const string Gold = "Player.Gold";
+    protected const int LevelEnded = 100;
+
+    private readonly Dictionary<string, string> files = [];
+    private Dictionary<string, byte[]> builtIn = [];
+    private string storage = "";
+
+    protected RulesTest() => KZDebug.SetLogger(new WholeErrors());
+
+    protected static FlowsController Flows => Behind<FlowsController>(typeof(KZFlows));
+
+    protected static ExperimentsController Experiments => Behind<ExperimentsController>(typeof(KZExperiments));
+
+    protected static GameEventsController Events => Behind<GameEventsController>(typeof(KZGameEvents));
+
+    public override void Dispose()
+    {
+        KZDebug.SetLogger(new DefaultLogger());
+        base.Dispose();
+    }
+
+    protected static void Set(string trait, long value) => ApiTraitsHelper.SetLong(trait, value);
+
+    protected override TestBackend CreateServer() => new(options =>
+    {
+        storage = ContentStorage.FolderIn(options.DataFolder);
+        return options with { ContentFolder = "none" };
+    });
+
+    protected override void Configure(Settings settings)
+    {
+        settings.Traits.Version = 1;
+        settings.Traits.Traits = [new(Level, new Int64Variable(1)), new(Gold, new Int64Variable(0))];
+        settings.Analytics.NonSystemEventIds = [LevelEnded];
+        if (builtIn.Count == 0)
+            return;
+        settings.Segments = Read<SegmentsSettings>("Config/Segments.json");
+        Read<List<BundledFlow>>("Config/Flows.json").ForEach(flow => settings.Flows.BundledFlows[flow.Id] = flow);
+
+        T Read<T>(string name) => IdlSerializer.Instance.Deserialize<T>(Encoding.UTF8.GetString(builtIn[name]))!;
+    }
+
+    /// <param name="text">Null takes the file away.</param>
+    protected void Write(string name, string? text)
+    {
+        files.Remove(name);
+        if (text != null)
+            files[name] = text;
+    }
+
+    /// <summary>The segments and flows that are written now come with the game from its next start on.</summary>
+    protected void BuildIn() => builtIn = Build().BuiltIn().ToDictionary();
+
+    /// <summary>The server has what is written now.</summary>
+    /// <param name="tamper">Changes each bundle's JSON into what the studio would never make.</param>
+    protected void Publish(Func<string, string>? tamper = null)
+    {
+        _ = Server;
+        var built = Build();
+        Shipment changed = new(1, DateTime.UnixEpoch);
+        foreach (var (path, bytes) in built.Served)
+        {
+            if (tamper != null && path.Split('/') is [var kind, var id, var version, "config.json"])
+                changed.AddBundle(kind, long.Parse(id), uint.Parse(version), new Newtonsoft.Json.Linq.JRaw(tamper(Encoding.UTF8.GetString(bytes))));
+        }
+
+        foreach (var (path, bytes) in built.Served.Concat(changed.Served))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(storage, path))!);
+            File.WriteAllBytes(Path.Combine(storage, path), bytes);
+        }
+    }
+
+    /// <summary>A new run, until all that the server has is downloaded. Nothing of that is applied yet.</summary>
+    /// <param name="before">What the game does before it starts the SDK.</param>
+    protected void StartAndFetch(Action? before = null, string device = "phone")
+    {
+        SwitchOn(device);
+        before?.Invoke();
+        KZApi.Init(new EmptyProfile());
+        Fetch();
+    }
+
+    protected void Fetch()
+    {
+        var ended = new HashSet<string>();
+        var config = Behind<ConfigController>(typeof(KZConfig));
+        config.OnConfigDownloadedOrSkipped += () => ended.Add("config");
+        Flows.OnAllFlowsDownloaded += () => ended.Add("flows");
+        Experiments.OnAllExperimentsDownloaded += () => ended.Add("experiments");
+        Events.OnAllGameEventsDownloaded += () => ended.Add("events");
+        foreach (var kind in new IBundlesDownloader[] { config, Flows, Experiments, Events })
+            kind.DownloadRemoteBundles();
+        Await(() => ended.Count == 4);
+    }
+
+    private static T Behind<T>(Type facade) =>
+        (T)facade.GetFields(BindingFlags.Static | BindingFlags.NonPublic).Single(field => field.FieldType == typeof(T)).GetValue(null)!;
+
+    private Shipment Build()
+    {
+        var folder = Directory.CreateDirectory(FolderOf("content")).FullName;
+        var sources = files.Append(new("traits", $"{Level}\n{Gold}")).Select(file =>
+        {
+            File.WriteAllText(Path.Combine(folder, file.Key), file.Value);
+            return new Source(Path.Combine(folder, file.Key), $"config/{file.Key}");
+        });
+        return ConfigBuild.Run([.. sources], new Library(folder, [], new Dictionary<string, string>()));
+    }
+
+    /// <summary>The SDK's own logger leaves out what an error was about.</summary>
+    private sealed class WholeErrors : ILogger
+    {
+        public void LogError(string format, params string[] args) => Engine.EngineLog.Error(args.Length == 0 ? format : string.Format(format, args));
+
+        public void Log(string format, params string[] args) { }
+
+        public void LogWarning(string format, params string[] args) { }
+
+        public void LogToFirebase(string format, params string[] args) { }
+
+        public void LogAndSendToFirebase(string format, params string[] args) { }
+    }
+}

@@ -1,0 +1,94 @@
+using System.Diagnostics.CodeAnalysis;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
+using Vandrel.KZ.Bundles.Segments;
+using Vandrel.KZ.Bundles.Segments.Exceptions;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Controller;
+using static Vandrel.KZ.General.Segments.ApiSegmentsHelper;
+
+namespace Sdk.Tests.Rules;
+
+public sealed class SegmentTests : RulesTest
+{
+    private const string Vip = "segment vip\n  locals\n    bonus 2\n  when Player.Gold + $local.bonus >= $global.coins";
+
+    public SegmentTests() => IsOffline = true;
+
+    [Fact]
+    public void A_new_build_keeps_the_values_of_variables_that_keep_their_type()
+    {
+        Run($"globals\n  coins 10\n  mood 1\n  gone 1\n{Vip}");
+        SetValue("coins", 50);
+        SetValue("mood", 2);
+        SetValue("bonus", 4294967296, "vip");
+        SetValue("coins", 1.5);
+        SetValue("unknown", true);
+
+        Write("version", "version 3");
+        Run($"globals\n  coins 20\n  mood calm\n  since time 2026-01-01\n{Vip}");
+        Assert.Equal((3, 50, "calm", 2026), (Version, GetLongValue("coins"), GetStringValue("mood"), GetDateTimeValue("since").Year));
+        Assert.Equal((4294967296, 0), (GetLongValue("bonus", "vip"), GetIntValue("bonus", "vip")));
+        Assert.Equal("Segment \"\" does not contains variable \"gone\".", Assert.Throws<SegmentVariableDoesNotExistException>(() => GetLongValue("gone")).Message);
+        Assert.Equal(
+            "Variable \"bonus\" in segment \"vip\" has a Int64Variable type. But trying to get BoolVariable",
+            Assert.Throws<InconsistentSegmentVariableTypeException>(() => GetBoolValue("bonus", "vip")).Message);
+
+        Run("");
+        Assert.Throws<SegmentDoesNotExistException>(() => GetLongValue("bonus", "vip"));
+        Assert.Contains("Can't find segment \"vip\"", Assert.Single(TakeErrors()));
+        Run($"globals\n  coins 20\n{Vip}");
+        Assert.Equal(2, GetLongValue("bonus", "vip"));
+    }
+
+    [Theory]
+    [InlineData("trait")]
+    [InlineData("local")]
+    [InlineData("global")]
+    public void A_flow_notices_when_the_player_enters_a_segment(string through)
+    {
+        Write("a.flow", "id 1\nversion 1\nname A\nstep watch\n  until InSegment('vip')");
+        Run($"globals\n  coins 10\n{Vip}");
+        var flow = Assert.Single(KZFlows.GetAvailableFlows());
+        Assert.Equal(FlowStateEnum.Active, flow.State);
+
+        if (through == "trait")
+            Set(Gold, 8);
+        else if (through == "local")
+            SetValue("bonus", 10, "vip");
+        else
+            SetValue("coins", 2);
+        Assert.Equal(FlowStateEnum.NotActive, flow.State);
+    }
+
+    [Fact]
+    public void An_overrider_hides_a_global_variable_without_changing_it()
+    {
+        SwitchOn();
+        BaseController.LoadSettings();
+        var segments = new SegmentsController(new SegmentsSettings { GlobalVariables = { ["coins"] = new Int64Variable(50) } });
+        var (overrider, changes) = (new Always99(), 0);
+        segments.VariableChanged += () => changes++;
+
+        segments.AddGlobalVariablesOverrider(overrider);
+        segments.SetLongVariable("coins", 60);
+        Assert.Equal(99, segments.GetLongVariable("coins"));
+        segments.RemoveGlobalVariablesOverrider(overrider);
+        Assert.Equal((60, 3), (segments.GetLongVariable("coins"), changes));
+
+        Assert.Equal(0, GetLongValue("coins"));
+        Assert.Contains("You trying to get segment value before user init.", Assert.Single(TakeErrors()));
+    }
+
+    private void Run(string segments)
+    {
+        Write("a.segments", segments);
+        BuildIn();
+        Start();
+    }
+
+    private sealed class Always99 : ISegmentGlobalVariablesOverrider
+    {
+        public bool TryGetGlobalSegmentVariable(string entry, [NotNullWhen(true)] out IGenericVariable? variable) => (variable = new Int64Variable(99)) != null;
+    }
+}

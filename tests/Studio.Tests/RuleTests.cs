@@ -1,0 +1,38 @@
+namespace Studio.Tests;
+
+public sealed class RuleTests : BuildTest
+{
+    private const string Head = "id 1\nversion 1\nname A\n";
+    private const string Dated = Head + "from 2026-01-01\nuntil 2026-02-01\n";
+
+    [Theory]
+    [InlineData("a.segments", "segment a\n  when Flor(1.5) > 1", 2, "no function \"Flor\"")]
+    [InlineData("a.segments", "segment a\n  when Agg_Sum(1) > 1", 2, "no function \"Agg_Sum\"")]
+    [InlineData("a.segments", "segment a\n  when Player.Levle > 1", 2, "no trait or variable \"Player.Levle\"")]
+    [InlineData("a.segments", "segment a\n  when InSegment('b')", 2, "no segment \"b\"")]
+    [InlineData("a.segments", "segment a\n  locals\n    x 1\nsegment b\n  when $local.x > 0", 5, "\"$local.x\"")]
+    [InlineData("a.segments", "segment a\n  when $config.price > 1", 2, "path \"price\"")]
+    [InlineData("a.segments", "segment a\n  when (1 > 2", 2, "ends where \")\" should follow")]
+    [InlineData("a.segments", "segment a\n  when Player.Level = 2", 2, "an operator, not \"=\"")]
+    [InlineData("a.segments", "segment a\nsegment a", 2, "a name of its own")]
+    [InlineData("a.flow", Head + "step a\n  until $config.prize > 1", 5, "path \"prize\"")]
+    [InlineData("a.flow", Head + "step a\n  until $event.won", 5, "no event here")]
+    [InlineData("a.flow", Head + "step a\n  set $flow.x 1", 5, "no trait or variable \"$flow.x\"")]
+    [InlineData("a.flow", Head + "step a\n  wait 5\n  then b", 6, "no step b")]
+    [InlineData("a.flow", Head + "step a\n  wait 5\n  until true", 4, "one of set, wait, until and on")]
+    [InlineData("a.flow", Head + "step a\n  then end\n  then a when true", 5, "comes last")]
+    [InlineData("a.flow", "id 1\nname A", 1, "\"version\" is missing")]
+    [InlineData("a.experiment", Dated + "variant 1 a\n  share 1\n  values\n    prize 2", 9, "no value at the path \"prize\"")]
+    [InlineData("a.experiment", Dated + "variant 1 a\n  share 1\n  values\n    price cheap", 9, "of the kind int")]
+    [InlineData("a.experiment", Dated + "variant 1 a\n  share 0.5", 1, "add up to 1")]
+    [InlineData("a.experiment", Dated + "event 3", 6, "no event 3")]
+    [InlineData("a.event", Dated, 1, "\"content\" is missing")]
+    [InlineData("a.event", Dated + "exclusiv yes", 6, "means nothing here")]
+    public void A_mistake_is_named_with_its_line(string file, string text, int line, string reason)
+    {
+        Write("config/traits", "Player.Level");
+        Write("config/a.config", "price 1");
+        Write($"config/{file}", text);
+        AssertMistake($"config/{file}", line, reason);
+    }
+}
