@@ -28,6 +28,8 @@ public sealed class TestBackend : IDisposable
 
     public Uri Address { get; }
 
+    public string DataFolder => options.DataFolder;
+
     public Faults Faults => options.Faults;
 
     /// <summary>Those of a method, a service or an endpoint that have arrived, served or not.</summary>

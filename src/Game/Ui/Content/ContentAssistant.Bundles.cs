@@ -4,6 +4,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using AssetBundles;
 using Engine;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -22,6 +23,10 @@ public partial class ContentAssistant
 
     public AssetBundleLoadOperation LoadAssetBundleAsync(string bundleName, Action? failCallback = null) =>
         _bundleManager.LoadAssetBundleAsync(bundleName, failCallback);
+
+    /// <summary>A bundle that a group of the configuration names. It is downloaded if it has to be.</summary>
+    public void LoadAndDownloadAssetBundleFromKz(KZConfigGroup node, string path, Action<AssetBundle>? successCallback, Action? failCallback = null) =>
+        _bundleManager.LoadAssetBundleFromKzNode(node, path, successCallback, failCallback);
 
     public void RequestUnloadAssetBundle(string bundleName) => _bundleManager.UnloadAssetBundle(bundleName);
 

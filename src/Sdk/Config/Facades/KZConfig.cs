@@ -14,13 +14,12 @@ public static partial class KZConfig
     internal const string GetData = "get config data";
 
     private static Func<KZPreparingConfig, KZCustomAvailabilityCheckResult>? customAvailabilityChecking;
-    private static ConfigController configController = null!;
     private static View view = null!;
 
     static KZConfig() => SdkHelper.Ended += () =>
     {
         (OnConfigApplied, OnMutationsRecalculated, OnConfigDownloaded, customAvailabilityChecking) = (null, null, null, null);
-        (configController, view, FlowGetter, ItemList, PackageGetter) = (null!, null!, null!, null!, null);
+        (Controller, view, FlowGetter, ItemList, PackageGetter) = (null!, null!, null!, null!, null);
     };
 
     /// <summary>Brings the version of a downloaded configuration that holds from now on.</summary>
@@ -39,36 +38,38 @@ public static partial class KZConfig
         set => customAvailabilityChecking = SdkStateChecker.CheckNotInit("config availability custom checking") ? value : customAvailabilityChecking;
     }
 
-    public static long ConfigVersion => Allows("get config version") ? configController.Version : 0;
+    public static long ConfigVersion => Allows("get config version") ? Controller.Version : 0;
 
-    public static DateTime UpdatedAt => Allows("get config update time") ? configController.Updated : DateTime.MinValue;
+    public static DateTime UpdatedAt => Allows("get config update time") ? Controller.Updated : DateTime.MinValue;
 
-    public static bool IsPreparingConfigExists => Allows("get preparing config state") && configController.PreparingConfigDownloaded;
+    public static bool IsPreparingConfigExists => Allows("get preparing config state") && Controller.PreparingConfigDownloaded;
+
+    internal static ConfigController Controller { get; private set; } = null!;
 
     /// <returns>Whether a configuration that waited holds now.</returns>
-    public static bool ApplyLocalUpdates(bool withExperiments = true) => Allows("check config updates") && configController.CheckUpdates(withExperiments);
+    public static bool ApplyLocalUpdates(bool withExperiments = true) => Allows("check config updates") && Controller.CheckUpdates(withExperiments);
 
     /// <summary>Looks for a newer configuration now. It will wait for <see cref="ApplyLocalUpdates"/>.</summary>
     public static void DownloadRemoteUpdates()
     {
         if (Allows("force config downloading"))
-            configController.DownloadRemoteBundles();
+            Controller.DownloadRemoteBundles();
     }
 
     /// <returns>Whether the player is in other segments now.</returns>
     public static bool RecalculateConfigMutations()
     {
-        if (!Allows("recalculate config mutations") || !configController.RecalculateMutations())
+        if (!Allows("recalculate config mutations") || !Controller.RecalculateMutations())
             return false;
         SafeCallbackAfterInit.Call(OnMutationsRecalculated);
         return true;
     }
 
-    public static KZConfigGroup GetRootGroup() => Allows("get config root node") ? new KZConfigGroup(configController.GetRootGroup()) : null!;
+    public static KZConfigGroup GetRootGroup() => Allows("get config root node") ? new KZConfigGroup(Controller.GetRootGroup()) : null!;
 
     internal static void Inject(ConfigController controller)
     {
-        (configController, view) = (controller, new View(controller));
+        (Controller, view) = (controller, new View(controller));
         controller.OnConfigApplied += (version, isNew) => SafeCallbackAfterInit.Call(isNew ? OnConfigApplied : null, version);
         controller.OnConfigDownloaded += () => SafeCallbackAfterInit.Call(OnConfigDownloaded);
     }

@@ -25,7 +25,7 @@ public static class KZFiles
         SdkHelper.Ended += () =>
         {
             OnWriteBundleFileOnDiskFailed = OnWriteSdkStateFileOnDiskFailed = null;
-            (OnFileRemoved, isFileNeeded, hashAlgorithm) = (null, null, null);
+            (OnFileRemoved, isFileNeeded, hashAlgorithm, Storage) = (null, null, null, null!);
         };
     }
 
@@ -50,6 +50,11 @@ public static class KZFiles
         set => hashAlgorithm = SdkStateChecker.CheckNotInit("custom hash algorithm") ? value : hashAlgorithm;
     }
 
-    internal static void Inject(FileStorageController fileStorage) =>
+    internal static FileStorageController Storage { get; private set; } = null!;
+
+    internal static void Inject(FileStorageController fileStorage)
+    {
+        Storage = fileStorage;
         fileStorage.OnFileRemoved += (location, path) => SafeCallbackAfterInit.Call(OnFileRemoved, new KZRemovedFileInfo(location, path));
+    }
 }

@@ -1,0 +1,215 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Config.Variables;
+using Vandrel.KZ.Bundles.Variables;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator;
+using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Nevrin;
+using static Sdk.Tests.Config.TestBundle;
+
+namespace Sdk.Tests.Config;
+
+public class ConfigTreeTests : ConfigTest
+{
+    private const string Id = "0a1b2c3d-4e5f-6071-8293-a4b5c6d7e8f9";
+
+    private static readonly ConfigSource Anywhere = new();
+
+    public ConfigTreeTests() => IsOffline = true;
+
+    [Fact]
+    public void The_first_layer_that_has_a_path_answers()
+    {
+        Start();
+        var (experiments, predictions, tests) = (new Layer(), new Layer(), new ConfigTestVariablesController());
+        var tree = new ConfigTree(Controller.CurrentConfig.Binaries, Controller.CurrentConfig.Calculator, experiments, predictions, tests);
+        tree.SetupTree(IdlSerializer.Instance.Deserialize<SpeedConfig>(Document(
+            7, [Value("price", 1)], Mutation("first", "price", Segment("all", AtLeast(Friends, 0), "", 2)), Mutation("later", "price", Segment("all", AtLeast(Friends, 0), "", 9))))!);
+        Assert.Equal(1, tree.GetInt("price"));
+        tree.RecalculateMutations();
+        Assert.Equal(2, tree.GetInt("price"));
+
+        predictions.Node = new RuntimeConfigEmptyNode("price", Anywhere);
+        Assert.Equal((false, 7), (tree.TryGetInt("price", out var withdrawn, 7), withdrawn));
+        Assert.Throws<KZNotFoundValueException>(() => tree.GetRootGroup().ToList());
+        predictions.Node = new RuntimeConfigInt("price", 3, Anywhere);
+        Assert.Equal(3, tree.GetInt("price"));
+        experiments.Node = new RuntimeConfigInt("price", 4, Anywhere);
+        Assert.Equal((4, new ConfigTreeIdentifier(7)), (tree.GetInt("price"), experiments.Asker));
+        Assert.True(tree.SetConfigTestVariable("price", experiments.Node, "5"));
+        Assert.Equal([5], tree.GetRootGroup().ToList<int>());
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        tree.TryGetInt("none", out _);
+        tree.GetInt("price");
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
+    public void A_player_is_in_the_first_segment_that_fits_and_moves_only_when_the_game_asks()
+    {
+        const string broken = """{"raw":"5","expression":{"li":{"value":5}}}""";
+        BuiltIn = Document(1, [Group("shop", Value("price", 100))], Mutation(
+            "sale", "shop", Segment("many", AtLeast(Friends, 5), "price", 50), Segment("some", AtLeast(Friends, 2), "price", 80), Segment("odd", broken, "price", 1)));
+        Start();
+        var changes = 0;
+        KZConfig.OnMutationsRecalculated += () => changes++;
+        var shop = KZConfig.GetNode("shop");
+        foreach (var (friends, price, hasChanged) in new[] { (1, 100, false), (2, 80, true), (3, 80, false), (5, 50, true), (0, 100, true) })
+        {
+            var before = shop.GetInt("price");
+            SetFriends(friends);
+            Assert.Equal(before, KZConfig.GetInt("shop.price"));
+            Assert.Equal((hasChanged, price), (KZConfig.RecalculateConfigMutations(), shop.GetInt("price")));
+        }
+
+        Assert.Equal(3, changes);
+        Assert.All(TakeErrors(), error => Assert.Contains("not a Boolean", error));
+    }
+
+    [Theory]
+    [InlineData("nlo", "4294967297", 1, 4294967297, 4294967297)]
+    [InlineData("ndb", "2.9", 2, 2, 2.9)]
+    [InlineData("ndb", "-2.9", -2, -2, -2.9)]
+    [InlineData("ndb", "1e30", int.MaxValue, long.MaxValue, 1e30)]
+    [InlineData("ndb", "\"Infinity\"", int.MinValue, long.MinValue, double.PositiveInfinity)]
+    [InlineData("ndb", "\"NaN\"", 0, 0, double.NaN)]
+    [InlineData("nin", "-7", -7, -7, -7)]
+    public void Numbers_are_read_as_each_other(string tag, string payload, int asInt, long asLong, double asDouble)
+    {
+        BuiltIn = Document(1, [Value("x", tag, payload)]);
+        Start();
+        Assert.Equal((asInt, asLong, asDouble), (KZConfig.GetInt("x"), KZConfig.GetLong("x"), KZConfig.GetDouble("x")));
+    }
+
+    [Fact]
+    public void A_group_reads_from_its_own_path_and_becomes_a_record()
+    {
+        BuiltIn = Document(1, [Group(
+            "a", Value("count", 3), Value("icon", new TestFile("icon/1", "")), Value("rule", "nfo", AtLeast(Friends, 1)), Group("sub", Value("flag", "nbo", "true")))]);
+        Start();
+        var group = KZConfig.GetRootGroup().GetNode("a");
+        Assert.Equal("""{"count":3,"sub":{"flag":true}}""", group.ToObject<JObject>()!.ToString(Formatting.None));
+        Assert.Equal([KZConfigDataType.Int, KZConfigDataType.Binary, null, KZConfigDataType.Group], group.Select(child => child?.Type));
+        Assert.Equal(3, (KZConfigInt)group.GetVariable("count")!);
+        Assert.Equal((true, null), (group.TryGetVariable("rule", out var rule), rule));
+        Assert.False(group.GetFormulaEvaluator("rule").Evaluate());
+        Assert.Equal("Value \"a.b\" not found.", Assert.Throws<KZNotFoundValueException>(() => group.GetString("b")).Message);
+        Assert.Equal(
+            "Value \"a.sub.flag\" isn't type Vandrel.KZ.Bundles.Variables.RuntimeConfigLong (but Vandrel.KZ.Bundles.Variables.RuntimeConfigBool).",
+            Assert.Throws<KZWrongTypeException>(() => group.GetLong("sub.flag")).Message);
+        Assert.Equal("Can't find binary by path: \"a.count\"", Outcome((_, fail) => group.StartDownloadBinary("count", null, fail))!.Message);
+        Assert.Equal((true, new Int64Variable(3), false), (Controller.TryGetVariable("a.count", out var variable), variable, Controller.TryGetVariable("a", out _)));
+    }
+
+    [Fact]
+    public void Ids_lead_to_what_they_name()
+    {
+        BuiltIn = Document(1, [Value("flow", "nfl", "\"FlowID#1:17\""), Value("item", "nit", $"\"ItemID#{AppId}:{Id}\""), Value("pack", "npk", $"\"PackageID#{AppId}:{Id}\"")]);
+        Prepare = settings => settings.Items.InventoryItems.Add(new KZInventoryItem(Guid.Parse(Id), "Gold", 0, []));
+        Start();
+        Assert.Equal("Gold", KZConfig.GetItem("item").Name);
+        Assert.Equal(
+            "Value \"Flow with id \"17\"doesn't exists (config path: \"flow\").\" not found.", Assert.Throws<KZNotFoundValueException>(() => KZConfig.GetFlow("flow")).Message);
+        Assert.Throws<KZWrongTypeException>(() => KZConfig.GetFlow("item"));
+        Assert.False(KZConfig.TryGetPackage("pack", out _));
+        _ = new PackageConfigGetterController(new Shop());
+        Assert.Equal((Guid.Parse(Id), "chest"), (KZConfig.GetPackage("pack").Id, KZConfig.GetRootGroup().GetPackage("pack").StoreId));
+    }
+
+    [Fact]
+    public void Before_the_start_everything_is_refused_and_afterwards_the_hooks_are()
+    {
+        SwitchOn();
+        Assert.Equal((false, 7), (KZConfig.TryGetInt("price", out var price, 7), price));
+        Assert.Equal("SdkState init check wasn't complete!", Outcome((_, fail) => KZConfig.GetBinaryAsStringAsync("x", null, fail))!.Message);
+        Assert.Equal(2, TakeErrors().Count(error => error.Contains("You trying to get config data before user init.")));
+
+        KZApi.Init(new EmptyProfile());
+        KZConfig.CustomAvailabilityChecking = _ => KZCustomAvailabilityCheckResult.NotApply;
+        Assert.Null(KZConfig.CustomAvailabilityChecking);
+        Assert.Contains("Can't set \"config availability custom checking\" after initialization.", Assert.Single(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData("nin", "1", "12", "12")]
+    [InlineData("nin", "1", "12.5", null)]
+    [InlineData("ndb", "1", "1.5", "1.5")]
+    [InlineData("nbo", "false", " true ", "True")]
+    [InlineData("nst", "\"a\"", "", "")]
+    [InlineData("ndt", $"\"{Time}\"", "2024-05-01T10:00:00.000+03:00", "2024-05-01T12:30:00.000+05:30")]
+    [InlineData("nfl", "\"FlowID#1:17\"", "42", "42")]
+    [InlineData("nit", $"\"ItemID#{AppId}:{AppId}\"", Id, Id)]
+    [InlineData("nfo", """{"raw":"","expression":{"lb":{"value":true}}}""", "true", null)]
+    public void A_testers_value_keeps_its_kind_through_a_restart(string tag, string payload, string typed, string? expected)
+    {
+        BuiltIn = Document(1, [Value("x", tag, payload)]);
+        Prepare = settings => settings.Debug.AllowMonitoringWithKzLiveDefine = true;
+        Start();
+        var original = Controller.CurrentConfig.GetVariable("x");
+        Assert.Equal(expected != null, Controller.CurrentConfig.SetConfigTestVariable("x", original, typed));
+
+        Start();
+        var node = Controller.CurrentConfig.GetVariable("x");
+        Assert.Equal((original.GetType(), expected ?? ConfigVariableUtils.GetStringValue(original)), (node.GetType(), ConfigVariableUtils.GetStringValue(node)));
+        Assert.Equal(expected != null, Controller.CurrentConfig.RemoveConfigTestVariable("x"));
+    }
+
+    [Fact]
+    public void The_testers_file_cannot_choose_a_class()
+    {
+        Start();
+        new PersistenceManager(KZPath.User.ConfigTestValues, AppId).Save(JObject.Parse("""{"x":{"$type":"System.IO.FileInfo, System.IO.FileSystem","fileName":"x"}}"""));
+        Assert.False(new ConfigTestVariablesController().TryGetNode("x", out _));
+        Assert.Contains("not on the list", string.Concat(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData("2024-05-01T10:00:00+03:00", true, "05-01 10:00")]
+    [InlineData("2024-05-01T10:00:00+03:00", false, "05-01 12:30")]
+    [InlineData("05/01/2024 10:00", false, "05-01 10:00")]
+    public void A_text_can_be_a_time(string text, bool ignoreTimezone, string expected) =>
+        Assert.Equal(expected, new RuntimeConfigString("x", text, Anywhere).AsDateTime(ignoreTimezone).ToString("MM-dd HH:mm"));
+
+    [Fact]
+    public void Named_children_are_a_list()
+    {
+        var converter = new ConfigObjectsToListConverter<int>();
+        Assert.Equal([2, 1], JsonConvert.DeserializeObject<List<int>>("""{"b":2,"a":1}""", converter));
+        Assert.Empty(JsonConvert.DeserializeObject<List<int>>("[1]", converter)!);
+        Assert.Equal("""{"Int32_0":5,"Int32_1":6}""", JsonConvert.SerializeObject(new List<int> { 5, 6 }, converter));
+    }
+
+    private sealed class Layer : IExperimentsTree, INevrinTree
+    {
+        public event Action? OnVariablesChanged { add { } remove { } }
+
+        public RuntimeConfigNode? Node { get; set; }
+
+        public TreeIdentifier? Asker { get; private set; }
+
+        public bool TryGetNode(string fullPath, TreeIdentifier source, [NotNullWhen(true)] out RuntimeConfigNode? node)
+        {
+            Asker = source;
+            return TryGetNode(fullPath, out node);
+        }
+
+        public bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node) => (node = Node?.Name == fullPath ? Node : null) != null;
+    }
+
+    private sealed class Shop : IPackageGetter
+    {
+        public PackageContainer GetPackageById(Guid packageId) => new(new MultiStorePackage { Id = new PackageID(packageId, Guid.Empty) }, "chest");
+    }
+}

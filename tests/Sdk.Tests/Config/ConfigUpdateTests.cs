@@ -1,0 +1,272 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General.Traits;
+using static Sdk.Tests.Config.TestBundle;
+using static Vandrel.KZ.KZCustomAvailabilityCheckResult;
+
+namespace Sdk.Tests.Config;
+
+public class ConfigUpdateTests : ConfigTest
+{
+    private static readonly TestFile Level = new("levels/one/1", "the first level");
+
+    [Fact]
+    public void A_newer_version_waits_until_the_game_asks_and_then_stays_without_the_server()
+    {
+        Start();
+        Check();
+        Assert.False(KZConfig.ApplyLocalUpdates());
+        List<string> heard = [];
+        KZConfig.OnConfigDownloaded += () => heard.Add("downloaded");
+        KZConfig.OnConfigApplied += version => heard.Add($"applied {version}");
+
+        Publish(2, Level);
+        Check();
+        Assert.Equal((true, 100), (KZConfig.IsPreparingConfigExists, KZConfig.GetInt("price")));
+        Assert.True(KZConfig.ApplyLocalUpdates());
+        Assert.Equal(["downloaded", "applied 2"], heard);
+        Assert.Equal((false, 200, 2), (KZConfig.IsPreparingConfigExists, KZConfig.GetInt("price"), ApiTraitsHelper.GetInt("$Device.ConfigVersion")));
+        Assert.StartsWith("App-", Server.Calls("manifest.json.zip")[0].Headers["User-Agent"]);
+
+        IsOffline = true;
+        Start();
+        Assert.Equal((2, "the first level"), (KZConfig.ConfigVersion, KZConfig.GetBinaryAsStringSync("file0")));
+
+        // An update of the game brings the same version along.
+        (BuiltIn, Prepare) = (Document(2, [Value("price", 222)]), settings => settings.Bundles.DefaultConfigVersion = 2);
+        Start();
+        Assert.Equal(222, KZConfig.GetInt("price"));
+        Assert.Empty(StoredFiles());
+    }
+
+    [Fact]
+    public void What_waits_at_the_start_is_applied_and_told_afterwards()
+    {
+        Publish(2);
+        Start();
+        Check();
+        List<int> prices = [];
+        Prepare = _ => KZConfig.OnConfigApplied += _ => prices.Add(KZConfig.GetInt("price"));
+        Start();
+        Start();
+        Assert.Equal([200], prices);
+    }
+
+    [Fact]
+    public void A_version_that_is_not_above_the_games_is_not_fetched()
+    {
+        Publish(1);
+        Start();
+        Check();
+        Assert.Equal((false, 0), (KZConfig.IsPreparingConfigExists, Requests("manifest.json.zip")));
+    }
+
+    [Fact]
+    public void Only_files_that_are_new_are_fetched_and_those_that_nobody_names_go()
+    {
+        var (builtIn, old, added) = (new TestFile("levels/zero/1", "zero"), new TestFile("levels/old/1", "old"), new TestFile("levels/two/1", "two"));
+        BuiltInFiles.Add(builtIn);
+        Publish(2, builtIn, Level, old);
+        StartAndUpdate();
+        List<string> removed = [];
+        KZFiles.OnFileRemoved += file => removed.Add(file.Location);
+
+        Publish(3, builtIn, Level, added);
+        Check();
+        KZConfig.ApplyLocalUpdates();
+        Assert.Equal((0, 1, 1), (Requests(builtIn.Location), Requests(Level.Location), Requests(added.Location)));
+        Assert.Equal(["levels-one-1", "levels-two-1"], StoredFiles());
+        Assert.Equal([old.Location], removed);
+        Assert.Equal(("zero", ""), (KZConfig.GetBinaryAsStringSync("file0"), KZConfig.GetBinaryAvailability("file0").LocationOnDisk));
+    }
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void Other_content_under_an_old_location_is_fetched_again(bool isDelayed, bool wasApplied)
+    {
+        Publish(2, Level with { IsDelayed = isDelayed });
+        Start();
+        Check();
+        if (wasApplied && KZConfig.ApplyLocalUpdates())
+            Assert.Equal("the first level", Text());
+
+        Publish(3, new TestFile(Level.Location, "mended", isDelayed));
+        Check();
+        Assert.True(KZConfig.ApplyLocalUpdates());
+        Assert.Equal("mended", Text());
+
+        string Text() => Result<string>((succeed, fail) => KZConfig.GetBinaryAsStringAsync("file0", succeed, fail));
+    }
+
+    [Theory]
+    [InlineData(NotApply, 3)]
+    [InlineData(NotApplyDuringCurrentSession, 1)]
+    [InlineData(null, 3)]
+    public void The_game_can_hold_a_version_back(KZCustomAvailabilityCheckResult? answer, int questions)
+    {
+        List<int> seen = [];
+        Prepare = _ => KZConfig.CustomAvailabilityChecking = waiting =>
+        {
+            Assert.False(waiting.TryGetLong("price", out var _));
+            seen.Add(waiting.GetInt("price"));
+            return seen[^1] > 200 ? Apply : answer ?? throw new InvalidOperationException("no answer");
+        };
+        Publish(2);
+        Start();
+        Check();
+        Assert.False(KZConfig.ApplyLocalUpdates() || KZConfig.ApplyLocalUpdates() || KZConfig.ApplyLocalUpdates());
+        Assert.Equal((questions, answer == null ? 3 : 0), (seen.Count, TakeErrors().Count));
+
+        Publish(3);
+        Check();
+        Assert.True(KZConfig.ApplyLocalUpdates());
+    }
+
+    [Theory]
+    [InlineData("404", 1, typeof(DownloadErrorException))]
+    [InlineData("hash", 4, typeof(DownloadErrorException))]
+    [InlineData("disk", 4, typeof(IOException))]
+    public void A_file_that_cannot_be_had_ends_the_load(string trouble, int requests, Type failure)
+    {
+        Prepare = settings => settings.Bundles.LoadRemoteBundles = false;
+        Publish(2, trouble == "hash" ? Level with { Sha256 = new string('0', 64) } : Level);
+        if (trouble == "404")
+            File.Delete(Server.PlaceOf($"config/2/{Level.Location}"));
+        Start();
+        var (folder, refusedWrites) = (KZPath.Bundles.Preparing.ConfigFolder, 0);
+        KZFiles.OnWriteBundleFileOnDiskFailed += _ => refusedWrites++;
+
+        Exception? outcome = null;
+        using var held = Server.Faults.Delay(Level.Location);
+        new BundleLoader(folder, "config/2", KZFiles.Storage, AppId).Start(() => Assert.Fail("it has loaded"), exception => outcome = exception, null);
+        Await(() => held.Hits == 1);
+        if (trouble == "disk")
+            Directory.CreateDirectory(Path.Combine(folder, "levels-one-1"));
+        held.Dispose();
+        Outlast(() => outcome != null);
+        Assert.Equal((failure, requests), (outcome!.GetType(), Requests(Level.Location)));
+        Assert.Equal((trouble == "disk" ? 4 : 0, refusedWrites), (refusedWrites, TakeErrors().Count));
+    }
+
+    [Theory]
+    [InlineData("..\\..\\credentials.kz")]
+    [InlineData("../x")]
+    [InlineData("..")]
+    [InlineData("C:x")]
+    [InlineData("/tmp/x")]
+    [InlineData("x?y")]
+    public void A_manifest_cannot_name_a_place_outside_its_folder(string location)
+    {
+        Prepare = settings => settings.Bundles.LoadRemoteBundles = false;
+        Publish(2, new TestFile(location, "x"));
+        Start();
+        var loader = new BundleLoader(KZPath.Bundles.Preparing.ConfigFolder, "config/2", KZFiles.Storage, AppId);
+        Assert.Contains("not a plain file name", Outcome((succeed, fail) => loader.Start(succeed, fail, null))!.Message);
+        Assert.False(Directory.Exists(KZPath.Bundles.Preparing.BundlesFolder));
+        Assert.Throws<FileStorageException>(() => FileStorageController.SavePreparingFile(Path.Combine(FolderOf(), "x"), []));
+    }
+
+    [Fact]
+    public void The_current_version_stays_when_a_file_of_the_next_is_gone()
+    {
+        var other = new TestFile("levels/other/1", "other");
+        Publish(2, other, Level);
+        StartAndUpdate();
+        Publish(3, Level);
+        Check();
+        File.Delete(KZConfig.GetBinaryAvailability("file1").LocationOnDisk);
+        Assert.False(KZConfig.ApplyLocalUpdates());
+        Assert.Contains("Reference \"config\" for file \"levels/one/1\" can't be added. File not found. Current file exists: no.", Assert.Single(TakeErrors()));
+        Assert.Equal((2, "other", true), (KZConfig.ConfigVersion, KZConfig.GetBinaryAsStringSync("file0"), File.Exists(KZPath.Bundles.Current.ConfigJson)));
+
+        Check();
+        Assert.True(KZConfig.ApplyLocalUpdates());
+        Assert.Equal("the first level", KZConfig.GetBinaryAsStringSync("file0"));
+    }
+
+    [Theory]
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    public void A_kill_while_a_version_is_applied_costs_a_download_at_most(bool wasSaved, int versionAfterwards)
+    {
+        Publish(2, Level);
+        Start();
+        Check();
+        Step();
+        if (wasSaved)
+            KZConfig.ApplyLocalUpdates();
+        else
+            File.Move(Path.Combine(KZPath.Bundles.Preparing.ConfigFolder, "levels-one-1"), FileStorageController.GetAbsolutePathByLocation(Level.Location));
+        Kill();
+
+        Start();
+        Assert.Equal(versionAfterwards, KZConfig.ConfigVersion);
+        Check();
+        KZConfig.ApplyLocalUpdates();
+        Assert.Equal("the first level", KZConfig.GetBinaryAsStringSync("file0"));
+    }
+
+    [Fact]
+    public void The_list_is_asked_for_three_times_and_again_after_a_day()
+    {
+        var clock = HoldClock();
+        using var refusal = Server.Faults.Refuse("config/promoted.json", times: 3);
+        Publish(2);
+        Start();
+        Outlast(() => refusal.Hits == 3);
+        Pass(120);
+        Assert.Equal(3, Requests("config/promoted.json"));
+        Await(() =>
+        {
+            clock.Advance(TimeSpan.FromHours(25));
+            return KZConfig.IsPreparingConfigExists;
+        });
+    }
+
+    [Fact]
+    public void Bytes_changed_at_random_never_stop_the_start_nor_change_a_value()
+    {
+        Publish(2, Level);
+        StartAndUpdate();
+        Publish(3, new TestFile("levels/two/1", "two"));
+        Check();
+        Quit();
+        IsOffline = true;
+        var sound = Directory.GetFiles(FolderOf(), "*", SearchOption.AllDirectories).Order().ToDictionary(path => path, File.ReadAllBytes);
+        string[] victims = [.. sound.Keys.Where(path => path.Contains("bundleFiles") || Path.GetFileName(path) is "files.kz" or "confgControllerState.kz")];
+        var random = new Random(12);
+        HashSet<long> reached = [];
+        for (var round = 0; round < 80; round++)
+        {
+            Directory.Delete(FolderOf(), recursive: true);
+            string[] damaged = random.GetItems(victims, 3);
+            foreach (var (path, bytes) in sound)
+            {
+                byte[] content = [.. bytes];
+                if (damaged.Contains(path))
+                    content[random.Next(content.Length)] = (byte)random.Next('"', 'z');
+                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+                File.WriteAllBytes(path, content);
+            }
+
+            Start();
+            Assert.Equal(KZConfig.ConfigVersion * 100, KZConfig.GetInt("price"));
+            reached.Add(KZConfig.ConfigVersion);
+            Kill();
+        }
+
+        Assert.Equal([1, 2, 3], reached.Order());
+        TakeErrors();
+    }
+
+    private void Publish(uint version, params TestFile[] files) =>
+        Server.Publish(version, Document(version, [Value("price", (int)version * 100), .. files.Select((file, index) => Value($"file{index}", file))]), files);
+}

@@ -1,0 +1,83 @@
+using System;
+using System.IO;
+using System.IO.Compression;
+using System.Net.Http;
+using System.Threading.Tasks;
+using Backend.Storage;
+using Engine;
+
+namespace Sdk.Tests.Config;
+
+public sealed class ContentStorageTests : IDisposable
+{
+    private readonly string content = Directory.CreateTempSubdirectory("glimmerhold-content-").FullName;
+    private readonly HttpClient client = new();
+    private readonly TestBackend server;
+
+    public ContentStorageTests()
+    {
+        File.WriteAllBytes(Path.Combine(content, "storage.pack"), Release(2, "0123456789"));
+        server = new TestBackend(options => options with { ContentFolder = content });
+    }
+
+    public void Dispose()
+    {
+        client.Dispose();
+        server.Dispose();
+        Directory.Delete(content, recursive: true);
+    }
+
+    [Theory]
+    [InlineData("config/2/file", null, "200 0123456789")]
+    [InlineData("config/2/file", "bytes=7-", "206 789 bytes 7-9/10")]
+    [InlineData("config/2/file", "bytes=2-3", "206 23 bytes 2-3/10")]
+    [InlineData("config/2/file", "bytes=-2", "206 89 bytes 8-9/10")]
+    [InlineData("config/2/file", "bytes=10-", "416  bytes */10")]
+    [InlineData("config/3/file", null, "404")]
+    [InlineData("config/%2e%2e%2f%2e%2e%2fsecret", null, "404")]
+    public async Task Files_come_with_their_length_and_in_parts(string path, string? range, string expected)
+    {
+        File.WriteAllText(Path.Combine(server.DataFolder, "secret"), "x");
+        Assert.StartsWith(expected, await Get(path, range));
+    }
+
+    [Fact]
+    public async Task A_running_backend_serves_what_is_published_and_keeps_what_was()
+    {
+        Publish(1, "older than the game");
+        Assert.Equal("""200 {"version":2}""", await Get("config/promoted.json"));
+        Publish(3, "new");
+        Publish(3, "new");
+        Assert.Contains("Raise its version", Assert.Throws<ContentException>(() => Publish(3, "changed")).Message);
+        Assert.Equal(("""200 {"version":3}""", "200 new", "200 0123456789"), (await Get("config/promoted.json"), await Get("config/3/file"), await Get("config/2/file")));
+
+        void Publish(int version, string text) => ContentStorage.Publish(Pack.Open("storage", Release(version, text)), server.DataFolder);
+    }
+
+    private static byte[] Release(int version, string text)
+    {
+        var packed = new MemoryStream();
+        using (var archive = new ZipArchive(packed, ZipArchiveMode.Create))
+        {
+            foreach (var (path, written) in new[] { ("config/promoted.json", $$"""{"version":{{version}}}"""), ($"config/{version}/file", text) })
+            {
+                using var entry = new StreamWriter(archive.CreateEntry(path).Open());
+                entry.Write(written);
+            }
+        }
+
+        return packed.ToArray();
+    }
+
+    private async Task<string> Get(string path, string? range = null)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Get, $"{server.Address}storage/{Guid.NewGuid()}/{path}");
+        if (range != null)
+            request.Headers.Add("Range", range);
+        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead);
+        var length = response.Content.Headers.ContentLength;
+        var body = await response.Content.ReadAsStringAsync();
+        Assert.Equal(body.Length, length);
+        return $"{(int)response.StatusCode} {body} {response.Content.Headers.ContentRange}".TrimEnd();
+    }
+}
