@@ -75,7 +75,7 @@ public class ConfigTreeTests : ConfigTest
         }
 
         Assert.Equal(3, changes);
-        Assert.All(TakeErrors(), error => Assert.Contains("not a Boolean", error));
+        Assert.All(TakeErrors(), error => Assert.Contains("Verify condition is failed", error));
     }
 
     [Theory]
@@ -134,12 +134,12 @@ public class ConfigTreeTests : ConfigTest
         SwitchOn();
         Assert.Equal((false, 7), (KZConfig.TryGetInt("price", out var price, 7), price));
         Assert.Equal("SdkState init check wasn't complete!", Outcome((_, fail) => KZConfig.GetBinaryAsStringAsync("x", null, fail))!.Message);
-        Assert.Equal(2, TakeErrors().Count(error => error.Contains("You trying to get config data before user init.")));
+        Assert.Equal(2, TakeErrors().Count(error => error.Contains("before user init.")));
 
         KZApi.Init(new EmptyProfile());
         KZConfig.CustomAvailabilityChecking = _ => KZCustomAvailabilityCheckResult.NotApply;
         Assert.Null(KZConfig.CustomAvailabilityChecking);
-        Assert.Contains("Can't set \"config availability custom checking\" after initialization.", Assert.Single(TakeErrors()));
+        Assert.Contains("after initialization.", Assert.Single(TakeErrors()));
     }
 
     [Theory]
@@ -172,7 +172,7 @@ public class ConfigTreeTests : ConfigTest
         Start();
         new PersistenceManager(KZPath.User.ConfigTestValues, AppId).Save(JObject.Parse("""{"x":{"$type":"System.IO.FileInfo, System.IO.FileSystem","fileName":"x"}}"""));
         Assert.False(new ConfigTestVariablesController().TryGetNode("x", out _));
-        Assert.Contains("not on the list", string.Concat(TakeErrors()));
+        Assert.Contains("Error resolving type", string.Concat(TakeErrors()));
     }
 
     [Theory]

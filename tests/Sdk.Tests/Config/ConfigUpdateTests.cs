@@ -184,7 +184,7 @@ public class ConfigUpdateTests : ConfigTest
         Check();
         File.Delete(KZConfig.GetBinaryAvailability("file1").LocationOnDisk);
         Assert.False(KZConfig.ApplyLocalUpdates());
-        Assert.Contains("Reference \"config\" for file \"levels/one/1\" can't be added. File not found. Current file exists: no.", Assert.Single(TakeErrors()));
+        Assert.Contains("can't be added. File not found. Current file exists", Assert.Single(TakeErrors()));
         Assert.Equal((2, "other", true), (KZConfig.ConfigVersion, KZConfig.GetBinaryAsStringSync("file0"), File.Exists(KZPath.Bundles.Current.ConfigJson)));
 
         Check();

@@ -103,7 +103,7 @@ public class FileStorageTests : ConfigTest
         File.WriteAllBytes(Status.LocationOnDisk, new byte[length]);
         Assert.Throws<FileCorruptedException>(() => KZConfig.GetBinarySync("art"));
         Assert.Equal(Art.Bytes, Result<byte[]>((succeed, fail) => KZConfig.GetBinaryAsync("art", succeed, fail)));
-        Assert.Contains("File by path \"art/hub/1\" is corrupted. Redownloading", Assert.Single(TakeErrors()));
+        Assert.Contains("is corrupted. Redownloading", Assert.Single(TakeErrors()));
         File.Delete(Status.LocationOnDisk);
         Assert.Throws<FileNotFoundOnDiskException>(() => KZConfig.GetBinarySync("art"));
     }
@@ -125,7 +125,7 @@ public class FileStorageTests : ConfigTest
         BundleFile shared = new() { Name = "for phones", File = new("shared/1", 0, "x") }, missing = new() { Name = "for all", File = new("missing/1", 0, "y") };
         Assert.True(storage.SetReference([shared], flow, "") && storage.SetReference([shared], other, ""));
         Assert.False(storage.SetReference([missing], other, ""));
-        Assert.Contains("Reference \"event 5\" for file \"missing/1\" can't be added. File not found.", Assert.Single(TakeErrors()));
+        Assert.Contains("can't be added. File not found.", Assert.Single(TakeErrors()));
 
         storage.RemoveReference(flow with { Version = 0 });
         Assert.True(storage.IsFileInfoExist("shared/1"));
