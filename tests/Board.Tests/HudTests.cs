@@ -18,6 +18,7 @@ public class HudTests : GameTest
         LevelProfile.Main = new LevelProfile { limit = 20, firstStarScore = 100000, secondStarScore = 120000, thirdStarScore = 140000 };
         LevelProfile.Main.SetCollectionTargetCount(CollectionType.Crystal, 10, -1);
         LevelProfile.Main.SetCollectionTargetCount(CollectionType.Feather, 30, -1);
+        new SceneObject("player").AddComponent<ApiManager>();
         session = new SceneObject("session").AddComponent<SessionAssistant>();
         session.Reset();
         EngineObject.Instantiate(Assets.Load<SceneObject>("Core/AudioAssistant")!);

@@ -39,13 +39,7 @@ public class PieceTests : PlayTest
             "gowbyr");
         Play();
         Step(200);
-        const int frames = 1000;
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Step(frames);
-
-        // Clocks tick once a second. The smallest object in each frame would be many times more.
-        const int smallestObject = 24;
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, frames * smallestObject / 4);
+        AssertFramesTakeNoMemory(1000);
     }
 
     [Theory]

@@ -17,7 +17,7 @@ public abstract class PlayTest : GameTest
     protected PlayTest()
         : base(withGameContent: true)
     {
-        foreach (var part in new[] { "Core/Services", "Core/Screens", "Core/Board" })
+        foreach (var part in new[] { "gallery/Services", "Core/Screens", "Core/Board" })
             EngineObject.Instantiate(Assets.Load<SceneObject>(part)!);
         var canvas = new SceneObject("hud").AddComponent<Canvas>();
         EngineObject.Instantiate(Assets.Load<SceneObject>("match3/hud/MatchMeter")!, canvas.Transform);

@@ -46,7 +46,7 @@ public class PlayerProgressTests : PlayTest
     {
         new SceneObject("Season").AddComponent<SEM>().currentEvent = SEM.Event.Spring;
         foreach (var (level, stars) in new[] { (10040, 3), (10041, 1), (10055, 2), (10056, 3) })
-            ApiManager.Instance.UserData.SetStarCount(level, stars);
+            UserData.SetStarCount(level, stars);
         Assert.Equal(3, Game3Utility.GetTotalStarCountForSeasonalEvent());
     }
 }

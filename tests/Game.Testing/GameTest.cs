@@ -1,4 +1,6 @@
+using System;
 using System.IO;
+using System.Linq;
 using Engine;
 using Engine.Tests.Assets;
 using Sdk.Tests;
@@ -14,6 +16,7 @@ namespace Game.Tests;
 public abstract class GameTest : ContentTest
 {
     private readonly bool withGameContent;
+    private readonly string home;
     private TestBackend? backend;
 
     protected GameTest(bool withGameContent = false)
@@ -24,6 +27,7 @@ public abstract class GameTest : ContentTest
         Messenger.Cleanup();
         LevelSequence.WithTutorials = false;
         this.withGameContent = withGameContent;
+        home = World.Platform.DataFolder;
         if (withGameContent)
             Settings.Load()!.Use(TestBackend.Nowhere);
 
@@ -32,17 +36,14 @@ public abstract class GameTest : ContentTest
         PreGameBoostButton.bag.Clear();
     }
 
-    protected string Profile => Path.Combine(World.Platform.DataFolder, "profile.json");
-
     public override void Dispose()
     {
         // The game's services complain when they go before it ends.
         if (withGameContent)
             World.Close();
-        var saved = World.Platform.DataFolder;
         backend?.Dispose();
         base.Dispose();
-        Directory.Delete(saved, recursive: true);
+        Directory.Delete(home, recursive: true);
     }
 
     /// <summary>Gives the game a backend, before its SDK starts. Other tests play offline.</summary>
@@ -51,6 +52,46 @@ public abstract class GameTest : ContentTest
         backend ??= new TestBackend();
         Settings.Load()!.Use(backend.Address);
         return backend;
+    }
+
+    /// <summary>The SDK has a little to do every few seconds; whatever took memory in each frame would be many times more.</summary>
+    protected void AssertFramesTakeNoMemory(int frames)
+    {
+        var taking = 0;
+        for (var i = 0; i < frames; i++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Step();
+            taking += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
+        }
+
+        Assert.InRange(taking, 0, frames / 20);
+    }
+
+    /// <summary>Ends this run of the game, and begins an empty one.</summary>
+    /// <param name="isKilled">Nobody hears of the end. Only files that are already on their way to the disk get there.</param>
+    /// <param name="dataFolder">Another machine's, which lies in this one's folder.</param>
+    protected void Restart(bool isKilled = false, string dataFolder = "")
+    {
+        if (isKilled)
+        {
+            var before = TakeErrors();
+            World.Dispose();
+            Assert.Empty(before.Concat(TakeErrors().Where(error => !error.StartsWith("Destroyed Service", StringComparison.Ordinal))));
+        }
+
+        World.Close();
+        BeginWorld(new Engine.Platform { DataFolder = Path.Combine(home, dataFolder) });
+        Messenger.Cleanup();
+        Settings.Load()!.Use(backend?.Address ?? TestBackend.Nowhere);
+    }
+
+    /// <summary>Ends this run, and tells what the next one finds.</summary>
+    protected UserData ProfileAtNextStart(bool isKilled = false)
+    {
+        Restart(isKilled);
+        EngineObject.Instantiate(Assets.Load<SceneObject>("gallery/Services")!);
+        return ApiManager.Instance.UserData;
     }
 
     /// <summary>What one test saves, a muted sound or a lost life, must not meet the next.</summary>

@@ -9,11 +9,12 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
 
     protected static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
 
-    /// <summary>The first level is asked for in the next frame.</summary>
+    /// <summary>Lasts until the profile is there. The first level is asked for after that.</summary>
     protected void Open(int level)
     {
         LevelSequence.First = level;
         World.Scenes.Load("game", replace: true);
+        Await(() => ApiManager.IsInit);
     }
 
     /// <summary>Until the next attempt waits for its first move.</summary>

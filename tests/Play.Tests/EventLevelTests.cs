@@ -59,9 +59,9 @@ public class EventLevelTests : WholeGameTest
         Win();
         Assert.Equal(
             (reachedAfter, reachedAfter == 3, stars, stars, 1, 1),
-            (ApiManager.Instance.GetLTLECurrentLevel(liveEvent.Id), LTLEMapUI.PlayProgress, ApiManager.Instance.UserData.GetStarsForEventLevel(liveEvent.Id, level),
+            (ApiManager.Instance.GetLTLECurrentLevel(liveEvent.Id), LTLEMapUI.PlayProgress, UserData.GetStarsForEventLevel(liveEvent.Id, level),
                 GameplayData.Instance.EarnedStarCount, ApiManager.Instance.GetGamesPlayedCount(level, type), ApiManager.Instance.GetLevelWinCount(level, type)));
-        Assert.Equal((1, 0, "Continue"), (ApiManager.Instance.CurrentLevel, ApiManager.Instance.UserData.GetStarCount(level), TextOf("Next/Label")));
+        Assert.Equal((1, 0, "Continue"), (ApiManager.Instance.CurrentLevel, UserData.GetStarCount(level), TextOf("Next/Label")));
 
         var asked = 0;
         var map = Assets.Load<State>("flow/preload")!;
@@ -83,11 +83,11 @@ public class EventLevelTests : WholeGameTest
     public void AWorseWinLowersNeitherScoreNorStarsOfAnEvent()
     {
         var climb = new StandInEvent(EventType.CloudyClimb);
-        ApiManager.Instance.UserData.SetEventScore(climb.Id, 1, score: 9_000_000, stars: 3);
+        UserData.SetEventScore(climb.Id, 1, score: 9_000_000, stars: 3);
         ApiManager.Instance.IncrementGamesPlayedCount(1, EventType.CloudyClimb);
         Enter(EventType.CloudyClimb, level: 1);
         Win();
-        Assert.Equal(new UserData.Score(9_000_000, 3), ApiManager.Instance.UserData.GetEventScore(climb.Id, 1));
+        Assert.Equal((9_000_000, 3), (ApiManager.Instance.UserData.GetEventLevelScore(climb.Id, 1), UserData.GetStarsForEventLevel(climb.Id, 1)));
     }
 
     [Fact]
@@ -146,8 +146,8 @@ public class EventLevelTests : WholeGameTest
     public void TheOfferOfAnEventsLevelShowsTheStarsOfThatEvent()
     {
         var climb = new StandInEvent(EventType.CloudyClimb);
-        ApiManager.Instance.UserData.SetStarCount(2, 3);
-        ApiManager.Instance.UserData.SetEventScore(climb.Id, 2, score: 100, stars: 1);
+        UserData.SetStarCount(2, 3);
+        UserData.SetEventScore(climb.Id, 2, score: 100, stars: 1);
         Level.CurrentProgressionType = ProgressionType.CloudyClimb;
         Level.LoadAndStartEventLevel(2, EventType.CloudyClimb, retry: false);
         Step(60);

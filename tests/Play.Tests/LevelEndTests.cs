@@ -1,8 +1,6 @@
 using System;
-using System.IO;
 using System.Linq;
 using Engine;
-using Newtonsoft.Json;
 using Vandrel.KZ;
 
 namespace Game.Tests.Play;
@@ -39,7 +37,6 @@ public class LevelEndTests : WholeGameTest
         Step(180);
 
         Assert.Equal((3, 0), (GameplayData.Instance.RemainingMovesCount, Session.movesCount));
-        Assert.Contains("\"Lives\": 5", File.ReadAllText(Profile), StringComparison.Ordinal);
         var score = GameplayData.Instance.Score;
         Assert.Equal(
             ("Level 1", "Simply enchanting!", score.ToString("#,##0"), 5),
@@ -66,13 +63,10 @@ public class LevelEndTests : WholeGameTest
             "board leaving" => SessionAssistant.ShowingWinSequence,
             _ => UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog",
         });
-        var profile = Profile;
 
-        World.Close();
-
-        var saved = JsonConvert.DeserializeObject<UserData>(File.ReadAllText(profile))!;
-        Assert.Equal((2, 5), (saved.CurrentLevel, saved.Lives));
-        Assert.InRange(saved.GetStarCount(1), 1, 3);
+        var saved = ProfileAtNextStart();
+        Assert.Equal((2, 5), (saved.current_level, saved.lives));
+        Assert.InRange(saved.stars[0], 1, 3);
     }
 
     [Theory]
@@ -187,7 +181,7 @@ public class LevelEndTests : WholeGameTest
     [Fact]
     public void WithoutLivesTheWayIntoALevelLeadsToNewOnes()
     {
-        ApiManager.Instance.UserData.Lives = 0;
+        ApiManager.Instance.Lives = 0;
         Session.RestartLevel();
         Step(60);
         Press("Play");

@@ -41,11 +41,11 @@ public class MonkeyTests : WholeGameTest
     private void Begin(int level, int seed)
     {
         (LevelSequence.WithTutorials, SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, true, seed);
+
+        // No life comes back by the clock.
+        HoldClock();
         Open(level);
         (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (level, 3000);
-
-        // So many that none comes back by the clock.
-        ApiManager.Instance.GainLife(100);
         StepUntil(() => Session.IsPlaying);
         lives = ApiManager.Instance.Lives;
         foreach (var boost in Boost.Ownable)

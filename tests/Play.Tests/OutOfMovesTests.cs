@@ -15,7 +15,7 @@ public class OutOfMovesTests : WholeGameTest
     {
         Open(level: 1);
         StepIntoLevel();
-        GH.Config.Instance.outOfMovesVideo.level_unlock = 1;
+        (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (8, 1000);
         AnalyticsAssistant.Recorded.AddListener(records.Add);
     }
 

@@ -50,8 +50,6 @@ public class PlayTests : WholeGameTest
         Open(level: 8);
         StepIntoLevel();
         Step(600);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Step(600);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        AssertFramesTakeNoMemory(600);
     }
 }

@@ -47,7 +47,7 @@ public class WayBackTests : WholeGameTest
         PlayAgain();
         Assert.Equal((LevelCompletionState.CompletedPriorToCurrentGame, 0), (attempt.LevelCompletionState, attempt.DirectSwapMatchCount));
         Win();
-        Assert.Equal((2, 0, 2, 3), (player.GetStarCount(1), attempt.IncrementalEarnedStarCount, ApiManager.Instance.CurrentLevel, player.GamesPlayed));
+        Assert.Equal((2, 0, 2, 3), (UserData.GetStarCount(1), attempt.IncrementalEarnedStarCount, ApiManager.Instance.CurrentLevel, player.GamesPlayed));
         Assert.Equal(["new"], diary);
         Assert.Equal(
             [new LevelEnd_EventData(1, 1, LevelProfile.Main!.limit, 0), new LevelEnd_EventData(2, 1, 0, 1), new LevelEnd_EventData(3, 1, 0, 1)],

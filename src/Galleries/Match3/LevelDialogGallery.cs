@@ -105,7 +105,7 @@ public sealed class LevelDialogGallery : Component
     {
         GetComponent<LiveFeaturesGallery>()!.Enabled = amidFeatures;
         ApiManager.Instance.CurrentLevel = level;
-        ApiManager.Instance.UserData.SetStarCount(level, 2);
+        UserData.SetStarCount(level, 2);
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false);
     }

@@ -22,7 +22,7 @@ public sealed class DialogGallery : Component
         [new(RewardType.gold, 250), new(RewardType.igb_arrow, 2), new(RewardType.unlimited_lives, 90)],
         RewardAssistant.RewardMoment.DontReward);
 
-    public void MoreRewards() => StartRoutine(RewardAssistant.Instance.DoShowRewardScreen(
+    public void MoreRewards() => RewardAssistant.Instance.DoShowRewardScreen(
         [
             new(RewardType.zazara_style, 1, "style_wizard"), new(RewardType.gold, 1000), new(RewardType.life, 5),
             new(RewardType.igb_charm_bomb, 1), new(RewardType.crb_color_bomb, 1), new(RewardType.pgb_magic_wand, 3),
@@ -30,7 +30,7 @@ public sealed class DialogGallery : Component
         RewardAssistant.RewardMoment.DontReward,
         isOverlay: true,
         titleInject: "Region complete",
-        descriptionInject: "The whole garden glows. Look what the lanterns found!"));
+        descriptionInject: "The whole garden glows. Look what the lanterns found!");
 
     public void Preview() => RewardAssistant.Instance.ShowPrizePreview(new(
         [

@@ -53,7 +53,7 @@ public sealed class WidgetGallery : Component
         RewardData arrows = new(RewardType.igb_arrow, 3), gold = new(RewardType.gold, 250);
         prize.SetIcon(new RewardData(RewardType.life, 1));
         reward.SetItem(arrows, arrows.Amount);
-        chest.SetChestItem(new RewardPack([gold, arrows], RewardVisual.silver_chest, IsValueChest: true), 0);
+        chest.SetChestItem(new RewardPack([gold, arrows], RewardVisual.silver_chest, isValueChest: true), 0);
         coins.SetItem(gold);
     }
 

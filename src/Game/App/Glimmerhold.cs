@@ -21,6 +21,8 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
     public static readonly EventKey<ProgressionType> OnNewOPELevelPassedEvent_ProgressionType =
         new("Glimmerhold.OnNewLevelPassedEvent_ProgressionType");
 
+    public static string AppVersion => World.Current.Platform.Version;
+
     public static bool IsApplicationQuiting { get; private set; }
 
     /// <summary>The number of a level that was won, and whether it lies on the map.</summary>
@@ -50,6 +52,12 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
     {
         foreach (var boost in Boost.Ownable.Where(static boost => !ApiManager.Instance.IsItemExists(Boost.GetID(boost))))
             ApiManager.Instance.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
+    }
+
+    public static System.Threading.Tasks.Task InitModulesAsync()
+    {
+        SessionsDaysPlanningTracking.Instance.Init(isSoftInit: false, force: false);
+        return System.Threading.Tasks.Task.CompletedTask;
     }
 
     public static void Quit()

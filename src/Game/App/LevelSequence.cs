@@ -42,7 +42,7 @@ public class LevelSequence : Component
             yield return Wait.For(TutorialLoader.Load());
 
         // Before its first frame the flow of screens refuses everything.
-        while (!GameFlowAssistant.IsInit || GameFlowAssistant.Instance.TransitionInProgress)
+        while (!ApiManager.IsInit || !GameFlowAssistant.IsInit || GameFlowAssistant.Instance.TransitionInProgress)
             yield return Wait.Frame;
         Level.showTutorial = true;
         Play(First > 0 ? First : ApiManager.Instance.CurrentLevel);

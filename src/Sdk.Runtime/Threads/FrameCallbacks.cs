@@ -13,6 +13,8 @@ public sealed class FrameCallbacks : Component
 {
     private static readonly List<UpdateCallback> ApplicationUpdateActions = [];
 
+    private bool hasQuit;
+
     /// <param name="deltaTime">Game time since the last frame, in seconds.</param>
     public delegate void UpdateCallback(float deltaTime, DateTime reliableUtcTime);
 
@@ -63,11 +65,17 @@ public sealed class FrameCallbacks : Component
         Raise<Action<bool>>(FocusChanged, handler => handler(hasFocus));
     }
 
-    /// <summary>A last save that somebody begins now is waited for as well.</summary>
     protected override void OnQuit()
     {
-        while (Interlocked.Exchange(ref ApplicationQuit, null) is { } handlers)
-            Raise(handlers, handler => handler());
+        hasQuit = true;
+        RaiseQuit();
+    }
+
+    /// <summary>Those who heard of the end after this object may have asked for a save as well.</summary>
+    protected override void OnDisabled()
+    {
+        if (hasQuit)
+            RaiseQuit();
     }
 
     /// <summary>The world has ended, and with it everybody who listened.</summary>
@@ -85,6 +93,13 @@ public sealed class FrameCallbacks : Component
             change();
         else if (World.IsRunning)
             MainThreadDispatcher.Enqueue(() => SafeCallbackAfterInit.Call(change));
+    }
+
+    /// <summary>A last save that somebody begins now is waited for as well.</summary>
+    private static void RaiseQuit()
+    {
+        while (Interlocked.Exchange(ref ApplicationQuit, null) is { } handlers)
+            Raise(handlers, handler => handler());
     }
 
     private static void Raise<T>(T? handlers, Action<T> call) where T : Delegate

@@ -11,7 +11,7 @@ public sealed class InventoryItemListController : BaseController
     private readonly Dictionary<Guid, KZInventoryItem> items = [];
 
     public InventoryItemListController()
-        : base(typeof(KZConfig)) => settings!.Items.InventoryItems.ForEach(item => items[item.Id] = item);
+        : base(typeof(Inventory.ApiInventoryItemsHelper), typeof(KZConfig)) => settings!.Items.InventoryItems.ForEach(item => items[item.Id] = item);
 
     public KZInventoryItem GetItemById(Guid id) =>
         TryGetItemById(id, out var item) ? item : throw new KZNotFoundValueException($"Inventory item with id \"{id}\" doesn't exist!");

@@ -52,6 +52,7 @@ public class BoostChoiceTests : BeforeLevelTest
     public void ABoosterThatIsBoughtIsChosenAndTheLevelWaits()
     {
         Begin(9, outOf: Boost.ID.PGB_MAGIC_WAND);
+        ApiManager.Instance.CurrencyBalance = 1000;
         Press("Boost3Moves");
         Press("BoostMagicWand");
         PressBackKey();

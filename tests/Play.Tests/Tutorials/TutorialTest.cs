@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using Engine;
 using Tessary.Utils;
 
@@ -9,13 +8,9 @@ namespace Game.Tests.Tutorials;
 /// <summary>The whole game with its tutorials and a new player, who has nothing but the pointer.</summary>
 public abstract class TutorialTest : GameTest
 {
-    private readonly string profile;
-
     protected TutorialTest()
         : base(withGameContent: true)
     {
-        profile = Path.Combine(World.Platform.DataFolder, "profile.json");
-        ForgetPlayer();
         World.Scenes.Load("game", replace: true);
         Find.First<LevelSequence>()!.Enabled = false;
         var loading = TutorialLoader.Load();
@@ -36,7 +31,6 @@ public abstract class TutorialTest : GameTest
         SessionAssistant.UseSeededRandom = false;
         Level.CurrentProgressionType = ProgressionType.MainMap;
         base.Dispose();
-        ForgetPlayer();
     }
 
     /// <param name="reached">The player's newest level, if it is another one.</param>
@@ -125,11 +119,5 @@ public abstract class TutorialTest : GameTest
         Step();
         World.Input.Release(MouseButton.Left);
         Step();
-    }
-
-    private void ForgetPlayer()
-    {
-        if (File.Exists(profile))
-            File.Delete(profile);
     }
 }

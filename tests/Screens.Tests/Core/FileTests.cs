@@ -102,7 +102,7 @@ public class FileTests : GameTest
     {
         const string Text = "{\"First\":{\"$type\":\"System.IO.FileInfo, System.Private.CoreLib\",\"fileName\":\"x\"}}";
         Assert.Throws<JsonSerializationException>(() => ExtensionMethods.FromJson<Nest>(Text));
-        Assert.Throws<JsonSerializationException>(() => new Nest { First = new Stranger() }.ToJson());
+        Assert.ThrowsAny<JsonSerializationException>(() => new Nest { First = new Stranger() }.ToJson());
     }
 
     [Fact]

@@ -55,8 +55,7 @@ public class RewardTests : GalleryTest
     [InlineData(true)]
     public void TheDarknessGoesWithTheRewardsWhetherOrNotSomebodyStillWaits(bool isStopped)
     {
-        var waiting = rewards.StartRoutine(
-            rewards.DoShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick, isOverlay: true));
+        var waiting = rewards.DoShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick, isOverlay: true);
         Step(60);
         if (isStopped)
             waiting.Stop();

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using Engine;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -12,12 +13,17 @@ public partial class FieldAssistant
     /// <summary>Notes for analytics how long the player has been at it.</summary>
     public void SetContextGamesPlayedValues(int levelId)
     {
-        var context = ApiManager.Instance.UserData.Context;
+        KZTraitsGenerated.GameActivity.TotalGamesPlayed++;
+        var player = ApiManager.Instance.UserData;
+        var context = player.Context;
         context.TotalGamesPlayed_Player++;
         context.LastLevelPlayed_Player = levelId;
         context.LastLevelPlayedTimestamp = WallClock.UtcNow;
         if (SessionAssistant.main.IsAtHighestLevel)
             context.GamesAtHighestLevel_Player++;
+        player.IncrementGamesPlayed();
+        player.MergeAllDeviceContextValues();
+        ApiManager.Instance.SaveLocal();
     }
 
     /// <summary>An attempt counts from its beginning, so that leaving the game does not undo it.</summary>
@@ -27,7 +33,8 @@ public partial class FieldAssistant
         player.GamesPlayed++;
         player.LastLevelPlayedId = level.level;
         player.LastLevelPlayedVersion = level.Version;
-        player.LastLevelPlayedEventType = Level.CurrentEventType;
+        player.LastLevelPlayedEventType = (int)Level.CurrentEventType;
+        player.LastLevelPlayedEventId = Level.ActiveEvent?.Id ?? -1;
         ApiManager.Instance.IncrementGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
         ApiManager.Instance.SaveLocal();
         Level.LastLevelTappedWasMainPath = isMainPath;

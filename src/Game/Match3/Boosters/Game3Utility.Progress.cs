@@ -8,10 +8,10 @@ public static partial class Game3Utility
 {
     private static int CutoffLevel => Config.Instance.cutoffBoostTutorialLevel;
 
-    public static int GetScoreForLevel(int levelId) => ApiManager.Instance.UserData.GetScore(levelId);
+    public static int GetScoreForLevel(int levelId) => ApiManager.Instance.UserData.GetLevelScore(levelId);
 
     public static int GetTotalStarCountForSeasonalEvent() =>
-        Enumerable.Range(1, SEM.Instance.GetLevelCount()).Sum(level => ApiManager.Instance.UserData.GetStarCount(SEM.Instance.GetGlobalLevelId(level)));
+        Enumerable.Range(1, SEM.Instance.GetLevelCount()).Sum(level => UserData.GetStarCount(SEM.Instance.GetGlobalLevelId(level)));
 
     /// <summary>
     /// A new installation has turned out to belong to a seasoned player: he needs no lessons, and does not get the gifts for

@@ -27,8 +27,8 @@ public partial class Level
 
     /// <summary>What the player has earned on that level of the current progression.</summary>
     public static int GetStoredStars(int levelId) =>
-        ProgressionIsMainPath() ? ApiManager.Instance.UserData.GetStarCount(levelId)
-        : ActiveEvent is { } liveEvent ? ApiManager.Instance.UserData.GetStarsForEventLevel(liveEvent.Id, levelId)
+        ProgressionIsMainPath() ? UserData.GetStarCount(levelId)
+        : ActiveEvent is { } liveEvent ? UserData.GetStarsForEventLevel(liveEvent.Id, levelId)
         : 0;
 
     /// <summary>Events without levels of their own are played on the map.</summary>

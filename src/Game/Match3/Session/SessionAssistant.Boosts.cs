@@ -97,7 +97,7 @@ public partial class SessionAssistant
 
         // A feature that gives its name reports for itself.
         if (addition.Source == Boost.AdditionalBoostSource.NA && Boost.IsPGBBoost(type))
-            RecordConsumed(id);
+            Boost.RegisterPGBConsumedAnalyticsMonitor(id);
         return DoPGBActivation(id, free: true);
     }
 

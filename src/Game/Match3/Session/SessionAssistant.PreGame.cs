@@ -74,9 +74,6 @@ public partial class SessionAssistant
         ApiManager.Instance.SaveLocal();
         AnalyticsAssistant.Record(new LevelEventArgs(EventActionType.End, LevelProfile.Main!));
         GameplayData.Instance.PreGameBoostsUsed = PreGameBoostButton.bag.Count;
-        PreGameBoostButton.bag.ForEach(RecordConsumed);
+        PreGameBoostButton.bag.ForEach(Boost.RegisterPGBConsumedAnalyticsMonitor);
     }
-
-    private static void RecordConsumed(string boostId) =>
-        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, Boost.GetType(boostId)));
 }

@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using static Vandrel.KZ.KZTraitsGenerated;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
@@ -15,6 +16,18 @@ public partial class SessionAssistant
 
     /// <summary>The attempt is at the newest level of the map.</summary>
     public bool IsAtHighestLevel => Level.ProgressionIsMainPath() && LevelNumber == ApiManager.Instance.CurrentLevel;
+
+    /// <summary>How often the newest level was lost.</summary>
+    private static int contextHighestLevelFails_Player
+    {
+        get => GameActivity.HighestLevelFails_Player ??= 0;
+        set
+        {
+            var context = ApiManager.Instance.UserData.Context;
+            (GameActivity.HighestLevelFails_Player, context.HighestLevelFails_Player) = (value, value);
+            context.lastLevelFailedNumber = ApiManager.Instance.CurrentLevel;
+        }
+    }
 
     private static bool IsClimbing => Level.CurrentProgressionType is ProgressionType.CloudyClimb or ProgressionType.SkinnableCloudyClimb;
 
@@ -38,14 +51,12 @@ public partial class SessionAssistant
 
     private void RecordLoss()
     {
-        NoteLives();
+        NoteLivesAndTraits();
         if (!IsAtHighestLevel)
             return;
-        var context = ApiManager.Instance.UserData.Context;
-        context.HighestLevelFails_Player++;
-        context.lastLevelFailedNumber = LevelNumber;
-        if (context.FirstLevelFailed_Player == 0)
-            context.FirstLevelFailed_Player = LevelNumber;
+        contextHighestLevelFails_Player++;
+        if (GameActivity.FirstLevelFailed_Player is null or 0)
+            (GameActivity.FirstLevelFailed_Player, ApiManager.Instance.UserData.Context.FirstLevelFailed_Player) = (LevelNumber, LevelNumber);
         ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
@@ -60,15 +71,14 @@ public partial class SessionAssistant
             Glimmerhold.OnNewLevelPassedEvent_Bool.Broadcast(true);
         }
 
-        player.SetScore(LevelNumber, Beat(player.GetScore(LevelNumber)));
-        player.SetStarCount(LevelNumber, Math.Max(stars, player.GetStarCount(LevelNumber)));
+        UserData.SetScore(LevelNumber, Beat(player.GetLevelScore(LevelNumber)), Math.Max(stars, UserData.GetStarCount(LevelNumber)));
         Glimmerhold.OnStarsGained?.Invoke(stars, true);
         if (isNew)
             ApiManager.Instance.CurrentLevel++;
         Glimmerhold.OnStarsGainedPostCurrentLevelIncrement?.Invoke(stars, true);
         AnnounceWin();
         SessionAssistantEvents.CheckGamePlayChallengeProgress.Broadcast();
-        NoteLives();
+        NoteLivesAndTraits();
     }
 
     private void YouWinForEvent(LimitedTimeEventAssistant.EventBase liveEvent)
@@ -78,8 +88,8 @@ public partial class SessionAssistant
         // A tournament keeps its own books.
         if (Level.CurrentProgressionType != ProgressionType.RoyalTournament)
         {
-            var best = ApiManager.Instance.UserData.GetEventScore(liveEvent.Id, LevelNumber);
-            ApiManager.Instance.UserData.SetEventScore(liveEvent.Id, LevelNumber, Beat(best.score), Math.Max(stars, best.stars));
+            var best = Beat(ApiManager.Instance.UserData.GetEventLevelScore(liveEvent.Id, LevelNumber));
+            UserData.SetEventScore(liveEvent.Id, LevelNumber, best, Math.Max(stars, UserData.GetStarsForEventLevel(liveEvent.Id, LevelNumber)));
         }
 
         if (IsClimbing || (Level.CurrentProgressionType == ProgressionType.SkinnableLimitedTimeLevelEvent && LevelNumber == GetNewestLevel()))
@@ -104,10 +114,14 @@ public partial class SessionAssistant
     {
         context.DaysAtHighestLevel_Player = 1;
         context.DaysAtHighestLevelStart = WallClock.Now;
-        context.GamesAtHighestLevel_Player = context.HighestLevelFails_Player = 0;
+        context.GamesAtHighestLevel_Player = contextHighestLevelFails_Player = 0;
         var isAtEnd = LevelNumber == RegionManager.Instance.TotalLevelsCount();
         if (isAtEnd && !context.AtEndOfContent_Player)
-            context.EndOfContentReachedDate_Player = WallClock.UtcNow;
+        {
+            GameActivity.EndOfContentReachedDate_Player = context.EndOfContentReachedDate_Player = WallClock.UtcNow;
+            GameActivity.AtEndOfContent_Player = true;
+        }
+
         context.AtEndOfContent_Player = isAtEnd;
     }
 
@@ -119,5 +133,10 @@ public partial class SessionAssistant
         Glimmerhold.OnLevelPassedDetailed?.Invoke(LevelProfile.Main!);
     }
 
-    private static void NoteLives() => ApiManager.Instance.UserData.MinLivesDevice = Math.Min(ApiManager.Instance.UserData.MinLivesDevice, ApiManager.Instance.Lives);
+    private static void NoteLivesAndTraits()
+    {
+        var player = ApiManager.Instance.UserData;
+        player.MinLivesDevice = Math.Min(player.MinLivesDevice, player.lives);
+        player.MergeAllDeviceContextValues();
+    }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using Engine;
 
 namespace Game;
@@ -85,8 +86,18 @@ public partial class SessionAssistant
         StopRoutines();
         InitializeCharmBraceletCollectionValues();
         PutClimbAtStake();
+        CountGame();
         CollectMovingCells();
         GameplayData.Instance.SetLevelStartData(LevelProfile.Main!);
+    }
+
+    private static void CountGame()
+    {
+        var (tracking, player) = (SessionsDaysPlanningTracking.Instance, ApiManager.Instance);
+        tracking.IncreaseTrackingValue(SessionsDaysPlanningTracking.GAMES_PLAYED, updateFileAfter: false);
+        tracking.IncreaseGamesPlayedCountByLevel(LevelProfile.Main!.level.ToString(CultureInfo.InvariantCulture));
+        if (GH.Config.Instance.notificationPermissionLevel < player.CurrentLevel && player.NotificationDialogueShownCount > 0)
+            player.NotificationDialogueCounter++;
     }
 
     /// <summary>A climb begins anew unless the level is won, also for a player who leaves the game in the middle of it.</summary>

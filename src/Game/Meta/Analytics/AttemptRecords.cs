@@ -17,3 +17,6 @@ public sealed record MovesPurchasedEventArgs(int Cost) : AnalyticsRecord(EventAc
 /// <summary>A video was declined or begun, or its reward collected.</summary>
 public sealed record AdActionEventArgs(EventActionType EventActionType, string AdSource, bool AdAccepted, RewardData? PotentialReward)
     : AnalyticsRecord(EventActionType);
+
+/// <summary>The player has joined a live event.</summary>
+public sealed record GameEventStart_EventData(int EventID, string EventType) : AnalyticsRecord(EventActionType.Start);

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using GH;
 
@@ -22,10 +23,11 @@ public static partial class Boost
     public static string GetID(Type type) =>
         Enum.IsDefined(type) ? Ids[(int)type] : throw new ArgumentOutOfRangeException(nameof(type), "Boost Type cannot be found");
 
-    public static Type GetType(string id) =>
-        Array.IndexOf(Ids, id) is >= 0 and var index
-            ? (Type)index
-            : throw new ArgumentOutOfRangeException(nameof(id), "Boost ID cannot be found id: " + id);
+    public static Type GetType(string? id) => GoodIdIsBoost(id) ? (Type)Array.IndexOf(Ids, id) : throw Unknown(id);
+
+    public static string GetCRBName(string id) => CRBOrder.Contains(id) ? GetType(id).ToString() : throw Unknown(id);
+
+    public static bool GoodIdIsBoost(string? goodId) => Ids.Contains(goodId);
 
     public static int GetQuantity(Type type) => ApiManager.Instance.GetItemQuantity(GetID(type));
 
@@ -38,7 +40,24 @@ public static partial class Boost
     /// <summary>The player has not come to the level that introduces it.</summary>
     public static bool IsLocked(Type type) => ApiManager.Instance.CurrentLevel < Config.Instance.GetBoostUnlockLevel(type);
 
+    public static bool IsPGB3Locked() => IsLocked(Type.PGB3Moves);
+
+    public static bool IsPGBMagicWandLocked() => IsLocked(Type.PGBMagicWand);
+
+    public static bool IsPGBArrowVolleyLocked() => IsLocked(Type.PGBArrowVolley);
+
     public static bool IsAllPGBoostsLocked() => availablePGBs.All(IsLocked);
+
+    /// <returns>None when the level introduces no such booster.</returns>
+    public static string? GetPGBIdFromUnlockLevel(int unlockLevel) => UnlockedAt(unlockLevel, availablePGBs);
+
+    /// <inheritdoc cref="GetPGBIdFromUnlockLevel"/>
+    public static string? GetIGBIdFromUnlockLevel(int unlockLevel) => UnlockedAt(unlockLevel, availableIGBs);
+
+    private static string? UnlockedAt(int level, IEnumerable<Type> boosts) =>
+        boosts.Where(boost => Config.Instance.GetBoostUnlockLevel(boost) == level).Select(GetID).FirstOrDefault();
+
+    private static ArgumentOutOfRangeException Unknown(string? id) => new(nameof(id), "Boost ID cannot be found id: " + id);
 
     /// <summary>The names under which profile and shop know them.</summary>
     public static class ID

@@ -20,12 +20,12 @@ public static partial class Boost
         [RewardType.pgb_magic_wand] = ID.PGB_MAGIC_WAND,
     };
 
-    /// <summary>The numbers by which statistics know the board boosters. Their ids are the names of their reward types.</summary>
+    /// <summary>The ids of board boosters are the names of their reward types.</summary>
     private static readonly Dictionary<RewardType, int> MapCRBTypes = new()
     {
-        [RewardType.crb_color_bomb] = 1,
-        [RewardType.crb_line_clear] = 2,
-        [RewardType.crb_enchantment_potion] = 3,
+        [RewardType.crb_color_bomb] = (int)CRBType.CrbColorBomb,
+        [RewardType.crb_line_clear] = (int)CRBType.CrbLineClear,
+        [RewardType.crb_enchantment_potion] = (int)CRBType.CrbEnchantmentPotion,
     };
 
     public static bool IsIGBBoost(RewardType type) => IGBRewardTypes.ContainsKey(type);
@@ -35,7 +35,14 @@ public static partial class Boost
     public static bool IsRewardCRB(RewardType type) => MapCRBTypes.ContainsKey(type);
 
     /// <returns>0 for what is no board booster.</returns>
-    public static int RewardTypeToCRBId(RewardType type) => MapCRBTypes.GetValueOrDefault(type);
+    public static int RewardTypeToCRBId(RewardType? type) => MapCRBTypes.GetValueOrDefault(type ?? RewardType.undefined);
+
+    /// <inheritdoc cref="RewardTypeToCRBId"/>
+    public static int RewardTypeToCRBName(RewardType? type) => RewardTypeToCRBId(type);
+
+    public static string RewardTypeToIGBId(RewardType? type) => IGBRewardTypes.GetValueOrDefault(type ?? RewardType.undefined, "");
+
+    public static string RewardTypeToPGBId(RewardType? type) => PGBRewardTypes.GetValueOrDefault(type ?? RewardType.undefined, "");
 
     /// <returns>The id of the item, or nothing for what is no booster that the profile counts.</returns>
     public static string RewardTypeToBoostName(RewardType type) =>

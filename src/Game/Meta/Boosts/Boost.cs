@@ -5,6 +5,10 @@ namespace Game;
 /// <summary>The helpers that a player can own.</summary>
 public static partial class Boost
 {
+    public const int IGB_COUNT = 4;
+    public const int PGB_COUNT = 3;
+    public const int CRB_COUNT = 4;
+
     /// <summary>Used in a level (IGB), chosen before it (PGB), or standing on its board (CRB).</summary>
     public enum Type
     {
@@ -21,6 +25,14 @@ public static partial class Boost
         CRBEnchantmentPotion,
     }
 
+    /// <summary>The numbers by which statistics know the board boosters.</summary>
+    public enum CRBType
+    {
+        CrbColorBomb = 1,
+        CrbLineClear,
+        CrbEnchantmentPotion,
+    }
+
     /// <summary>The feature that adds a booster to a level for free.</summary>
     public enum AdditionalBoostSource
     {
@@ -35,6 +47,8 @@ public static partial class Boost
 
     public static IReadOnlyList<Type> availablePGBs { get; } = [Type.PGB3Moves, Type.PGBArrowVolley, Type.PGBMagicWand];
 
+    public static IReadOnlyList<Type> availableCRBs { get; } = [Type.CRBDummy, Type.CRBColorBomb, Type.CRBLineClear, Type.CRBEnchantmentPotion];
+
     /// <summary>Those that the profile counts: all but the ones that stand on a board.</summary>
     public static IReadOnlyList<Type> Ownable { get; } = [.. availableIGBs, .. availablePGBs];
 
@@ -43,6 +57,18 @@ public static partial class Boost
 
     /// <summary>What features add to the level that is beginning.</summary>
     public static List<BoostAddition> AdditionalBag { get; } = [];
+
+    public static void DeactivateCRB(string id) => CRBBag.Remove(id);
+
+    public static void RegisterPGBConsumedAnalyticsMonitor(string boostId) =>
+        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, GetType(boostId)));
+
+    /// <summary>What an event has added for free is not counted as used.</summary>
+    public static void RegisterPGBConsumedAnalyticsMonitor(RewardData boostReward, AdditionalBoostSource source)
+    {
+        if (source == AdditionalBoostSource.NA)
+            RegisterPGBConsumedAnalyticsMonitor(RewardTypeToBoostName(boostReward.Type));
+    }
 
     public readonly record struct BoostAddition(RewardData BoostReward, AdditionalBoostSource Source);
 }

@@ -1,21 +1,26 @@
 using System;
+using System.Linq;
+using Engine;
 using Game;
+using Vandrel.KZ;
 
 namespace GH;
 
 /// <summary>When boosters are introduced, and what they cost.</summary>
 public partial class Config
 {
-    public BoostData igbArrow = new();
-    public BoostData igbSuperVolley = new();
-    public BoostData igbSuperCharmStar = new();
-    public BoostData igbCharmBomb = new();
-    public BoostData pgb3Moves = new();
-    public BoostData pgbMagicWand = new();
-    public BoostData pgbArrowVolley = new();
+    private const int UsualCutoffLevel = 29;
+
+    [Runtime] public BoostData igbArrow = new();
+    [Runtime] public BoostData igbSuperVolley = new();
+    [Runtime] public BoostData igbSuperCharmStar = new();
+    [Runtime] public BoostData igbCharmBomb = new();
+    [Runtime] public BoostData pgb3Moves = new();
+    [Runtime] public BoostData pgbMagicWand = new();
+    [Runtime] public BoostData pgbArrowVolley = new();
 
     /// <summary>Players who have come this far are taught no booster any more.</summary>
-    public int cutoffBoostTutorialLevel = 29;
+    [Runtime] public int cutoffBoostTutorialLevel = UsualCutoffLevel;
 
     public BoostData GetBoostData(Boost.Type boostType) => boostType switch
     {
@@ -29,9 +34,22 @@ public partial class Config
         _ => throw new ArgumentOutOfRangeException(nameof(boostType), boostType, "Board boosters are neither unlocked nor sold."),
     };
 
+    /// <summary>By its name in the configuration: igb_super_volley, pgb_3_moves.</summary>
+    public BoostData GetBoostData(string boostType) => boostType.Split('_') is [var kind, .. { Length: > 0 } words]
+        ? GetBoostData(Enum.Parse<Boost.Type>(kind.ToUpperInvariant() + string.Concat(words.Select(word => char.ToUpperInvariant(word[0]) + word[1..]))))
+        : throw new ArgumentException($"Boost string type {boostType} cannot be converted to a Boost.Type enum");
+
     public int GetBoostUnlockLevel(Boost.Type boostType) => GetBoostData(boostType).unlock_level;
 
-    protected override void OnStarted() => Glimmerhold.CheckInitialBoosts();
+    public void ParseBoostData()
+    {
+        for (var i = 0; i < MAX_PARSE && KZConfig.TryGetString($"features.boosts.{i}.boost_name", out var name); i++)
+        {
+            var (data, terms) = (GetBoostData(name!), KZConfig.GetNode($"features.boosts.{i}"));
+            (data.initial_quantity, data.unlock_level) = (terms.GetInt("initial_quantity"), terms.GetInt("unlock_level"));
+            (data.purchase_price, data.purchase_quantity) = (terms.GetInt("purchase_price"), terms.GetInt("purchase_quantity"));
+        }
+    }
 }
 
 /// <summary>The terms of one booster.</summary>

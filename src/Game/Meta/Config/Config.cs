@@ -1,18 +1,66 @@
+using Engine;
 using Game;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
 
 namespace GH;
 
-/// <summary>The settings of the game. Each topic has a file of its own.</summary>
+/// <summary>
+/// The settings of the game, a file for each topic. Those that are marked as runtime come from the configuration, once in a
+/// run, so that no price changes under the player's hands.
+/// </summary>
 public partial class Config : MonoSingleton<Config>
 {
-    public BonusBarPercentage bonusBarFillPercentages = new();
+    /// <summary>No numbered list of the configuration is longer.</summary>
+    public const int MAX_PARSE = 1000;
 
-    public ItemPriceData itemPrices = new();
+    public BonusBarPercentage bonusBarFillPercentages = new();
 
     /// <summary>What a move is worth that is left at a win.</summary>
     public int extraMovePoint = 1000;
 
-    public VideoPlacement outOfMovesVideo = new();
+    /// <summary>Seasons are for players beyond it.</summary>
+    public int seasonalEventUnlockLevel;
+
+    [Runtime] public ItemPriceData itemPrices = new();
+    [Runtime] public int notificationPermissionLevel = 12;
+    [Runtime] public int notificationPermissionInterval = 3;
+
+    /// <summary>All that the configuration has to hold was there.</summary>
+    public static bool IsConfigParsed { get; set; }
+
+    public void CacheKzConfigValues() => MeasureController.Measure(nameof(CacheKzConfigValues), () =>
+        IsConfigParsed = Log.Guard("Config has not been parsed due to exceptions: ", () =>
+        {
+            itemPrices.life_refill = KZConfig.GetInt("general.item_prices.life_refill");
+            ParseBoostData();
+            Glimmerhold.CheckInitialBoosts();
+            ParsePrizeBoxData(bittyBox, "prize_boxes.bitty_box");
+            ParsePrizeBoxData(fancyBox, "prize_boxes.fancy_box");
+            KZConfig.TryGetInt("features.legacy.cutoffBoostTutorialLevel", out cutoffBoostTutorialLevel, UsualCutoffLevel);
+            ParseCherryTreeData();
+            notificationPermissionLevel = KZConfig.GetInt("features.notifications.permission_level");
+            notificationPermissionInterval = KZConfig.GetInt("features.notifications.permission_interval");
+            rewardedVideoEnabled = KZConfig.GetBool("features.rewarded_video.enabled");
+            rewardedVideoEnabledPayers = KZConfig.GetBool("features.rewarded_video.enabled_for_payers");
+            ParseRewardedVideoData("features.rewarded_video.placements.cherry_tree");
+            if (!OutOfMovesAssistant.HasInstance())
+                OutOfMovesAssistant.ForceInitialize();
+            OutOfMovesAssistant.Instance.ParsePelicanData();
+        }));
+
+    /// <summary>In the very moment of the start, so that nobody who has waited for it finds a price of nothing.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ApiManager.OnInitialized += CacheKzConfigValues;
+    }
+
+    protected override void OnDestroyed()
+    {
+        ApiManager.OnInitialized -= CacheKzConfigValues;
+        IsConfigParsed = false;
+    }
 }
 
 /// <summary>How many percent of the bonus bar each kind of match fills, and what comes on top.</summary>
@@ -35,13 +83,4 @@ public class ItemPriceData
 {
     /// <summary>All lives at once.</summary>
     public int life_refill;
-}
-
-/// <summary>From which level on a video is offered in some place, and for what.</summary>
-public class VideoPlacement
-{
-    public bool enabled;
-    public int level_unlock;
-    public RewardType rewardType;
-    public int rewardAmount;
 }

@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using Engine;
 
 namespace Game;
 
@@ -9,6 +10,10 @@ public class SEM : MonoSingleton<SEM>
     private const int BeforeFirstLevel = 10000;
 
     public Event currentEvent = Event.Halloween;
+
+    /// <summary>The map is to tell the player of the season.</summary>
+    [Runtime]
+    public bool IsToBeAnnounced;
 
     public enum Event
     {

@@ -5,7 +5,7 @@ using Vandrel.KZ;
 namespace Game;
 
 /// <summary>The live events that the player takes part in. Where a scene has no such component, there are none.</summary>
-public class LimitedTimeEventAssistant : Component
+public partial class LimitedTimeEventAssistant : Component
 {
     private static LimitedTimeEventAssistant? instance;
 
@@ -35,6 +35,8 @@ public class LimitedTimeEventAssistant : Component
         LongFormEvent,
         DailyLevelOffPathEvent,
     }
+
+    public static bool IsEventsParsed => instance != null;
 
     public static void Add(EventBase liveEvent) => instance!.events.Add(liveEvent);
 

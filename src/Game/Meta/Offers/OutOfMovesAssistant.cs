@@ -1,8 +1,9 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
-using Engine;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -13,9 +14,10 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
 
     private const int CostWithoutTable = 10;
 
+    private const string _featureRootPath = "features.extra_moves.prices";
+
     /// <summary>What the attempts cost, each by its number.</summary>
-    [Content]
-    private List<AttemptCost> _attemptCosts = [];
+    private readonly Dictionary<int, int> _attemptCostMap = [];
 
     /// <summary>Of the offer that is on the screen.</summary>
     public int CurrentExtraMovesCost { get; private set; } = CostWithoutTable;
@@ -27,10 +29,19 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     /// <summary>An attempt beyond the table costs what its last one does.</summary>
     public void CalculateExtraMovesCost(int attempt)
     {
-        if (_attemptCosts.Count == 0)
-            return;
-        var known = _attemptCosts.FindIndex(cost => cost.Attempt == attempt);
-        CurrentExtraMovesCost = (known >= 0 ? _attemptCosts[known] : _attemptCosts.MaxBy(cost => cost.Attempt)).Gold;
+        if (_attemptCostMap.Count > 0)
+            CurrentExtraMovesCost = _attemptCostMap.GetValueOrDefault(attempt, _attemptCostMap[_attemptCostMap.Keys.Max()]);
+    }
+
+    public void ParsePelicanData()
+    {
+        _attemptCostMap.Clear();
+        var prices = KZConfig.GetNode(_featureRootPath);
+        foreach (var price in prices)
+        {
+            if (int.TryParse(price?.Name, CultureInfo.InvariantCulture, out var attempt))
+                _attemptCostMap[attempt] = prices.GetInt(price.Name);
+        }
     }
 
     /// <param name="directToAYS">The player still has moves, and wants to give up.</param>
@@ -60,6 +71,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
         SessionAssistant.main.movesCount += ExtraMoves;
         GameplayData.Instance.ExtraMovesPurchasedCount++;
         AnalyticsAssistant.Record(new MovesPurchasedEventArgs(CurrentExtraMovesCost));
+        KZTraitsGenerated.Economy.MovesCurrencyUse += CurrentExtraMovesCost;
         ApiManager.Instance.CurrencyBalance -= CurrentExtraMovesCost;
         onSuccess?.Invoke();
         ApiManager.Instance.SaveLocal();
@@ -74,8 +86,6 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
         ProgressionType.RoyalTournament when CanDisplayOutOfMoves() => "OutOfMovesRT",
         _ => "OutOfMovesDialog",
     };
-
-    public readonly record struct AttemptCost(int Attempt, int Gold);
 }
 
 /// <summary>Levels that are won at the first try give more. A service of this type comes with that feature.</summary>

@@ -1,6 +1,6 @@
 using Engine;
-using GH;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -9,14 +9,24 @@ public static class OutOfMovesRvAssistant
 {
     private const string Placement = "out_of_moves";
 
-    public static bool IsEnabledAndUnlocked => Terms.enabled && ApiManager.Instance.CurrentLevel >= Terms.level_unlock;
+    private const string _configPath = "features.rewarded_video.placements." + Placement;
 
-    private static VideoPlacement Terms => Config.Instance.outOfMovesVideo;
+    public static bool IsEnabled => KZConfig.TryGetBool(_configPath + ".enabled", out var isEnabled) && isEnabled;
+
+    public static bool IsUnlocked => KZConfig.TryGetInt(_configPath + ".level_unlock", out var level) && ApiManager.Instance.CurrentLevel >= level;
+
+    public static bool IsEnabledAndUnlocked => IsEnabled && IsUnlocked;
 
     public static bool IsAdAvailable() =>
         IsEnabledAndUnlocked && ServiceLocator.Has<IRewardedVideos>() && ServiceLocator.Get<IRewardedVideos>().IsAvailable(Placement);
 
-    public static RewardData GetReward() => new(Terms.rewardType, Terms.rewardAmount);
+    public static RewardData GetReward()
+    {
+        if (RewardData.TryGetRewardFromConfig(_configPath + ".rewards.0", out var reward))
+            return reward;
+        Log.Error("There is no reward at " + _configPath);
+        return new RewardData();
+    }
 
     /// <summary>The level goes on by itself when the video was watched; otherwise the offer stays.</summary>
     public static void WatchAdForReward()

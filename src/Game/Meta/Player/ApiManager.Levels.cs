@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
@@ -6,29 +7,43 @@ namespace Game;
 /// <summary>How often levels were played and won. Those of each kind of event are counted apart from those of the map.</summary>
 public sealed partial class ApiManager
 {
+    private const int DailyChallengesKept = 5;
+
     public int GetGamesPlayedCount(int levelId, EventType eventType) =>
-        Counts(UserData.GamesPlayedPerLevel, UserData.GamesPlayedPerEventLevel, eventType).GetValueOrDefault(levelId);
+        (eventType == EventType.OTHER ? UserData.GamesPlayedPerLevel : UserData.GamesPlayedPerEventLevel.GetValueOrDefault(eventType))
+        ?.GetValueOrDefault(levelId) ?? 0;
+
+    public int GetGamesPlayedCount(int levelId, int eventType) => GetGamesPlayedCount(levelId, (EventType)eventType);
 
     public void IncrementGamesPlayedCount(int levelId, EventType eventType) =>
-        Counts(UserData.GamesPlayedPerLevel, UserData.GamesPlayedPerEventLevel, eventType)[levelId] = GetGamesPlayedCount(levelId, eventType) + 1;
+        (eventType == EventType.OTHER ? UserData.GamesPlayedPerLevel : UserData.GamesPlayedPerEventLevel.GetOrAdd(eventType)).CountUp(levelId);
+
+    public void IncrementGamesPlayedCount(int levelId, int eventType) => IncrementGamesPlayedCount(levelId, (EventType)eventType);
+
+    public void ResetGamesPlayedEventCount(EventType eventType) => UserData.GamesPlayedPerEventLevel.GetValueOrDefault(eventType)?.Clear();
 
     public int GetLevelWinCount(int levelId, EventType eventType) =>
-        Counts(UserData.WinCountPerLevel, UserData.WinCountPerEventLevel, eventType).GetValueOrDefault(levelId);
+        (eventType == EventType.OTHER ? UserData.WinCountPerLevel : UserData.WinCountPerEventLevel.GetValueOrDefault(eventType))
+        ?.GetValueOrDefault(levelId) ?? 0;
+
+    public int GetLevelWinCount(int levelId, int eventType) => GetLevelWinCount(levelId, (EventType)eventType);
 
     public void IncrementLevelWinCount(int levelId, EventType eventType) =>
-        Counts(UserData.WinCountPerLevel, UserData.WinCountPerEventLevel, eventType)[levelId] = GetLevelWinCount(levelId, eventType) + 1;
+        (eventType == EventType.OTHER ? UserData.WinCountPerLevel : UserData.WinCountPerEventLevel.GetOrAdd(eventType)).CountUp(levelId);
 
-    /// <summary>The highest level of an event that the player may play.</summary>
-    public int GetLTLECurrentLevel(int LTLEId) => UserData.LTLEProgress.GetValueOrDefault(LTLEId, 1);
+    public void IncrementLevelWinCount(int levelId, int eventType) => IncrementLevelWinCount(levelId, (EventType)eventType);
 
-    public void SetLTLECurrentLevel(int LTLEId, int levelId) => UserData.LTLEProgress[LTLEId] = levelId;
+    public void ResetWinEventCount(EventType eventType) => UserData.WinCountPerEventLevel.GetValueOrDefault(eventType)?.Clear();
 
-    private static Dictionary<int, int> Counts(
-        Dictionary<int, int> onMap, Dictionary<EventType, Dictionary<int, int>> inEvents, EventType eventType)
-    {
-        if (eventType == EventType.OTHER)
-            return onMap;
-        inEvents.TryAdd(eventType, []);
-        return inEvents[eventType];
-    }
+    public void ClearScores() => UserData.score.Clear();
+
+    public void SetScoresToZero() => UserData.score.ForEach(entry => entry.score = 0);
+
+    public void ClearStars() => UserData.stars.Clear();
+
+    public void SetStarsToZero() => UserData.stars = UserData.stars.ConvertAll(_ => 0);
+
+    /// <summary>The newest stands first.</summary>
+    public void PushSelectedDailyChallenge(int levelId) =>
+        UserData.last_five_daily_challenges = [new() { level = levelId }, .. LastFiveDailyChallenge.Take(DailyChallengesKept - 1)];
 }

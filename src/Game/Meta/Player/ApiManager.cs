@@ -1,148 +1,167 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using Engine;
+using GH;
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Task = System.Threading.Tasks.Task;
 
 namespace Game;
 
 /// <summary>
-/// The way to the player's profile. Until the game services stand behind it, the profile lives in a file on this machine.
+/// The game's one way to the SDK, and the owner of the player's profile. This file is its start, which the rest of the game
+/// waits for; the start does not wait for the login, so a player without a backend plays all the same.
 /// </summary>
 public sealed partial class ApiManager : MonoSingleton<ApiManager>
 {
-    public const int MaxLives = 5;
+    private static long _initFrameStamp = long.MaxValue;
+    private static long _logInFrameStamp = long.MaxValue;
 
-    public const int NextLifeInSeconds = 1800;
+    public static event Action? OnInitialized;
 
-    private static readonly TimeSpan TimePerLife = TimeSpan.FromSeconds(NextLifeInSeconds);
+    public static event Action? OnLivesUpdated;
 
-    private ProfileFile? profile;
-    private bool isSaveQueued;
+    public static event Action? OnUserUpdated;
 
-    public UserData UserData => Profile.Data;
+    public static event Action? OnFriendsUpdated;
 
-    /// <summary>The highest level that the player may play.</summary>
-    [Runtime]
-    public int CurrentLevel
+    /// <summary>The profile is loaded, and the game's modules are ready.</summary>
+    public static bool IsInit { get; private set; }
+
+    /// <summary>The login has been answered, if only with a failure. <see cref="KZApi.IsLogin"/> is the login itself.</summary>
+    public static bool IsLoggedIn { get; private set; }
+
+    public static bool IsFramesAfterInit => _initFrameStamp < Time.Frame;
+
+    public static bool IsFramesAfterLogIn => _logInFrameStamp < Time.Frame;
+
+    public static bool IsReadyToUse => HasInstance() && IsFramesAfterInit && KZApi.IsInit;
+
+    /// <summary>The id by which support knows the player; none before the first login.</summary>
+    public static string? VNID => KZApi.UserId == Guid.Empty ? null : KZApi.UserId.ToString();
+
+    /// <summary>One object for the whole run. Until the SDK has loaded the saved profile into it, it is a new player's.</summary>
+    public UserData UserData { get; } = new();
+
+    public static Settings GetKzSettings() => Settings.Load()!;
+
+    /// <summary>For features that have changed the balances behind the gateway's back.</summary>
+    public static void RaiseUserUpdated() => OnUserUpdated?.Invoke();
+
+    public static void RaiseFriendsUpdated() => OnFriendsUpdated?.Invoke();
+
+    public void Init() => KzInit(() => StartRoutine(AfterInit()));
+
+    /// <summary>Starts the SDK, and nothing more: enough for a scene that shows a board and needs no login.</summary>
+    public void KzInit(Action? onSuccess)
     {
-        get => UserData.CurrentLevel;
-        set => UserData.CurrentLevel = value;
-    }
-
-    /// <summary>The number under which an event shows its level; -1 for the level's own.</summary>
-    [Runtime]
-    public int CurrentLevelUiOverride { get; set; } = -1;
-
-    [Runtime]
-    public int CurrencyBalance
-    {
-        get => UserData.Gold;
-        set
+        InstallHooks();
+        try
         {
-            UserData.Gold = value;
-            ItemCounter.RefreshGold();
+            KZApi.Init(UserData, () =>
+            {
+                Log.Message("CurrentConfigVersion: " + KZConfig.ConfigVersion);
+                if (KZConfig.GetRootGroup() is { } config)
+                    Step(() => CheckForAppUpdate(config));
+                onSuccess?.Invoke();
+            });
+        }
+        catch (Exception fault)
+        {
+            Log.Error("KZApi.Init failed!", [fault.ToString()]);
+            StartRoutine(CrashApplication());
         }
     }
 
-    [Runtime]
-    public int CherryBalance
+    public IEnumerator<Wait> CrashApplication(float delaySeconds = 30)
     {
-        get => UserData.Cherries;
-        set
+        if (delaySeconds > 0)
+            yield return Wait.Seconds(delaySeconds);
+        Environment.ExitCode = -1;
+        Glimmerhold.Quit();
+    }
+
+    /// <summary>Does something with a feature that may be slower to start than the profile.</summary>
+    public void OnceThereIs<T>(Action<T> act) where T : class
+    {
+        StartRoutine(WaitAndAct());
+
+        IEnumerator<Wait> WaitAndAct()
         {
-            UserData.Cherries = value;
-            ItemCounter.RefreshCherry();
+            while (!ServiceLocator.Has<T>())
+                yield return Wait.Frame;
+            act(ServiceLocator.Get<T>());
         }
     }
 
-    public int Lives
+    protected override void OnEnabled()
     {
-        get
-        {
-            Refill();
-            return UserData.Lives;
-        }
+        OnUpdateGameVersionDone.AddListener(UpdateGameVersionDone);
+        Events.RequestUpdateTraitValues.AddListener(UpdateTraitValues);
     }
 
-    /// <summary>Until the next life is there; nothing while the player has them all.</summary>
-    public TimeSpan TimeToNextLife =>
-        Lives >= MaxLives ? TimeSpan.Zero : UserData.LivesCountedAt + TimePerLife - WallClock.UtcNow;
-
-    private ProfileFile Profile => profile ??= new(Path.Combine(World.Current.Platform.DataFolder, "profile.json"));
-
-    public void ConsumeLife()
+    protected override void OnDisabled()
     {
-        var lives = Lives;
-        if (lives == 0)
-            return;
-        if (lives >= MaxLives)
-            UserData.LivesCountedAt = WallClock.UtcNow;
-        UserData.Lives = lives - 1;
-        ItemCounter.RefreshLife();
+        OnUpdateGameVersionDone.RemoveListener(UpdateGameVersionDone);
+        Events.RequestUpdateTraitValues.RemoveListener(UpdateTraitValues);
     }
 
-    /// <summary>A gift may go beyond what would refill by itself.</summary>
-    public void GainLife(int count)
+    protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        UserData.Lives = Lives + count;
-        ItemCounter.RefreshLife();
+        while (!Config.HasInstance() || !Glimmerhold.HasInstance())
+            yield return Wait.Frame;
+        Init();
     }
 
-    public static bool IsLifeMaxedOut() => HasInstance() && Instance.Lives >= MaxLives;
-
-    public void RefillLives() => GainLife(Math.Max(0, MaxLives - Lives));
-
-    public int GetItemQuantity(string itemId) => UserData.Items.GetValueOrDefault(itemId);
-
-    /// <summary>The player has had it at some time, even if none is left.</summary>
-    public bool IsItemExists(string itemId) => UserData.Items.ContainsKey(itemId);
-
-    public void SetItemQuantity(string itemId, int quantity) => UserData.Items[itemId] = quantity;
-
-    public void IncreaseItemQuantity(string itemId, int count) => SetItemQuantity(itemId, GetItemQuantity(itemId) + count);
-
-    public void DecreaseItemQuantity(string itemId, int count)
+    protected override void OnDestroyed()
     {
-        IncreaseItemQuantity(itemId, -count);
-        SaveLocal(waitForEndOfFrame: true);
+        KZDebug.CrashlyticsLogRequired -= CrashReporter.Log;
+        IsInit = IsLoggedIn = IsShowingAppUpdate = false;
+        _initFrameStamp = _logInFrameStamp = long.MaxValue;
+        OnInitialized = OnLivesUpdated = OnUserUpdated = OnFriendsUpdated = null;
     }
 
-    public void Save()
+    /// <summary>A step that fails is reported. The player gets into the game without it.</summary>
+    private static void Step(Action step) => Log.Guard("A step of the start has failed: ", step);
+
+    private static void OnLoginAnswered()
     {
-        isSaveQueued = false;
-        Profile.Save();
+        Log.Message("LOGIN SUCCESS");
+        (IsLoggedIn, _logInFrameStamp) = (true, Time.Frame);
     }
 
-    /// <summary>Saves now, or once for all who ask in this frame.</summary>
-    public void SaveLocal(bool waitForEndOfFrame = false, float waitToSave = 0)
+    private IEnumerator<Wait> AfterInit()
     {
-        if (!waitForEndOfFrame && waitToSave <= 0)
-        {
-            Save();
-            return;
-        }
+        CheckRecordInventoryConsistency();
+        CheckTraitsInventoryConsistency();
+        Step(() => KZApi.Login(OnLoginAnswered));
+        _initFrameStamp = Time.Frame;
+        Step(FacebookPreInit);
+        Step(InitContextValues);
+        Step(UpdateLives);
 
-        if (isSaveQueued)
-            return;
-        isSaveQueued = true;
-        StartRoutine(SaveLater(waitToSave));
+        // Counters that were there early show a new player's numbers.
+        Step(ItemCounter.RefreshAll);
+
+        var modules = Task.CompletedTask;
+        Step(() => modules = Glimmerhold.InitModulesAsync());
+        while (!modules.IsCompleted)
+            yield return Wait.Frame;
+        Step(modules.GetAwaiter().GetResult);
+
+        IsInit = true;
+        foreach (var handler in Delegate.EnumerateInvocationList(OnInitialized))
+            Step(handler);
     }
 
-    private IEnumerator<Wait> SaveLater(float delay)
+    public static class Events
     {
-        yield return delay > 0 ? Wait.Seconds(delay) : Wait.EndOfFrame;
-        Save();
-    }
-
-    private void Refill()
-    {
-        var data = UserData;
-        if (data.Lives >= MaxLives)
-            return;
-        var refilled = (int)Math.Min((WallClock.UtcNow - data.LivesCountedAt) / TimePerLife, MaxLives - data.Lives);
-        if (refilled <= 0)
-            return;
-        data.Lives += refilled;
-        data.LivesCountedAt += refilled * TimePerLife;
+        public static readonly EventKey OnUnlimitedLivesEnded = new("ApiManager.OnUnlimitedLivesEnded");
+        public static readonly EventKey OnUnlimitedLivesSet = new("ApiManager.OnUnlimitedLivesSet");
+        public static readonly EventKey RequestUpdateTraitValues = new("ApiManager.RequestUpdateTraitValues");
+        public static readonly EventKey OnCherryAmountChanged = new("ApiManager.OnCherryAmountChanged");
+        public static readonly EventKey OnGoldAmountChanged = new("ApiManager.OnGoldAmountChanged");
     }
 }

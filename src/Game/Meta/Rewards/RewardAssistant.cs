@@ -1,112 +1,98 @@
 using System;
 using System.Collections.Generic;
-using System.Linq;
-using Engine;
+using static Game.RewardType;
 
 namespace Game;
 
-/// <summary>The one place where a reward becomes the player's own, and the way to the screens that show rewards.</summary>
-public sealed class RewardAssistant : MonoService<RewardAssistant>
+/// <summary>The one place where a reward becomes the player's own.</summary>
+public sealed partial class RewardAssistant : MonoService<RewardAssistant>
 {
-    public string PostfixTimeBasedRewardMinutes = "m";
+    private readonly Dictionary<RewardType, Action<RewardData>> receivers = [];
 
-    public string PostfixTimeBasedRewardHours = "h";
+    private static ApiManager Player => ApiManager.Instance;
 
-    public string AmountPrefix = "x";
+    /// <summary>For the features whose own goods these are: the mascot's styles, emotes and upgrades, the wheel's tiers.</summary>
+    public void SetReceiver(RewardType type, Action<RewardData> receive) => receivers[type] = receive;
 
-    /// <summary>When the reward screen hands over what it shows.</summary>
-    public enum RewardMoment
+    public void GrantReward(RewardData? reward, bool isSaveToProfile)
     {
-        RewardOnScreenShow,
-        RewardOnButtonClick,
+        if (reward == null)
+        {
+            Log.Error("Reward is null. ");
+            return;
+        }
 
-        /// <summary>The player has it already.</summary>
-        DontReward,
-    }
-
-    public void GrantReward(IEnumerable<RewardData> rewards, bool isSaveToProfile)
-    {
-        foreach (var reward in rewards)
-            GrantReward(reward, isSaveToProfile: false);
-        if (isSaveToProfile)
-            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
-    }
-
-    public void GrantReward(RewardData reward, bool isSaveToProfile)
-    {
-        if (reward.Type == RewardType.gold)
-            ApiManager.Instance.CurrencyBalance += reward.Amount;
-        else if (reward.Type == RewardType.life)
-            ApiManager.Instance.GainLife(reward.Amount);
-        else if (reward.Type == RewardType.cherry)
-            ApiManager.Instance.CherryBalance += reward.Amount;
-        else if (Boost.IsIGBBoost(reward.Type) || Boost.IsPGBBoost(reward.Type))
-            ApiManager.Instance.IncreaseItemQuantity(Boost.RewardTypeToBoostName(reward.Type), reward.Amount);
-        else if (Boost.IsRewardCRB(reward.Type))
-            Boost.CRBBag.Add(reward.Type.ToString());
-        else if (reward.Type == RewardType.moves_additive_instant)
-            BuffEvents.OnBuffReceived.Broadcast(reward.Type, reward.Amount);
-        else
-            Log.Error($"Nobody is there to receive {reward}");
-        if (isSaveToProfile)
-            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+        Deliver(reward);
+        Settle(reward, isSaveToProfile);
         ItemCounter.RefreshAll();
     }
 
-    /// <summary>An amount as it stands beside the reward's picture.</summary>
-    /// <param name="SuffixLocalizationKey">A text for behind it; empty for none.</param>
-    public string GetItemDescriptionForReward(RewardType type, int amount, string SuffixLocalizationKey = "")
+    public void GrantReward(IEnumerable<RewardData>? rewards, bool isSaveToProfile)
     {
-        if (RewardData.IsTimeBasedReward(type))
-            return amount < 60 ? amount + PostfixTimeBasedRewardMinutes : (amount / 60) + PostfixTimeBasedRewardHours;
-        var suffix = SuffixLocalizationKey.Length > 0 ? " " + Texts.Show(SuffixLocalizationKey) : "";
-        return AmountPrefix + amount + suffix;
-    }
-
-    /// <summary>Lets the player look into a chest.</summary>
-    public void ShowPrizePreview(RewardData.RewardSet rewardSet) =>
-        UIAssistant.main.ShowPopup("GenericRewardPreviewPopup", rewardSet);
-
-    public void ShowRewardScreen(
-        IEnumerable<RewardData> rewards, RewardMoment rewardMoment, Action? onClosed = null, bool isOverlay = false,
-        string titleInject = "", string descriptionInject = "", SceneObject? customInjected = null) =>
-        GenericRewardDialog.Show(
-            [.. rewards.OrderBy(reward => GetRewardSortPriority(reward.Type))],
-            rewardMoment, isOverlay, onClosed, titleInject, descriptionInject, customInjected);
-
-    /// <summary>The same, and lasts until the screen has gone.</summary>
-    /// <param name="isOverlay">Hides what lies behind.</param>
-    public IEnumerator<Wait> DoShowRewardScreen(
-        IEnumerable<RewardData> rewards, RewardMoment rewardMoment, bool isOverlay = false, string titleInject = "",
-        string descriptionInject = "", SceneObject? customInjected = null)
-    {
-        var isOpen = true;
-        if (isOverlay)
-            DarkenerUI.Show();
-        ShowRewardScreen(rewards, rewardMoment, OnClosed, isOverlay, titleInject, descriptionInject, customInjected);
-        while (isOpen)
-            yield return Wait.Frame;
-
-        // The darkness goes with the screen, which outlives this routine when that is stopped.
-        void OnClosed()
+        if (rewards == null)
         {
-            isOpen = false;
-            if (isOverlay)
-                DarkenerUI.Hide();
+            Log.Error("GrantReward rewards parameter is null. Exit.");
+            return;
         }
+
+        foreach (var reward in rewards)
+            GrantReward(reward, isSaveToProfile: false);
+        Settle(rewards, isSaveToProfile);
     }
 
-    public int GetRewardSortPriority(RewardType type) => type switch
+    public void GrantRewards(IEnumerable<RewardData>? rewards, bool isSaveToProfile, bool isRefreshCounters)
     {
-        RewardType.gold => 0,
-        RewardType.crb_color_bomb => 1,
-        RewardType.unlimited_lives => 100,
-        _ => 50,
-    };
-}
+        GrantReward(rewards, isSaveToProfile);
+        if (isRefreshCounters)
+            ItemCounter.RefreshAll();
+    }
 
-/// <summary>Shows rewards in a way of its own, on a template that is put into the reward screen.</summary>
-public abstract class CustomRewardHandler : Component
-{
-    public abstract void HandleReward(IReadOnlyList<RewardData> rewards);
+    /// <summary>Those for which there is no room wait among the messages.</summary>
+    private static void AddLifes(int amount)
+    {
+        var spare = amount - Player.GainLife(amount);
+        if (spare > 0)
+            Player.UserData.BonusLivesForMessenger += spare;
+    }
+
+    private static void AddCrowns(int amount)
+    {
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.RoyalTournamentEvent) is ICrownEvent tournament)
+            tournament.GrantCrown(amount);
+        else
+            Log.Error("There is no Toyal Tournaments now, but you trying to grand crown,");
+    }
+
+    private static void AddLongFormToken(RewardData reward)
+    {
+        if (ILongFormEvent.Current is { } longEvent && longEvent.CheckIsActiveForTokens())
+            longEvent.AddTokens(reward);
+    }
+
+    /// <summary>Golden charms, digs and streak tiers are granted by their events.</summary>
+    private void Deliver(RewardData reward)
+    {
+        var (type, amount) = (reward.Type, reward.Amount);
+        Action? grant = type switch
+        {
+            gold => () => Player.CurrencyBalance += amount,
+            cherry => () => Player.CherryBalance += amount,
+            scrolls => () => Player.ScrollBalance += amount,
+            life => () => AddLifes(amount),
+            unlimited_lives => () => Player.AddUnlimitedLivesTime(amount),
+            crown => () => AddCrowns(amount),
+            long_form_token => () => AddLongFormToken(reward),
+            tournament_bonus_percent_multiplier_instant => () => BuffEvents.OnBuffReceived.Broadcast(type, 1 + (amount / 100f)),
+            TOTAL => () => Log.Error("Can't grant reward of type RewardType.TOTAL, please check you setup as it is not a rewardable type"),
+            _ when Boost.RewardTypeToBoostName(type) is not "" and var item => () => Player.IncreaseItemQuantity(item, amount),
+            _ when Boost.IsRewardCRB(type) => () => Boost.CRBBag.Add(type.ToString()),
+            _ when RewardData.IsBuff(type) || type is moves_additive_instant or moves_additive_duration =>
+                () => BuffEvents.OnBuffReceived.Broadcast(type, amount),
+            _ when receivers.TryGetValue(type, out var receive) => () => receive(reward),
+            (>= zazara_style and <= superstorm_charge) or prize_wheel_tier_upgrade or tournament_bonus_percent_upgrade =>
+                () => Log.Error($"Nobody is there to receive {reward}"),
+            _ => null,
+        };
+        grant?.Invoke();
+    }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine;
 using GH;
+using Vandrel.KZ;
 using static Game.InAppPurchaseEventMonitor;
 
 namespace Game;
@@ -54,7 +55,7 @@ public sealed class GHPurchaser : Component
 
         ApiManager.Instance.CurrencyBalance -= Price;
         if (goodId == Life)
-            ApiManager.Instance.RefillLives();
+            RefillLives();
         else
             GrantPack();
         ApiManager.Instance.SaveLocal();
@@ -64,8 +65,15 @@ public sealed class GHPurchaser : Component
 
     protected override void OnEnabled() => Offer(goodId);
 
+    private void RefillLives()
+    {
+        KZTraitsGenerated.Economy.LivesCurrencyUse += Price;
+        ApiManager.Instance.GainLife(ApiManager.MaxLives);
+    }
+
     private void GrantPack()
     {
+        KZTraitsGenerated.Economy.BoostsCurrencyUse += Price;
         AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Buy, Boost.GetType(goodId), Pack.purchase_quantity, Price));
         ApiManager.Instance.IncreaseItemQuantity(goodId, Pack.purchase_quantity);
         ItemCounter.RefreshBoosts();

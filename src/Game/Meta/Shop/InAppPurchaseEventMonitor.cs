@@ -8,6 +8,16 @@ public static class InAppPurchaseEventMonitor
     /// <summary>A <see cref="SurfacePoint"/>, as a number.</summary>
     public static readonly EventKey<int> SetPurchaseSurfacePoint = new("SetPurchaseSurfacePoint");
 
+    /// <summary>What kind of offer a package is, in the words of its "package_type".</summary>
+    public enum PackageType
+    {
+        shop_gold = 1,
+        sale_event,
+        sale_trigger_region,
+        shop_bundle,
+        bonus_offer,
+    }
+
     public enum SurfacePoint
     {
         Null,

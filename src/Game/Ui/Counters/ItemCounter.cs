@@ -137,8 +137,8 @@ public sealed class ItemCounter : Component
 
     private static string NextLife(string sentence = "")
     {
-        var left = ApiManager.Instance.TimeToNextLife;
-        if (left <= TimeSpan.Zero)
+        var left = TimeSpan.FromSeconds(ApiManager.Instance.GetSecondsForTimer());
+        if (left < TimeSpan.Zero)
             return Texts.Show("COMMON_FULL");
         var time = $"{(int)left.TotalMinutes:00}:{left.Seconds:00}";
         return sentence.Length == 0 ? time : Texts.Get(sentence).Replace("{[TIME]}", time);

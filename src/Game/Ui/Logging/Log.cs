@@ -31,6 +31,23 @@ public static class Log
     public static void ErrorException(string message, params object?[] args) =>
         Error(string.Format(CultureInfo.InvariantCulture, message, args));
 
+    /// <summary>For a step whose failure must not keep those after it from running.</summary>
+    /// <param name="complaint">What stands before the exception in the log.</param>
+    /// <returns>Whether it went through.</returns>
+    public static bool Guard(string complaint, Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Error(complaint + fault);
+            return false;
+        }
+    }
+
     public static void Warning(string message) => EngineLog.Warning(message);
 
     public static void Message(string message) => EngineLog.Info(message);

@@ -58,7 +58,8 @@ public sealed class SettingsDialog : DialogPanel
         Show(soundToggle, !Config.IsSoundMute());
         Show(notificationsToggle, Config.IsLocalNotificationsEnabled());
         appVersionText.Value = typeof(SettingsDialog).Assembly.GetName().Version!.ToString(3);
-        userIDtext.Value = Device.Id;
+        if (ApiManager.VNID is { } id)
+            userIDtext.Value = id;
     }
 
     private static void Show(Toggle toggle, bool isOn)

@@ -1,0 +1,20 @@
+using System;
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>Finds an entry, and makes it when it is not there yet.</summary>
+public static class Entries
+{
+    public static TValue GetOrAdd<TKey, TValue>(this Dictionary<TKey, TValue> map, TKey key) where TKey : notnull where TValue : new() =>
+        map.TryGetValue(key, out var found) ? found : map[key] = new TValue();
+
+    public static void CountUp<TKey>(this Dictionary<TKey, int> counts, TKey key) where TKey : notnull => counts[key] = counts.GetValueOrDefault(key) + 1;
+
+    public static T FindOrAdd<T>(this List<T> list, Predicate<T> isIt, Func<T> make) where T : class
+    {
+        if (list.Find(isIt) is not { } entry)
+            list.Add(entry = make());
+        return entry;
+    }
+}

@@ -1,0 +1,28 @@
+using System.Collections.Generic;
+using Engine;
+using Game;
+using Vandrel.KZ;
+
+namespace GH;
+
+/// <summary>Who is offered videos, where, and for what.</summary>
+public partial class Config
+{
+    [Runtime] public bool rewardedVideoEnabled;
+    [Runtime] public bool rewardedVideoEnabledPayers;
+
+    /// <summary>By the last word of their path.</summary>
+    [Runtime] public Dictionary<string, RewardedVideoPlacementData> RewardedVideoPlacements = [];
+
+    public void ParseRewardedVideoData(string baseDataPath) => RewardedVideoPlacements[baseDataPath.Split('.')[^1]] = new()
+    {
+        enabled = KZConfig.GetBool(baseDataPath + ".enabled"),
+        rewards = RewardData.ReadList(baseDataPath + ".rewards", MAX_PARSE),
+    };
+
+    public class RewardedVideoPlacementData
+    {
+        public bool enabled;
+        public List<RewardData> rewards = [];
+    }
+}

@@ -1,0 +1,42 @@
+using System;
+using System.Collections.Generic;
+using Game;
+using SharedCore;
+
+namespace ChallengeSystem;
+
+/// <summary>What the mascot's challenges keep in the profile, besides their claims.</summary>
+public class ChallengeAssistantSaveData
+{
+    public ConsecutiveChallengeData? ConsecutiveChallengeData;
+}
+
+/// <summary>Challenges that were claimed one after another.</summary>
+public class ConsecutiveChallengeData() : ConsecutiveStreakData
+{
+    public string? ConfigPathForReward;
+}
+
+public partial class ChallengeUserDataController
+{
+    /// <summary>One run of a challenge. When it closes, its rewards are frozen here, so that they can still be claimed.</summary>
+    public class CachedChallengeData
+    {
+        public string ChallengeId = "";
+        public List<RewardClaimData> ClaimData = [];
+        public bool Closed;
+        public int Progress;
+        public DateTime ActivationTimeUtc;
+        public bool HasBeenViewed;
+        public List<int> SecondaryThresholds = [];
+
+        public class RewardClaimData
+        {
+            public bool Claimable;
+            public bool Claimed;
+            public List<RewardData>? Reward;
+            public int Goal;
+            public RewardVisual RewardVisual;
+        }
+    }
+}

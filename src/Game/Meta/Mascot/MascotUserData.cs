@@ -1,0 +1,53 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>Levels ask for the storm at any time, so this view answers also before it is bound.</summary>
+public class SuperStormAssistantUserData : UserDataFilter
+{
+    public bool IsUnlocked
+    {
+        get => _userData?.SuperStormUnlocked ?? false;
+        set => ToWrite(nameof(IsUnlocked))?.SuperStormUnlocked = value;
+    }
+
+    public int SuperStormCharges
+    {
+        get => _userData?.SuperStormCharges ?? 0;
+        set => ToWrite(nameof(SuperStormCharges))?.SuperStormCharges = value;
+    }
+
+    public List<string> ChargeThresholdReductionUpgradeIds => _userData?.ChargeThresholdReductionUpgradeIds ?? [];
+
+    public List<string> LightningBoltUpgradeIds => _userData?.LightningBoltUpgradeIds ?? [];
+
+    public List<string> ThunderEnchantUpgradeIds => _userData?.ThunderEnchantUpgradeIds ?? [];
+
+    private UserData? ToWrite(string member)
+    {
+        if (!IsInitialized)
+            Log.Error($"SuperStormAssistantUserData.{member}: _userData is null");
+        return _userData;
+    }
+}
+
+public class TournamentBonusAssistantUserData : UserDataFilter
+{
+    public List<string> TournamentBonusPercentUpgradeIds => _userData!.TournamentBonusPercentUpgradeIds;
+}
+
+public class EmoteAssistantUserData : UserDataFilter
+{
+    public List<string> EmotesCollectedIds => _userData!.EmotesCollectedIds;
+}
+
+public class StylesAssistantUserData : UserDataFilter
+{
+    public List<string> StylesCollectedIds => _userData!.StylesCollectedIds;
+
+    public string? CurrentStyleId
+    {
+        get => _userData!.CurrentStyleId;
+        set => _userData!.CurrentStyleId = value;
+    }
+}

@@ -1,0 +1,68 @@
+using System;
+using Engine;
+using static Vandrel.KZ.KZTraitsGenerated;
+
+namespace Game;
+
+/// <summary>Gold, cherries and scrolls. Whoever changes them asks for the save.</summary>
+public sealed partial class ApiManager
+{
+    public int CurrencyBalance
+    {
+        get => UserData.currency_balance;
+        set
+        {
+            Economy.GoldBalance = UserData.currency_balance = value;
+            ItemCounter.RefreshGold();
+            Events.OnGoldAmountChanged.Broadcast();
+        }
+    }
+
+    public int CherryBalance
+    {
+        get => UserData.cherry_balance;
+        set
+        {
+            Economy.CherryBalance = UserData.cherry_balance = value;
+            ItemCounter.RefreshCherry();
+            Events.OnCherryAmountChanged.Broadcast();
+        }
+    }
+
+    public int ScrollBalance
+    {
+        get => UserData.Scrolls;
+        set
+        {
+            if (value > UserData.Scrolls && WallClock.Now > LastScrollAddedTimeStamp)
+                UserData.LastScrollAddedTimeStamp = WallClock.Now;
+            Economy.ScrollBalance = UserData.Scrolls = value;
+        }
+    }
+
+    public DateTime LastScrollAddedTimeStamp => UserData.LastScrollAddedTimeStamp;
+
+    /// <summary>Today.</summary>
+    public int ScrollsGrantedForRoyalTournament
+    {
+        get => WallClock.Today > LastScrollAddedTimeStamp.Date ? 0 : UserData.RoyalTournamentScrollsGrantedToday;
+        set => UserData.RoyalTournamentScrollsGrantedToday = value;
+    }
+
+    public int LastRoyalTournamentIdParticipation
+    {
+        get => UserData.LastRoyalTournamentIdParticipation;
+        set => UserData.LastRoyalTournamentIdParticipation = value;
+    }
+
+    public void IncrementRoyalTournamentScrollsGrantedToday(int incr) => ScrollsGrantedForRoyalTournament += incr;
+
+    public void UpdateTraitValues()
+    {
+        (Economy.CherryBalance, Economy.GoldBalance, Economy.ScrollBalance, Economy.LifeBalance) = (CherryBalance, CurrencyBalance, ScrollBalance, Lives);
+        ItemCounter.RefreshCherry();
+        ItemCounter.RefreshGold();
+        foreach (var (boost, books) in BoostBooks.Of)
+            books.SetBalanceTrait(Boost.GetQuantity(boost));
+    }
+}

@@ -1,0 +1,60 @@
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+
+namespace Game;
+
+/// <summary>When a new configuration comes into force, and which live events the player joins.</summary>
+public sealed partial class ApiManager
+{
+    public static readonly EventKey OnConfigUpdated = new("ApiManager.OnConfigUpdated");
+
+    public static readonly EventKey OnConfigMutationsUpdated = new("ApiManager.OnConfigMutationsUpdated");
+
+    /// <summary>A new one has come, and waits for <see cref="CheckConfigUpdates"/>.</summary>
+    public static readonly EventKey OnPreparingConfigDownloaded = new("ApiManager.OnPreparingConfigDownloaded");
+
+    [Required]
+    private KzGameEventsCustomAvailabilityChecker _eventsCustomAvailabilityData;
+
+    /// <summary>For the moments between screens, when no value is in use.</summary>
+    /// <returns>Whether a new configuration was applied.</returns>
+    public static bool CheckConfigUpdates(bool withExperiments = true)
+    {
+        if (KZConfig.ApplyLocalUpdates(withExperiments))
+        {
+            OnConfigUpdated.Broadcast();
+            return true;
+        }
+
+        KZConfig.RecalculateConfigMutations();
+        KZFlows.ApplyLocalUpdates();
+        OnConfigMutationsUpdated.Broadcast();
+        return false;
+    }
+
+    public void OnAppConfigDownloaded() => OnPreparingConfigDownloaded.Broadcast();
+
+    /// <summary>Each event begins with no attempts at its levels, whatever was played in the last one of its kind.</summary>
+    public void ReactToEventEnroll(KZGameEvent gameEvent)
+    {
+        var type = LimitedTimeEventAssistant.TypeOf(gameEvent);
+        ResetGamesPlayedEventCount(type);
+        ResetWinEventCount(type);
+    }
+
+    public void ReactToGameEventEnrolled(KZGameEvent evt) =>
+        AnalyticsAssistant.Record(new GameEventStart_EventData(unchecked((int)evt.Id), LimitedTimeEventAssistant.ParseEventType(evt)));
+
+    /// <summary>The SDK takes its two questions only before it starts.</summary>
+    private void InstallHooks()
+    {
+        KZConfig.CustomAvailabilityChecking = CheckConfigAvailability;
+        KZConfig.OnConfigDownloaded += OnAppConfigDownloaded;
+        KZGameEvents.CustomAvailabilityChecking = gameEvent => IsFramesAfterInit && _eventsCustomAvailabilityData.CustomAvailabilityCheck(gameEvent);
+        KZGameEvents.OnGameEventApplied += ReactToEventEnroll;
+        KZGameEvents.OnGameEventApplied += ReactToGameEventEnrolled;
+        KZDebug.CrashlyticsLogRequired += CrashReporter.Log;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Game;
+
+/// <summary>The boosters that the player owns, and how many were used on this device. Their changes are saved at the end of the frame.</summary>
+public sealed partial class ApiManager
+{
+    public UserData.Item? GetItemData(string itemName) => UserData.items.depletable.Find(item => item.name == itemName);
+
+    public int GetItemQuantity(string itemName) => GetItemData(itemName)?.quantity ?? 0;
+
+    /// <summary>The player has had it at some time, even if none is left.</summary>
+    public bool IsItemExists(string itemName) => GetItemData(itemName) != null;
+
+    public void SetItemData(UserData.Item itemData) => UserData.items.depletable.Add(itemData);
+
+    public void SetItemQuantity(string itemName, int quantity)
+    {
+        Item(itemName).quantity = quantity;
+        if (Boost.GoodIdIsBoost(itemName))
+            SetContextItemBalanceDevice(itemName, quantity);
+    }
+
+    /// <summary>What was bought or won is the player's, also under a name that this version does not know.</summary>
+    public void IncreaseItemQuantity(string itemName, int value)
+    {
+        var quantity = Item(itemName).quantity += value;
+        Log.Guard("", () => SetContextItemBalanceDevice(itemName, quantity));
+    }
+
+    public void DecreaseItemQuantity(string itemName, int value)
+    {
+        var quantity = Item(itemName).quantity -= value;
+        if (!Boost.GoodIdIsBoost(itemName))
+            return;
+        IncrementContextItemUseCount(itemName, value);
+        SetContextItemBalanceDevice(itemName, quantity);
+    }
+
+    public int GetContextItemUseCount(string itemName) => GetContextItemUseCount(Boost.GetType(itemName));
+
+    public int GetContextItemUseCount(Boost.Type boost) => BooksOf(boost, nameof(GetContextItemUseCount))?.Uses(UserData.Context) ?? -1;
+
+    public void IncrementContextItemUseCount(string itemName, int useCount) => IncrementContextItemUseCount(Boost.GetType(itemName), useCount);
+
+    public void IncrementContextItemUseCount(Boost.Type boost, int useCount) => SetContextItemUseCount(boost, useCount + GetContextItemUseCount(boost));
+
+    public void SetContextItemUseCount(Boost.Type boost, int useCount)
+    {
+        if (BooksOf(boost, nameof(SetContextItemUseCount)) is not { } books)
+            return;
+        books.Uses(UserData.Context) = useCount;
+        SaveLocal(waitForEndOfFrame: true);
+    }
+
+    public void SetContextItemBalanceDevice(string itemName, int balance) => SetContextItemBalanceDevice(Boost.GetType(itemName), balance);
+
+    public void SetContextItemBalanceDevice(Boost.Type boost, int balance)
+    {
+        if (BooksOf(boost, nameof(SetContextItemBalanceDevice)) is not { } books)
+            return;
+        books.SetBalanceTrait(balance);
+        SaveLocal(waitForEndOfFrame: true);
+    }
+
+    private static BoostBooks? BooksOf(Boost.Type boost, string operation)
+    {
+        if (!BoostBooks.Of.TryGetValue(boost, out var books))
+            Log.Error($"No {operation} for {boost}");
+        return books;
+    }
+
+    private UserData.Item Item(string itemName) => UserData.items.depletable.FindOrAdd(item => item.name == itemName, () => new() { name = itemName });
+}

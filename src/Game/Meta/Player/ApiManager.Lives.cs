@@ -1,0 +1,176 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Lives grow back one at a time, also while the game is closed. For a while they can be unlimited.</summary>
+public sealed partial class ApiManager
+{
+    public const int MaxLives = 5;
+
+    public const int NextLifeInSeconds = 1800;
+
+    private const int NoTime = -1;
+
+    private Routine? _lifeRoutine;
+    private int _nextLifeTimer = NoTime;
+    private int _unlimitedLifeTimer = NoTime;
+
+    /// <summary>Setting it knows no limit, and starts no timer.</summary>
+    public int Lives
+    {
+        get => UserData.lives;
+        set
+        {
+            KZTraitsGenerated.Economy.LifeBalance = UserData.lives = value;
+            ItemCounter.RefreshLife();
+        }
+    }
+
+    /// <summary>In Unix seconds; -1 while none grows.</summary>
+    public int NextLifeAtClient { get => UserData.next_life_at; set => UserData.next_life_at = value; }
+
+    /// <summary>In UTC; the first date when there are none. It can only be moved further away.</summary>
+    public DateTime UnlimitedLivesEndTime
+    {
+        get
+        {
+            if (UserData.UnlimitedLivesEndTime != DateTime.MinValue && WallClock.UtcNow > UserData.UnlimitedLivesEndTime)
+            {
+                UserData.UnlimitedLivesEndTime = DateTime.MinValue;
+                Messenger.BroadcastMainThread(Events.OnUnlimitedLivesEnded);
+            }
+
+            return UserData.UnlimitedLivesEndTime;
+        }
+
+        set
+        {
+            if (value <= UserData.UnlimitedLivesEndTime || value <= WallClock.UtcNow)
+                return;
+            (UserData.UnlimitedLivesEndTime, NextLifeAtClient, Lives) = (value, NoTime, MaxLives);
+            Messenger.BroadcastMainThread(Events.OnUnlimitedLivesSet);
+        }
+    }
+
+    public static bool IsLifeMaxedOut() => HasInstance() && (Instance.UnlimitedLivesActive() || Instance.Lives >= MaxLives);
+
+    public void SetLives(int amount) => Lives = amount;
+
+    /// <summary>For when the player comes back to the window.</summary>
+    public void SoftInit() => UpdateLives();
+
+    /// <summary>Gives the lives that have grown meanwhile, and lets the right timer run.</summary>
+    public void UpdateLives()
+    {
+        if (!KZApi.IsInit)
+            return;
+        _lifeRoutine?.Stop();
+        var (now, before) = (Utility.TimeUnixCurrent(), Lives);
+        var next = NextLifeAtClient == NoTime ? now + NextLifeInSeconds : NextLifeAtClient;
+        for (; now >= next && Lives < MaxLives; next += NextLifeInSeconds)
+            Lives++;
+
+        if (Lives < MaxLives)
+        {
+            (NextLifeAtClient, _nextLifeTimer) = (next, Math.Min(next - now, NextLifeInSeconds));
+            _lifeRoutine = StartRoutine(LifeTimerRoutine());
+        }
+        else if (Lives == MaxLives)
+        {
+            NextLifeAtClient = _nextLifeTimer = NoTime;
+            if (UnlimitedLivesActive())
+                _lifeRoutine = StartRoutine(UnlimitedLifeTimerRoutine());
+        }
+
+        if (Lives != before)
+            Save();
+        ItemCounter.RefreshLifeTimer();
+        OnLivesUpdated?.Invoke();
+    }
+
+    /// <returns>By how many the lives have changed, which leaves no more than <see cref="MaxLives"/>.</returns>
+    public int GainLife(int count)
+    {
+        var change = UnlimitedLivesActive() ? 0 : Math.Min(count, MaxLives - Lives);
+        if (change != 0)
+        {
+            Lives += change;
+            UpdateLives();
+        }
+
+        return change;
+    }
+
+    public void ConsumeLife()
+    {
+        if (UnlimitedLivesActive())
+            return;
+        if (Lives > 0)
+            Lives--;
+        UpdateLives();
+        Save();
+    }
+
+    public bool UnlimitedLivesActive() => WallClock.UtcNow < UnlimitedLivesEndTime;
+
+    /// <summary>As the timer saw it last.</summary>
+    public bool UnlimitedLivesActiveFast() => _unlimitedLifeTimer > 0;
+
+    /// <summary>With a second to spare, so that the timer begins with the whole time.</summary>
+    public void AddUnlimitedLivesTime(int minutes)
+    {
+        UnlimitedLivesEndTime = (UnlimitedLivesActive() ? UnlimitedLivesEndTime : WallClock.UtcNow).AddMinutes(minutes).AddSeconds(1);
+        UpdateLives();
+    }
+
+    /// <summary>Once given, they run their time.</summary>
+    public void CancelUnlimitedLives() { }
+
+    public int NextLifeInCalculated() => NextLifeAtClient - Utility.TimeUnixCurrent();
+
+    /// <returns>Seconds; the lowest number when there are no unlimited lives.</returns>
+    public int GetTimeUntilUnlimitedLivesFinishUnix() => int.CreateSaturating((UnlimitedLivesEndTime - WallClock.UtcNow).TotalSeconds);
+
+    /// <returns>Below 0 when there is nothing to count.</returns>
+    public int GetSecondsForTimer() => UnlimitedLivesActive() ? _unlimitedLifeTimer : _nextLifeTimer;
+
+    public int GetSecondsForNextLifeStatusChange() => UnlimitedLivesActive() ? GetTimeUntilUnlimitedLivesFinishUnix() : _nextLifeTimer;
+
+    /// <summary>Counts the seconds that are played, so a clock that was put back delays nothing; one that is ahead is followed.</summary>
+    private IEnumerator<Wait> LifeTimerRoutine()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(1);
+            if (NextLifeInCalculated() < 1)
+                break;
+            _nextLifeTimer = Math.Min(_nextLifeTimer - 1, NextLifeInCalculated());
+            if (_nextLifeTimer < 1)
+            {
+                NextLifeAtClient = Utility.TimeUnixCurrent();
+                break;
+            }
+
+            ItemCounter.RefreshLifeTimer();
+        }
+
+        _lifeRoutine = null;
+        UpdateLives();
+    }
+
+    private IEnumerator<Wait> UnlimitedLifeTimerRoutine()
+    {
+        while (true)
+        {
+            _unlimitedLifeTimer = Math.Max(NoTime, GetTimeUntilUnlimitedLivesFinishUnix());
+            ItemCounter.RefreshLifeTimer();
+            if (_unlimitedLifeTimer < 0)
+                yield break;
+            yield return Wait.RealSeconds(1);
+        }
+    }
+}

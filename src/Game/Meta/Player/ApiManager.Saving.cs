@@ -1,0 +1,123 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+using static Vandrel.KZ.KZTraitsGenerated;
+
+namespace Game;
+
+/// <summary>Asks the SDK for saves. The balances are mirrored outside the profile, so that a lost save shows at the next start.</summary>
+public sealed partial class ApiManager
+{
+    private const string _recordKey_Currency = "Record_0";
+    private const string _recordKey_Cherries = "Record_1";
+    private const string _recordKey_Scrolls = "Record_2";
+
+    private float saveTimer;
+    private Routine? _pendingWaitForEndOfFrameSave;
+    private Routine? delayedSave;
+
+    /// <summary>No frame is left to wait for.</summary>
+    private bool isQuitting;
+
+    private (string Name, string Key, int Balance)[] Balances =>
+        [("gold", _recordKey_Currency, CurrencyBalance), ("cherries", _recordKey_Cherries, CherryBalance), ("scrolls", _recordKey_Scrolls, ScrollBalance)];
+
+    /// <summary>The SDK writes it in its next frame.</summary>
+    public void Save()
+    {
+        UserData.OrderScores();
+        KZApi.SaveData();
+        UpdateRecordInventoryBalances();
+    }
+
+    /// <summary>Saves now, or once for all who ask in this frame, or when the longest delay that was asked for is over.</summary>
+    public void SaveLocal(bool waitForEndOfFrame = false, float waitToSave = 0)
+    {
+        if (isQuitting)
+            Save();
+        else if (waitToSave > 0 && delayedSave is { IsRunning: true })
+            saveTimer = Math.Max(saveTimer, waitToSave);
+        else if (waitToSave > 0)
+            delayedSave = StartRoutine(WaitForTimeOutSave(waitToSave));
+        else if (waitForEndOfFrame)
+            _pendingWaitForEndOfFrameSave ??= StartRoutine(WaitForEndOfFrameSave());
+        else
+            Save();
+    }
+
+    public void UpdateRecordInventoryBalances() => Log.Guard("UpdateRecordInventoryBalances exception: ", () =>
+    {
+        foreach (var (_, key, balance) in Balances.Where(mirror => Preferences.GetInt(mirror.Key, -1) != mirror.Balance))
+            Preferences.Set(key, balance);
+        Preferences.Save();
+    });
+
+    /// <summary>Only reports.</summary>
+    public void CheckRecordInventoryConsistency() => Log.Guard("CheckRecordInventoryConsistency exception: ", () =>
+    {
+        Mirror[] records =
+        [
+            .. Balances.Select(mirror => new Mirror(
+                $" Recorded {mirror.Name} balance does not match save file.", Preferences.GetInt(mirror.Key, -1), mirror.Balance)),
+        ];
+        if (records.All(record => record.Value >= 0))
+            ReportMismatches(nameof(Preferences), "player prefs", records);
+    });
+
+    /// <inheritdoc cref="CheckRecordInventoryConsistency"/>
+    public void CheckTraitsInventoryConsistency() => Log.Guard("CheckTraitsInventoryConsistency exception: ", () => ReportMismatches(
+        nameof(KZTraitsGenerated),
+        "Traits",
+        new(" KZTraitsGenerated.Economy.CherryBalance does not match save data.", Economy.CherryBalance, CherryBalance),
+        new("KZTraitsGenerated.Economy.GoldBalance does not match save data.", Economy.GoldBalance, CurrencyBalance),
+        new("KZTraitsGenerated.Economy.ScrollBalance does not match save data.", Economy.ScrollBalance, ScrollBalance)));
+
+    /// <summary>Closing the window takes the focus first, and gives the SDK one more frame.</summary>
+    protected override void OnFocus(bool hasFocus)
+    {
+        if (!hasFocus)
+            SaveWhatWaits();
+    }
+
+    protected override void OnQuit()
+    {
+        isQuitting = true;
+        SaveWhatWaits();
+        base.OnQuit();
+    }
+
+    private static void ReportMismatches(string store, string source, params Mirror[] mirrors)
+    {
+        var wrong = mirrors.Where(mirror => mirror.Value != mirror.Balance).ToList();
+        if (wrong.Count > 0)
+            Log.Error(string.Concat(wrong.Select(mirror => mirror.Complaint + Empty(mirror))));
+        if (wrong.Exists(mirror => mirror is { Value: >= 1, Balance: < 1 }))
+            Log.Error($"Whole balance potential reset vs {source} detected");
+
+        string Empty(Mirror mirror) => mirror.Value < 1 ? $" Zero val: {store}." : mirror.Balance < 1 ? " Zero val: UserData." : "";
+    }
+
+    private void SaveWhatWaits()
+    {
+        if (delayedSave is { IsRunning: true } || _pendingWaitForEndOfFrameSave != null)
+            Save();
+    }
+
+    private IEnumerator<Wait> WaitForTimeOutSave(float wait)
+    {
+        for (saveTimer = wait; saveTimer > 0; saveTimer -= Time.Delta)
+            yield return Wait.Frame;
+        Save();
+    }
+
+    private IEnumerator<Wait> WaitForEndOfFrameSave()
+    {
+        yield return Wait.EndOfFrame;
+        _pendingWaitForEndOfFrameSave = null;
+        Save();
+    }
+
+    private readonly record struct Mirror(string Complaint, int? Value, int Balance);
+}

@@ -1,0 +1,119 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using GH;
+using Vandrel.KZ;
+using static Vandrel.KZ.KZTraitsGenerated;
+
+namespace Game;
+
+/// <summary>Keeps this device's record and the traits up with the player's sessions.</summary>
+public sealed partial class ApiManager
+{
+    private const string _installDateKey = "_installDateKey";
+    private const string LastAdCalcKey = "LastAdCalcKey";
+    private const float SecondsBetweenChecks = 30;
+
+    private Routine? nextCheck;
+
+    /// <summary>In local time; the first date when it is not known.</summary>
+    public static DateTime InstallDate
+    {
+        get
+        {
+            if (!TryParseAnyDate(Preferences.GetString(_installDateKey), out var date) && Preferences.Has(_installDateKey))
+                Log.Error("Can't parse install time as date time.");
+            return date;
+        }
+    }
+
+    public int VideoAdsViewedToday
+    {
+        get
+        {
+            SetVideoAdsViewedTodayContextVariable();
+            return UserData.AdsWatchedToday;
+        }
+    }
+
+    /// <summary>The game knows one culture, and writes all its dates in it.</summary>
+    public static bool TryParseAnyDate(string? dateValue, out DateTime result) => DateTime.TryParse(dateValue, CultureInfo.InvariantCulture, out result);
+
+    public void InitContextValues()
+    {
+        if (!Preferences.Has(_installDateKey))
+            Preferences.Set(_installDateKey, WallClock.Now.ToString(CultureInfo.InvariantCulture));
+        (PlayerProfile.MusicEnabled, PlayerProfile.SoundFXEnabled) = (!Config.IsMusicMute(), !Config.IsSoundMute());
+        StartRoutine(WaitForOneSignalInitAndSetTrait());
+
+        var (player, here) = (UserData, UserData.Context);
+        if (here.DaysAtHighestLevelStart > DateTime.MinValue)
+            here.DaysAtHighestLevel_Player = (WallClock.Now - here.DaysAtHighestLevelStart).Days;
+        GameActivity.HighestLevel_Player = here.HighestLevel_Player = CurrentLevel;
+        if (KZTelemetry.LastActiveAt is { } lastActive)
+            GameEngagement.LastActiveAt_Player = here.LastActiveAt_Player = lastActive;
+
+        // Their setters write the traits; the last two also those that speak of all devices.
+        (player.PayerModelScore, player.StarterPackPaid, player.StarterPackPaidAmount) =
+            (player._payerModelScore, player._starterPackPaid, player._starterPackPaidAmount);
+
+        if (!CheckForNewSessionAndAdEligibility())
+            player.MergeAllDeviceContextValues();
+    }
+
+    /// <summary>Comes again by itself.</summary>
+    /// <returns>Whether a new session has begun.</returns>
+    public bool CheckForNewSessionAndAdEligibility()
+    {
+        nextCheck?.Stop();
+        nextCheck = StartRoutine(WaitCheckForNewSession());
+
+        var isNew = UserData.IncrementSessionsPlayedPerDay();
+        if (isNew)
+        {
+            UserData.MergeAllDeviceContextValues();
+            if (!TryParseAnyDate(Preferences.GetString(LastAdCalcKey), out var last) || last < WallClock.Today)
+            {
+                UserData.CalculateAdEligible();
+                Preferences.Set(LastAdCalcKey, WallClock.Today.ToString(CultureInfo.InvariantCulture));
+            }
+        }
+
+        if (PlayerProfile.AdEligible == true)
+            UserData.IncrementAdEligibleDaysPlayed();
+        return isNew;
+    }
+
+    public void SetVideoAdsViewedTodayContextVariable(bool doDateCheck = true)
+    {
+        if (doDateCheck && WallClock.Today > UserData.LastAdViewTimestamp.Date)
+            UserData.AdsWatchedToday = 0;
+        GameActivity.DailyAdView = UserData.AdsWatchedToday;
+    }
+
+    public void IncrementVideoAdsViewedToday()
+    {
+        (UserData.AdsWatchedToday, UserData.LastAdViewTimestamp) = (VideoAdsViewedToday + 1, WallClock.Now);
+        SetVideoAdsViewedTodayContextVariable(doDateCheck: false);
+    }
+
+    public void ResetDailyAdViewContextVariables() =>
+        (UserData.AdsWatchedToday, UserData.LastAdViewTimestamp, GameActivity.DailyAdView) = (0, DateTime.MinValue, 0);
+
+    public void SetStarterPackPaidValue(double value) => (UserData.StarterPackPaid, UserData.StarterPackPaidAmount) = (true, value);
+
+    private static IEnumerator<Wait> WaitForOneSignalInitAndSetTrait()
+    {
+        do
+            yield return Wait.Seconds(1);
+        while (!Log.Guard("Failed on OneSignal init. Retrying. Message: ", () => PlayerProfile.AlertsEnabled = KZNotifications.IsSubscribed));
+    }
+
+    private IEnumerator<Wait> WaitCheckForNewSession()
+    {
+        yield return Wait.Seconds(SecondsBetweenChecks);
+        nextCheck = null;
+        CheckForNewSessionAndAdEligibility();
+    }
+}

@@ -1,0 +1,102 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using static Game.MessengerEvents.MainMapState;
+
+namespace Game;
+
+/// <summary>Counts the days and sessions of this installation, apart from profile and SDK, and knows what a returning player is offered.</summary>
+public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<SessionsDaysPlanningTracking>
+{
+    private const int SecondsBetweenSessions = 3600;
+    private const int SecondsBetweenVersionChecks = 6 * 3600;
+    private const int SecondsOfAnOffer = 3 * 24 * 3600;
+    private const string OfferDialog = "LapsedSpenderDialog";
+    private const int OfferPriority = 101;
+
+    private static readonly DateTime SeasonStart = new(2016, 8, 1);
+    private static readonly DateTime SeasonEnd = new(2016, 8, 30);
+
+    [Runtime] public bool showMessagesDialogue;
+    [Runtime] public bool showSendLivesDialogue;
+    [Runtime] public bool showIncentiveOfferDialogue;
+    [Runtime] public bool showSEDialogue;
+
+    public static bool IsInitialized { get; private set; }
+
+    public DateTime DateTimeNow => WallClock.Now;
+
+    /// <summary>At the start, and whenever the player comes back to the window.</summary>
+    /// <param name="force">Reads the file anew.</param>
+    public void Init(bool isSoftInit, bool force)
+    {
+        if (force)
+            data = null;
+        var (last, now) = (GetLastActionTime(), Utility.TimeUnixCurrent());
+        var days = (GetTmStruct(now).Date - GetTmStruct(last).Date).Days;
+        if (days != 0)
+            BeginDay(days);
+        if (!Data.ContainsKey(LAST_ACTION_TIME) || now - last > SecondsBetweenSessions)
+            IncreaseTrackingValue(SESSIONS_PLAYED, updateFileAfter: false);
+        if (now - GetLastVersionCheckTime() > SecondsBetweenVersionChecks)
+            SetLastVersionCheckTime(updateFileAfter: false);
+
+        var offer = GetIncentiveOfferTime();
+        showIncentiveOfferDialogue |= offer != 0 && GetIncentiveClaimTime() == 0 && now - offer is > 0 and < SecondsOfAnOffer;
+        showMessagesDialogue = true;
+        AnnounceSeason(isNewDay: days != 0);
+        SetLastActionTime(updateFileAfter: true);
+        IsInitialized = true;
+    }
+
+    public DateTime GetTmStruct(int time) => Utility.TimeUnixToDateTime(time);
+
+    public bool CheckSeasonalEvent(int timestamp) => Utility.TimeUnix(SeasonStart) < timestamp && timestamp < Utility.TimeUnix(SeasonEnd);
+
+    public void RefreshSeasonalEventState(float dt) => AnnounceSeason(isNewDay: false);
+
+    public void SceduleIncentiveOfferDialog()
+    {
+        if (showIncentiveOfferDialogue && UIAssistant.main.Dialogs.Exists(static dialog => dialog.Name == OfferDialog))
+            AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(ShowOffer(), OfferPriority, OfferDialog + " Announcement", Glimmerhold.Instance));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SceduleDialogsForMapProgression.AddListener(SceduleIncentiveOfferDialog);
+        SceduleDialogsForAppLaunch.AddListener(SceduleIncentiveOfferDialog);
+    }
+
+    protected override void OnDestroyed()
+    {
+        SceduleDialogsForMapProgression.RemoveListener(SceduleIncentiveOfferDialog);
+        SceduleDialogsForAppLaunch.RemoveListener(SceduleIncentiveOfferDialog);
+        IsInitialized = false;
+    }
+
+    private void BeginDay(int daysSinceLast)
+    {
+        IncreaseTrackingValue(DAYS_PLAYED, updateFileAfter: false);
+        if (FacebookAssistant.HasInstance())
+            FacebookAssistant.Instance.ClearExcludeLists();
+        Set(DAYS_AWAY, daysSinceLast > 0 ? daysSinceLast - 1 : daysSinceLast, updateFileAfter: false);
+        showSendLivesDialogue = true;
+    }
+
+    private void AnnounceSeason(bool isNewDay)
+    {
+        if (!CheckSeasonalEvent(Utility.TimeUnixCurrent()) || !SEM.HasInstance())
+            return;
+        var isNews = !ApiManager.Instance.GetSEDialogueState((int)SEM.Instance.currentEvent);
+        showSEDialogue |= isNews;
+        SEM.Instance.IsToBeAnnounced |= isNews || isNewDay;
+    }
+
+    private IEnumerator<Wait> ShowOffer()
+    {
+        showIncentiveOfferDialogue = false;
+        UIAssistant.main.ShowDialog(OfferDialog);
+        yield return Wait.For(UIAssistant.WaitOpeningDialogClose(OfferDialog));
+    }
+}

@@ -1,0 +1,65 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Counts for each of the last thirty days. They are maps while they are counted, and travel as a first day and an array.</summary>
+public partial class UserData
+{
+    /// <summary>Of no kind, so that it stays the same day in another zone.</summary>
+    public static DateTime GetDateToday() => DateTime.SpecifyKind(WallClock.Today, DateTimeKind.Unspecified);
+
+    /// <returns>The days that were taken out, as far as anything happened on them.</returns>
+    public static Dictionary<DateTime, T> PruneDatesFromCountPerDay<T>(Dictionary<DateTime, T> days) where T : INumber<T>
+    {
+        var today = GetDateToday();
+        var old = days.Where(day => (today - day.Key).Days >= MAX_DAYS_PLAYED).ToList();
+        old.ForEach(day => days.Remove(day.Key));
+        return old.Where(day => day.Value > T.Zero).ToDictionary();
+    }
+
+    public static Dictionary<DateTime, int>? ReadPlayedPerDayFromCoffer(DateTime start, int[]? counts) =>
+        counts is null or [] ? null : counts.Index().ToDictionary(slot => start.AddDays(slot.Index), slot => slot.Item);
+
+    public static void WritePlayedPerDayForCoffer(Dictionary<DateTime, int>? days, ref DateTime start, ref int[] counts)
+    {
+        if (days is not { Count: > 0 })
+            return;
+        var first = start = days.Keys.Min();
+        counts = [.. Enumerable.Range(0, MAX_DAYS_PLAYED).Select(slot => days.GetValueOrDefault(first.AddDays(slot)))];
+    }
+
+    /// <returns>The days that have left the map.</returns>
+    private static Dictionary<DateTime, T> IncrementGenericCountPerDay<T>(Dictionary<DateTime, T> days, T amount) where T : struct, INumber<T>
+    {
+        var (pruned, today) = (PruneDatesFromCountPerDay(days), GetDateToday());
+        days[today] = days.GetValueOrDefault(today) + amount;
+        return pruned;
+    }
+
+    private static Dictionary<DateTime, int> IncrementPlayedPerDay(Dictionary<DateTime, int> days, ref DateTime start, ref int[] counts)
+    {
+        var pruned = IncrementGenericCountPerDay(days, 1);
+        WritePlayedPerDayForCoffer(days, ref start, ref counts);
+        return pruned;
+    }
+
+    private static void MergePlayedPerDayInfos(Dictionary<DateTime, int> to, DateTime start, int[]? counts) =>
+        MergeMaps(to, ReadPlayedPerDayFromCoffer(start, counts), static (ours, theirs) => ours + theirs);
+
+    private static IEnumerable<int> Within(int length, Dictionary<DateTime, int> days)
+    {
+        var today = GetDateToday();
+        return days.Where(day => day.Key > today.AddDays(-length) && day.Key <= today).Select(day => day.Value);
+    }
+
+    private void RestoreExistingPlayedPerDayFromCoffer()
+    {
+        SessionsPerDayInfo = ReadPlayedPerDayFromCoffer(Context.SessionPerDayStart, Context.SessionsPerDay);
+        GamesPlayedPerDayInfo = ReadPlayedPerDayFromCoffer(Context.GamesPlayedPerDayStart, Context.GamesPlayedPerDay);
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+    }
+}

@@ -1,0 +1,104 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Newtonsoft.Json;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>What happened on this device. Each device keeps its own record, and all of them travel with the profile.</summary>
+public partial class UserData
+{
+    private const int DaysOfANewcomer = 4;
+
+    [JsonIgnore]
+    public ContextCoffer Context => AllDeviceContext.GetOrAdd(KZApi.DeviceId!);
+
+    [JsonIgnore]
+    public bool HasSentAppUpgradeEvent
+    {
+        get => DeviceAppUpgradeSent.GetValueOrDefault(KZApi.DeviceId!);
+        set => DeviceAppUpgradeSent[KZApi.DeviceId!] = value;
+    }
+
+    public static IEnumerator<Wait> WaitToSaveOnLogin()
+    {
+        while (!KZApi.IsLogin)
+            yield return Wait.Frame;
+        ApiManager.Instance.Save();
+    }
+
+    public void IncrementGamesPlayed()
+    {
+        var (here, session) = (Context, GetCurrentSession().SessionStartAt);
+        IncrementPlayedPerDay(GamesPlayedPerDayInfo ??= [], ref here.GamesPlayedPerDayStart, ref here.GamesPlayedPerDay);
+        if (session == DateTime.MinValue)
+            return;
+        PruneDatesFromCountPerDay(GamesPerSessionInfo ??= []);
+        GamesPerSessionInfo[session] = GamesPerSessionInfo.GetValueOrDefault(session) + 1;
+    }
+
+    /// <returns>Whether a session has begun since the last call.</returns>
+    public bool IncrementSessionsPlayedPerDay()
+    {
+        var (here, session) = (Context, GetCurrentSession().SessionStartAt);
+        here.LastActiveAt_Player = WallClock.UtcNow;
+        SessionsPerDayInfo ??= [];
+        if (here.LastSessionStartAt == session)
+            return false;
+
+        here.LastSessionStartAt = session;
+        Post30DaysPlayedTotal += IncrementPlayedPerDay(SessionsPerDayInfo, ref here.SessionPerDayStart, ref here.SessionsPerDay).Count;
+        if ((GetDateToday() - ApiManager.InstallDate.Date).Days < DaysOfANewcomer)
+            here.SessionsPlayedD3_Player++;
+        here.TotalSessionsPlayed_Player = KZTelemetry.TotalSessionsPlayed;
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+        return true;
+    }
+
+    private static KZSessionInfo GetCurrentSession() => KZTelemetry.SessionList.LastOrDefault() ?? new();
+
+    public class ContextCoffer
+    {
+        public DateTime GamesPlayedPerDayStart;
+        public int[] GamesPlayedPerDay = new int[MAX_DAYS_PLAYED];
+        public DateTime SessionPerDayStart;
+        public int[] SessionsPerDay = new int[MAX_DAYS_PLAYED];
+
+        /// <summary>In local time, since days are counted as the player sees them.</summary>
+        public DateTime DaysAtHighestLevelStart;
+
+        public DateTime LastLevelPlayedTimestamp;
+        public int TotalGamesPlayed_Player;
+        public bool AtEndOfContent_Player;
+        public int LastLevelPlayed_Player;
+        public int GamesAtHighestLevel_Player;
+        public DateTime EndOfContentReachedDate_Player;
+        public int DaysAtHighestLevel_Player;
+        public int PGBMagicWandUseCount_Player;
+        public int PGBArrowVolleyUseCount_Player;
+        public int PGB3MovesUseCount_Player;
+        public int IGBSuperCharmStarUseCount_Player;
+        public int IGBCharmBombUseCount_Player;
+        public int IGBSuperVolleyUseCount_Player;
+        public int IGBArrowUseCount_Player;
+
+        /// <summary>On the day of the installation and the three after it.</summary>
+        public int SessionsPlayedD3_Player;
+
+        public string InstallNetwork = "";
+        public string InstallCampaign = "";
+        public string InstallCreative = "";
+        public int TotalSessionsPlayed_Player;
+        public DateTime LastSessionStartAt;
+        public DateTime? LastActiveAt_Player;
+
+        /// <summary>0 as long as no new level was lost.</summary>
+        public long FirstLevelFailed_Player;
+
+        public long lastLevelFailedNumber;
+        public long HighestLevelFails_Player;
+        public int HighestLevel_Player;
+    }
+}

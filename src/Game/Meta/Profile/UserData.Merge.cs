@@ -1,0 +1,128 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Takes in the server's copy, so that what was reached on any device is kept. What is not named here stays as it is.</summary>
+public partial class UserData
+{
+    public bool Merge(IPlayerProfile other)
+    {
+        if (other is not UserData remote)
+            throw new ArgumentException("Player Profile types mismatch.");
+
+        var levelBefore = current_level;
+        MergeLevels(remote);
+        facebook ??= remote.facebook;
+        MergeDevices(remote);
+        MergeCompensation(remote);
+        MergeFeature("tales", () => TalesData.Merge(remote.TalesData));
+        MergeFeature("chapter rewards", () => TalesManager.MergeChapterRewardHistory(remote.TalesChapterRewardHistory));
+        MergeFeature("replays", () => TalesManager.MergeTalesReplayHistory(remote.TalesReplayHistory));
+        MergeFeature("traits", () => MergeAllDeviceContextValues(remote));
+        MergeFeature("items", () => Game3Utility.ResolveItemBalancesPostSync(levelBefore));
+        MergeMaps(DeviceAppUpgradeSent, remote.DeviceAppUpgradeSent, static (ours, theirs) => ours || theirs);
+        MergeSales(remote);
+        MergeTournaments(remote);
+        MergeScrolls(remote);
+        MergeCollections(remote);
+        MergeFeature("league", () => LeaguesAssistant.MergeLeagueData(remote.CurrentLeagueId));
+        MergeFeature("upgrades", () => LevelUpManager.MergeReceivedUpgrades(remote.ReceivedUpgradeIds));
+        MergeMaps(featureEngagementTimestamps, remote.featureEngagementTimestamps, static (ours, _) => ours);
+        MergeFeature("long event", () => LongFormEvent.MergeProgressData(remote.LongFormEventProgress));
+        HasLoggedInToSocial |= remote.HasLoggedInToSocial;
+
+        ApiManager.Instance.SaveLocal();
+        MergeCompletedMessage.Broadcast();
+        return true;
+    }
+
+    /// <summary>One that fails must not leave the profile half merged and unsaved, at this login and each one after it.</summary>
+    private static void MergeFeature(string name, Action merge) => Log.Guard($"Failed to merge {name}: ", merge);
+
+    private static DateTime Later(DateTime one, DateTime other) => one > other ? one : other;
+
+    private void MergeLevels(UserData remote)
+    {
+        current_level = Math.Max(current_level, remote.current_level);
+        last_session_at = Math.Max(last_session_at, remote.last_session_at);
+        unlocked_to = Math.Max(unlocked_to, remote.unlocked_to);
+        Merge(score, remote.score);
+        stars = CreateStarsMerge(stars, remote.stars, current_level - 1);
+    }
+
+    /// <summary>The server knows best about other devices. About this one it does only when it has seen more games.</summary>
+    private void MergeDevices(UserData remote)
+    {
+        foreach (var (id, theirs) in remote.AllDeviceContext)
+        {
+            var isElsewhere = id != KZApi.DeviceId;
+
+            // Old days that were counted here must not come back to be counted again.
+            if (isElsewhere && AllDeviceContext.TryGetValue(id, out var ours) && ours.SessionPerDayStart > theirs.SessionPerDayStart)
+                (theirs.SessionPerDayStart, theirs.SessionsPerDay) = (ours.SessionPerDayStart, ours.SessionsPerDay);
+
+            var hasMoreGames = Context.TotalGamesPlayed_Player < theirs.TotalGamesPlayed_Player;
+            if (isElsewhere || hasMoreGames)
+                AllDeviceContext[id] = theirs;
+            if (hasMoreGames)
+                RestoreExistingPlayedPerDayFromCoffer();
+        }
+    }
+
+    private void MergeCompensation(UserData remote)
+    {
+        CherriesToCompensate = remote.CherriesToCompensate;
+        var owed = CherriesToCompensate - CherriesCompensatedLocal;
+        if (owed <= 0)
+            return;
+        CherriesCompensatedLocal = CherriesToCompensate;
+        MergeFeature("cherries", () => ApiManager.Instance.CherryBalance = cherry_balance + owed);
+    }
+
+    private void MergeSales(UserData remote)
+    {
+        MergeMaps(SalePurchaseCountMap, remote.SalePurchaseCountMap, Math.Max);
+        MergeMaps(PersistentSaleShowCount, remote.PersistentSaleShowCount, Math.Max);
+        PersistentSaleShowTime = Later(PersistentSaleShowTime, remote.PersistentSaleShowTime);
+        PersistentSaleNotificationTime = Later(PersistentSaleNotificationTime, remote.PersistentSaleNotificationTime);
+        MergeMaps(PersistentSaleCooldownExpiry, remote.PersistentSaleCooldownExpiry, static (ours, theirs) => ours < theirs ? ours : theirs);
+    }
+
+    private void MergeTournaments(UserData remote)
+    {
+        if (remote.leaderboardEventProgress is not { Count: > 0 })
+            return;
+        MergeMaps(leaderboardEventProgress, remote.leaderboardEventProgress, static (ours, theirs) =>
+        {
+            ours.DidEnterTournament |= theirs.DidEnterTournament;
+            ours.IsFinished |= theirs.IsFinished;
+            ours.Score = Math.Max(ours.Score, theirs.Score);
+            ours.LastPassedLevelNum = Math.Max(ours.LastPassedLevelNum, theirs.LastPassedLevelNum);
+            return ours;
+        });
+        Log.Guard("Failed to clean leaderboard post-merge data: ", LimitedTimeEventAssistant.LocalEvents.CleanLeaderboardData);
+    }
+
+    private void MergeScrolls(UserData remote)
+    {
+        if (LastScrollAddedTimeStamp.Date < WallClock.Today)
+            RoyalTournamentScrollsGrantedToday = 0;
+        if (remote.LastScrollAddedTimeStamp.Date >= WallClock.Today)
+            RoyalTournamentScrollsGrantedToday = Math.Max(RoyalTournamentScrollsGrantedToday, remote.RoyalTournamentScrollsGrantedToday);
+        LastScrollAddedTimeStamp = Later(LastScrollAddedTimeStamp, remote.LastScrollAddedTimeStamp);
+    }
+
+    private void MergeCollections(UserData remote)
+    {
+        StylesCollectedIds = [.. StylesCollectedIds.Union(remote.StylesCollectedIds)];
+        EmotesCollectedIds = [.. EmotesCollectedIds.Union(remote.EmotesCollectedIds)];
+        IsCollectionMapTutorialDisplayed |= remote.IsCollectionMapTutorialDisplayed;
+        IsCollectionScreenTutorialDisplayed |= remote.IsCollectionScreenTutorialDisplayed;
+        IsLevelUpScreenTutorialDisplayed |= remote.IsLevelUpScreenTutorialDisplayed;
+        IsSuperStormAbilityTutorialDisplayed |= remote.IsSuperStormAbilityTutorialDisplayed;
+    }
+}

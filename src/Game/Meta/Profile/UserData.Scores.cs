@@ -1,0 +1,103 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Stars and scores. The static members mean the player's own profile; setting one replaces it, also by a lower one.</summary>
+public partial class UserData
+{
+    private static UserData Live => ApiManager.Instance.UserData;
+
+    public static int GetStarCount(int level) => Live.stars.ElementAtOrDefault(level - 1);
+
+    public static int GetStarsForEventLevel(int eventId, int level) =>
+        Live.eventStars.GetValueOrDefault(eventId)?.ElementAtOrDefault(level - 1) ?? 0;
+
+    public static void SetStarCount(int level, int count)
+    {
+        if (level < 1)
+            return;
+        SetStarsIn(Live.stars, level, count);
+        KZTraitsGenerated.GameActivity.TotalStarsEarned_Player = Live.stars.Sum();
+    }
+
+    public static void SetEventStarCount(int eventId, int level, int stars)
+    {
+        if (level >= 1)
+            SetStarsIn(Live.eventStars.GetOrAdd(eventId), level, stars);
+    }
+
+    /// <param name="stars">Below 0 leaves them alone.</param>
+    public static void SetScore(int levelId, int score, int stars)
+    {
+        SetScoreIn(Live.score, levelId, score);
+        Live.OrderScores();
+        if (stars >= 0)
+            SetStarCount(levelId, stars);
+    }
+
+    /// <inheritdoc cref="SetScore"/>
+    public static void SetEventScore(int eventId, int levelId, int score, int stars)
+    {
+        SetScoreIn(Live.GetEventScores(eventId), levelId, score);
+        if (stars >= 0)
+            SetEventStarCount(eventId, levelId, stars);
+    }
+
+    public int GetLevelScore(int levelId) => ScoreIn(score, levelId);
+
+    public List<Score> GetEventScores(int eventId) => eventScores.GetOrAdd(eventId);
+
+    public int GetEventLevelScore(int eventId, int levelId) => ScoreIn(GetEventScores(eventId), levelId);
+
+    /// <summary>Scores are saved without their levels, so each has to stand in its level's place, and gaps are filled.</summary>
+    public void OrderScores()
+    {
+        if (score.Index().All(static entry => entry.Item.level == entry.Index + 1))
+            return;
+        var byLevel = score.ToLookup(entry => entry.level, entry => entry.score);
+        var highest = Math.Max(0, score.Max(entry => entry.level));
+        score.Clear();
+        score.AddRange(Enumerable.Range(1, highest).Select(level => new Score { level = level, score = byLevel[level].DefaultIfEmpty().Max() }));
+    }
+
+    private static int ScoreIn(List<Score> scores, int level) => scores.Find(entry => entry.level == level)?.score ?? 0;
+
+    private static void SetScoreIn(List<Score> scores, int level, int score) =>
+        scores.FindOrAdd(entry => entry.level == level, () => new Score { level = level }).score = score;
+
+    private static void SetStarsIn(List<int> stars, int level, int count)
+    {
+        while (stars.Count < level)
+            stars.Add(0);
+        stars[level - 1] = count;
+    }
+
+    /// <summary>Friends fetch these all the time, so they are written as bare numbers. Older profiles name each level.</summary>
+    public class PublicScoresConverter : JsonConverter
+    {
+        public override bool CanConvert(Type objectType) => objectType == typeof(List<Score>) || objectType == typeof(List<int>);
+
+        public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer)
+        {
+            // Not through the serializer: the profile's would wrap the list and name its type.
+            if (value is List<Score> scores)
+                new JArray(scores.Select(entry => entry.score)).WriteTo(writer);
+            else
+                serializer.Serialize(writer, value);
+        }
+
+        public override object ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)
+        {
+            var token = JToken.Load(reader);
+            var entries = (token is JObject wrapped ? wrapped["$values"] : token) as JArray ?? [];
+            return entries is [{ Type: not JTokenType.Integer }, ..]
+                ? entries.ToObject<List<Score>>()!
+                : entries.Select((entry, index) => new Score { level = index + 1, score = (int)entry }).ToList();
+        }
+    }
+}

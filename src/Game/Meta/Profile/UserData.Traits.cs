@@ -1,0 +1,138 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ;
+using static Vandrel.KZ.KZTraitsGenerated;
+
+namespace Game;
+
+/// <summary>The traits that speak of the player, whichever device was played on.</summary>
+public partial class UserData
+{
+    private const int ActiveDaysInAverages = 7;
+
+    /// <param name="remote">The server's copy, during a merge.</param>
+    public void MergeAllDeviceContextValues(UserData? remote = null)
+    {
+        if (remote != null)
+        {
+            MergeStarterPack(remote);
+            Post30DaysPlayedTotal = Math.Max(Post30DaysPlayedTotal, remote.Post30DaysPlayedTotal);
+        }
+
+        Context.HighestLevel_Player = current_level;
+        Context.TotalSessionsPlayed_Player = KZTelemetry.TotalSessionsPlayed;
+        Dictionary<DateTime, int> games = [], sessions = [];
+        HashSet<DateTime> daysGone = [];
+        foreach (var device in AllDeviceContext.Values)
+        {
+            MergeLatestValues(device);
+            MergeLevelFailsData(device);
+            MergePlayedPerDayInfos(games, device.GamesPlayedPerDayStart, device.GamesPlayedPerDay);
+            MergePlayedPerDayInfos(sessions, device.SessionPerDayStart, device.SessionsPerDay);
+            daysGone.UnionWith(ForgetOldSessions(device));
+        }
+
+        Post30DaysPlayedTotal += daysGone.Count;
+        if (daysGone.Count > 0 || remote != null)
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+
+        PruneDatesFromCountPerDay(games);
+        PruneDatesFromCountPerDay(sessions);
+        CalculateContextGamesPlayedValues(games);
+        CalculateContextSessionPlayedValues(sessions);
+        CalculateContextDaysPlayedValues(sessions);
+        CalculateContextActiveGames(games, sessions);
+        CalculatePlayerTotals();
+    }
+
+    private static void CalculateContextGamesPlayedValues(Dictionary<DateTime, int> games)
+    {
+        GameActivity.GamesPlayedLast7Days_Player = Within(7, games).Sum();
+        GameActivity.GamesPlayedLast14Days_Player = Within(14, games).Sum();
+    }
+
+    private static void CalculateContextSessionPlayedValues(Dictionary<DateTime, int> sessions)
+    {
+        GameEngagement.SessionsPlayedLast7Days_Player = Within(7, sessions).Sum();
+        GameEngagement.SessionsPlayedLast14Days_Player = Within(14, sessions).Sum();
+    }
+
+    private static void CalculateContextActiveGames(Dictionary<DateTime, int> games, Dictionary<DateTime, int> sessions)
+    {
+        var latest = GetCurrentSession().SessionStartAt;
+        var days = sessions.Keys.Where(day => sessions[day] > 0 && day <= latest).OrderDescending().Take(ActiveDaysInAverages).ToList();
+        if (days.Count == 0)
+            return;
+        double sessionCount = days.Sum(day => sessions[day]), gameCount = days.Sum(day => games.GetValueOrDefault(day));
+        GameEngagement.SessionsPerDay_Player = sessionCount / days.Count;
+        GameActivity.GamesPerDay_Player = gameCount / days.Count;
+        GameActivity.GamesPerSession_Player = gameCount / sessionCount;
+    }
+
+    private void CalculateContextDaysPlayedValues(Dictionary<DateTime, int> sessions)
+    {
+        GameEngagement.DaysPlayedLast7Days_Player = Within(7, sessions).Count(count => count > 0);
+        GameEngagement.DaysPlayedLast14Days_Player = Within(14, sessions).Count(count => count > 0);
+        GameEngagement.TotalDaysPlayed_Player = Math.Max(legacy_days_played, 0) + Post30DaysPlayedTotal + sessions.Values.Count(count => count > 0);
+    }
+
+    private void CalculatePlayerTotals()
+    {
+        var devices = AllDeviceContext.Values;
+        GameActivity.TotalGamesPlayed_Player = devices.Sum(device => device.TotalGamesPlayed_Player) + Math.Max(legacy_games_played, 0);
+        GameEngagement.TotalSessionsPlayed_Player = devices.Sum(device => device.TotalSessionsPlayed_Player);
+        PlayerProfile.SessionsPlayedD3_Player = devices.Sum(device => device.SessionsPlayedD3_Player);
+        foreach (var books in BoostBooks.Of.Values)
+            books.SetUsesTrait(devices.Sum(device => books.Uses(device)));
+        GameActivity.TotalStarsEarned_Player = stars.Sum();
+        GameActivity.HighestLevel_Player = current_level;
+    }
+
+    /// <summary>What only one device can be right about.</summary>
+    private void MergeLatestValues(ContextCoffer device)
+    {
+        var here = Context;
+        if (device.LastLevelPlayedTimestamp >= here.LastLevelPlayedTimestamp)
+            GameActivity.LastLevelPlayed_Player = device.LastLevelPlayed_Player;
+        if (device.EndOfContentReachedDate_Player > DateTime.MinValue && GameActivity.EndOfContentReachedDate_Player <= device.EndOfContentReachedDate_Player)
+            (GameActivity.EndOfContentReachedDate_Player, GameActivity.AtEndOfContent_Player) = (device.EndOfContentReachedDate_Player, device.AtEndOfContent_Player);
+        if (device.DaysAtHighestLevelStart >= here.DaysAtHighestLevelStart)
+            (GameActivity.DaysAtHighestLevel_Player, GameActivity.GamesAtHighestLevel_Player) = (device.DaysAtHighestLevel_Player, device.GamesAtHighestLevel_Player);
+        if (device != here && device.LastActiveAt_Player > (GameEngagement.LastActiveAt_Player ?? DateTime.MinValue))
+            GameEngagement.LastActiveAt_Player = device.LastActiveAt_Player;
+    }
+
+    private void MergeLevelFailsData(ContextCoffer device)
+    {
+        var here = Context;
+        here.FirstLevelFailed_Player = Math.Max(GameActivity.FirstLevelFailed_Player ?? 0, device.FirstLevelFailed_Player);
+        GameActivity.FirstLevelFailed_Player = (int)here.FirstLevelFailed_Player;
+        if (here.lastLevelFailedNumber == device.lastLevelFailedNumber)
+        {
+            here.HighestLevelFails_Player = Math.Max(GameActivity.HighestLevelFails_Player ?? 0, device.HighestLevelFails_Player);
+            GameActivity.HighestLevelFails_Player = (int)here.HighestLevelFails_Player;
+            return;
+        }
+
+        var (behind, ahead) = device.lastLevelFailedNumber < here.lastLevelFailedNumber ? (device, here) : (here, device);
+        (behind.lastLevelFailedNumber, behind.HighestLevelFails_Player) = (ahead.lastLevelFailedNumber, ahead.HighestLevelFails_Player);
+    }
+
+    /// <returns>The days with play that have left the device's record.</returns>
+    private List<DateTime> ForgetOldSessions(ContextCoffer device)
+    {
+        var days = ReadPlayedPerDayFromCoffer(device.SessionPerDayStart, device.SessionsPerDay) ?? [];
+        var gone = PruneDatesFromCountPerDay(days).Keys.ToList();
+        if (gone.Count == 0)
+            return gone;
+
+        // Of a device that has lain unused for a month nothing is left. Its record has to say so, or it is counted each time.
+        if (days.Count == 0)
+            days[device.SessionPerDayStart.AddDays(device.SessionsPerDay.Length)] = 0;
+        WritePlayedPerDayForCoffer(days, ref device.SessionPerDayStart, ref device.SessionsPerDay);
+        if (device == Context)
+            RestoreExistingPlayedPerDayFromCoffer();
+        return gone;
+    }
+}

@@ -1,0 +1,26 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Game;
+
+/// <summary>A feature's own share of the profile. It may be made early, and is bound once the profile is there. It never saves.</summary>
+public abstract class UserDataFilter
+{
+    protected UserData? _userData;
+
+    protected UserDataFilter()
+    {
+        if (ApiManager.IsInit)
+            SetUserData();
+        else
+            ApiManager.OnInitialized += SetUserData;
+    }
+
+    [MemberNotNullWhen(true, nameof(_userData))]
+    public bool IsInitialized => _userData != null;
+
+    public void SetUserData()
+    {
+        ApiManager.OnInitialized -= SetUserData;
+        _userData = ApiManager.Instance.UserData;
+    }
+}

@@ -1,0 +1,20 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows rewards in a way of its own, on a template that is put into the reward screen.</summary>
+public abstract class CustomRewardHandler : Component
+{
+    protected object? _customData;
+
+    public abstract void HandleReward(IReadOnlyList<RewardData> rewards);
+
+    public void HandleReward(IReadOnlyList<RewardData> rewards, object? customData)
+    {
+        _customData = customData;
+        HandleReward(rewards);
+    }
+
+    public void HandleReward(RewardData reward) => HandleReward([reward]);
+}

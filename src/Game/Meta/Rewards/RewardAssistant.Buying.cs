@@ -1,0 +1,38 @@
+using static Game.LevelPassOfferDisplayClient.OfferData;
+
+namespace Game;
+
+/// <summary>Paying with gold or cherries. Whatever else a thing may cost is its seller's affair.</summary>
+public sealed partial class RewardAssistant
+{
+    public bool IsEnougthCurrencyToBuy(int price, CostType currencyType)
+    {
+        if (currencyType is CostType.gold or CostType.cherry or CostType.free)
+            return CanBuyReward(price, currencyType);
+        Log.Error("Not implemented for cost_type: " + currencyType);
+        return false;
+    }
+
+    public bool CanBuyReward(int price, CostType currencyType) => currencyType switch
+    {
+        CostType.gold => Player.CurrencyBalance >= price,
+        CostType.cherry => Player.CherryBalance >= price,
+        _ => true,
+    };
+
+    public bool CheckIfCanBuyReward(int price, CostType currencyType, bool isSaveToProfile) => CanBuyReward(price, currencyType);
+
+    /// <returns>False when the player has too little; nothing is taken then.</returns>
+    public bool BuyReward(int price, CostType currencyType, bool isSaveToProfile)
+    {
+        if (!CanBuyReward(price, currencyType))
+            return false;
+        if (currencyType == CostType.gold)
+            Player.CurrencyBalance -= price;
+        else if (currencyType == CostType.cherry)
+            Player.CherryBalance -= price;
+        if (isSaveToProfile)
+            Player.SaveLocal(waitForEndOfFrame: true);
+        return true;
+    }
+}

@@ -1,0 +1,83 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using static Game.RewardType;
+
+namespace Game;
+
+/// <summary>In which order rewards are shown, and with which words.</summary>
+public sealed partial class RewardAssistant
+{
+    public string PostfixTimeBasedRewardMinutes = "m";
+
+    public string PostfixTimeBasedRewardHours = "h";
+
+    public string AmountPrefix = "x";
+
+    public RewardLocalizationDataMap? RewardLocalizationDataMap;
+
+    /// <summary>The order of offers. What is not named comes first.</summary>
+    public List<RewardType> RewardsOrderUI =
+    [
+        gold, igb_super_volley, igb_super_charm_star, pgb_arrow_volley, pgb_3moves, igb_arrow, igb_charm_bomb, pgb_magic_wand,
+        cherry, scrolls, life, unlimited_lives,
+    ];
+
+    public int GetRewardSortPriority(RewardType type) => type switch
+    {
+        gold => 0,
+        crb_color_bomb => 1,
+        unlimited_lives => 100,
+        _ => 50,
+    };
+
+    /// <summary>The order of the reward screen.</summary>
+    public List<RewardData> SortRewardList(IEnumerable<RewardData> rewards) => [.. rewards.OrderBy(reward => GetRewardSortPriority(reward.Type))];
+
+    public List<RewardData> GetSortedRewards(IEnumerable<RewardData>? rewards)
+    {
+        if (rewards == null)
+            Log.Error("SortRewards() provided parameters is null. rewards == null");
+        return [.. (rewards ?? []).OrderBy(reward => RewardsOrderUI.IndexOf(reward.Type))];
+    }
+
+    public List<RewardData> GetSortedRewards(Guid packageId) => GetSortedRewards(
+        ServiceLocator.Has<IPackageRewards>() ? ServiceLocator.Get<IPackageRewards>().GetTallyHouseRewardsFromPackageID(packageId) : null);
+
+    /// <summary>Each of another type.</summary>
+    public List<RewardData> GetRandomListOfRewards(int amount) =>
+        [.. Enum.GetValues<RewardType>().Except([TOTAL]).Shuffle().Take(amount).Select(type => new RewardData(type, Random.Shared.Next(1, 10)))];
+
+    /// <summary>An amount as it stands beside the reward's picture. A buff shows what it will multiply, if that is known.</summary>
+    /// <param name="SuffixLocalizationKey">A text for behind it; empty for none.</param>
+    public string GetItemDescriptionForReward(RewardType type, int amount, string SuffixLocalizationKey = "")
+    {
+        if (RewardData.IsTimeBasedReward(type))
+        {
+            var (number, unit) = amount < 60 ? (amount, PostfixTimeBasedRewardMinutes) : (amount / 60, PostfixTimeBasedRewardHours);
+            return number + (PostfixTimeBasedRewardMinutes == "" ? "" : unit);
+        }
+
+        if (RewardData.IsInstantBuff(type) && ServiceLocator.Has<IRewardMultipliers>()
+            && ServiceLocator.Get<IRewardMultipliers>().GetBuffableValue(type, withBuffs: false) is not 0 and var original)
+            amount = (int)original;
+        if (SuffixLocalizationKey == "")
+            return AmountPrefix + amount;
+        if (Texts.Has(SuffixLocalizationKey))
+            return $"{AmountPrefix}{amount} {Texts.Show(SuffixLocalizationKey)}";
+        Log.Error($"Can't find translation for term \"{SuffixLocalizationKey}\"");
+        return AmountPrefix + amount;
+    }
+
+    /// <returns>None for a reward without a name.</returns>
+    public string? GetRewardTypeLocalization(RewardType rewardType, int rewardAmount)
+    {
+        var number = rewardAmount > 1 ? SingleOrPluralWord.Plural : SingleOrPluralWord.Single;
+        return RewardLocalizationDataMap != null
+            && RewardLocalizationDataMap.RewardToLocKeyMaps.Find(row => row.RewardType == rewardType && row.SingleOrPlural == number) is { } name
+                ? Texts.Show(name.LocKey)
+                : null;
+    }
+}

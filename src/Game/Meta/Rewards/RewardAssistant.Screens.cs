@@ -1,0 +1,78 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The ways to the screens that show rewards.</summary>
+public sealed partial class RewardAssistant
+{
+    public static IReadOnlyDictionary<RewardVisual, PrizeBoxType> RewardVisualToPrizeBoxType { get; } = new Dictionary<RewardVisual, PrizeBoxType>
+    {
+        [RewardVisual.bronze_chest] = PrizeBoxType.PrizeBoxChestBronze,
+        [RewardVisual.silver_chest] = PrizeBoxType.PrizeBoxChestSilver,
+        [RewardVisual.gold_chest] = PrizeBoxType.PrizeBoxChestGold,
+        [RewardVisual.cloud_chest] = PrizeBoxType.PrizeBoxChestZazara,
+    };
+
+    /// <summary>When the reward screen hands over what it shows.</summary>
+    public enum RewardMoment
+    {
+        RewardOnScreenShow,
+        RewardOnButtonClick,
+
+        /// <summary>The player has it already.</summary>
+        DontReward,
+    }
+
+    /// <summary>Lets the player look into a chest.</summary>
+    public void ShowPrizePreview(RewardData.RewardSet rewardSet) => UIAssistant.main.ShowPopup("GenericRewardPreviewPopup", rewardSet);
+
+    public void ShowRewardScreen(
+        IEnumerable<RewardData> rewards, RewardMoment rewardMoment, Action? onClosed = null, bool isOverlay = false,
+        string titleInject = "", string descriptionInject = "", SceneObject? customInjected = null) =>
+        GenericRewardDialog.Show(SortRewardList(rewards), rewardMoment, isOverlay, onClosed, titleInject, descriptionInject, customInjected);
+
+    /// <param name="isOverlay">Hides what lies behind.</param>
+    /// <returns>What lasts until the screen has gone, for those who wait in a routine.</returns>
+    public Routine DoShowRewardScreen(
+        IEnumerable<RewardData> rewards, RewardMoment rewardMoment, Action? onFinished = null, bool isOverlay = false,
+        string titleInject = "", string descriptionInject = "", SceneObject? customInjected = null) => StartRoutine(Present(
+        isOverlay, onFinished, onClosed => ShowRewardScreen(rewards, rewardMoment, onClosed, isOverlay, titleInject, descriptionInject, customInjected)));
+
+    public Routine RunChestRewardFlow(RewardPack reward, RewardMoment rewardMoment, bool isOverlay = false, Action? onFinished = null, string title = "") =>
+        RunChestRewardFlow(reward.Visual, reward.Rewards, rewardMoment, isOverlay, onFinished, title);
+
+    public Routine RunChestRewardFlow(
+        RewardVisual visual, List<RewardData> rewards, RewardMoment rewardMoment, bool isOverlay = false, Action? onFinished = null, string title = "") =>
+        RunChestRewardFlow(
+            RewardVisualToPrizeBoxType.GetValueOrDefault(visual, PrizeBoxType.PrizeBoxChestBronze), rewards, rewardMoment, isOverlay, onFinished, title);
+
+    /// <summary>The chest is opened, and then its rewards are shown.</summary>
+    public Routine RunChestRewardFlow(
+        PrizeBoxType prizeBox, List<RewardData> rewards, RewardMoment rewardMoment, bool isOverlay = false, Action? onFinished = null, string title = "")
+    {
+        var sorted = SortRewardList(rewards);
+        return StartRoutine(Present(isDark: true, onFinished, onClosed =>
+            PrizeBoxDialog.Show(prizeBox, isOverlay, () => ShowRewardScreen(sorted, rewardMoment, onClosed, isOverlay: true, title))));
+    }
+
+    private static IEnumerator<Wait> Present(bool isDark, Action? onFinished, Action<Action> show)
+    {
+        var isOpen = true;
+        if (isDark)
+            DarkenerUI.Show();
+        show(OnClosed);
+        while (isOpen)
+            yield return Wait.Frame;
+        onFinished?.Invoke();
+
+        // The darkness goes with the screen, which outlives this routine when that is stopped.
+        void OnClosed()
+        {
+            isOpen = false;
+            if (isDark)
+                DarkenerUI.Hide();
+        }
+    }
+}

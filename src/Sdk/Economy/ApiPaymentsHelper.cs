@@ -1,0 +1,36 @@
+using System;
+using System.Collections.Generic;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse;
+
+/// <summary>What the game's payment binding calls.</summary>
+public static class ApiPaymentsHelper
+{
+    private static IStoreMediator? controller;
+
+    static ApiPaymentsHelper() => SdkHelper.Ended += () => controller = null;
+
+    public static void Inject(IStoreMediator controller) => ApiPaymentsHelper.controller = controller;
+
+    public static void Purchase(
+        Guid id, string? bucket, Guid? transactionId, AnalyticsCustomVariables variables, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+        Store(onFail)?.PurchasePackage(id, bucket, transactionId, variables, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+
+    public static void PurchaseAndDispose(
+        Guid id, string? bucket, Guid? transactionId, bool disposeAll, List<KZInventoryItemAmountPair>? disposeItems,
+        AnalyticsCustomVariables variables, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+        Store(onFail)?.PurchasePackageAndDisposeItems(
+            id, bucket, transactionId, variables, disposeAll, disposeItems, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+
+    private static IStoreMediator? Store(Action<Exception>? onFail)
+    {
+        if (!SdkStateChecker.CheckLogInComplete("make purchase", SafeCallback.Wrap(onFail)))
+            return null;
+        if (controller == null)
+            SafeCallback.Call<Exception>(onFail, new NotSupportedException("There is no store."));
+        return controller;
+    }
+}
