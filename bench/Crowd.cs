@@ -45,7 +45,7 @@ public static class Crowd
     private static Task<IdentificationResponse> SignUp(HttpClient http) => Call<IdentificationResponse>(
         http,
         "markwell/v2/SignupService/signup",
-        new SignupService.InSignup(App, IdentityAliasFactory.AliasFromRaw(AliasIdType.DeviceLinux, Guid.NewGuid().ToString()), []),
+        new SignupService.InSignup(App, IdentityAliasFactory.AliasFromRaw(AliasIdType.PlatformLinux, Guid.NewGuid().ToString()), []),
         token: null);
 
     private static async Task<List<double>> Play(HttpClient http, IdentificationResponse login)

@@ -46,8 +46,7 @@ public static class Events
 
         world.Close();
         Directory.Delete(folder, recursive: true);
-        times.Sort();
-        Console.WriteLine($"median {times[Rounds / 2]:F3} ms, 95 % {times[Rounds * 95 / 100]:F3} ms, 99 % {times[Rounds * 99 / 100]:F3} ms, worst {times[^1]:F3} ms");
+        Console.WriteLine(Timings.Describe(times));
     }
 
     private static void Submit(int number)

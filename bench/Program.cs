@@ -5,13 +5,18 @@ using BenchmarkDotNet.Running;
 using Sdk.Tests.State;
 
 // `autoplay FIRST LAST SEEDS` plays levels, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
-// saves, `events WAITING` times an analytics event; everything else chooses benchmarks.
+// saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
+// everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["window", var frames])
     WindowFrames.Run(Number(frames));
 else if (args is ["events", var waiting])
     Events.Run(Number(waiting));
+else if (args is ["saves", var levels])
+    Saves.Run(Number(levels));
+else if (args is ["crowd", var players])
+    Crowd.Run(Number(players));
 else if (args is ["power-cuts", var count])
     Console.WriteLine($"Every start found a whole file. Saves: {PowerCuts.Run(Number(count), seed: Environment.TickCount)}");
 else if (!PowerCuts.Play(args))

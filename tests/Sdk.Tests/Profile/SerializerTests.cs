@@ -98,6 +98,10 @@ public class SerializerTests
         Assert.False(serializer.IsJsonEquals(ours, json, ignored, out _, out _));
         serializer.LoadFromLocalProfile(ours, theirs);
         Assert.Equal(9, ours.visits);
+
+        var doors = new PerKey<int, Latch> { x = new() { [1] = new() { Code = 5 }, [2] = new() } };
+        serializer.LoadFromServerProfile(doors, new PerKey<int, Latch> { x = new() { [1] = new() { Shown = 6 } } });
+        Assert.Equal((5, 6), (doors.x.Values.Single().Code, doors.x[1].Shown));
     }
 
     private static IPlayerProfileSerializer Serializer(bool isLegacy) => isLegacy ? new LegacyPlayerProfileSerializer() : new AdvancedPlayerProfileSerializer();

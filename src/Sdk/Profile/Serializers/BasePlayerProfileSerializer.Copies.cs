@@ -1,6 +1,7 @@
 using System;
 using System.Collections;
 using System.Collections.Generic;
+using System.Linq;
 
 namespace Vandrel.KZ.Mediator;
 
@@ -21,10 +22,24 @@ public abstract partial class BasePlayerProfileSerializer
             if (member.StaysOnDevice && !rewriteCofferDontSaveFields)
                 continue;
             var value = member.Read(src);
+            if (!rewriteCofferDontSaveFields && value is IDictionary entries && member.Read(dist) is IDictionary oldEntries)
+                KeepWhatStaysOnDevice(oldEntries, entries);
             if (member.Type.IsValueType || member.Type.IsAssignableTo(typeof(IEnumerable)) || IsValueLegitForSerialization(member.Type, value))
                 member.Write(dist, value);
             else if (value != null)
                 Rewrite(member.Read(dist) ?? Create(member, dist), value, rewriteCofferDontSaveFields, links);
+        }
+    }
+
+    /// <summary>The server's entries know nothing of it, and they take the place of the old ones.</summary>
+    private static void KeepWhatStaysOnDevice(IDictionary from, IDictionary to)
+    {
+        foreach (DictionaryEntry entry in to)
+        {
+            if (entry.Value == null || !from.Contains(entry.Key) || from[entry.Key] is not { } old || old.GetType() != entry.Value.GetType())
+                continue;
+            foreach (var member in ProfileMember.Of(old.GetType(), inherit: false).Where(member => member.StaysOnDevice))
+                member.Write(entry.Value, member.Read(old));
         }
     }
 
