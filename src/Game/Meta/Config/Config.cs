@@ -6,8 +6,8 @@ using Vandrel.KZ.Core;
 namespace GH;
 
 /// <summary>
-/// The settings of the game, a file for each topic. Those that are marked as runtime come from the configuration, once in a
-/// run, so that no price changes under the player's hands.
+/// The settings of the game, a file for each topic. Those that are marked as runtime come from the configuration, at the start
+/// and between screens, so that no price changes under the player's hands.
 /// </summary>
 public partial class Config : MonoSingleton<Config>
 {
@@ -54,12 +54,22 @@ public partial class Config : MonoSingleton<Config>
     {
         base.OnCreated();
         ApiManager.OnInitialized += CacheKzConfigValues;
+        ApiManager.OnConfigUpdated.AddListener(ReadAgain);
+        ApiManager.OnConfigMutationsUpdated.AddListener(ReadAgain);
     }
 
     protected override void OnDestroyed()
     {
         ApiManager.OnInitialized -= CacheKzConfigValues;
+        ApiManager.OnConfigUpdated.RemoveListener(ReadAgain);
+        ApiManager.OnConfigMutationsUpdated.RemoveListener(ReadAgain);
         IsConfigParsed = false;
+    }
+
+    private void ReadAgain()
+    {
+        if (ApiManager.IsInit)
+            CacheKzConfigValues();
     }
 }
 

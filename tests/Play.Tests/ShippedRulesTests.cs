@@ -1,0 +1,72 @@
+using System;
+using System.Linq;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play;
+
+/// <summary>The segment, the flow and the experiment that come with the game, as a player meets them.</summary>
+public class ShippedRulesTests : WholeGameTest
+{
+    [Fact]
+    public void WhoeverIsStuckGetsMovesAtHalfThePriceForAnHour()
+    {
+        var clock = HoldClock();
+        Begin();
+        (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (8, 1000);
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        ApiManager.CheckConfigUpdates();
+        Assert.Equal(("300", 700), BuyMoves());
+
+        clock.Advance(TimeSpan.FromHours(1));
+        Step();
+        ApiManager.CheckConfigUpdates();
+        Assert.Equal(("600", 100), BuyMoves());
+    }
+
+    [Fact]
+    public void WhoeverComesBackAfterAWeekGetsLargerPacksInThatSession()
+    {
+        var clock = HoldClock();
+        Begin();
+        Assert.Equal([3, 3, 5, 3], [GH.Config.Instance.pgb3Moves.purchase_quantity, PackAfter(days: 6), PackAfter(days: 8), PackAfter(days: 1)]);
+
+        int PackAfter(int days)
+        {
+            Restart();
+            clock.Advance(TimeSpan.FromDays(days));
+            Begin();
+            return GH.Config.Instance.pgb3Moves.purchase_quantity;
+        }
+    }
+
+    [Fact]
+    public void ThePriceOfVolleysIsThatOfThePlayersVariant()
+    {
+        HoldClock(new DateTimeOffset(2027, 1, 1, 0, 0, 0, TimeSpan.Zero));
+        GoOnline();
+        var variant = 0;
+        KZExperiments.OnExperimentApplied += (_, id, _) => variant = id;
+        Begin();
+        Await(() => KZExperiments.PreparingExperiments.Any());
+        KZTraitsGenerated.GameActivity.HighestLevel_Player = 9;
+        ApiManager.CheckConfigUpdates();
+        Assert.Contains((variant, GH.Config.Instance.pgbArrowVolley.purchase_price), new[] { (1, 450), (2, 350) });
+    }
+
+    private void Begin()
+    {
+        Open(level: 1);
+        Await(() => ApiManager.IsInit);
+        StepIntoLevel();
+    }
+
+    private (string Price, int GoldLeft) BuyMoves()
+    {
+        PlayLastMoveUntil("OutOfMovesDialog");
+        Step(60);
+        Press("PlayOn");
+        var price = TextOf("Buy/Price/Amount");
+        Press("Buy");
+        return (price, ApiManager.Instance.CurrencyBalance);
+    }
+}
