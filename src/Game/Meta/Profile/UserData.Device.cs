@@ -45,7 +45,9 @@ public partial class UserData
         var (here, session) = (Context, GetCurrentSession().SessionStartAt);
         here.LastActiveAt_Player = WallClock.UtcNow;
         SessionsPerDayInfo ??= [];
-        if (here.LastSessionStartAt == session)
+
+        // A saved time may have lost its last digits.
+        if ((here.LastSessionStartAt - session).Duration() < TimeSpan.FromSeconds(1))
             return false;
 
         here.LastSessionStartAt = session;

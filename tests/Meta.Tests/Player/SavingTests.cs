@@ -1,0 +1,103 @@
+using System;
+using Engine;
+using Vandrel.KZ;
+using static Game.LTLE.LTLERewardState;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game.Tests.Meta;
+
+public class SavingTests : PlayerTest
+{
+    public SavingTests() => Start();
+
+    /// <summary>Each save notes the gold here.</summary>
+    private static int SavedGold => Preferences.GetInt("Record_0");
+
+    [Theory]
+    [InlineData(5, 2, 1, 5)]
+    [InlineData(1, 0.5, 5, 5.5)]
+    public void ADelayedSaveComesWhenTheLongestDelayIsOver(float first, double pause, float second, double savedAfter)
+    {
+        Api.CurrencyBalance = 40;
+        Api.SaveLocal(waitForEndOfFrame: true, first);
+        Pass(pause);
+        Api.SaveLocal(waitToSave: second);
+        Pass(savedAfter - pause - 0.25);
+        Assert.Equal(0, SavedGold);
+        Pass(0.5);
+        Assert.Equal(40, SavedGold);
+    }
+
+    [Theory]
+    [InlineData(false, 60, false, 40)]
+    [InlineData(true, 0, false, 40)]
+    [InlineData(false, 0, false, 40)]
+    [InlineData(false, 60, true, 0)]
+    public void ClosingTheWindowSavesWhatStillWaits(bool atEndOfFrame, float delay, bool isKilled, int kept)
+    {
+        World.SetFocus(false);
+        Step(2);
+        Api.CurrencyBalance = 40;
+        Api.SaveLocal(atEndOfFrame, delay);
+        Assert.Equal(kept, ProfileAtNextStart(isKilled).currency_balance);
+    }
+
+    [Fact]
+    public void ALostSaveIsReportedAndNothingIsMadeUp()
+    {
+        Preferences.Set("Record_0", 250);
+        KZTraitsGenerated.Economy.ScrollBalance = 12;
+        StartAgain();
+        Assert.Equal(
+            [
+                " Recorded gold balance does not match save file. Zero val: UserData.",
+                "Whole balance potential reset vs player prefs detected",
+                "KZTraitsGenerated.Economy.ScrollBalance does not match save data. Zero val: UserData.",
+                "Whole balance potential reset vs Traits detected",
+            ],
+            TakeErrors());
+        Assert.Equal((0, 0), (Api.CurrencyBalance, Api.ScrollBalance));
+    }
+
+    [Fact]
+    public void UsedBoostersAreCountedAndSavedAndTheFirstOnesAreGivenOnce()
+    {
+        Api.DecreaseItemQuantity(Boost.ID.IGB_ARROW, 5);
+        Api.IncreaseItemQuantity(Boost.ID.CRB_DUMMY, 1);
+        Assert.Equal(["No SetContextItemBalanceDevice for CRBDummy"], TakeErrors());
+        Step(2);
+        StartAgain(isKilled: true);
+        Assert.Equal((-2, 5, 1), (Boost.GetQuantity(Boost.Type.IGBArrow), Api.GetContextItemUseCount(Boost.ID.IGB_ARROW), Api.GetItemQuantity(Boost.ID.CRB_DUMMY)));
+    }
+
+    [Fact]
+    public void TheScrollsOfATournamentAreCountedByTheDay()
+    {
+        Api.ScrollBalance = 3;
+        Api.IncrementRoyalTournamentScrollsGrantedToday(2);
+        Api.IncrementRoyalTournamentScrollsGrantedToday(1);
+        Assert.Equal(3, Api.ScrollsGrantedForRoyalTournament);
+        Clock.Advance(TimeSpan.FromHours(12));
+        Api.ScrollBalance = 1;
+        Assert.Equal(0, Api.ScrollsGrantedForRoyalTournament);
+        Api.IncrementRoyalTournamentScrollsGrantedToday(4);
+        Api.ScrollBalance = 5;
+        Assert.Equal(4, Api.ScrollsGrantedForRoyalTournament);
+    }
+
+    [Fact]
+    public void WhatWasNeverSetHasItsUsualValue()
+    {
+        Assert.Equal((1, 1, 0, 1), (Api.GetLTLECurrentLevel(7), Api.GetSECurrentLevel(7), Player.side_game_current_levels.Count, Player.LTLEProgress[7]));
+        Assert.Equal((DateTime.MaxValue, true), (Api.GetPersistentSaleCooldownExpiryTime(5), Api.GetAnySLTLERewardUnclaimed(3)));
+        Api.SetLTLEClaimState(3, 0, AWARDED);
+        Assert.Equal((false, LOCKED, true), (Api.GetAnySLTLERewardUnclaimed(3), Api.GetLTLEClaimState(3, 1), Api.GetAnySLTLERewardUnclaimed(3)));
+
+        Api.SetSEClaimState(2, isClaimed: true);
+        Api.IncrementLevelWinCount(12, EventType.TreasureHunt);
+        Assert.Equal((true, false, 0, 1), (Api.GetSEClaimState(2), Api.GetSE3StarClaimState(2), Api.GetLevelWinCount(12, -1), Api.GetLevelWinCount(12, 6)));
+        for (var level = 1; level <= 6; level++)
+            Api.PushSelectedDailyChallenge(level);
+        Assert.Equal([6, 5, 4, 3, 2], Api.LastFiveDailyChallenge.ConvertAll(challenge => challenge.level));
+    }
+}

@@ -1,0 +1,142 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+using GH;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Tallyhouse;
+
+namespace Game.Tests.Meta;
+
+public class StartTests : PlayerTest
+{
+    [Fact]
+    public void WhoeverWaitsForTheStartFindsPricesAndFirstBoostersEvenBehindOneWhoFails()
+    {
+        var found = default((int, int, bool));
+        Start(beforeStart: () =>
+        {
+            ApiManager.OnInitialized += () => throw new InvalidOperationException("out of order");
+            ApiManager.OnInitialized += () => found = (Config.Instance.pgb3Moves.purchase_price, Boost.GetQuantity(Boost.Type.PGB3Moves), ApiManager.IsInit);
+        });
+        Assert.Contains("out of order", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Equal(((400, 3, true), true, null), (found, Config.IsConfigParsed, ApiManager.VNID));
+        Assert.Equal([5, 3, 2], Config.Instance.bittyBox.RewardSets.Select(set => set.weight));
+        Assert.Equal(RewardType.cherry, Config.Instance.RewardedVideoPlacements["cherry_tree"].rewards.Single().Type);
+    }
+
+    [Fact]
+    public void AStepThatFailsDoesNotKeepThePlayerOut()
+    {
+        Start(beforeStart: () => ApiManager.OnLivesUpdated += Fail);
+        Assert.Contains("out of order", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.True(ApiManager.IsReadyToUse && SessionsDaysPlanningTracking.IsInitialized);
+
+        static void Fail()
+        {
+            ApiManager.OnLivesUpdated -= Fail;
+            throw new InvalidOperationException("out of order");
+        }
+    }
+
+    [Fact]
+    public void ASdkThatCannotStartEndsTheGameAfterHalfAMinute()
+    {
+        ApiManager.GetKzSettings().General.AppIdString = "";
+        EngineObject.Instantiate(Assets.Load<SceneObject>("gallery/Services")!);
+        Pass(29);
+        Assert.Equal(("KZApi.Init failed!", false), (Assert.Single(TakeErrors()), World.HasQuit));
+        Pass(2);
+        Assert.Equal((true, -1), (World.HasQuit, Environment.ExitCode));
+        Environment.ExitCode = 0;
+    }
+
+    [Fact]
+    public void SettingsShowTheIdThatTheLoginBrings()
+    {
+        GoOnline();
+        Start();
+        Await(() => ApiManager.IsLoggedIn);
+        UIAssistant.main.ShowDialog("SettingsDialog");
+        Step(60);
+        Assert.Contains(KZApi.UserId.ToString(), Find.All<Text>().Select(text => text.Value));
+    }
+
+    [Theory]
+    [InlineData("2.9.7", "2.10", false, true)]
+    [InlineData("1.2", "1.2.0", true, true)]
+    [InlineData("1.2.0.9", "1.2.0", true, true)]
+    [InlineData("1.3.0-beta+7", "1.2.9", true, false)]
+    [InlineData("1.2.0", "soon", true, true)]
+    [InlineData("1.2.0", "99999999999.0", true, true)]
+    public void VersionsAreComparedAsNumbers(string ours, string theirs, bool isAtLeast, bool isAtMost) => Assert.Equal(
+        (isAtLeast, isAtMost), (ApiManager.CompareSemanticVersionsGte(ours, theirs), ApiManager.CompareSemanticVersionsLte(ours, theirs)));
+
+    [Theory]
+    [InlineData("OURS", "", "", "", "optional", true)]
+    [InlineData("", "999.0", "", "", "forced", true)]
+    [InlineData("0.0", "next week", "soon", "3", "", true)]
+    [InlineData("", "", "999.0", "", "", false)]
+    [InlineData("", "", "", "0.0.9", "", false)]
+    [InlineData("", "", "OURS", "OURS", "", true)]
+    public void AConfigurationMayAskForAnotherVersion(string optional, string forced, string min, string max, string popup, bool isApplied)
+    {
+        var server = GoOnline();
+        Start();
+        var heard = new List<string>();
+        ApiManager.OnUpdateGameVersion.AddListener(isForced => heard.Add(isForced ? "forced" : "optional"));
+        ApiManager.OnConfigUpdated.AddListener(() => heard.Add("new"));
+        ApiManager.OnConfigMutationsUpdated.AddListener(() => heard.Add("old"));
+        Download(
+            server,
+            Version("build_update.optional_update_version_from", optional), Version("build_update.forced_update_version_from", forced),
+            Version("min_clientversion", min), Version("max_clientversion", max));
+        Assert.Equal(isApplied, ApiManager.CheckConfigUpdates());
+        Assert.Equal(($"{popup} {(isApplied ? "new" : "old")}".Trim(), popup != ""), (string.Join(' ', heard), ApiManager.IsShowingAppUpdate));
+
+        static (string, object) Version(string path, string text) => (path, text.Replace("OURS", Glimmerhold.AppVersion));
+    }
+
+    [Theory]
+    [InlineData("<plist><dict><key>last_action_time</key><string>noon</string><key>days_played</key><integer>x</integer>", 1)]
+    [InlineData("<plist><dict><key>last_action_time</key><string>noon</string><key>days_played</key><string>9</string></dict></plist>", 9)]
+    [InlineData("<plist><array/></plist>", 1)]
+    public void ABadTrackingFileCostsNoMoreThanWhatIsBadInIt(string file, int days)
+    {
+        File.WriteAllText(SessionsDaysPlanningTracking.GetFilePath(), file);
+        Start();
+        var tracking = SessionsDaysPlanningTracking.Instance;
+        tracking.IncreaseGamesPlayedCountByLevel("3");
+        Assert.Equal((days, 1, Utility.TimeUnixCurrent()), (tracking.GetDaysPlayedCount(), tracking.GetGamesPlayedCountByLevel(3), tracking.GetLastActionTime()));
+    }
+
+    [Fact]
+    public void APurchaseCarriesAllItsColumnsToTheStore()
+    {
+        GoOnline();
+        Start();
+        Await(() => ApiManager.IsLoggedIn);
+        var store = new Store();
+        ApiPaymentsHelper.Inject(store);
+        KZPaymentsGenerated.PurchaseAndDispose(Guid.Empty, null, null, true, null, new() { GoldChange = 500, TourPointMultiplierBalance = 1.5 }, null, null);
+        Assert.Equal(79, store.Columns.Count);
+        Assert.Equal(["goldChange int4 500", "tourPointMultiplierBalance double4 1.5"], [store.Columns[0], store.Columns[^1]]);
+        Assert.Equal(("CUR_Gold", "fe33f85d-b790-4940-96ae-d703e083ae81"), (KZInventoryItemsGenerated.CUR_Gold!.Name, $"{KZInventoryItemsGenerated.CUR_Gold_Id}"));
+    }
+
+    private sealed class Store : IStoreMediator
+    {
+        public List<string> Columns { get; } = [];
+
+        public void PurchasePackage(
+            Guid packageId, string? bucket, Guid? transactionId, AnalyticsCustomVariables analyticsData, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+            Assert.Fail("The goods would stay in the ledger.");
+
+        public void PurchasePackageAndDisposeItems(
+            Guid packageId, string? bucket, Guid? transactionId, AnalyticsCustomVariables analyticsData, bool disposeAll,
+            List<KZInventoryItemAmountPair>? disposeItems, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+            Columns.AddRange(analyticsData.Select(column => $"{column.Key} {column.Value.ColumnName} {column.Value.Variable}"));
+    }
+}

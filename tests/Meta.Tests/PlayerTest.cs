@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Microsoft.Extensions.Time.Testing;
+using Newtonsoft.Json;
+using Sdk.Tests;
+using Sdk.Tests.Config;
+using Vandrel.KZ;
+
+namespace Game.Tests.Meta;
+
+/// <summary>
+/// The gateway over the real SDK, without map or board. It is noon on the last of March, two hours east of UTC, until the
+/// test moves the clock.
+/// </summary>
+public abstract class PlayerTest : GameTest
+{
+    private uint version = 1000;
+
+    protected PlayerTest()
+        : base(withGameContent: true)
+    {
+        Clock = HoldClock(new DateTimeOffset(2024, 3, 31, 10, 0, 0, TimeSpan.Zero));
+        Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("East", TimeSpan.FromHours(2), null, null));
+    }
+
+    protected static ApiManager Api => ApiManager.Instance;
+
+    protected static UserData Player => Api.UserData;
+
+    protected static RewardAssistant Rewards => RewardAssistant.Instance;
+
+    protected static DateTime Today => UserData.GetDateToday();
+
+    protected FakeTimeProvider Clock { get; }
+
+    /// <param name="beforeStart">The game's objects are there, and the SDK is not.</param>
+    protected void Start(Action? beforeStart = null)
+    {
+        foreach (var part in new[] { "Core/Services", "Core/Screens" })
+            EngineObject.Instantiate(Assets.Load<SceneObject>(part)!);
+        new SceneObject("Glimmerhold").AddComponent<Glimmerhold>();
+        beforeStart?.Invoke();
+        Await(() => ApiManager.IsInit);
+        Step(3, elapsed: 0);
+    }
+
+    protected void StartAgain(TimeSpan later = default, bool isKilled = false, string machine = "")
+    {
+        Restart(isKilled, machine);
+        Clock.Advance(later);
+        Start();
+    }
+
+    /// <summary>For the game and the wall clock alike.</summary>
+    protected void Pass(double seconds)
+    {
+        for (var i = 0; i < seconds * 16; i++)
+        {
+            Clock.Advance(TimeSpan.FromSeconds(1 / 16d));
+            Step(elapsed: 1 / 16f);
+        }
+    }
+
+    /// <summary>Lets a configuration come that holds these values and no others. It is not applied yet.</summary>
+    protected void Download(TestBackend server, params (string Path, object Value)[] values)
+    {
+        server.Publish(++version, TestBundle.Document(version, Nodes(values)));
+        var hasCome = false;
+        ApiManager.OnPreparingConfigDownloaded.AddListener(() => hasCome = true);
+        Await(() =>
+        {
+            KZConfig.DownloadRemoteUpdates();
+            return hasCome;
+        });
+    }
+
+    protected static string[] Nodes(IEnumerable<(string Path, object Value)> values) =>
+    [
+        .. values.GroupBy(value => value.Path.Split('.')[0]).Select(group => group.First() switch
+        {
+            var (path, _) when path.Contains('.') =>
+                TestBundle.Group(group.Key, Nodes(group.Select(value => (value.Path[(group.Key.Length + 1)..], value.Value)))),
+            (_, int number) => TestBundle.Value(group.Key, number),
+            var (_, text) => TestBundle.Value(group.Key, "nst", JsonConvert.ToString(text)),
+        }),
+    ];
+}

@@ -1,0 +1,135 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game.Tests.Meta;
+
+public class MergeTests : PlayerTest
+{
+    private static readonly JsonSerializerSettings Replacing = new() { ObjectCreationHandling = ObjectCreationHandling.Replace };
+
+    [Theory]
+    // ours, the server's, and what holds afterwards
+    [InlineData("current_level:4, stars:[1,3,2,3,3]", "current_level:3, stars:[2,1]", "current_level:4, stars:[2,3,2,0,0]")]
+    [InlineData("current_level:1", "current_level:4, stars:[2], unlocked_to:9", "current_level:4, stars:[2,0,0], unlocked_to:9")]
+    [InlineData("score:[10,50]", "score:[30,20,70]", "score:[30,50,70]")]
+    [InlineData("currency_balance:5, email:'a', lives:2", "currency_balance:900, email:'b', lives:5", "currency_balance:5, email:'a', lives:2")]
+    [InlineData("cherry_balance:7, CherriesCompensatedLocal:20", "CherriesToCompensate:50", "cherry_balance:37, CherriesCompensatedLocal:50")]
+    [InlineData("StylesCollectedIds:['b','a']", "StylesCollectedIds:['c','a']", "StylesCollectedIds:['b','a','c']")]
+    [InlineData("IsLevelUpScreenTutorialDisplayed:true", "HasLoggedInToSocial:true", "IsLevelUpScreenTutorialDisplayed:true, HasLoggedInToSocial:true")]
+    [InlineData("DeviceAppUpgradeSent:{a:true,b:false}", "DeviceAppUpgradeSent:{a:false,b:true,c:false}", "DeviceAppUpgradeSent:{a:true,b:true,c:false}")]
+    [InlineData("SalePurchaseCountMap:{'1':3,'2':1}", "SalePurchaseCountMap:{'1':2,'2':4,'3':1}", "SalePurchaseCountMap:{'1':3,'2':4,'3':1}")]
+    [InlineData(
+        "PersistentSaleCooldownExpiry:{'5':'2024-05-10T00:00:00'}, PersistentSaleShowTime:'2024-05-01T00:00:00'",
+        "PersistentSaleCooldownExpiry:{'5':'2024-05-08T00:00:00'}, PersistentSaleShowTime:'2024-05-02T00:00:00'",
+        "PersistentSaleCooldownExpiry:{'5':'2024-05-08T00:00:00'}, PersistentSaleShowTime:'2024-05-02T00:00:00'")]
+    [InlineData(
+        "RoyalTournamentScrollsGrantedToday:9, LastScrollAddedTimeStamp:'2024-03-30T23:00:00'",
+        "RoyalTournamentScrollsGrantedToday:2, LastScrollAddedTimeStamp:'2024-03-31T01:00:00'",
+        "RoyalTournamentScrollsGrantedToday:2, LastScrollAddedTimeStamp:'2024-03-31T01:00:00'")]
+    [InlineData(
+        "TalesData:{TalesProgress:{'-1':{},'1':{ChapterId:4,TaskId:2},'2':{PlayCount:1,ChapterId:0},'3':{IsActive:true,IsSeen:true}}}",
+        "TalesData:{CurrentTaleId:2,TalesProgress:{'1':{ChapterId:3,TaskId:5},'2':{ChapterId:7},'3':{PlayCount:2,ChapterId:1},'4':{TaskId:6}}}",
+        "'TalesData.TalesProgress.-1':null, 'TalesData.TalesProgress.1.ChapterId':4, 'TalesData.TalesProgress.1.TaskId':5, 'TalesData.CurrentTaleId':2,"
+        + "'TalesData.TalesProgress.2.ChapterId':0, 'TalesData.TalesProgress.3.IsActive':false, 'TalesData.TalesProgress.3.IsSeen':true,"
+        + "'TalesData.TalesProgress.4.TaskId':6")]
+    [InlineData("TalesReplayHistory:{'1':{'0':2}}", "TalesReplayHistory:{'1':{'0':1,'1':3}}", "TalesReplayHistory:{'1':{'0':2,'1':3}}")]
+    [InlineData(
+        "leaderboardEventProgress:{'1':{Score:50,Start:'2024-03-20',End:'2024-03-27'},'2':{Start:'2024-03-01',End:'2024-03-08'}}",
+        "leaderboardEventProgress:{'1':{Score:40,IsFinished:true}}",
+        "'leaderboardEventProgress.1.Score':50, 'leaderboardEventProgress.1.IsFinished':true, 'leaderboardEventProgress.2':null")]
+    [InlineData("CurrentLeagueId:1", "CurrentLeagueId:3, LongFormEventProgress:{EventId:8,CurrentThreshold:2}", "CurrentLeagueId:3, 'LongFormEventProgress.PendingMergeThreshold':2")]
+    [InlineData(
+        "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:5},tablet:{TotalGamesPlayed_Player:9}}",
+        "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:4},tablet:{TotalGamesPlayed_Player:2}}",
+        "'AllDeviceContext.HERE.TotalGamesPlayed_Player':5, 'AllDeviceContext.tablet.TotalGamesPlayed_Player':2")]
+    [InlineData("AllDeviceContext:{HERE:{}}", "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:6}}", "'AllDeviceContext.HERE.TotalGamesPlayed_Player':6")]
+    [InlineData("_starterPackPaidAmount_Player:9.5", "_starterPackPaid_Player:true, _starterPackPaidAmount_Player:4.5", "_starterPackPaid_Player:true, _starterPackPaid:false, _starterPackPaidAmount_Player:9.5")]
+    public void WhatWasReachedAnywhereIsKeptAndASecondMergeChangesNothing(string ours, string theirs, string expected)
+    {
+        Start();
+        JsonConvert.PopulateObject(Json(ours), Player, Replacing);
+        for (var time = 0; time < 2; time++)
+        {
+            Assert.True(Player.Merge(JsonConvert.DeserializeObject<UserData>(Json(theirs), Replacing)!));
+            var merged = JObject.Parse(JsonConvert.SerializeObject(Player));
+            Assert.All(JObject.Parse(Json(expected)).Properties(), value => Assert.Equal($"{value.Value}", $"{merged.SelectToken(value.Name)}"));
+        }
+
+        static string Json(string members) => $"{{{members}}}".Replace("HERE:", "'HERE':").Replace("HERE", KZApi.DeviceId);
+    }
+
+    [Fact]
+    public void AFeatureThatFailsToMergeLeavesTheRestMergedSavedAndAnnounced()
+    {
+        Start();
+        var heard = 0;
+        UserData.MergeCompletedMessage.AddListener(() => heard++);
+        Player.Merge(new UserData { current_level = 8, TalesData = null!, HasLoggedInToSocial = true });
+        Assert.StartsWith("Failed to merge tales", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Equal((1, 8, true), (heard, ProfileAtNextStart().current_level, Player.HasLoggedInToSocial));
+    }
+
+    [Fact]
+    public void UpgradesFromElsewhereWaitForTheirFeature()
+    {
+        Start();
+        Player.ReceivedUpgradeIds = ["hat"];
+        Player.Merge(new UserData { ReceivedUpgradeIds = ["hat", "bolt"] });
+        Step(5);
+        var upgrades = ServiceLocator.Add(new Upgrades());
+        Step();
+        ServiceLocator.Remove(upgrades);
+        Assert.Equal(["bolt"], upgrades);
+    }
+
+    [Fact]
+    public void TwoMachinesThatBecomeOnePlayerShareLevelsButNotGold()
+    {
+        GoOnline();
+        Start();
+        Play(level: 3, gold: 70);
+        StartAgain(machine: "laptop");
+        Play(level: 1, gold: 5);
+        Await(() => Api.CurrentLevel == 4);
+        Assert.Equal(
+            (100, 300, 2, 5, 2),
+            (Player.GetLevelScore(1), Player.GetLevelScore(3), Player.AllDeviceContext.Count, Api.CurrencyBalance, KZTraitsGenerated.GameEngagement.TotalSessionsPlayed_Player));
+
+        void Play(int level, int gold)
+        {
+            (Api.CurrentLevel, Api.CurrencyBalance) = (level + 1, gold);
+            UserData.SetScore(level, level * 100, stars: 2);
+            Api.Save();
+            Await(() => ApiManager.IsLoggedIn);
+            var isLinked = false;
+            KZLinker.LinkFB("ann", "token", () => isLinked = true, null);
+            Await(() => isLinked);
+        }
+    }
+
+    [Fact]
+    public void ListsAreMergedByWhatTellsTheirEntriesApart()
+    {
+        List<UserData.Score> scores = [new() { level = 3, score = 100 }, new() { level = 3, score = 300 }];
+        UserData.Merge(scores, [new() { level = 3, score = 200 }]);
+        Assert.Equal([300, 300], scores.Select(entry => entry.score));
+
+        List<UserData.Item> items = [new() { name = "a", quantity = 2 }, new() { name = "b", quantity = 1 }];
+        UserData.Merge(items, [new() { name = "c", quantity = 1 }, new() { name = "b", quantity = 4 }, new() { name = "a" }]);
+        Assert.Equal(["a2", "b4", "c1"], items.Select(item => item.name + item.quantity));
+
+        List<int> numbers = [1, 5];
+        UserData.Merge(numbers, [3, 2, 7]);
+        Assert.Equal([3, 5, 7], numbers);
+    }
+
+    private sealed class Upgrades : List<string>, IMergedUpgrades
+    {
+        public void RewardMergedUpgrades(List<string> ids) => AddRange(ids);
+    }
+}

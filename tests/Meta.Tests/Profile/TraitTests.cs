@@ -1,0 +1,139 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.General.Traits;
+using static Vandrel.KZ.KZTraitsGenerated;
+
+namespace Game.Tests.Meta;
+
+public class TraitTests : PlayerTest
+{
+    public TraitTests() => Start();
+
+    [Fact]
+    public void EachBindingReachesItsOwnTrait()
+    {
+        var traits = typeof(KZTraitsGenerated).GetNestedTypes().SelectMany(group => group.GetProperties()).ToList();
+        traits.ForEach(trait => trait.SetValue(null, trait.GetValue(null)));
+        (Nevrin.RFMT_R, Nevrin.RFMT_ALL, Economy.GoldBalance, KZSystemTraits.GlimmerholdExtensions.TotalFriends) = (4, "4321", null, 7);
+        Assert.Equal(
+            (102, 4, "4321", null, 7),
+            (traits.Count, ApiTraitsHelper.GetInt("Nevrin.RFMT_R"), ApiTraitsHelper.GetString("Nevrin.RFMT_ALL"),
+                ApiTraitsHelper.GetInt("Economy.GoldBalance"), ApiTraitsHelper.GetInt("$Profile.TotalFriends")));
+    }
+
+    [Fact]
+    public void DaysLeaveTheWindowAfterThirtyAndTravelWithTheirGaps()
+    {
+        var days = new Dictionary<DateTime, int> { [new(2024, 3, 1)] = 4, [new(2024, 2, 1)] = 0, [new(2024, 3, 2)] = 2, [new(2024, 3, 5)] = 1, [new(2025, 1, 1)] = 1 };
+        Assert.Equal([new DateTime(2024, 3, 1)], UserData.PruneDatesFromCountPerDay(days).Keys);
+        var (start, slots) = (DateTime.MinValue, Array.Empty<int>());
+        UserData.WritePlayedPerDayForCoffer(days, ref start, ref slots);
+        Assert.Equal(new DateTime(2024, 3, 2), start);
+        Assert.Equal([2, 0, 0, 1, .. new int[26]], slots);
+    }
+
+    [Fact]
+    public void SessionsAndGamesOfAllDevicesAddUp()
+    {
+        Player.IncrementGamesPlayed();
+        Api.DecreaseItemQuantity(Boost.ID.IGB_ARROW, 2);
+        var tablet = Player.AllDeviceContext["tablet"] = new() { TotalGamesPlayed_Player = 8, TotalSessionsPlayed_Player = 5, IGBArrowUseCount_Player = 3 };
+        tablet.SessionPerDayStart = tablet.GamesPlayedPerDayStart = Today.AddDays(-7);
+        (tablet.SessionsPerDay[0], tablet.SessionsPerDay[1], tablet.GamesPlayedPerDay[0], tablet.GamesPlayedPerDay[1]) = (3, 2, 6, 2);
+        (Player.Post30DaysPlayedTotal, Player.legacy_games_played) = (12, 100);
+        Player.MergeAllDeviceContextValues();
+
+        Assert.Equal((108, 3, 9), (GameActivity.TotalGamesPlayed_Player, GameActivity.GamesPlayedLast7Days_Player, GameActivity.GamesPlayedLast14Days_Player));
+        Assert.Equal((6, 3, 2), (GameEngagement.TotalSessionsPlayed_Player, GameEngagement.SessionsPlayedLast7Days_Player, GameEngagement.DaysPlayedLast7Days_Player));
+        Assert.Equal((2.0, 3.0, 1.5), (GameEngagement.SessionsPerDay_Player, GameActivity.GamesPerDay_Player, GameActivity.GamesPerSession_Player));
+        Assert.Equal((15, 5, 1), (GameEngagement.TotalDaysPlayed_Player, Economy.IGBArrowUseCount_Player, Economy.IGBArrowBalance));
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(200)]
+    public void TheDaysOfADeviceThatLiesUnusedAreCountedOnce(int daysAgo)
+    {
+        Player.AllDeviceContext["tablet"] = Tablet();
+        Player.MergeAllDeviceContextValues();
+        Player.MergeAllDeviceContextValues();
+        Player.Merge(new UserData { AllDeviceContext = { ["tablet"] = Tablet() } });
+        Assert.Equal((2, 3), (Player.Post30DaysPlayedTotal, GameEngagement.TotalDaysPlayed_Player));
+
+        UserData.ContextCoffer Tablet() => new() { SessionPerDayStart = Today.AddDays(-daysAgo), SessionsPerDay = [1, 0, 4, .. new int[27]] };
+    }
+
+    [Fact]
+    public void ASessionCountsOnceAndThoseOfTheFirstFourDaysApart()
+    {
+        Assert.False(Api.CheckForNewSessionAndAdEligibility());
+        for (var day = 1; day <= 4; day++)
+            StartAgain(TimeSpan.FromDays(1));
+        Assert.Equal((4, 5, 5), (PlayerProfile.SessionsPlayedD3_Player, GameEngagement.TotalSessionsPlayed_Player, GameEngagement.TotalDaysPlayed_Player));
+        Assert.Equal(new DateTime(2024, 3, 31, 12, 0, 0), ApiManager.InstallDate);
+
+        // From the third day of play on, this player is too unlikely to pay.
+        Assert.Equal((true, 3), (PlayerProfile.AdEligible, Ads.AdEligibleDaysPlayed));
+    }
+
+    [Fact]
+    public void ASessionThatGoesOnAfterARestartIsTheSameOne()
+    {
+        StartAgain(TimeSpan.FromHours(3) + TimeSpan.FromMilliseconds(700));
+        StartAgain(TimeSpan.FromSeconds(5));
+        Assert.Equal((2, 2), (KZTelemetry.TotalSessionsPlayed, GameEngagement.SessionsPlayedLast7Days_Player));
+    }
+
+    [Theory]
+    [InlineData("03/31/2024 00:00:00", false)]
+    [InlineData("03/29/2024 00:00:00", true)]
+    [InlineData("31.3.2024", true)]
+    public void WhoIsShownAdsIsDecidedOnceADay(string lastDecision, bool isEligible)
+    {
+        Player.legacy_is_likely_payer = 0;
+        Api.Save();
+        Preferences.Set("LastAdCalcKey", lastDecision);
+        StartAgain(TimeSpan.FromHours(3));
+        Assert.Equal((isEligible, "03/31/2024 00:00:00"), (PlayerProfile.AdEligible, Preferences.GetString("LastAdCalcKey")));
+    }
+
+    [Fact]
+    public void TheLikelihoodToPayFollowsItsModel()
+    {
+        KZTelemetry.SetSessionsCount(10);
+        (GameActivity.TotalGamesPlayed, GameActivity.HighestLevel_Player) = (50, 30);
+        Assert.Equal(1 / (1 + Math.Exp(4.34575)), Player.CalculateLikelihoodToPayRatio(), precision: 9);
+    }
+
+    [Fact]
+    public void AdsAndPaymentsAreCountedByTheDayAndLeaveTheirWindows()
+    {
+        Player.IncrementRvWatched();
+        Player.IncrementRvWatched();
+        Api.IncrementVideoAdsViewedToday();
+        Player.UpdatePaymentsTraits(4.5, "shop_bundle");
+        Player.UpdatePaymentsTraits(2, "sale_trigger_region");
+        Assert.Equal((2, 1, 6.5, 4.5, 1), (Ads.DailyRVView, Api.VideoAdsViewedToday, CustomPayments.TotalAmountPaid_30Days,
+            CustomPayments.TotalAmountPaidShopBundles_30Days, CustomPayments.TotalPaymentCountSale));
+
+        Clock.Advance(TimeSpan.FromDays(30));
+        Player.ResetDailyAdTraits();
+        Player.ResetDailyPaymentsTraits();
+        Player.ResetDailyPaymentsTraits();
+        Assert.Equal((2, 0, 0, 0), (Ads.RVWatched, Ads.RVWatched_30Days, Ads.DailyRVView, Api.VideoAdsViewedToday));
+        Assert.Equal((0, 4.5, 1), (CustomPayments.TotalAmountPaid_30Days, CustomPayments.TotalAmountPaidShopBundles, CustomPayments.DeviceDaysSinceLastPayment));
+    }
+
+    [Theory]
+    [InlineData("", "paymentType is null")]
+    [InlineData("Shop_Bundle", "paymentType doesn't match: Shop_Bundle")]
+    [InlineData("7", "unhandled paymentType: 7")]
+    public void APaymentOfNoKnownKindIsNotCounted(string kind, string complaint)
+    {
+        Player.UpdatePaymentsTraits(1, kind);
+        Assert.Equal(("Could not UpdatePaymentsTraits, " + complaint, 0), (Assert.Single(TakeErrors()), Player.TotalAmountPaid_30Days.Count));
+    }
+}

@@ -1,0 +1,116 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using static Game.LevelPassOfferDisplayClient.OfferData;
+using static Game.RewardType;
+
+namespace Game.Tests.Meta;
+
+public class GrantTests : PlayerTest
+{
+    public GrantTests() => Start();
+
+    [Fact]
+    public void EachKindReachesItsOwner()
+    {
+        var heard = new List<string>();
+        BuffEvents.OnBuffReceived.AddListener((type, value) => heard.Add($"{type} {value}"));
+        Rewards.SetReceiver(zazara_emote, reward => heard.Add(reward.Id!));
+        Api.ConsumeLife();
+        Rewards.GrantReward(
+            [
+                new(gold, 10), new(cherry, 20), new(scrolls, 30), new(life, 3), new(igb_arrow, 2), new(crb_color_bomb, 5), new(golden_charm_2, 1),
+                new(stars_multiplier_duration, 2), new(tournament_bonus_percent_multiplier_instant, 25), new(zazara_emote, 0, "wink"),
+                new(unlimited_lives, 90), new(life, 3), new(long_form_token, 1), new(crown, 1), new(zazara_style, 1), new(),
+            ],
+            isSaveToProfile: true);
+        Assert.Equal(["stars_multiplier_duration 2", "tournament_bonus_percent_multiplier_instant 1.25", "wink"], heard);
+        Assert.Equal(["There is no ", "Nobody is th", "Can't grant "], TakeErrors().Select(error => error[..12]));
+        Assert.Equal([Boost.ID.CRB_COLOR_BOMB], Boost.CRBBag);
+
+        StartAgain();
+        Assert.Equal(
+            (10, 20, 30, 5, 5, 5401),
+            (Api.CurrencyBalance, Api.CherryBalance, Api.ScrollBalance, Player.BonusLivesForMessenger, Boost.GetQuantity(Boost.Type.IGBArrow), Api.GetSecondsForTimer()));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatWasPromisedIsGrantedOnceWheneverTheGameIsKilled(bool isGrantedFirst)
+    {
+        Rewards.AddScheduledRewardsRestore([new(gold, 100)], "event_7");
+        Rewards.AddScheduledRewardsRestore([new(igb_arrow, 2)], "event_7");
+        Step(2);
+        if (isGrantedFirst)
+            Rewards.GrantScheduledReward("event_7");
+        for (var run = 0; run < 2; run++)
+        {
+            Step(2);
+            StartAgain(isKilled: true);
+            Assert.Equal((100, 5, 0), (Api.CurrencyBalance, Boost.GetQuantity(Boost.Type.IGBArrow), Api.ScheduledRewards.Count));
+        }
+    }
+
+    [Fact]
+    public void ARewardThatFailsNeitherHoldsBackNorRepeatsTheOthers()
+    {
+        List<RewardData> prize = [new(gold, 1), new(zazara_emote, 1), new(gold, 10)];
+        Rewards.OverwriteScheduledRewardsRestore(prize, "chest");
+        Rewards.AddScheduledRewardsRestore([new(gold, 100)], "wheel");
+        Rewards.SetReceiver(zazara_emote, _ => throw new InvalidOperationException("out of order"));
+        Rewards.RestoreRewards();
+        Assert.Contains("out of order", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        StartAgain();
+        Assert.Equal((111, 3), (Api.CurrencyBalance, prize.Count));
+    }
+
+    [Fact]
+    public void ARewardStrikesOutItsOwnPromiseAndNoneFromAnEarlierRun()
+    {
+        Api.ScheduledRewards["-1"] = [new(cherry, 1)];
+        RewardData spin = new(gold, 5), twin = new(gold, 5);
+        List<RewardData> chest = [new(cherry, 2)];
+        Rewards.AddScheduledRewardsRestore([spin], Rewards.GetIdentityCode(spin));
+        Rewards.AddScheduledRewardsRestore(chest, Rewards.GetIdentityCode(chest));
+        Rewards.GrantReward(twin, isSaveToProfile: false);
+        Assert.Equal(["-1", "-2", "-3"], Api.ScheduledRewards.Keys);
+        Rewards.GrantReward(spin, isSaveToProfile: false);
+        Rewards.GrantReward(chest, isSaveToProfile: false);
+        Assert.Equal(["-1"], Api.ScheduledRewards.Keys);
+    }
+
+    [Theory]
+    [InlineData(CostType.gold, 10, true, 0, 4)]
+    [InlineData(CostType.gold, 11, false, 10, 4)]
+    [InlineData(CostType.cherry, 3, true, 10, 1)]
+    [InlineData(CostType.video, 99, true, 10, 4)]
+    public void NobodyPaysMoreThanHeHas(CostType currency, int price, bool isSold, int goldLeft, int cherriesLeft)
+    {
+        (Api.CurrencyBalance, Api.CherryBalance) = (10, 4);
+        Assert.Equal((isSold, goldLeft, cherriesLeft), (Rewards.BuyReward(price, currency, isSaveToProfile: true), Api.CurrencyBalance, Api.CherryBalance));
+    }
+
+    [Fact]
+    public void ScreensAndOffersEachHaveTheirOrderAndWords()
+    {
+        List<RewardData> all = [new(unlimited_lives, 119), new(cherry, 2), new(zazara_style, 1), new(crb_color_bomb, 1), new(gold, 250)];
+        Assert.Equal([gold, crb_color_bomb, cherry, zazara_style, unlimited_lives], Rewards.SortRewardList(all).Select(reward => reward.Type));
+        Assert.Equal(
+            ["x1", "x1", "x250", "x2", "1h"], Rewards.GetSortedRewards(all).Select(reward => Rewards.GetItemDescriptionForReward(reward.Type, reward.Amount)));
+    }
+
+    [Fact]
+    public void AChestWithoutAPopupStillGivesItsRewards()
+    {
+        var finished = 0;
+        Rewards.RunChestRewardFlow(
+            new RewardPack([new(gold, 10)], RewardVisual.unspecified), RewardAssistant.RewardMoment.RewardOnButtonClick, onFinished: () => finished++);
+        Step(60);
+        Assert.StartsWith("PrizeBoxChestBronze not registered", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        World.Input.Press(Key.Escape);
+        Step(90);
+        Assert.Equal((10, 1, 0), (Api.CurrencyBalance, finished, UIAssistant.main.ActivePanels.Count));
+    }
+}
