@@ -80,7 +80,7 @@ public abstract class ConfigTest : OnlineTest
 
     protected string[] StoredFiles() => [.. Directory.GetFiles(Path.Combine(FolderOf(), "fileStorage")).Select(path => Path.GetFileName(path)).Order()];
 
-    private sealed class Resources(Dictionary<string, byte[]> files) : IContentFiles
+    internal sealed class Resources(Dictionary<string, byte[]> files) : IContentFiles
     {
         public string Name => "core";
 

@@ -22,6 +22,7 @@ public sealed class FlowBundleTests : FlowTest
         BuildIn();
         WriteFlow("step other\n  until $config.go", version: 2);
         Write("a.config", "go no");
+        Write("version", "version 2");
         Publish();
         StartAndFetch();
         KZConfig.ApplyLocalUpdates();
@@ -35,7 +36,7 @@ public sealed class FlowBundleTests : FlowTest
         StartAndFetch();
         Watch();
         Write("a.config", "go yes");
-        Write("version", "version 2");
+        Write("version", "version 3");
         Publish();
         Fetch();
         KZConfig.ApplyLocalUpdates();

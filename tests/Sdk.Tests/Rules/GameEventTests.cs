@@ -48,6 +48,27 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
+    public void An_event_that_came_with_the_game_runs_offline_and_the_higher_version_wins()
+    {
+        WriteEvent("builtIn yes");
+        BuildIn();
+        IsOffline = true;
+        Start();
+        Assert.Equal((Participate, 1u), (Event().Participation, Event().Version));
+
+        IsOffline = false;
+        WriteEvent("builtIn yes", version: 2);
+        Run();
+        Start();
+        Assert.Equal(2u, Event().Version);
+
+        WriteEvent($"builtIn yes\n{ByGold}", version: 3);
+        BuildIn();
+        Run();
+        Assert.Equal(["updated 7 1", "updated 7 9"], diary);
+    }
+
+    [Fact]
     public void A_mutation_that_says_so_follows_the_player()
     {
         WriteEvent($"{ByGold}\n  recalculate yes");

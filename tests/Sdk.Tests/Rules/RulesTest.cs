@@ -15,7 +15,6 @@ using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Logging;
 using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
-using Vandrel.KZ.Json;
 
 namespace Sdk.Tests.Rules;
 
@@ -59,10 +58,10 @@ public abstract class RulesTest : OnlineTest
         settings.Analytics.NonSystemEventIds = [LevelEnded];
         if (builtIn.Count == 0)
             return;
-        settings.Segments = Read<SegmentsSettings>("Config/Segments.json");
-        Read<List<BundledFlow>>("Config/Flows.json").ForEach(flow => settings.Flows.BundledFlows[flow.Id] = flow);
-
-        T Read<T>(string name) => IdlSerializer.Instance.Deserialize<T>(Encoding.UTF8.GetString(builtIn[name]))!;
+        Engine.Assets.Add(new Config.ConfigTest.Resources(builtIn));
+        settings.Bundles.ReadBuiltIn();
+        settings.Flows.ReadBuiltIn();
+        settings.Segments = SegmentsSettings.ReadBuiltIn();
     }
 
     /// <param name="text">Null takes the file away.</param>
@@ -73,7 +72,7 @@ public abstract class RulesTest : OnlineTest
             files[name] = text;
     }
 
-    /// <summary>The segments and flows that are written now come with the game from its next start on.</summary>
+    /// <summary>What is written now comes with the game from its next start on.</summary>
     protected void BuildIn() => builtIn = Build().BuiltIn().ToDictionary();
 
     /// <summary>The server has what is written now.</summary>
