@@ -33,7 +33,7 @@ internal sealed class PackBuild(Folders folders)
         // Levels and bundles are files of the configuration, so it comes after them.
         var isLevel = made[0].ToLookup(entry => entry.Name.StartsWith("levels/", StringComparison.Ordinal));
         Shipment shipment = Configure(new Library(folders.Content, isLevel[true], names.ToDictionary(name => name, PackOf)));
-        Write(Core, made[0].Concat(shipment.BuiltIn().Select(file => Keep(file.Name, file.Bytes))));
+        Write(Core, isLevel[false].Concat(shipment.BuiltIn().Select(file => Keep(file.Name, file.Bytes))));
         Write(Storage, shipment.Served.Select(file => Keep(file.Key, file.Value)));
 
         string[] shipped = [Core, Storage, .. names.Where(name => !shipment.IsOnlyServed($"{Bundles}/{name}"))];

@@ -11,9 +11,6 @@ public static partial class KZConfig
     internal const string GetAvailability = "get binary availability";
     internal const string Delete = "delete binary";
 
-    // Until the content build declares the levels.
-    private static byte[]? Level(string path) => Assets.Load<FileAsset>(path.Replace('.', '/') + ".zip") is var file && file != null ? file.Bytes : null;
-
     public static void StartDownloadBinary(string path, Action<byte[]>? onSuccess = null, Action<Exception>? onFail = null)
     {
         if (Allows("start download binary"))
@@ -24,7 +21,7 @@ public static partial class KZConfig
 
     public static KZBinaryStatus GetBinaryAvailability(string path) => Allows(GetAvailability) ? view.GetBinaryAvailability(path) : null!;
 
-    public static byte[] GetBinarySync(string path) => view == null ? Level(path) ?? throw new Bundles.FileInfoNotFoundException(path) : Allows() ? view.GetBinarySync(path) : null!;
+    public static byte[] GetBinarySync(string path) => Allows() ? view.GetBinarySync(path) : null!;
 
     public static AssetBundle GetAssetBundleSync(string path) => Allows() ? view.GetAssetBundleSync(path) : null!;
 

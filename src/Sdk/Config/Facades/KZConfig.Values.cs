@@ -66,7 +66,7 @@ public static partial class KZConfig
 
     public static bool TryGetNode(string path, [NotNullWhen(true)] out KZConfigGroup? result) => Allows(out result) && view.TryGetNode(path, out result);
 
-    public static bool TryGetBinaryInfo(string path, out KZBinaryInfo result) => view == null ? (result = default(KZBinaryInfo) with { Version = 1 }).Version == 1 : Allows(out result) && view.TryGetBinaryInfo(path, out result);
+    public static bool TryGetBinaryInfo(string path, out KZBinaryInfo result) => Allows(out result) && view.TryGetBinaryInfo(path, out result);
 
     public static bool TryGetFormulaEvaluator(string path, [NotNullWhen(true)] out KZFormulaEvaluator? result) =>
         Allows(out result, action: GetFormula) && view.TryGetFormulaEvaluator(path, out result);
