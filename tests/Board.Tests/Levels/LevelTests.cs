@@ -4,6 +4,9 @@ using System.IO.Compression;
 using System.Linq;
 using System.Text;
 using Engine;
+using Sdk.Tests;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
 
 namespace Game.Tests.Match3;
 
@@ -29,10 +32,12 @@ public class LevelTests : GameTest
     [Fact]
     public void ALevelThatIsNotThereIsLoggedAndStaysAway()
     {
+        new Settings { General = { AppIdString = $"{Guid.NewGuid()}" } }.Use(TestBackend.Nowhere);
+        KZApi.Init(new UserData());
         new SceneObject("map").AddComponent<RegionManager>().IntentionalDestroy = true;
         Assert.False(Level.LoadMainMapLevel(12));
         var errors = TakeErrors();
-        Assert.Contains(errors, error => error.Contains("File info is not found", StringComparison.Ordinal));
+        Assert.Contains(errors, error => error.Contains("Unhandled file exception", StringComparison.Ordinal));
         Assert.Contains(errors, error => error.Contains("Unable to find level", StringComparison.Ordinal));
     }
 

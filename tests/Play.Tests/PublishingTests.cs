@@ -1,0 +1,83 @@
+using System;
+using System.IO;
+using System.Linq;
+using Engine;
+using Microsoft.Extensions.Time.Testing;
+using Newtonsoft.Json.Linq;
+using Sdk.Tests;
+using Sdk.Tests.Config;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Json;
+using static Sdk.Tests.Config.TestBundle;
+
+namespace Game.Tests.Play;
+
+/// <summary>A designer publishes while the game is running.</summary>
+public class PublishingTests : WholeGameTest
+{
+    private readonly FakeTimeProvider clock;
+    private readonly TestBackend server;
+
+    public PublishingTests()
+    {
+        clock = HoldClock();
+        server = GoOnline();
+        Open(level: 1);
+    }
+
+    [Fact]
+    public void TheNextVisitToTheMapBringsTheNewPriceAndATraitTakesItBack()
+    {
+        var usual = Price();
+        KZTraitsGenerated.GameActivity.TotalGamesPlayed = 3;
+        Publish(config => config["mutations"]!.Value<JArray>()!.Add(
+            JObject.Parse(Mutation("sale", "features.boosts.0", Segment("regulars", AtLeast("GameActivity.TotalGamesPlayed", 3), "purchase_price", 77)))));
+        Assert.Equal(usual, Price());
+        VisitMap();
+        Assert.Equal(77, Price());
+
+        KZTraitsGenerated.GameActivity.TotalGamesPlayed = 2;
+        VisitMap();
+        Assert.Equal(usual, Price());
+
+        static int Price() => GH.Config.Instance.igbArrow.purchase_price;
+    }
+
+    [Fact]
+    public void ABundleIsFetchedOnceForAllWhoAskAndGoesWithItsFile()
+    {
+        var art = new TestFile("art/gallery/4", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "gallery.pack")), IsDelayed: true);
+        Publish(config => config["nodes"]!.Value<JArray>()!.Add(JObject.Parse(Group("fair", Value("art", art)))), art);
+        VisitMap();
+
+        var (arrived, failed) = (0, 0);
+        foreach (var path in new[] { "art", "art", "none" })
+            ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(KZConfig.GetNode("fair"), path, _ => arrived++, () => failed++);
+        Await(() => arrived == 2);
+        Assert.Equal((1, 1, 1), (failed, TakeErrors().Count, server.Calls(art.Location).Count));
+        Assert.NotNull(Assets.Bundles.Single(bundle => bundle.Name == "gallery").Load<SceneObject>("Parcel"));
+
+        Publish(_ => { });
+        VisitMap();
+        Assert.False(ContentAssistant.main!.IsAssetBundleLoaded("gallery"));
+    }
+
+    private static void VisitMap() => ApiManager.CheckConfigUpdates();
+
+    /// <summary>The game's own configuration with a change, as the next version. Lasts until the game has found it by itself.</summary>
+    private void Publish(Action<JObject> change, params TestFile[] files)
+    {
+        var version = (uint)KZConfig.ConfigVersion + 1;
+        var config = JsonDotNetSerializer.Instance.Deserialize<JObject>(DefaultConfigUtility.GetRawDefaultConfig()!)!;
+        config["version"] = version;
+        change(config);
+        server.Publish(version, config.ToString(), files);
+        Await(() =>
+        {
+            if (!server.Calls($"config/{version}").Any())
+                clock.Advance(TimeSpan.FromSeconds(2));
+            return KZConfig.IsPreparingConfigExists;
+        });
+    }
+}
