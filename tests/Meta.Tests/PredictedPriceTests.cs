@@ -1,0 +1,65 @@
+using System;
+using Microsoft.Extensions.Time.Testing;
+using Sdk.Tests;
+using Vandrel.KZ;
+
+namespace Game.Tests;
+
+/// <summary>The prediction problem that the game ships, with its flow, against the backend.</summary>
+public class PredictedPriceTests : WholeGameTest
+{
+    private const int UsualPrice = 900;
+
+    private readonly FakeTimeProvider clock = HoldClock();
+
+    private static int Price => KZConfig.GetInt("general.item_prices.life_refill");
+
+    [Fact]
+    public void From_the_second_start_refills_are_cheaper_until_the_server_has_learned_what_came_of_it()
+    {
+        var server = GoOnline();
+        var hasProblems = false;
+        KZNevrin.OnProblemsDownloaded += () => hasProblems = true;
+        Open(1);
+        Await(() => hasProblems);
+        Assert.Equal(UsualPrice, ShownPrice());
+
+        Restart();
+        Open(1);
+        Await(() => server.Calls("check").Count == 2);
+        clock.Advance(TimeSpan.FromSeconds(11));
+        Await(() => Price != UsualPrice);
+        var predicted = ShownPrice();
+        Assert.Contains(predicted, (int[])[600, 700, 800]);
+        Await(() => Lessons(server) == "0");
+
+        Restart(isKilled: true);
+        Open(1);
+        Assert.Equal(predicted, ShownPrice());
+        Assert.Single(server.Calls("predict"));
+
+        KZTraitsGenerated.Economy.LivesCurrencyUse += predicted;
+        KZTraitsGenerated.GameActivity.TotalGamesPlayed += 40;
+        Await(() => Lessons(server) == $"{predicted}");
+        Assert.Equal(UsualPrice, ShownPrice());
+
+        Restart();
+        Open(1);
+        Assert.Equal(UsualPrice, ShownPrice());
+        Assert.Single(server.Calls("availableProblems"));
+    }
+
+    private static string Lessons(TestBackend server) => string.Join(' ', server.Query(db => db.All<int>("SELECT score FROM lessons")));
+
+    /// <summary>What the player reads after the next change of screens.</summary>
+    private int ShownPrice()
+    {
+        ApiManager.CheckConfigUpdates();
+        UIAssistant.main.ShowDialog("GetLivesDialog");
+        StepUntilShown("GetLivesDialog");
+        var price = int.Parse(TextOf("Refill/Price/Amount"));
+        UIAssistant.main.ShowPreviousDialog();
+        Step(60);
+        return price;
+    }
+}
