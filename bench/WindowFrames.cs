@@ -35,12 +35,11 @@ internal static class WindowFrames
         var driver = new TimedGraphics(graphics);
         using var world = new World(new TimedPlatform(driver) { DataFolder = home.FullName });
         Window.Measure(world.Screen);
-        FirstScene.Open(new Options { Level = 1 });
-        MakeEndless(Level.GetLevel(1)!);
-        Level.showTutorial = false;
-        var session = SessionAssistant.main;
-        while (!session.IsWaitingForMove)
+        Preloader.BeforeHandOver = static () => MakeEndless(Level.GetLevel(1)!);
+        FirstScene.Open(new Options { Level = 1, WithTutorials = false });
+        while (SessionAssistant.main == null || !SessionAssistant.main.IsWaitingForMove)
             Frame();
+        var session = SessionAssistant.main;
 
         var cascading = new List<Cost>();
         for (session.isAutoplay = true; cascading.Count < frames;)
@@ -72,7 +71,7 @@ internal static class WindowFrames
             var own = ThreadMilliseconds() - start - driver.Milliseconds;
             var cost = new Cost(own, driver.Milliseconds, driver.Calls, GC.GetAllocatedBytesForCurrentThread() - allocated);
             graphics.End(world.Screen);
-            window.Show(static () => { });
+            window.Show(world.Screen.FrameRate, static () => { });
             return cost;
         }
     }

@@ -19,7 +19,7 @@ internal sealed class Finger : Component
         var due = (long)FramesBefore;
         foreach (var name in buttons)
         {
-            yield return Wait.Until(() => Time.Frame >= due);
+            yield return Wait.Until(() => FirstScene.FramesShown >= due);
             due += FramesBetween;
             var button = Find.All<Control>().FindLast(control => IsCalled(control.Transform, name));
             if (button == null)

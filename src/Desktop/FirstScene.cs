@@ -1,3 +1,5 @@
+using System;
+using System.Collections.Generic;
 using Engine;
 using Game;
 using SharedCore;
@@ -7,7 +9,12 @@ namespace Desktop;
 /// <summary>What the program begins with: the game, or one scene or template alone, to look at it.</summary>
 internal static class FirstScene
 {
-    private const string TheGame = "game";
+    private const string TheGame = "boot";
+
+    private static long? firstFrame;
+
+    /// <summary>Counted from the moment the first screen stands, since the start takes longer on some days.</summary>
+    public static long FramesShown => Time.Frame - firstFrame ?? -1;
 
     public static void Open(Options options)
     {
@@ -16,16 +23,30 @@ internal static class FirstScene
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();
-        LevelSequence.First = options.Level;
-        LevelSequence.WithTutorials = options.WithTutorials;
+
+        // A level from a file takes the place of one that is being played.
+        Preloader.FirstLevel = options.LevelFile == "" ? options.Level : Math.Max(1, options.Level);
+        Preloader.WithTutorials = options.WithTutorials;
         if (options.Template != "")
             Show(options.Template);
         else
             World.Current.Scenes.Load(options.Scene == "" ? TheGame : options.Scene, replace: true);
         if (options.LevelFile != "")
             LevelFile.Play(options.LevelFile);
-        if (options.Press.Length > 0)
-            new SceneObject("Finger").AddComponent<Finger>().Press(options.Press);
+        var finger = new SceneObject("Finger").AddComponent<Finger>();
+        World.Current.Scenes.Persist(finger.SceneObject);
+        finger.StartRoutine(AwaitFirstScreen(options));
+        finger.Press(options.Press);
+    }
+
+    private static IEnumerator<Wait> AwaitFirstScreen(Options options)
+    {
+        firstFrame = null;
+        if (options.Map > 0)
+            Preloader.BeforeHandOver = () => ApiManager.Instance.CurrentLevel = options.Map;
+        if (!options.ShowsOneThing)
+            yield return Wait.Until(static () => GameFlowAssistant.IsInit && (ApiManager.IsShowingAppUpdate || GameFlowAssistant.Instance.CurrentState is not PreloadState));
+        firstFrame = Time.Frame;
     }
 
     private static void Show(string path)

@@ -41,7 +41,7 @@ internal static class Host
 
         float Next()
         {
-            var passed = window.Show(hands.Look);
+            var passed = window.Show(world.Screen.FrameRate, hands.Look);
 
             // Pictures show the same moments again, however long it takes to draw them.
             return options.Shot == "" ? passed : 1 / 60f;
@@ -52,7 +52,7 @@ internal static class Host
     private static bool TakePictures(Options options, Func<Texture> look)
     {
         const int apart = 2;
-        var late = Time.Frame - options.ShotAfter;
+        var late = FirstScene.FramesShown - options.ShotAfter;
         if (late < 0 || late % apart != 0)
             return false;
         var number = late / apart;

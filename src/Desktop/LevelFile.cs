@@ -14,6 +14,7 @@ internal sealed class LevelFile : Component
     public static void Play(string path)
     {
         var file = new SceneObject("LevelFile").AddComponent<LevelFile>();
+        World.Current.Scenes.Persist(file.SceneObject);
         file.StartRoutine(Watch(path));
     }
 
@@ -24,7 +25,7 @@ internal sealed class LevelFile : Component
         {
             // Between two moves nothing is under way that another level would cut off.
             var written = File.GetLastWriteTimeUtc(path);
-            if (written != played && SessionAssistant.main.IsWaitingForMove)
+            if (written != played && SessionAssistant.main != null && SessionAssistant.main.IsWaitingForMove)
             {
                 played = written;
                 EditorConnection.Instance.LoadEditorLevel(File.ReadAllText(path));

@@ -9,12 +9,13 @@ internal sealed record Options
     public const string Help = """
         --size WxH        the window's size
         --level N         begin with this level
+        --map N           begin on the map, as a made-up player whose newest level this is
         --tutorials no    leave the tutorials out
         --try FILE        play the level in this property list, and again whenever it changes
         --scene NAME      open this scene alone
         --template NAME   open this template alone
         --shot FILE       save a picture of the window as PNG and end
-        --after N         ... after this many frames (60)
+        --after N         ... this many frames after the first screen stands (60)
         --film N          ... and N more, two frames apart, as FILE-1.png and so on
         --press A,B       press the buttons of these names, the first at frame 40, each other one 45 later
         --data FOLDER     keep what is saved there
@@ -26,6 +27,9 @@ internal sealed record Options
 
     /// <summary>0 for the player's newest.</summary>
     public int Level { get; init; }
+
+    /// <summary>0 for the player's own progress.</summary>
+    public int Map { get; init; }
 
     public bool WithTutorials { get; init; } = true;
 
@@ -64,6 +68,7 @@ internal sealed record Options
             {
                 "--size" => options with { Size = ReadSize(value) },
                 "--level" => options with { Level = ReadNumber(value) },
+                "--map" => options with { Map = ReadNumber(value) },
                 "--tutorials" => options with { WithTutorials = value != "no" },
                 "--try" => options with { LevelFile = value },
                 "--scene" => options with { Scene = value },

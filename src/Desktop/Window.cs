@@ -12,8 +12,6 @@ namespace Desktop;
 /// <summary>The program's window. One at a time.</summary>
 internal sealed unsafe class Window : IDisposable
 {
-    private const double FrameTime = 1 / 60.0;
-
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private double lastFrame;
     private double nextFrame;
@@ -43,13 +41,13 @@ internal sealed unsafe class Window : IDisposable
     public void Dispose() => Raylib.CloseWindow();
 
     /// <summary>Shows the finished frame and waits for the next one's time. Returns how long the whole frame took.</summary>
-    public float Show(Action poll)
+    public float Show(int frameRate, Action poll)
     {
         Raylib.SwapScreenBuffer();
         WantsToClose = false;
 
         // Between two polls only the last state of a button is known, so a quick tap would be lost if they were far apart.
-        nextFrame = Math.Max(nextFrame + FrameTime, clock.Elapsed.TotalSeconds - FrameTime);
+        nextFrame = Math.Max(nextFrame + (1.0 / frameRate), clock.Elapsed.TotalSeconds - (1.0 / frameRate));
         double left;
         do
         {

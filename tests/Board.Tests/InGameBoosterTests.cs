@@ -21,9 +21,7 @@ public class InGameBoosterTests : GameTest
     public InGameBoosterTests()
         : base(withGameContent: true)
     {
-        World.Scenes.Load("game", replace: true);
-        Find.First<LevelSequence>()!.Enabled = false;
-        StepUntil(() => !GameFlowAssistant.Instance.TransitionInProgress);
+        TheGame.Load();
         ApiManager.Instance.CurrentLevel = 100;
         AnalyticsAssistant.Recorded.AddListener(record => recorded.AddRange(new[] { record }.OfType<BoostEventArgs>()));
     }
@@ -199,6 +197,7 @@ public class InGameBoosterTests : GameTest
 
     private void Begin(int redsAskedFor = 50)
     {
+        StepUntil(() => !TheGame.Flow.TransitionInProgress);
         var level = PlayTest.Level(Garden);
         (level.level, level.limit) = (99, 20);
         level.slots.ForEach(slot => slot.generator = false);

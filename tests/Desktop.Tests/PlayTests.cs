@@ -49,7 +49,7 @@ public sealed class PlayTests(TestScreen screen)
         {
             SessionAssistantEvents.LevelEndedEvent.AddListener(isWon => Diary.Add(isWon ? "won" : "lost"));
             SessionAssistantEvents.OnLevelStarted.AddListener(() => Diary.Add($"level {LevelProfile.Main!.level}"));
-            yield return Wait.Until(() => SessionAssistant.main.IsWaitingForMove);
+            yield return Wait.Until(() => SessionAssistant.main != null && SessionAssistant.main.IsWaitingForMove);
 
             // The last swipes are enough to see a win.
             var target = LevelProfile.Main!.GetCollectionTargets()[0];
@@ -57,6 +57,9 @@ public sealed class PlayTests(TestScreen screen)
             while (Diary.LastOrDefault() != "won")
                 yield return Wait.For(SwipeBest(hand));
             yield return Wait.For(Press(hand, "Next"));
+            yield return Wait.Until(() => GameFlowAssistant.Instance.CurrentState is MainMapState map && !map.IsBusy());
+            yield return Wait.For(Press(hand, "RegionLevelButton", static () => UIAssistant.main.CurrentDialog != null));
+            yield return Wait.For(Press(hand, "Play"));
 
             yield return Wait.Until(() => SessionAssistant.main.IsWaitingForMove);
             SessionAssistant.main.movesCount = 1;
@@ -98,10 +101,10 @@ public sealed class PlayTests(TestScreen screen)
         }
 
         /// <summary>Tries again as long as the button is there: a slow machine may still be moving it.</summary>
-        private static IEnumerator<Wait> Press(Hand hand, string name)
+        private static IEnumerator<Wait> Press(Hand hand, string name, Func<bool>? hasWorked = null)
         {
             yield return Wait.Until(() => FindButton() != null);
-            while (FindButton() is var button && button != null)
+            while (hasWorked?.Invoke() != true && FindButton() is var button && button != null)
             {
                 var place = InWindow(button.GetComponentInParent<Canvas>()!.Root.Camera!, button.Transform);
                 hand.Click((int)place.X, (int)place.Y);

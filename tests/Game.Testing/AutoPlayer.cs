@@ -16,19 +16,13 @@ public sealed class AutoPlayer : IDisposable
 
     private readonly World world;
     private bool? result;
-    private bool isBetweenLevels = true;
 
     public AutoPlayer(World world)
     {
         this.world = world;
-        LevelSequence.First = 1;
-        world.Scenes.Load("game", replace: true);
-        Find.First<LevelSequence>()!.Enabled = false;
+        TheGame.Load();
         SessionAssistant.UseSeededRandom = true;
         SessionAssistantEvents.LevelEndedEvent.AddListener(OnLevelEnded);
-        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(OnLeft);
-        while (GameFlowAssistant.Instance.TransitionInProgress)
-            world.Step(Frame);
     }
 
     public int FramesPlayed { get; private set; }
@@ -40,27 +34,20 @@ public sealed class AutoPlayer : IDisposable
     {
         SessionAssistant.UseSeededRandom = false;
         SessionAssistantEvents.LevelEndedEvent.RemoveListener(OnLevelEnded);
-        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(OnLeft);
     }
 
-    /// <summary>From the first frame of an attempt until the player has left its last dialog. It throws if anything is still held then.</summary>
+    /// <summary>From the first frame of an attempt until its last dialog stands; the next goes on from there, past the map. It throws if anything is still held then.</summary>
     public Attempt Play(int level, int seed)
     {
         SessionAssistant.CustomSeed = seed;
         ApiManager.Instance.GainLife(1);
         result = null;
-        isBetweenLevels = false;
-        if (!Level.LoadMainMapLevel(level))
-            throw new InvalidOperationException($"There is no level {level}.");
-        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        TheGame.Start(level);
         Step(() => result != null && !SessionAssistant.ShowingWinSequence && UIAssistant.animationCount == 0, level, seed);
         var session = SessionAssistant.main;
         var attempt = new Attempt(level, seed, result == true, GameplayData.Instance.RemainingMovesCount, session.MovesTaken, session.ShuffleCount);
 
-        // Leaving the level would forget what its board has not given back.
         var held = session.Held;
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
-        Step(() => isBetweenLevels, level, seed);
         var locks = (UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests);
         return held == default && locks == default
             ? attempt
@@ -110,8 +97,6 @@ public sealed class AutoPlayer : IDisposable
     }
 
     private void OnLevelEnded(bool isWon) => result = isWon;
-
-    private void OnLeft() => isBetweenLevels = true;
 
     public readonly record struct Attempt(int Level, int Seed, bool IsWon, int MovesLeft, int MovesTaken, int Shuffles);
 }

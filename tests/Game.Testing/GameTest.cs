@@ -25,7 +25,7 @@ public abstract class GameTest : ContentTest
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         ContentTypes.Add(typeof(BoardGallery).Assembly);
         Messenger.Cleanup();
-        LevelSequence.WithTutorials = false;
+        (Preloader.FirstLevel, Preloader.WithTutorials) = (0, false);
         this.withGameContent = withGameContent;
         home = World.Platform.DataFolder;
         if (withGameContent)

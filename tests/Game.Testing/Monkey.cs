@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using Engine;
 
@@ -12,6 +13,8 @@ namespace Game.Tests;
 public sealed class Monkey(int seed, Action<int> step)
 {
     private static readonly Key[] Keys = [Key.Escape, Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down];
+
+    private static readonly string[] WaysOn = ["Play", "RegionLevelButton", "MapButton"];
 
     private readonly Random random = new(seed);
     private readonly Queue<string> deeds = [];
@@ -47,7 +50,7 @@ public sealed class Monkey(int seed, Action<int> step)
     private string MakeAMove()
     {
         if (!SessionAssistant.main.IsWaitingForMove)
-            return ClickAControl();
+            return WaysOn.Select(static name => Find.Object(name)).OfType<SceneObject>().FirstOrDefault() is SceneObject way ? Click(Mouse.PlaceOf(way.Transform), way.Name) : ClickAControl();
 
         // A booster on the board may be the only move that is left.
         var moves = SessionAssistant.main.FindMoves(forHint: false);

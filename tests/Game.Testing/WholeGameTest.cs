@@ -9,12 +9,32 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
 
     protected static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
 
-    /// <summary>Lasts until the profile is there. The first level is asked for after that.</summary>
-    protected void Open(int level)
+    /// <summary>Lasts until the profile is there, and asks for that level, whatever the player has reached.</summary>
+    protected static void Open(int level)
     {
-        LevelSequence.First = level;
-        World.Scenes.Load("game", replace: true);
-        Await(() => ApiManager.IsInit);
+        TheGame.Load();
+        (Level.IsShowPgbSelectionDialog, Level.showTutorial) = (true, true);
+        TheGame.Start(level);
+    }
+
+    /// <summary>For a player whose newest level this is. Lasts until the map rests.</summary>
+    protected static void OpenMap(int level)
+    {
+        TheGame.Load();
+        ApiManager.Instance.CurrentLevel = level;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+    }
+
+    protected static void AwaitMap() => TheGame.Await(static () => TheGame.IsOnMap);
+
+    /// <summary>Clicks with the pointer, so that whatever lies over it has its say, and gives the answer a second.</summary>
+    protected void Tap(string name)
+    {
+        Mouse.PointAt(name);
+        Step();
+        Mouse.Click();
+        Step(60);
     }
 
     /// <summary>Until the next attempt waits for its first move.</summary>

@@ -121,8 +121,8 @@ public class EventLevelTests : WholeGameTest
         GiveUp();
         Assert.Equal(-1, GameplayData.Instance.LevelPassed);
         Press("Retry");
-        StepIntoLevel();
-        Assert.Equal((ProgressionType.MainMap, 1), (Level.CurrentProgressionType, Session.LevelNumber));
+        AwaitMap();
+        Assert.Equal(ProgressionType.MainMap, Level.CurrentProgressionType);
     }
 
     [Fact]
@@ -160,8 +160,8 @@ public class EventLevelTests : WholeGameTest
         _ = new StandInEvent(EventType.DailyLevelOffPathEvent);
         Enter(EventType.DailyLevelOffPathEvent, level: 2);
         Session.Quit(showPreviousDialog: false);
-        StepIntoLevel();
-        Assert.False(UIAssistant.main.StackContainsDialog("EndLevelFailedDialog"));
+        AwaitMap();
+        Assert.False(UIAssistant.main.IsDialogPanelLoaded("EndLevelFailedDialog"));
 
         // The game has no such map yet.
         Assert.Contains("DailyLevelOPEMapState == null", Assert.Single(TakeErrors()), StringComparison.Ordinal);

@@ -42,6 +42,7 @@ public class LevelEndTests : WholeGameTest
             ("Level 1", "Simply enchanting!", score.ToString("#,##0"), 5),
             (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), TextOf("Praise"), TextOf("Result/Number"), ApiManager.Instance.Lives));
         Press("Next");
+        TheGame.PlayFromMap();
         StepUntil(() => Session.isPlaying);
         Assert.Equal((2, 2), (LevelProfile.Main!.level, ApiManager.Instance.CurrentLevel));
     }

@@ -40,7 +40,7 @@ public class MonkeyTests : WholeGameTest
 
     private void Begin(int level, int seed)
     {
-        (LevelSequence.WithTutorials, SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, true, seed);
+        (Preloader.WithTutorials, SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, true, seed);
 
         // No life comes back by the clock.
         HoldClock();
@@ -52,6 +52,9 @@ public class MonkeyTests : WholeGameTest
             boosters[boost] = Boost.GetQuantity(boost);
         AnalyticsAssistant.Recorded.AddListener(Book);
         SessionAssistantEvents.LevelEndedEvent.AddListener(isWon => lives -= isWon ? 0 : 1);
+
+        // Lives can be bought on the map.
+        MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(() => lives = ApiManager.Instance.Lives);
         EngineLog.Written += Hear;
         monkey = new Monkey(seed, Watch);
     }

@@ -81,8 +81,8 @@ public class WayBackTests : WholeGameTest
             Press("ReviewDialog/Panel/Close");
         }
 
-        StepIntoLevel();
-        Assert.Equal((asked, level + 1), (Assert.Single(diary), Session.LevelNumber));
+        AwaitMap();
+        Assert.Equal(asked, Assert.Single(diary));
     }
 
     [Fact]
@@ -94,15 +94,14 @@ public class WayBackTests : WholeGameTest
         Win();
         Step(60);
         Press("Next");
-        StepIntoLevel();
+        AwaitMap();
         Assert.Contains(TakeErrors(), error => error.Contains("ReviewDialog is not shown", StringComparison.Ordinal));
-        Assert.Equal(21, Session.LevelNumber);
     }
 
     [Theory]
-    [InlineData(false, 2)]
-    [InlineData(true, 1)]
-    public void ALevelThatCannotBeBuiltSaysSoAndLeadsToTheOneBefore(bool hasPlayed, int instead)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALevelThatCannotBeBuiltSaysSoAndLeadsToTheMap(bool hasPlayed)
     {
         Open(hasPlayed ? 1 : 3);
         if (hasPlayed)
@@ -117,21 +116,16 @@ public class WayBackTests : WholeGameTest
         Assert.Equal((lives, 0), (ApiManager.Instance.Lives, ApiManager.Instance.UserData.GamesPlayedPerLevel.GetValueOrDefault(3)));
         Assert.True(ControlAssistant.main.AllInputEnabled && ControlAssistant.main._uiBlockingRequests == 0);
         Press("Ok");
-        StepIntoLevel();
-        Assert.Equal(instead, Session.LevelNumber);
+        AwaitMap();
     }
 
     [Fact]
-    public void AFirstLevelThatIsNotThereSaysSoAndLeadsToOneThatIs()
+    public void AFirstLevelThatIsNotThereLeadsToTheMap()
     {
-        Open(level: 0);
-        ApiManager.Instance.CurrentLevel = -4;
-        StepUntilShown("StandardDialog");
-        Step(60);
+        Preloader.FirstLevel = 999;
+        World.Scenes.Load("boot", replace: true);
+        StepUntil(() => MainMapState.IsCurrentState);
         Assert.Contains(TakeErrors(), error => error.Contains("Unable to find level", StringComparison.Ordinal));
-        Press("Ok");
-        StepIntoLevel();
-        Assert.Equal(1, Session.LevelNumber);
     }
 
     [Fact]

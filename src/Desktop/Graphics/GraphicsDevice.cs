@@ -197,8 +197,9 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     private void ChoosePicture(ScreenState screen)
     {
         var shown = screen.Shown;
-        var isLarger = shown.Width > screen.Width + 1;
-        var (width, height) = isLarger ? (screen.Width, screen.Height) : ((int)shown.Width, (int)shown.Height);
+        var widest = screen.FollowsWindow ? screen.Width : Math.Min(screen.Width, screen.WidestPicture);
+        var isLarger = shown.Width > widest + 1;
+        var (width, height) = isLarger ? (widest, widest * screen.Height / screen.Width) : ((int)shown.Width, (int)shown.Height);
         var isNeeded = isLarger || HasBars(screen);
         if (picture != null && (!isNeeded || picture.Width != width || picture.Height != height))
         {

@@ -34,6 +34,12 @@ public sealed class ScreenState
     /// <summary>The screen takes the window's size instead of its own, for tools that need the room.</summary>
     public bool FollowsWindow { get; set; }
 
+    /// <summary>In pixels. The screen is never drawn finer than this, and stretched where the window has more.</summary>
+    public int WidestPicture { get; set; } = int.MaxValue;
+
+    /// <summary>How often in a second the host is asked to step and show the world.</summary>
+    public int FrameRate { get; set; } = 60;
+
     /// <summary>What a notch or round corners take from each edge. A window loses nothing.</summary>
     public Insets Covered { get; set; }
 

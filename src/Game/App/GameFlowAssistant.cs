@@ -66,7 +66,7 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
             },
             exception =>
             {
-                EngineLog.Error($"State change failed: {state}, {exception}");
+                OnStateFailed(state, exception);
                 callbackResult?.Invoke(false);
             });
         if (!isAccepted)
@@ -105,10 +105,26 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
         _stateChangeListeners.Clear();
     }
 
+    protected override void OnDestroyed() => IsInit = false;
+
     protected override void OnFrame()
     {
         if (_gameFlowStates != null)
             _gameFlowStates.ManualUpdate(Time.Delta);
+    }
+
+    /// <summary>The change runs on to its end, but a screen that was only half entered is no place to leave the player in.</summary>
+    private void OnStateFailed(State state, Exception exception)
+    {
+        EngineLog.Error($"State change failed: {state}, {exception}");
+        if (state is not MainMapState)
+            StartRoutine(GoHome());
+
+        IEnumerator<Wait> GoHome()
+        {
+            yield return Wait.While(() => TransitionInProgress);
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        }
     }
 
     private void AnswerCurrentState()

@@ -7,7 +7,7 @@ using SharedCore;
 namespace Game;
 
 /// <summary>The root of the game: it lives as long as the program and lends itself to routines that need a home.</summary>
-public class Glimmerhold : MonoSingleton<Glimmerhold>
+public partial class Glimmerhold : MonoSingleton<Glimmerhold>
 {
     /// <summary>Where players get the game, and its updates.</summary>
     public const string StorePage = "https://glimmerhold.example/get";
@@ -54,11 +54,20 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
             ApiManager.Instance.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
     }
 
+    /// <summary>The last step of the start, once the profile is there.</summary>
     public static System.Threading.Tasks.Task InitModulesAsync()
     {
         SessionsDaysPlanningTracking.Instance.Init(isSoftInit: false, force: false);
-        return System.Threading.Tasks.Task.CompletedTask;
+        return LocalNotificationManager.InitAsync();
     }
+
+    /// <summary>The curtain between two screens is the page on top.</summary>
+    public static bool isLoading() => UIAssistant.main.CurrentDialogName == LoadingScreenTransition.Curtain;
+
+    public static bool inTutorial() =>
+        ServiceLocator.Find<ITalesNavigation>() is { IsBusy: true } || Find.Tagged("UITutorial") is SceneObject { Transform.ChildCount: > 0 };
+
+    public static void UpdateBoostTutorialStates() => TM.Instance.RemoveDisplayedTutorials();
 
     public static void Quit()
     {
@@ -73,4 +82,35 @@ public class Glimmerhold : MonoSingleton<Glimmerhold>
         if (Transform.Parent == null)
             World.Current.Scenes.Persist(SceneObject);
     }
+
+    protected override void OnEnabled()
+    {
+        ApiManager.OnUpdateGameVersion.AddListener(UpdateGameVersion);
+        SessionAssistantEvents.OnGoToMainMap.AddListener(GoToMapShowUpdatePopup);
+    }
+
+    protected override void OnStarted() => EngineLog.Info($"Build Number : {AppVersion}, Build Platform : {Device.Model}");
+
+    protected override void OnFocus(bool hasFocus)
+    {
+        if (!hasFocus || !ApiManager.IsInit)
+            return;
+        ApiManager.Instance.SoftInit();
+        SessionsDaysPlanningTracking.Instance.Init(isSoftInit: true, force: false);
+        LocalNotificationManager.AppStartupAndOnFocusLogic();
+    }
+
+    protected override void OnQuit()
+    {
+        IsApplicationQuiting = true;
+        base.OnQuit();
+    }
+
+    protected override void OnDisabled()
+    {
+        ApiManager.OnUpdateGameVersion.RemoveListener(UpdateGameVersion);
+        SessionAssistantEvents.OnGoToMainMap.RemoveListener(GoToMapShowUpdatePopup);
+    }
+
+    protected override void OnDestroyed() => LocalNotificationManager.Shutdown();
 }

@@ -27,7 +27,7 @@ public abstract class BeforeLevelTest : WholeGameTest
     /// <param name="level">0 for the player's newest.</param>
     protected void Begin(int playerLevel, int level = 0, bool isTaught = true, string? outOf = null)
     {
-        Open(level);
+        Open(level == 0 ? playerLevel : level);
         ApiManager.Instance.CurrentLevel = playerLevel;
         if (outOf != null)
             ApiManager.Instance.SetItemQuantity(outOf, 0);

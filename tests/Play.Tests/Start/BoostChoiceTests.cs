@@ -42,10 +42,6 @@ public class BoostChoiceTests : BeforeLevelTest
         Play();
         Assert.Equal(LevelProfile.Main!.limit + 3, Session.movesCount);
         Assert.Equal([2, 3, 3], Stock);
-
-        // The way on from a level has no dialog of its own.
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
-        StepUntil(() => Page == Details);
     }
 
     [Fact]
@@ -152,7 +148,8 @@ public class BoostChoiceTests : BeforeLevelTest
         Play();
         UIAssistant.main.Dialogs.Add(new Dialog { Name = "Royal", Panels = [Details], IgnorePanels = ["Field"] });
         ChallengeDetailsDialog.CheckForEventOverrideDialogMsg.AddListener(static () => ChallengeDetailsDialog.EventOverrideDialogName = "Royal");
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Level.IsShowPgbSelectionDialog = true;
+        TheGame.Start(9);
         StepUntil(() => Page == "Royal");
         Step(90);
         Play();

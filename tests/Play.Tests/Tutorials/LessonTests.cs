@@ -55,10 +55,9 @@ public class LessonTests : TutorialTest
     [Fact]
     public void TheProgramBeginsWithALessonAndHasTheNextOneEvenAfterAnotherTry()
     {
-        TM.Instance.inGameTutorials.Clear();
-        (LevelSequence.First, LevelSequence.WithTutorials) = (0, true);
-        Find.First<LevelSequence>()!.Enabled = true;
-        StepUntil(() => Session.IsPlaying);
+        Restart();
+        World.Scenes.Load("boot", replace: true);
+        StepUntil(() => Session != null && Session.IsPlaying);
         Assert.Equal("tutorial.swap", FollowAll()[0]);
 
         Level.showTutorial = false;
@@ -68,6 +67,7 @@ public class LessonTests : TutorialTest
         Session.isAutoplay = false;
         Step(180);
         Tap("Next");
+        TheGame.PlayFromMap();
         Assert.Equal("tutorial.four", FollowAll()[0]);
     }
 

@@ -11,10 +11,8 @@ public abstract class TutorialTest : GameTest
     protected TutorialTest()
         : base(withGameContent: true)
     {
-        World.Scenes.Load("game", replace: true);
-        Find.First<LevelSequence>()!.Enabled = false;
-        var loading = TutorialLoader.Load();
-        StepUntil(() => loading.IsDone && GameFlowAssistant.IsInit && !GameFlowAssistant.Instance.TransitionInProgress);
+        Preloader.WithTutorials = true;
+        TheGame.Load();
         SessionAssistant.UseSeededRandom = true;
         SessionAssistant.CustomSeed = 1;
     }
@@ -37,14 +35,16 @@ public abstract class TutorialTest : GameTest
     protected void Begin(int level, int? reached = null, bool isRetry = false)
     {
         if (Session.IsPlaying)
+        {
             MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
-        Step(30);
+            TheGame.Await(static () => TheGame.IsOnMap);
+        }
+
         ApiManager.Instance.CurrentLevel = reached ?? level;
         ApiManager.Instance.GainLife(1);
         (Level.showTutorial, Level.IsShowPgbSelectionDialog) = (!isRetry, true);
-        Level.LoadMainMapLevel(level);
-        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
-        Until(() => Session.IsPlaying);
+        TheGame.Start(level);
+        Until(() => Session.IsPlaying && !TheGame.Flow.TransitionInProgress);
     }
 
     /// <summary>Does whatever is shown until the level is the player's own.</summary>

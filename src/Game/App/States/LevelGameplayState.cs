@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Engine;
+using GH;
 using SharedCore.FiniteStateMachine;
 
 namespace Game;
@@ -26,7 +27,10 @@ public class LevelGameplayState : CoroutineConcreteState
         using (ControlAssistant.main.HoldUIInput())
         {
             yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+            MainMapState.HideMap();
             SessionAssistantEvents.OnLevelStartedEarlyEvent.Broadcast();
+            if (ApplyNewConfiguration())
+                ReadLevelAgain();
             MessengerEvents.GameEvents.OnLevelLoadingStarted.Broadcast();
             FieldAssistant.main.LevelStartSetAudio(Level.ProgressionIsMainPath());
             var session = SessionAssistant.main;
@@ -61,9 +65,25 @@ public class LevelGameplayState : CoroutineConcreteState
     {
         // A level that is replaced in the middle of a turn must not play on without its board.
         SessionAssistant.main.StopRoutines();
+        ApplyNewConfiguration();
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
         AudioAssistant.FadeMusicInOut(0, MusicFade);
         yield return Wait.Seconds(MusicFade);
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        yield return Wait.For(HideLevelVisual());
+
+        // However the level has ended, the next screen gets the player's hand.
+        ControlAssistant.main.EnableAllInput(true);
+    }
+
+    protected override IEnumerator<Wait> ReenterCoroutine()
+    {
+        yield return Wait.For(ExitStateCoroutine(this));
+        yield return Wait.For(EnterStateCoroutine(this));
+    }
+
+    private static IEnumerator<Wait> HideLevelVisual()
+    {
         UIAssistant.main.HideDialog("Field");
         FieldAssistant.main.RemoveField();
         ContentAssistant.main!.UnloadResourceCategories(FieldAssistant.main.GameBoardResourceCategories);
@@ -71,10 +91,24 @@ public class LevelGameplayState : CoroutineConcreteState
         Assets.FreeUnused();
     }
 
-    protected override IEnumerator<Wait> ReenterCoroutine()
+    /// <summary>True when one was waiting. Between two levels nothing that the player looks at changes with it.</summary>
+    private static bool ApplyNewConfiguration()
     {
-        yield return Wait.For(ExitStateCoroutine(this));
-        yield return Wait.For(EnterStateCoroutine(this));
+        if (!ApiManager.CheckConfigUpdates(true))
+            return false;
+        Level.ClearLevelCache();
+        Config.Instance.CacheKzConfigValues();
+        return true;
+    }
+
+    /// <summary>If it is not to be had any more, it is played as it was offered.</summary>
+    private static void ReadLevelAgain()
+    {
+        var level = LevelProfile.Main!;
+        if (Level.ProgressionIsMainPath())
+            Level.LoadMainMapLevel(level.level);
+        else
+            Level.LoadEventLevel(level.level, level.LevelEventType);
     }
 
     /// <summary>The level cannot be built: the player goes back to where the way in began.</summary>

@@ -1,4 +1,20 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
 namespace Game;
 
-/// <summary>Where the game stands until its first screen.</summary>
-public class PreloadState : CoroutineConcreteState;
+/// <summary>Where the game stands behind its title. It is left once, and not before the player's profile is there.</summary>
+public class PreloadState : CoroutineConcreteState
+{
+    private const float TitleLingers = 5;
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        if (GraphicsHelper.HasInstance())
+            GraphicsHelper.Instance.CleanLoadingImage(TitleLingers);
+        yield return Wait.Frame;
+    }
+}

@@ -5,21 +5,60 @@ using SharedCore.FiniteStateMachine;
 namespace Game;
 
 /// <summary>The loading screen covers everything before the old screen goes, and leaves when the new one stands.</summary>
-public class LoadingScreenTransition : CoroutineTransition
+public class LoadingScreenTransition : GameTransition
 {
-    private const string Curtain = "Loading";
-
-    protected override Component _coroutineOwner => Glimmerhold.Instance;
+    public const string Curtain = "Loading";
 
     protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
     {
         UIAssistant.main.ShowDialog(Curtain);
-        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        yield return SettleAfterFrame;
     }
 
     protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
     {
         UIAssistant.main.HideDialog(Curtain);
         yield return Wait.Frame;
+    }
+}
+
+/// <summary>The same, into a map. Its levels count for it only once it has been entered.</summary>
+public class LoadingScreenTransitionProgressionSet : LoadingScreenTransition
+{
+    public ProgressionType TransitionTo = ProgressionType.MainMap;
+
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        UIAssistant.main.HideDialog(Curtain);
+        Level.CurrentProgressionType = TransitionTo;
+        yield return Wait.Frame;
+    }
+}
+
+/// <summary>The curtain of the tales.</summary>
+public class LoadingTalesTransition : GameTransition
+{
+    private const string Curtain = "LoadingTales";
+
+    protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+    {
+        UIAssistant.main.ShowDialog(Curtain);
+        yield return Settle;
+    }
+
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        UIAssistant.main.HideDialog(Curtain);
+        yield return Settle;
+    }
+}
+
+/// <summary>The same, with both bars waiting behind it.</summary>
+public sealed class LoadingHubTransition : LoadingTalesTransition
+{
+    protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+    {
+        MainMapState.ShowBars();
+        yield return Wait.For(base.BeginCoroutine(to, from));
     }
 }

@@ -62,9 +62,10 @@ public partial class TM
         if (!sameSpace)
         {
             var over = Find.Object("MapUICamera");
-            if (over == null || RegionManager.CurrentCamera == null)
+            var map = RegionManager.HasInstance() ? RegionManager.Instance.CurrentCamera : Camera.Main;
+            if (over == null || map == null)
                 return;
-            var seen = RegionManager.CurrentCamera.WorldToScreen(new Vector3(place, 0));
+            var seen = map.WorldToScreen(new Vector3(place, 0));
             place = over.GetComponent<Camera>()!.ScreenToWorld(new Vector2(seen.X, seen.Y));
         }
 

@@ -7,7 +7,7 @@ namespace Game;
 /// <summary>Brings the tutorials in a scene of their own, which loads beside the game, and hands them to <see cref="TM"/>.</summary>
 public sealed class TutorialLoader : Component
 {
-    private const string SceneName = "TutorialLoader-GameAsync";
+    public const string SceneName = "TutorialLoader-GameAsync";
 
     public List<TM.Desc> inGameTutorials = [];
     public List<TM.Desc> preGameTutorials = [];

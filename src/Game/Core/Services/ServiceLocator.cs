@@ -37,6 +37,9 @@ public static class ServiceLocator
         throw new Exception("Failed to get service of type: " + typeof(T).FullName);
     }
 
+    /// <summary>None while nobody offers it.</summary>
+    public static T? Find<T>() where T : class => Has<T>() ? Get<T>() : null;
+
     public static bool Has<T>() where T : class => services.Exists(ObjectMatchesType<T>);
 
     public static bool ObjectMatchesType<T>(object? item) where T : class => item is T;

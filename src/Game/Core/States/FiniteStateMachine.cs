@@ -27,6 +27,8 @@ public class FiniteStateMachine : RuntimeScriptableObject
     [Runtime]
     public Action<Guid, Guid>? OnStateChange;
 
+    public IReadOnlyList<FsmStateInfo> States => _states;
+
     public State? CurrentState => _currentInfo?.State;
 
     /// <summary>Where the transition in progress leads.</summary>

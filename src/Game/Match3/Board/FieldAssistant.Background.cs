@@ -19,8 +19,8 @@ public partial class FieldAssistant
     [Runtime]
     public Image? backgroundImage { get; set; }
 
-    /// <summary>The bytes of a picture, which is used for the next board only.</summary>
-    public void SetPreloadedBackdrop(byte[] picture) => backdrop = picture;
+    /// <summary>The bytes of a picture, which is used for the next board only. None takes the last one back.</summary>
+    public void SetPreloadedBackdrop(byte[]? picture) => backdrop = picture;
 
     private IEnumerator<Wait> ShowBackground()
     {

@@ -18,6 +18,7 @@ public partial class ControlAssistant : Component
 
     private readonly Stack<Claims.Claim> unnamed = [];
     private readonly Claims uiInput;
+    private readonly Claims lifts;
 
     [Content]
     private Camera controlCamera;
@@ -37,6 +38,7 @@ public partial class ControlAssistant : Component
     public ControlAssistant()
     {
         uiInput = new Claims(ShowRequestBlocker);
+        lifts = new Claims(ShowRequestBlocker);
     }
 
     public static ControlAssistant main { get; private set; } = null!;
@@ -58,6 +60,9 @@ public partial class ControlAssistant : Component
 
     /// <summary>Keeps the player from the screens until the claim is disposed of.</summary>
     public Claims.Claim HoldUIInput() => uiInput.Take();
+
+    /// <summary>Lets the pointer through all claims, for a question that has to be answered before their owners can go on.</summary>
+    public Claims.Claim LiftUIInputLock() => lifts.Take();
 
     /// <summary>For those who cannot keep a claim: each call needs its <see cref="EnableUIInput(string)"/>.</summary>
     public void DisableUIInput(string unlocker = "unknown") => unnamed.Push(uiInput.Take());
@@ -149,7 +154,7 @@ public partial class ControlAssistant : Component
     private void ShowRequestBlocker()
     {
         if (UIBlockerWithRequests != null)
-            UIBlockerWithRequests.Active = uiInput.Count > 0;
+            UIBlockerWithRequests.Active = uiInput.Count > 0 && lifts.Count == 0;
     }
 
     private IEnumerator<Wait> HoldUIInputFor(float duration)

@@ -35,6 +35,10 @@ public partial class Config
     public static void EnableLocalNotifications(bool enable)
     {
         Preferences.Set(EnableLnPrefsKey, enable ? 1 : 0);
+        if (LocalNotificationManager.IsInit && enable)
+            LocalNotificationManager.Refresh();
+        else if (LocalNotificationManager.IsInit)
+            LocalNotificationManager.DisableNotifications();
         Preferences.Save();
     }
 }

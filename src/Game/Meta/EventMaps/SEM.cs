@@ -28,6 +28,11 @@ public class SEM : MonoSingleton<SEM>
 
     public static int GetLevelCount(Event type) => type == Event.ValentinesDay ? 10 : 15;
 
+    /// <summary>The season's word in the terms of reminders.</summary>
+    public string GetCurrentEventLNCode() => currentEvent.ToString().ToUpperInvariant();
+
+    public bool IsDateInEventPeriod(int timestamp) => SessionsDaysPlanningTracking.Instance.CheckSeasonalEvent(timestamp);
+
     public int GetLevelCount() => GetLevelCount(currentEvent);
 
     /// <summary>Each season goes on counting where the one before it stopped.</summary>

@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 using Vandrel.KZ;
 
 namespace Game;
@@ -7,6 +9,11 @@ namespace Game;
 /// <summary>The live events that the player takes part in. Where a scene has no such component, there are none.</summary>
 public partial class LimitedTimeEventAssistant : Component
 {
+    /// <summary>The events have been built anew.</summary>
+    public static readonly EventKey EventsParsed = new("EventsParsed");
+
+    public static readonly EventKey<EventBase> OnBaseLimitedTimeEventFinished = new("LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished");
+
     private static LimitedTimeEventAssistant? instance;
 
     private readonly List<EventBase> events = [];
@@ -38,6 +45,13 @@ public partial class LimitedTimeEventAssistant : Component
 
     public static bool IsEventsParsed => instance != null;
 
+    /// <summary>Takes over what the SDK has fetched meanwhile.</summary>
+    public static void UpdateParsingOfLocalEvents()
+    {
+        KZGameEvents.ApplyLocalUpdates();
+        EventsParsed.Broadcast();
+    }
+
     public static void Add(EventBase liveEvent) => instance!.events.Add(liveEvent);
 
     /// <summary>Also one whose time is over.</summary>
@@ -58,6 +72,14 @@ public partial class LimitedTimeEventAssistant : Component
 
         /// <summary>By their numbers within the event.</summary>
         public SortedDictionary<int, EventLevelData> Levels { get; } = [];
+
+        public virtual DateTime StartDate => default;
+
+        public virtual bool RequiresRegionNode => false;
+
+        public virtual void OnRegionNodeIconInserted()
+        {
+        }
 
         public abstract EventType GetEventType();
 

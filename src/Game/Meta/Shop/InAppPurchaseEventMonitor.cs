@@ -18,6 +18,17 @@ public static class InAppPurchaseEventMonitor
         bonus_offer,
     }
 
+    public static ShopType? CurrentShopType { get; set; }
+
+    public static SurfacePoint? CurrentSurfacePoint { get; set; }
+
+    public enum ShopType
+    {
+        GoldShop = 1,
+        EventSaleShop,
+        PersistentSaleShop,
+    }
+
     public enum SurfacePoint
     {
         Null,

@@ -5,10 +5,36 @@ namespace Game;
 /// <summary>The player's friends elsewhere. No social network is connected yet, so nobody is ever logged in.</summary>
 public partial class FacebookAssistant : MonoService<FacebookAssistant>
 {
-    public virtual void DoInit(Action? onInitialized) => onInitialized?.Invoke();
+    public static event Action? OnLoginSuccess;
+
+    public static event Action? OnLogout;
+
+    /// <summary>Friends and their requests are fetched.</summary>
+    public static event Action? OnSyncBegin;
+
+    public static event Action? OnSyncEnd;
+
+    /// <summary>Also without a network, since the map waits for it.</summary>
+    public bool Initialized { get; private set; }
+
+    public bool IsAnySyncInProgress { get; private set; }
+
+    public virtual void DoInit(Action? onInitialized)
+    {
+        Initialized = true;
+        onInitialized?.Invoke();
+    }
 
     public virtual bool IsInitializedAndLoggedIn() => false;
 
     /// <summary>Asks the network whether the player's login is still good.</summary>
     public virtual void DebugAccessTokenAsync(Action OnSucces, Action OnFail) => OnFail();
+
+    protected static void AnnounceLogin(bool isLoggedIn) => (isLoggedIn ? OnLoginSuccess : OnLogout)?.Invoke();
+
+    protected void AnnounceSync(bool isRunning)
+    {
+        IsAnySyncInProgress = isRunning;
+        (isRunning ? OnSyncBegin : OnSyncEnd)?.Invoke();
+    }
 }

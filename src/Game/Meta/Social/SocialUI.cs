@@ -18,6 +18,14 @@ public static class SocialUI
         LoginToFacebookQuest,
     }
 
+    /// <summary>From where a request to friends was begun.</summary>
+    public enum RequestSources
+    {
+        None,
+        MessageCenter = 3,
+        SendLivesButton = 6,
+    }
+
     public enum DialogStatus
     {
         None,
@@ -25,6 +33,8 @@ public static class SocialUI
         Accepted,
         Cancelled,
     }
+
+    public static RequestSources RequestSource { get; set; }
 
     /// <summary>What the player answered when asked to sign in.</summary>
     public static DialogStatus SignInDialogStatus { get; set; }

@@ -23,9 +23,9 @@ public sealed class ItemCounter : Component
 
     private static readonly Dictionary<ItemType, Func<ItemCounter, string>> texts = new()
     {
-        [ItemType.LifeTimer] = static _ => NextLife(),
-        [ItemType.LifeTimerWithText] = static _ => NextLife("GetLives_Timer"),
-        [ItemType.LifeTimerBuyScreen] = static _ => NextLife("GetLives_Timer"),
+        [ItemType.LifeTimer] = static _ => GhLocalizationManager.GetNextLifeTimerText(false, false),
+        [ItemType.LifeTimerWithText] = static _ => GhLocalizationManager.GetNextLifeTimerText(true, false),
+        [ItemType.LifeTimerBuyScreen] = static _ => GhLocalizationManager.GetNextLifeTimerText(true, true),
         [ItemType.Score] = static _ => SessionAssistant.main.score.ToString("N0", CultureInfo.InvariantCulture),
         [ItemType.CollectedTarget] = static counter => GetCollectedTarget(counter.targetIndex),
         [ItemType.RequiredTarget] = static counter => GetRequiredTarget(counter.targetIndex),
@@ -133,15 +133,6 @@ public sealed class ItemCounter : Component
             if (type == ItemType.Boost)
                 BoostsRefreshed?.Invoke();
         }
-    }
-
-    private static string NextLife(string sentence = "")
-    {
-        var left = TimeSpan.FromSeconds(ApiManager.Instance.GetSecondsForTimer());
-        if (left < TimeSpan.Zero)
-            return Texts.Show("COMMON_FULL");
-        var time = $"{(int)left.TotalMinutes:00}:{left.Seconds:00}";
-        return sentence.Length == 0 ? time : Texts.Get(sentence).Replace("{[TIME]}", time);
     }
 
     private static CollectionTargetData? TargetAt(int index) =>

@@ -17,6 +17,9 @@ public sealed class Dialog
     /// <summary>It hides nothing when it is shown.</summary>
     public bool IgnoreEverythingOnScreen;
 
+    /// <summary>A screen or a bar that pages lie on: it is no page, covers nothing, and goes only when it is hidden by name.</summary>
+    public bool IsGround;
+
     /// <summary>The names of the objects that it is made of.</summary>
     public List<string> Panels = [];
 
@@ -38,6 +41,10 @@ public sealed class Dialog
     /// <summary>How it was shown the last time.</summary>
     [Engine.Runtime]
     public bool ShownAsPopup;
+
+    /// <summary>That panel makes way when this is shown as a page.</summary>
+    public bool Covers(DialogPanel other) =>
+        !IgnoreEverythingOnScreen && !IsGround && !IgnorePanels.Contains(other.Name) && other.MyDialog is not { IsGround: true };
 }
 
 /// <summary>Clips that a panel plays when it makes way for a certain dialog, or comes with it.</summary>

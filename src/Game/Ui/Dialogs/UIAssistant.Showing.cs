@@ -64,7 +64,7 @@ public partial class UIAssistant
         }
 
         dialog.ShownAsPopup = isPopup;
-        var isPushed = !isPopup && !dialog.IgnoreForPrevious && CurrentDialog != dialog;
+        var isPushed = !isPopup && !dialog.IgnoreForPrevious && !dialog.IsGround && CurrentDialog != dialog;
         if (isPushed)
             _stack.Add(dialog);
 
@@ -131,7 +131,7 @@ public partial class UIAssistant
                 panel.SetVisible(true, immediate, CurrentDialogName, input);
                 shown.Add(new Showing(panel, panel.TimesShown));
             }
-            else if (!isPopup && !dialog.IgnoreEverythingOnScreen && !dialog.IgnorePanels.Contains(panel.Name))
+            else if (!isPopup && dialog.Covers(panel))
             {
                 panel.SetVisible(false, immediate, dialog.Name, []);
             }

@@ -28,7 +28,7 @@ public class RectTransformFlyIn : Component
     /// <summary>How far it is, from 0 to 1, over the time from 0 to 1.</summary>
     public Curve Animation { get; set; } = new(new CurveKey(0, 0, Ease.InOut), new CurveKey(1, 1));
 
-    protected bool IsSliding => _tweenRoutine is { IsRunning: true };
+    public bool IsSliding => _tweenRoutine is { IsRunning: true };
 
     protected Vector2 Place => new(Transform.LocalPosition.X, Transform.LocalPosition.Y);
 

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Numerics;
 using Engine;
 using SharedCore;
@@ -55,6 +56,9 @@ public static partial class MessengerEvents
     {
         public static readonly EventKey OnRegionNodeIconsRequested = new("RegionNodes.OnRegionNodeIconsRequested");
         public static readonly EventKey OnRegionNodeObjectsRequested = new("RegionNodes.OnRegionNodeObjectsRequested");
+
+        public static readonly EventKey<List<Game.RegionNode>> OnRegionNodeObjectsResponse_ListRegionNodes =
+            new("RegionNodes.OnRegionNodeObjectsResponse_ListRegionNodes");
     }
 
     public static class RegionTopBanner

@@ -10,6 +10,7 @@ public static partial class MessengerEvents
         public static readonly EventKey UpdateCachedMultiplierRequest = new("MessengerEvents.FirstTryMultiplierUpdateCachedMultiplierRequest");
         public static readonly EventKey OnCachedMultiplierValueChanged = new("MessengerEvents.FirstTryMultiplierOnCachedMultiplierValueChanged");
         public static readonly EventKey OnMultiplierValueChanged = new("MessengerEvents.FirstTryMultiplierOnMultiplierValueChanged");
+        public static readonly EventKey<ProgressionType> BuffAppliedOnMainMap = new("MessengerEvents.FirstTryMultiplierBuffApplied");
     }
 
     public static class PrizeWheel

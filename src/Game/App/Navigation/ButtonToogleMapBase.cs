@@ -1,0 +1,173 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>A button of the bottom bar: it stands for a screen, and may call for the player with a golden look and a bubble.</summary>
+public abstract class ButtonToogleMapBase : ButtonToogle
+{
+    private const int Locked = -1;
+
+    [Required]
+    public TransitionScreenName ScreenName;
+
+    /// <summary>Those in which it is the chosen one. A click asks for the first.</summary>
+    public List<CoroutineConcreteState> States = [];
+
+    /// <summary>None takes the one on the same object.</summary>
+    public Animator ButtonAnimator;
+
+    /// <summary>The animator's number: 1 chosen, 0 not, -1 locked.</summary>
+    public string ButtonStateName = "ButtonState";
+
+    public string ButtonGoldStateName = "IsGoldState";
+
+    private readonly List<string> _associatedStates = [];
+
+    [Content]
+    private GuidReference _MainMapStateGuid = new();
+
+    [Content]
+    private bool _isIngoreClicksIfToogled;
+
+    /// <summary>A screen that wants a word before it is left. It gets what the click would have done.</summary>
+    private Action<Action>? _buttonClickPredicate;
+
+    private bool _inited;
+
+    public override void Init()
+    {
+        if (_inited)
+            return;
+        _inited = true;
+        _associatedStates.AddRange(States.Select(static state => state.Data.Message).Where(static message => message.Length > 0));
+        if (_associatedStates.Count == 0)
+            Log.Error(States.Count == 0 ? "AssociatedStates is empty" : "_associatedStates is empty");
+        if (ButtonAnimator == null)
+            ButtonAnimator = GetComponent<Animator>()!;
+        MainMenuBottomBarController.OnMenuShown.AddListener(OnScreenShown);
+    }
+
+    public void RegisterButtonClickPredicate(Action<Action> predicate) => _buttonClickPredicate = predicate;
+
+    public void RemoveButtonClickPredicate(Action<Action> predicate)
+    {
+        if (_buttonClickPredicate == predicate)
+            _buttonClickPredicate = null;
+    }
+
+    public bool IsThisScreen(string menuName) => ScreenName.GetName() == menuName;
+
+    public bool IsAssociatedWithState(State? state) => state != null && _associatedStates.Contains(state.Data.Message);
+
+    /// <summary>The event that asks for its screen.</summary>
+    public string? GetAssociatedState() => _associatedStates.FirstOrDefault();
+
+    public override bool CanClick()
+    {
+        if (!IsClickable())
+            return false;
+        var askFirst = _buttonClickPredicate;
+        askFirst?.Invoke(OnClick);
+        return askFirst == null;
+    }
+
+    public virtual bool IsClickable() =>
+        !(_isIngoreClicksIfToogled && isToogled)
+        && ControlAssistant.main.IsBottomBarInputAllowed()
+        && !Glimmerhold.isLoading()
+        && UIAssistant.animationCount == 0
+        && ControlAssistant.BackTimeOut <= 0;
+
+    /// <summary>Why it refuses a click.</summary>
+    public string IsClickableDebug() =>
+        $"{Name} clickable: {IsClickable()}; bar allowed: {ControlAssistant.main.IsBottomBarInputAllowed()}, "
+        + $"loading: {Glimmerhold.isLoading()}, animations: {UIAssistant.animationCount}, resting: {ControlAssistant.BackTimeOut > 0}";
+
+    /// <summary>Bubbles show only while the player rests on the map.</summary>
+    public virtual bool IsVisibleForState()
+    {
+        if (!GameFlowAssistant.HasInstance())
+            return false;
+        var flow = GameFlowAssistant.Instance;
+        return IsMap(flow.CurrentState) && (flow.NextState == null || IsMap(flow.NextState));
+
+        bool IsMap(State? state) => state != null && state.Data.UniqueId == _MainMapStateGuid.Id;
+    }
+
+    public virtual bool IsGoldState() => false;
+
+    public override void ToogleOn() => Choose(true);
+
+    public override void ToogleOff() => Choose(false);
+
+    public override void ToogleOnAsDefaultButton()
+    {
+        ToogleOn();
+        MakeInstantTransition();
+    }
+
+    public virtual void MakeInstantTransition() => ButtonAnimator.SetTrigger("Instant");
+
+    public virtual void UpdateCallout()
+    {
+    }
+
+    public virtual void UpdateVisuals()
+    {
+    }
+
+    /// <summary>Some screen of the bar comes, this button's or another's.</summary>
+    protected virtual void OnScreenShown(string menuName)
+    {
+    }
+
+    protected void RequestItsScreen()
+    {
+        if (GetAssociatedState() is { } request)
+            Messenger.Broadcast(request);
+    }
+
+    protected void ShowGold() => ButtonAnimator.SetBool(ButtonGoldStateName, IsGoldState());
+
+    protected void ShowPlace(bool isLocked) => ButtonAnimator.SetInteger(ButtonStateName, isLocked ? Locked : isToogled ? 1 : 0);
+
+    protected CalloutItem Callout(Func<bool> hasReason, SceneObject? bubble) => new(IsVisibleForState, hasReason, bubble);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Init();
+        MessengerEvents.ButtonToogleMapBase.UpdateCallouts.AddListener(UpdateVisuals);
+        MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool.AddListener(RegisterButtonClickPredicate);
+        MessengerEvents.ButtonToogleMapBase.RemoveButtonClickPredicate.AddListener(RemoveButtonClickPredicate);
+    }
+
+    protected override void OnEnabled()
+    {
+        UpdateVisuals();
+        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(OnStateChanged);
+    }
+
+    protected override void OnDisabled() => MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(OnStateChanged);
+
+    protected override void OnDestroyed()
+    {
+        MainMenuBottomBarController.OnMenuShown.RemoveListener(OnScreenShown);
+        MessengerEvents.ButtonToogleMapBase.UpdateCallouts.RemoveListener(UpdateVisuals);
+        MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool.RemoveListener(RegisterButtonClickPredicate);
+        MessengerEvents.ButtonToogleMapBase.RemoveButtonClickPredicate.RemoveListener(RemoveButtonClickPredicate);
+    }
+
+    private void OnStateChanged(State state) => UpdateVisuals();
+
+    private void Choose(bool isChosen)
+    {
+        isToogled = isChosen;
+        ShowPlace(isLocked: false);
+    }
+}

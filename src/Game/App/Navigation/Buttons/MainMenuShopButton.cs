@@ -1,0 +1,97 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Leads to the shop, and calls for the player when the cherries there are ripe.</summary>
+public sealed class MainMenuShopButton : ButtonToogleMapBase
+{
+    public static readonly EventKey shopPressedMessage = new("shopPressedMessage");
+
+    /// <summary>The tree has something new to say.</summary>
+    public static readonly EventKey CheckCherryCallout = new("CheckCherryCallout");
+
+    public SceneObject? CherryShopCallout;
+
+    private CalloutItem CalloutController;
+    private Routine? reChecking;
+
+    /// <summary>A player who is in the shop has seen the tree, and is not called again for the same harvest.</summary>
+    public bool IsVisibleConditionsMet()
+    {
+        if (ServiceLocator.Find<ICherryTree>() is not { } tree)
+        {
+            if (SceneObject.ActiveInHierarchy && reChecking is not { IsRunning: true })
+                reChecking = StartRoutine(CheckCherryCalloutAgainSoon());
+            return false;
+        }
+
+        if (!tree.IsUnlocked)
+            return false;
+        var hasLesson = tree.IsNeedToShowTutorial();
+        if (hasLesson)
+            tree.SetSeenCallout(false);
+        if (tree.GetSeenCallout() || !(hasLesson || tree.IsHarvestable))
+            return false;
+        if (isToogled)
+            tree.SetSeenCallout(true);
+        return !isToogled;
+    }
+
+    public override bool IsGoldState() => IsVisibleConditionsMet();
+
+    public override void UpdateCallout()
+    {
+        CalloutController.UpdateCallout();
+        ShowGold();
+    }
+
+    public override void UpdateVisuals() => UpdateCallout();
+
+    public void OnShopButtonPressed() => shopPressedMessage.Broadcast();
+
+    protected override void ChangeState()
+    {
+        RequestItsScreen();
+        InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast((int)InAppPurchaseEventMonitor.SurfacePoint.BottomNavBar);
+    }
+
+    protected override void OnScreenShown(string menuName)
+    {
+        if (IsThisScreen(menuName))
+        {
+            InAppPurchaseEventMonitor.CurrentShopType = InAppPurchaseEventMonitor.ShopType.GoldShop;
+            InAppPurchaseEventMonitor.CurrentSurfacePoint = InAppPurchaseEventMonitor.SurfacePoint.BottomNavBar;
+        }
+
+        UpdateVisuals();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CalloutController = Callout(IsVisibleConditionsMet, CherryShopCallout);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        CheckCherryCallout.AddListener(UpdateCallout);
+        SessionAssistantEvents.OnGoToMainMap.AddListener(UpdateCallout);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        CheckCherryCallout.RemoveListener(UpdateCallout);
+        SessionAssistantEvents.OnGoToMainMap.RemoveListener(UpdateCallout);
+    }
+
+    private IEnumerator<Wait> CheckCherryCalloutAgainSoon()
+    {
+        while (!ServiceLocator.Has<ICherryTree>())
+            yield return Wait.Seconds(1);
+        UpdateCallout();
+    }
+}

@@ -1,0 +1,89 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Leads to the friends. It tells of their messages, and invites the player to sign in, once.</summary>
+public sealed class MainMenuSocialButton : ButtonToogleMapBase
+{
+    public static readonly EventKey BonusLivesUpdated = new("BonusLivesUpdated");
+
+    public SceneObject? ConnectToFacebook;
+    public SceneObject? SocialCallout;
+
+    private CalloutItem CalloutControllerFaceBook;
+    private CalloutItem CalloutControllerNewMessage;
+
+    private static bool HaveSeenFBCallout
+    {
+        get => ApiManager.Instance.HaveSeenFBCallout;
+        set => ApiManager.Instance.HaveSeenFBCallout = value;
+    }
+
+    public bool IsNewMessageConditionMet() => ServiceLocator.Find<IMessages>()?.AnyUnseenMessages() == true;
+
+    public bool IsVisibleConditionsMetFaceBook() => !HaveSeenFBCallout && !IsNewMessageConditionMet();
+
+    public bool isCalloutShowing() => IsVisibleConditionsMetFaceBook() || IsNewMessageConditionMet();
+
+    public override bool IsGoldState() => isCalloutShowing();
+
+    public override void OnClick()
+    {
+        base.OnClick();
+        SocialUI.RequestSource = SocialUI.RequestSources.SendLivesButton;
+    }
+
+    public override void UpdateCallout()
+    {
+        CalloutControllerNewMessage.UpdateCallout();
+        CalloutControllerFaceBook.UpdateCallout();
+    }
+
+    public override void UpdateVisuals()
+    {
+        ShowGold();
+        UpdateCallout();
+    }
+
+    public void MessagesChanged()
+    {
+        ServiceLocator.Find<IMessages>()?.ResetSeenValues();
+        UpdateVisuals();
+    }
+
+    public void OnFacebookLoginSuccess()
+    {
+        HaveSeenFBCallout = true;
+        MessagesChanged();
+    }
+
+    protected override void ChangeState() => RequestItsScreen();
+
+    protected override void OnScreenShown(string menuName)
+    {
+        if (IsThisScreen(menuName))
+            HaveSeenFBCallout = true;
+        UpdateVisuals();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CalloutControllerNewMessage = Callout(IsNewMessageConditionMet, SocialCallout);
+        CalloutControllerFaceBook = Callout(IsVisibleConditionsMetFaceBook, ConnectToFacebook);
+        FacebookAssistant.OnSyncEnd += MessagesChanged;
+        FacebookAssistant.OnLoginSuccess += OnFacebookLoginSuccess;
+        BonusLivesUpdated.AddListener(MessagesChanged);
+        if (FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn())
+            HaveSeenFBCallout = true;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        FacebookAssistant.OnSyncEnd -= MessagesChanged;
+        FacebookAssistant.OnLoginSuccess -= OnFacebookLoginSuccess;
+        BonusLivesUpdated.RemoveListener(MessagesChanged);
+    }
+}

@@ -1,0 +1,185 @@
+using System;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Leads into the present tale or to their hub. It shows the scrolls, and the tale's own bubble.</summary>
+public sealed class MainMenuTaleButton : ButtonToogleMapBase
+{
+    public const string Hub = "TalesHub";
+
+    public static readonly EventKey OnNonTaleScreenShown = new("MainMenuTaleButton.OnNonTaleScreenShown");
+    public static readonly EventKey BottomBarTalesHubClick = new("MainMenuTaleButton.BottomBarTalesHubClick");
+
+    private static readonly EventKey<int> TaleFinished = new("TalesManager.OnTaleWithIdFinished_IntParam");
+
+    private static readonly string[] Changes =
+        ["TalesManager.OnTalesDataAdded", "TalesManager.OnScrollsAmountChanged", "TalesManager.OnButtonCalloutStateChanged"];
+
+    [Required]
+    public Text ScrollsCount;
+
+    [Required]
+    public SceneObject ScrollHolderObject;
+
+    /// <summary>For the tutorial, and before the tales are open.</summary>
+    public AssetByGuidBundleReference? DefaultCallout;
+
+    public Vector3 CalloutPosition = new(0, 45, 0);
+
+    /// <summary>Answers a click before the tales are open.</summary>
+    public SceneObject? SpecialCalloutText;
+
+    private CalloutItem CalloutController;
+    private string _currentTaleCalloutAsset = "";
+    private bool _isOnTaleScreen;
+
+    public static MainMenuTaleButton? Instance { get; private set; }
+
+    /// <summary>A tale has ended, and the hub has yet to celebrate it.</summary>
+    public static bool IsTaleCompleteAnimation { get; set; }
+
+    public static int CompletedTaleId { get; set; }
+
+    public SceneObject? TaleCallout => CalloutController.CalloutGo;
+
+    private static ITalesNavigation? Tales => ServiceLocator.Find<ITalesNavigation>();
+
+    public bool IsInTutorial() => Tales is { IsMapTutorialActive: true, IsTalesFeatureActive: true };
+
+    public bool IsVisibleConditionsMet()
+    {
+        Tales?.UpdateCalloutState();
+        return Tales is { FeatureEnabled: true } tales && (tales.IsTaleCalloutActive || IsInTutorial() || tales.CanShowPreUnlockCallouts);
+    }
+
+    public override bool IsGoldState() => !_isOnTaleScreen && Tales is { CanShowPreUnlockCallouts: false } && IsVisibleConditionsMet();
+
+    public override void OnClick()
+    {
+        if (TalesOrComplaint() is not { IsPlayingTale: false, IsInTalesHub: false } tales || !IsClickable())
+            return;
+        if (tales.CanShowPreUnlockCallouts && TaleCallout != null && SpecialCalloutText != null)
+            SpecialCalloutText.Active = true;
+        else if (tales.IsTalesFeatureActive)
+            OnTaleButtonClicked();
+    }
+
+    public void OnTaleButtonClicked() => GoToTales(toHub: Tales is { CanShowTaleGameplay: false });
+
+    public void OnTaleButtonClicked(string deepLink)
+    {
+        if (deepLink == Hub)
+            GoToTales(toHub: true);
+        else
+            OnClick();
+    }
+
+    public void OnLoadFromTaleToHub(int taleId) => (IsTaleCompleteAnimation, CompletedTaleId) = (true, taleId);
+
+    public void UpdateScrolls()
+    {
+        var scrolls = ApiManager.Instance.ScrollBalance;
+        ScrollsCount.Value = scrolls.ToString(CultureInfo.InvariantCulture);
+        ScrollHolderObject.Active = scrolls > 0;
+    }
+
+    public void UpdateButtonState()
+    {
+        ShowPlace(isLocked: Tales is { CanShowPreUnlockCallouts: true });
+        ShowGold();
+    }
+
+    public override void UpdateCallout()
+    {
+        Tales?.UpdateCalloutState();
+        TryToInstantiateCurrentTaleCallout();
+        CalloutController.UpdateCallout();
+    }
+
+    public override void UpdateVisuals()
+    {
+        UpdateScrolls();
+        UpdateCallout();
+        UpdateButtonState();
+    }
+
+    /// <summary>The old bubble stays until the new one's bundle is there.</summary>
+    public void TryToInstantiateCurrentTaleCallout()
+    {
+        if (Tales is not { } tales)
+        {
+            Log.Error("TalesManager.Instance == null can't instantiate tales callout");
+            return;
+        }
+
+        var isEarly = IsInTutorial() || tales.CanShowPreUnlockCallouts;
+        if ((isEarly ? DefaultCallout : tales.CurrentCallout) is not { } wanted)
+            return;
+        if (TaleCallout != null
+            && (isEarly || wanted.AssetName == _currentTaleCalloutAsset || !ContentAssistant.main!.IsAssetBundleLoaded(wanted.AssetBundleName)))
+            return;
+        Destroy(TaleCallout);
+        CalloutController.CalloutGo = InstantiateCallout(wanted);
+    }
+
+    public SceneObject? InstantiateCallout(AssetByGuidBundleReference reference)
+    {
+        var bubble = ContentAssistant.main!.LoadAndInstantiateResource(reference);
+        if (bubble == null)
+        {
+            Log.Error("Unable to instantiate Tale callout");
+            return null;
+        }
+
+        _currentTaleCalloutAsset = reference.AssetName;
+        bubble.Active = false;
+        bubble.Transform.SetParent(Transform);
+        (bubble.Transform.LocalPosition, bubble.Transform.LocalScale) = (CalloutPosition, Vector3.One);
+        return bubble;
+    }
+
+    protected override void OnScreenShown(string menuName)
+    {
+        _isOnTaleScreen = IsThisScreen(menuName);
+        if (!_isOnTaleScreen)
+            OnNonTaleScreenShown.Broadcast();
+        UpdateVisuals();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Instance = this;
+        CalloutController = Callout(IsVisibleConditionsMet, null);
+        TaleFinished.AddListener(OnLoadFromTaleToHub);
+        Array.ForEach(Changes, change => Messenger.AddListener(change, UpdateVisuals));
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        TaleFinished.RemoveListener(OnLoadFromTaleToHub);
+        Array.ForEach(Changes, change => Messenger.RemoveListener(change, UpdateVisuals));
+    }
+
+    private static ITalesNavigation? TalesOrComplaint()
+    {
+        if (Tales == null)
+            Log.Error("TalesManager.Instance == null can't go to tales");
+        return Tales;
+    }
+
+    private void GoToTales(bool toHub)
+    {
+        if (TalesOrComplaint() == null)
+            return;
+        base.OnClick();
+        if (toHub)
+            BottomBarTalesHubClick.Broadcast();
+        (toHub ? MessengerEvents.TalesManager.OnGoToTalesHubRequested : MessengerEvents.TalesManager.OnGoToTaleGameplayRequested).Broadcast();
+    }
+}

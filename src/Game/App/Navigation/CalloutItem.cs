@@ -1,0 +1,22 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>A bubble over a button. It is seen when its feature has a reason, and the screen lets it.</summary>
+public sealed class CalloutItem(Func<bool>? isVisibleForState, Func<bool>? isVisibleConditionsMet, SceneObject? calloutGo)
+{
+    public SceneObject? CalloutGo { get; set; } = calloutGo;
+
+    public bool IsVisibleConditionsMet() => isVisibleConditionsMet?.Invoke() == true;
+
+    public bool IsVisibleForState() => isVisibleForState?.Invoke() == true;
+
+    public bool IsVisible() => IsVisibleConditionsMet() && IsVisibleForState();
+
+    public void UpdateCallout()
+    {
+        if (CalloutGo != null)
+            CalloutGo.Active = IsVisible();
+    }
+}

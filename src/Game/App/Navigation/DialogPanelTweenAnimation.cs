@@ -1,0 +1,97 @@
+using System;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// A screen that slides in and shoves the one before it out. It is shown with nothing, or with five things: the callback for
+/// its end, the <see cref="TweenType"/>, the callback for its arrival, the old dialog and that dialog's panel.
+/// </summary>
+public class DialogPanelTweenAnimation : DialogPanel
+{
+    /// <summary>Brings the name of the dialog that has arrived.</summary>
+    public static readonly EventKey<string> OnDialogTweenFinished = new("DialogPanelTweenAnimation.OnDialogTweenFinished");
+
+    /// <summary>None takes the one on the same object.</summary>
+    public RectTransformFlyInComponent Tween;
+
+    private Action? _onFinished;
+    private SceneObject? _dialogToPush;
+
+    protected TweenType _tweenDirection { get; private set; } = TweenType.None;
+
+    /// <summary>A slide was asked for and has not begun.</summary>
+    protected bool _animate { get; private set; }
+
+    public override void ShowScreen(object?[] input)
+    {
+        base.ShowScreen(input);
+        _animate = input is [_, TweenType, ..];
+        _tweenDirection = _animate ? (TweenType)input[1]! : TweenType.None;
+        _onFinished = input.ElementAtOrDefault(2) as Action;
+        _dialogToPush = input.ElementAtOrDefault(4) as SceneObject;
+
+        // A panel that is there already is not enabled again.
+        if (SceneObject.ActiveInHierarchy)
+            AnimateOnEnable();
+    }
+
+    public void DialogTweenFinished() => OnDialogTweenFinished.Broadcast(MyDialog?.Name ?? Name);
+
+    protected virtual void AnimateOnEnable()
+    {
+        if (!_animate)
+            return;
+        _animate = false;
+        var arrive = _onFinished + DialogTweenFinished;
+        if (_tweenDirection == TweenType.None || Tween.IsSliding)
+            arrive();
+        else
+            Tween.Animate(_tweenDirection, _dialogToPush, arrive);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Tween == null)
+            Tween = GetComponent<RectTransformFlyInComponent>()!;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        AnimateOnEnable();
+    }
+}
+
+/// <summary>The panel of the map's own buttons.</summary>
+public sealed class MapUITweenAnimation : DialogPanelTweenAnimation;
+
+/// <summary>Stands for the map while that is loaded, and brings the map's buttons along.</summary>
+public sealed class DialogMapLoading : DialogPanelTweenAnimation
+{
+    protected override void AnimateOnEnable()
+    {
+        if (_animate)
+            UIAssistant.main.ShowDialog(MapUI.DialogName, null, _tweenDirection, null, null, null);
+        base.AnimateOnEnable();
+    }
+}
+
+/// <summary>A curtain that fades in when it comes alone, and is there at once when the bar slides it in.</summary>
+public class LoadingTalesDialog : DialogPanelTweenAnimation
+{
+    public string LoadingInstant = "LoadingTalesShowInstant";
+    public string LoadingFadeIn = "LoadingTalesShow";
+
+    public override void ShowScreen(object?[] input)
+    {
+        base.ShowScreen(input);
+        show = _tweenDirection == TweenType.None ? LoadingFadeIn : LoadingInstant;
+    }
+}
+
+/// <summary>The same before the mascot's screen.</summary>
+public sealed class LoadingCollectionsDialog : LoadingTalesDialog;

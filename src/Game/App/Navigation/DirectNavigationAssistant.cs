@@ -1,0 +1,67 @@
+using System.Collections.Generic;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Sends the player to a screen of the bottom bar that the configuration names by a key.</summary>
+public sealed class DirectNavigationAssistant : MonoSingleton<DirectNavigationAssistant>
+{
+    private const string directNavigationNode = ".navigate_to_target";
+
+    public List<StringDirectNavigationTargetAssociation> NavigationTargetMap =
+    [
+        new() { TargetKey = "tales_hub_screen", Target = DirectNavigationTarget.Hub },
+        new() { TargetKey = "mainmap_screen", Target = DirectNavigationTarget.MainMap },
+        new() { TargetKey = "shop_screen", Target = DirectNavigationTarget.Shop },
+        new() { TargetKey = "collections_screen", Target = DirectNavigationTarget.Collections },
+        new() { TargetKey = "social_screen", Target = DirectNavigationTarget.Social },
+    ];
+
+    /// <summary>Analytics keep the numbers.</summary>
+    public enum DirectNavigationTarget
+    {
+        None,
+        MainMap,
+        Shop,
+        Collections,
+        Hub,
+        Social,
+    }
+
+    /// <summary>The key below a feature's node; empty when it has none.</summary>
+    public static string ParseNavigateToTarget(string rootNodePath) =>
+        KZApi.IsInit && KZConfig.TryGetString(rootNodePath + directNavigationNode, out var key) ? key ?? "" : "";
+
+    public void RequestDirectNavigation(string targetKey)
+    {
+        if (NavigationTargetMap.Find(entry => entry.TargetKey == targetKey) is { Target: not DirectNavigationTarget.None } known)
+            RequestDirectNavigation(known.Target);
+        else
+            Log.Error("Unable to find target for direct target navigation key " + targetKey);
+    }
+
+    public void RequestDirectNavigation(DirectNavigationTarget target)
+    {
+        var button = target switch
+        {
+            DirectNavigationTarget.MainMap => typeof(MainMenuMapButton),
+            DirectNavigationTarget.Shop => typeof(MainMenuShopButton),
+            DirectNavigationTarget.Collections => typeof(MainMenuCollectionsButton),
+            DirectNavigationTarget.Hub => typeof(MainMenuTaleButton),
+            DirectNavigationTarget.Social => typeof(MainMenuSocialButton),
+            _ => null,
+        };
+        if (button == null)
+            return;
+        MainMenuBottomBarController.PerformClick(button, target == DirectNavigationTarget.Hub ? MainMenuTaleButton.Hub : null);
+        AnalyticsAssistant.Record(new DirectNavigationEventArgs(Origin: 1, Destination: (int)target));
+    }
+
+    public sealed class StringDirectNavigationTargetAssociation
+    {
+        public string TargetKey = "";
+        public DirectNavigationTarget Target;
+    }
+}
+
+public sealed record DirectNavigationEventArgs(int Origin, int Destination) : AnalyticsRecord(EventActionType.View);

@@ -1,0 +1,50 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>While a tale is played, the bar stands among the tale's own screens.</summary>
+public sealed partial class MainMenuBottomBarController
+{
+    public static readonly EventKey OnSetSortingForTales = new("MainMenuBottomBarController.OnSetSortingForTales");
+    public static readonly EventKey OnResetSortingForTales = new("MainMenuBottomBarController.OnResetSortingForTales");
+
+    /// <summary>Makes something a neighbour of the bar.</summary>
+    public static readonly EventKey<Transform> OnMoveNodeToParentHierarchy = new("MainMenuBottomBarController.OnMoveTransformToParentHierarchy");
+
+    private Transform? botBarParent;
+    private int botBarSortOrder;
+
+    public void SetSortingForTales()
+    {
+        var canvas = GetComponent<Canvas>()!;
+        (botBarParent, botBarSortOrder) = (Transform.Parent, canvas.SortingOrder);
+        Transform.SetParent(ServiceLocator.Get<ITalesNavigation>().SceneUI);
+        (canvas.SortsItself, canvas.SortingOrder) = (true, -1);
+    }
+
+    public void ResetSortingForTales()
+    {
+        if (botBarParent == null)
+            return;
+        var canvas = GetComponent<Canvas>()!;
+        Transform.SetParent(botBarParent);
+        (canvas.SortsItself, canvas.SortingOrder, botBarParent) = (false, botBarSortOrder, null);
+    }
+
+    public void MoveNodeToParentHierarchy(Transform node) => node.SetParent(Transform.Parent);
+
+    private void ListenToTales()
+    {
+        OnSetSortingForTales.AddListener(SetSortingForTales);
+        OnResetSortingForTales.AddListener(ResetSortingForTales);
+        OnMoveNodeToParentHierarchy.AddListener(MoveNodeToParentHierarchy);
+    }
+
+    private void StopListeningToTales()
+    {
+        OnSetSortingForTales.RemoveListener(SetSortingForTales);
+        OnResetSortingForTales.RemoveListener(ResetSortingForTales);
+        OnMoveNodeToParentHierarchy.RemoveListener(MoveNodeToParentHierarchy);
+    }
+}

@@ -1,0 +1,66 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading.Tasks;
+using Engine;
+using Game;
+using Newtonsoft.Json;
+
+namespace GH.Notifications;
+
+/// <summary>
+/// Keeps the schedule from run to run, among the preferences. A desktop has nobody who would deliver it while the game is
+/// closed, so what falls due is forgotten.
+/// </summary>
+public sealed class DesktopNotificationManager : IDeviceSpecificNotificationManager
+{
+    private const string Channel = "glimmerhold_notifications";
+
+    private SortedDictionary<int, Notice> schedule = [];
+
+    public bool Initialized { get; private set; }
+
+    public int Badge { get; private set; }
+
+    /// <summary>In the order of their ids.</summary>
+    public IEnumerable<Notice> Pending => schedule.Values.Where(static notice => notice.DueUtc > WallClock.UtcNow);
+
+    public Task InitializeAsync()
+    {
+        try
+        {
+            schedule = JsonConvert.DeserializeObject<SortedDictionary<int, Notice>>(Preferences.GetString(Channel)) ?? [];
+        }
+        catch (JsonException damage)
+        {
+            Log.Warning("The reminders cannot be read and are planned anew: " + damage.Message);
+        }
+
+        Initialized = true;
+        return Task.CompletedTask;
+    }
+
+    public void SetBadge(int number) => Badge = number;
+
+    public void CancelAllNotifications()
+    {
+        schedule.Clear();
+        Keep();
+    }
+
+    public void CancelNotification(int id)
+    {
+        if (schedule.Remove(id))
+            Keep();
+    }
+
+    public void ScheduleNotification(int timeInSeconds, string productName, string text, int id, string group, int badgeNumber)
+    {
+        schedule[id] = new Notice(id, WallClock.UtcNow.AddSeconds(timeInSeconds), productName, text, group, badgeNumber);
+        Keep();
+    }
+
+    private void Keep() => Preferences.Set(Channel, JsonConvert.SerializeObject(Pending.ToDictionary(static notice => notice.Id)));
+
+    public sealed record Notice(int Id, DateTime DueUtc, string Title, string Text, string Group, int Badge);
+}

@@ -1,0 +1,117 @@
+using System;
+using System.Collections.Generic;
+using AssetBundles;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+using Says = Game.GhLocalizationManager;
+
+namespace Game;
+
+/// <summary>Reminders before the end of a live event: its own, those of its kind, or the built-in ones.</summary>
+public static partial class LocalNotificationManager
+{
+    public const int LNGroupLTLEEvent = 5;
+    public const int LNGroupLUCEvent = 6;
+    public const int LNGroupSCEvent = 7;
+    public const int LNGroupKOTHEvent = 8;
+    public const int LNGroupCBEvent = 9;
+    public const int LNGroupTreasureHuntEvent = 10;
+    public const int LNGroupTournamentEvent = 12;
+    public const int LNGroupStreakEvent = 13;
+    public const int LNGroupMagicMatchEvent = 14;
+    public const int LNGroupBadgeCollectionEvent = 15;
+    public const int LNGroupTravelingTraderEvent = 16;
+
+    private const int MostDaysAhead = 47;
+
+    private static readonly Dictionary<EventType, NotificationCollection> notificationCollectionData = [];
+
+    private static readonly Dictionary<EventType, Countdown> countdowns = new()
+    {
+        [EventType.RegentsChallenge] = new(9, LNGroupLTLEEvent, Says.GetLNLTLEEventMessage, null),
+        [EventType.LevelUpChallenge] = new(13, LNGroupLUCEvent, Says.GetLNLUCEventMessage, Says.GetLNLUCEvent48HourOrMoreMessage),
+        [EventType.StarChallenge] = new(63, LNGroupSCEvent, Says.GetLNSCEventMessage, Says.GetLNSCEvent48HourOrMoreMessage),
+        [EventType.CloudyClimb] = new(200, LNGroupKOTHEvent, Says.GetLNKOTHEventMessage, null),
+        [EventType.CharmBracelet] = new(250, LNGroupCBEvent, Says.GetLNCBEventMessage, Says.GetLNCBEvent48HourOrMoreMessage),
+        [EventType.TreasureHunt] = new(300, LNGroupTreasureHuntEvent, Says.GetTreasureHuntEventMessage, Says.GetTreasureHuntEvent48HourOrMoreMessage),
+        [EventType.RoyalTournamentEvent] = new(350, LNGroupTournamentEvent, Says.GetRoyalTournamentEventMessage, Says.GetRoyalTournamentEvent48HourOrMoreMessage),
+        [EventType.StarTournamentEvent] = new(400, LNGroupTournamentEvent, Says.GetStarTorunamentEventMessage, Says.GetStarTournamentEvent48HourOrMoreMessage),
+        [EventType.SunshineStreak] = new(500, LNGroupStreakEvent, Says.GetStreakEventMessage, Says.GetStreakEvent48HourOrMoreMessage),
+        [EventType.MagicMatchTournamentEvent] = new(550, LNGroupMagicMatchEvent, Says.GetMagicMatchEventMessage, Says.GetMagicMatchEvent48HourOrMoreMessage),
+        [EventType.BadgeCollectionTournament] = new(600, LNGroupBadgeCollectionEvent, Says.GetBadgeCollectionEventMessage, Says.GetBadgeCollectionEvent48HourOrMoreMessage),
+        [EventType.TravelingTrader] = new(650, LNGroupTravelingTraderEvent, Says.GetTravelingTraderEventMessage, Says.GetTravelingTraderEvent48HourOrMoreMessage),
+    };
+
+    public static void ScheduleEventNotifications(EventType type, DateTime endDate, NotificationCollection? notificationCollection = null)
+    {
+        if (!IsAllowed)
+            return;
+        if (notificationCollection != null || notificationCollectionData.TryGetValue(type, out notificationCollection))
+            ScheduleNotificationCollection(notificationCollection, endDate);
+        else if (countdowns.TryGetValue(type, out var countdown))
+            countdown.Plan(Utility.TimeUnix(endDate) - Utility.TimeUnixCurrent());
+    }
+
+    /// <summary>Those of each day as well.</summary>
+    public static void ClearEventNotifications(EventType type)
+    {
+        if (countdowns.TryGetValue(type, out var countdown))
+            ClearNotificationGroup(countdown.FirstId, countdown.Days == null ? 4 : MostDaysAhead + 2);
+    }
+
+    /// <summary>The first for a kind of event stays.</summary>
+    public static void RegisterNotificationCollection(NotificationCollection? data)
+    {
+        if (data == null || data.Collection.Count == 0)
+            Log.Error("[LocalNotificationManager] Could not RegisterNotificationCollection, data is null");
+        else if (data.EventNotification)
+            notificationCollectionData.TryAdd(data.EventType, data);
+    }
+
+    public static void ScheduleNotificationCollection(NotificationCollection notifData, DateTime endTime)
+    {
+        if (notifData.Collection.Count == 0)
+            Log.Error($"NotificationCollection for group id {notifData.GroupId} is null or empty");
+        ClearNotificationCollection(notifData);
+        foreach (var reminder in notifData.Collection)
+        {
+            var delay = Utility.TimeUnix(endTime) - Utility.TimeUnixCurrent() - (reminder.Minutes * 60);
+            if (delay < 1)
+                continue;
+            if (reminder.GetMessage() is { Length: > 0 } message)
+                Schedule(reminder.Id, delay, message, reminder.Group);
+            else
+                Log.Error($"LocalNotification collection for {notifData.EventType} could not be scheduled, id{reminder.Id}");
+        }
+    }
+
+    public static void ClearNotificationCollection(NotificationCollection notifData) =>
+        notifData.Collection.ForEach(static reminder => Cancel(reminder.Id));
+
+    public static void ScheduleEventTestNotification() => countdowns[EventType.StarChallenge].Plan(4 * OneDayInSecs);
+
+    public static void ClearEventTestNotifications() => ClearEventNotifications(EventType.StarChallenge);
+
+    /// <param name="Hours">The text of the first, second and third reminder; of a fourth, two days ahead, where there is none for days.</param>
+    private sealed record Countdown(int FirstId, int Group, Func<int, string> Hours, Func<int, string>? Days)
+    {
+        public void Plan(int secondsLeft)
+        {
+            for (var number = 1; number <= 3; number++)
+                Remind(number - 1, Says.HoursBefore(number) * OneHourInSecs, Hours, number);
+            if (Days == null)
+            {
+                Remind(3, 2 * OneDayInSecs, Hours, 4);
+                return;
+            }
+
+            for (var days = 2; days <= MostDaysAhead; days++)
+                Remind(days + 1, days * OneDayInSecs, Days, days);
+
+            void Remind(int slot, int secondsBefore, Func<int, string> text, int number)
+            {
+                if (secondsLeft > secondsBefore)
+                    Schedule(FirstId + slot, secondsLeft - secondsBefore, text(number), Group);
+            }
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using System;
+using System.Linq;
+using AssetBundles;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The reminders that every player gets: to come back, of cherries, of lives, and of a gift for those who have paid.</summary>
+public static partial class LocalNotificationManager
+{
+    public const int LNGroupLifeRefill = 1;
+    public const int LNGroupReactivation = 2;
+    public const int LNGroupincentiveOffer = 4;
+    public const int LNGroupUnlimitedLives = 11;
+
+    private const int FirstReactivationId = 1;
+    private const int LifeRefillId = 4;
+    private const int FirstOfferId = 6;
+    private const int FirstUnlimitedId = 450;
+    private const int CherryId = 1200;
+    private const int OfferHour = 18;
+
+    private static readonly int[] DaysAway = [1, 2, 7];
+    private static readonly int[] HoursOfUnlimitedLivesLeft = [12, 8, 4, 2, 1];
+
+    /// <summary>Of four ways to say it.</summary>
+    private static int AnyWording => Random.Shared.Next(1, 5);
+
+    public static void ScheduleClaimCherryNotifications()
+    {
+        if (!IsAllowed)
+            return;
+        Cancel(CherryId);
+        if (ServiceLocator.Find<ICherryTree>()?.GetNextHarvestTime() is > 0 and var seconds)
+            Schedule(CherryId, seconds, GhLocalizationManager.GetLNClaimCherryMessage(AnyWording), CherryId, badgeNumber: 1);
+    }
+
+    private static void ScheduleReactivationNotifications()
+    {
+        foreach (var (index, days) in DaysAway.Index())
+            TryScheduleNotification(FirstReactivationId + index, days * OneDayInSecs, ComeBack(days * OneDayInSecs), LNGroupReactivation);
+
+        static string ComeBack(int seconds) => SEM.HasInstance() && SEM.Instance.IsDateInEventPeriod(Utility.TimeUnixCurrent() + seconds)
+            ? GhLocalizationManager.GetText($"LN_REACTIVATION_{SEM.Instance.GetCurrentEventLNCode()}_{AnyWording}")
+            : GhLocalizationManager.GetLNReactivationMessage(AnyWording);
+    }
+
+    /// <summary>The gift moves a week ahead with each visit, so it is only ever made to somebody who has stayed away.</summary>
+    private static void ScheduleIncentiveOfferNotifications()
+    {
+        if (!IsAllowed || ServiceLocator.Find<IAdAudience>() is not { IsPayingPlayer: true })
+            return;
+        var tracking = SessionsDaysPlanningTracking.Instance;
+        var now = Utility.TimeUnixCurrent();
+        if ((tracking.GetIncentiveOfferTime() is > 0 and var due && due < now) || tracking.GetIncentiveClaimTime() > 0)
+        {
+            ClearNotificationGroup(FirstOfferId, 3);
+            return;
+        }
+
+        var offer = now + (7 * OneDayInSecs);
+        tracking.SetIncentiveOfferTime(offer, updateFileAfter: true);
+        Schedule(FirstOfferId, offer - now, GhLocalizationManager.GetLNIncentiveOfferText(1), LNGroupincentiveOffer);
+
+        // It says more than the plain reminder of the same day.
+        Cancel(FirstReactivationId + 2);
+        for (var day = 1; day <= 2; day++)
+        {
+            var evening = Utility.TimeUnixToDateTime(offer).Date.AddDays(day).AddHours(OfferHour);
+            Schedule(FirstOfferId + day, Utility.TimeUnix(evening) - now, GhLocalizationManager.GetLNIncentiveOfferText(day + 1), LNGroupincentiveOffer);
+        }
+    }
+
+    private static void ScheduleLivesNotifications()
+    {
+        if (!IsAllowed)
+            return;
+        ScheduleLifeRefillNotifications();
+        ScheduleUnlimitedLifeRefillNotifications();
+    }
+
+    private static void ScheduleLifeRefillNotifications()
+    {
+        Cancel(LifeRefillId);
+        var next = ApiManager.Instance.NextLifeInCalculated();
+        var further = Math.Max(0, ApiManager.MaxLives - 1 - ApiManager.Instance.Lives);
+        if (next > 0)
+            Schedule(LifeRefillId, next + (further * ApiManager.NextLifeInSeconds), GhLocalizationManager.GetLNLifeRefilledMessage(), LNGroupLifeRefill);
+    }
+
+    private static void ScheduleUnlimitedLifeRefillNotifications()
+    {
+        ClearNotificationGroup(FirstUnlimitedId, HoursOfUnlimitedLivesLeft.Length);
+        if (!ApiManager.Instance.UnlimitedLivesActive())
+            return;
+        Cancel(LifeRefillId);
+        var left = ApiManager.Instance.GetSecondsForTimer();
+        foreach (var (slot, hours) in HoursOfUnlimitedLivesLeft.Index().Where(reminder => left > reminder.Item * OneHourInSecs))
+            Schedule(FirstUnlimitedId + slot, left - (hours * OneHourInSecs), GhLocalizationManager.GetUnlimitedLivesRefilMessage(hours), LNGroupUnlimitedLives);
+    }
+}

@@ -1,0 +1,156 @@
+using System;
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Threading.Tasks;
+using Engine;
+using GH;
+using GH.Notifications;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>
+/// Plans what the garden says while the player is away. Each reminder has a fixed id, so planning it again replaces it. This
+/// file is the road to the machine; the reminders stand in the others.
+/// </summary>
+public static partial class LocalNotificationManager
+{
+    public const int OneHourInSecs = 3600;
+    public const int OneDayInSecs = 86400;
+
+    private const int TestId = 10000;
+    private const int TestGroup = 99;
+
+    private static bool notificationsEnabled;
+    private static bool badgeNumberEnabled;
+
+    /// <summary>None until the game has started.</summary>
+    public static IDeviceSpecificNotificationManager? instance { get; private set; }
+
+    public static bool IsInit => instance is { Initialized: true };
+
+    private static bool IsAllowed => Config.IsLocalNotificationsEnabled() && DeviceUtility.IsLocalNotificationsEnabled();
+
+    public static async Task InitAsync()
+    {
+        Shutdown();
+        notificationsEnabled = DeviceUtility.IsLocalNotificationsEnabled();
+        instance = new DesktopNotificationManager();
+        ApiManager.OnLivesUpdated += ScheduleLivesNotifications;
+        ApiManager.OnConfigUpdated.AddListener(SetBadgesEnabled);
+        ApiManager.OnConfigMutationsUpdated.AddListener(CheckAndSetBadgesEnabledFromMutation);
+        await instance.InitializeAsync();
+        AppStartupAndOnFocusLogic();
+    }
+
+    /// <summary>The game has ended.</summary>
+    public static void Shutdown()
+    {
+        if (instance == null)
+            return;
+        instance = null;
+        badgeNumberEnabled = false;
+        notificationCollectionData.Clear();
+        ApiManager.OnLivesUpdated -= ScheduleLivesNotifications;
+        ApiManager.OnConfigUpdated.RemoveListener(SetBadgesEnabled);
+        ApiManager.OnConfigMutationsUpdated.RemoveListener(CheckAndSetBadgesEnabledFromMutation);
+    }
+
+    /// <summary>The days away count from now.</summary>
+    public static void AppStartupAndOnFocusLogic()
+    {
+        ScheduleReactivationNotifications();
+        ScheduleIncentiveOfferNotifications();
+        SetBadgesEnabled();
+    }
+
+    /// <summary>The player has switched them on.</summary>
+    public static void Refresh()
+    {
+        if (!IsAllowed)
+            return;
+        notificationsEnabled = true;
+        ScheduleReactivationNotifications();
+        ScheduleClaimCherryNotifications();
+        ScheduleIncentiveOfferNotifications();
+        ScheduleLivesNotifications();
+    }
+
+    public static void SetNotificationsEnabled(bool isEnabled) => notificationsEnabled = isEnabled;
+
+    public static void DisableNotifications()
+    {
+        ReadyTo()?.CancelAllNotifications();
+        notificationsEnabled = false;
+    }
+
+    public static void TryScheduleNotification(int id, DateTime time, string text, int group) =>
+        TryScheduleNotification(id, (int)(time.InUtc() - WallClock.UtcNow).TotalSeconds, text, group);
+
+    public static void TryScheduleNotification(int id, int timeInSeconds, string text, int group)
+    {
+        if (IsAllowed)
+            Schedule(id, timeInSeconds, text, group);
+    }
+
+    public static void Cancel(int id) => ReadyTo()?.CancelNotification(id);
+
+    public static void ClearNotificationGroup(int startID, int count)
+    {
+        for (var id = startID; id < startID + count; id++)
+            Cancel(id);
+    }
+
+    public static void ClearAllNotifications() => ReadyTo()?.CancelAllNotifications();
+
+    public static void ClearBadgeNumber() => ReadyTo()?.SetBadge(0);
+
+    public static void SetBadgeNumber(int badgeNumber)
+    {
+        if (IsAllowed && badgeNumberEnabled)
+            ReadyTo()?.SetBadge(badgeNumber);
+    }
+
+    public static void ScheduleTestNotification(int delayInSeconds) =>
+        Schedule(TestId, delayInSeconds, "Local Notification Test, seconds from now: " + delayInSeconds, TestGroup);
+
+    public static void ScheduleTestNotificationWithBadgeNumber(int delayInSeconds, int badgeNumber) =>
+        Schedule(TestId, delayInSeconds, "Local Notification Test, including badge number, seconds ago: " + delayInSeconds, TestGroup, badgeNumber);
+
+    public static void ClearTestNotification() => Cancel(TestId);
+
+    private static void Schedule(int id, int timeInSeconds, string text, int group, int badgeNumber = 0)
+    {
+        if (!notificationsEnabled)
+        {
+            Log.Message("LocalNotificationManager::Won't schedule notification because they're disabled");
+            return;
+        }
+
+        ReadyTo("schedule")?.ScheduleNotification(
+            timeInSeconds, nameof(Glimmerhold), text, id, group.ToString(CultureInfo.InvariantCulture), badgeNumberEnabled ? badgeNumber : 0);
+    }
+
+    private static IDeviceSpecificNotificationManager? ReadyTo([CallerMemberName] string work = "")
+    {
+        if (IsInit)
+            return instance;
+        var what = work is "schedule" or nameof(Cancel) ? work + " notification" : work;
+        Log.Error($"Can't {what} because notification manager hasn't initialized");
+        return null;
+    }
+
+    private static bool? ConfiguredBadges() => KZConfig.TryGetBool("features.notifications.badge_number_enabled", out var isOn) ? isOn : null;
+
+    private static void SetBadgesEnabled()
+    {
+        if (ConfiguredBadges() is { } isOn)
+            KZTraitsGenerated.PlayerProfile.BadgesEnabled = badgeNumberEnabled = isOn;
+    }
+
+    private static void CheckAndSetBadgesEnabledFromMutation()
+    {
+        if (ConfiguredBadges() != badgeNumberEnabled)
+            SetBadgesEnabled();
+    }
+}

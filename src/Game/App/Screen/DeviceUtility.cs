@@ -1,0 +1,70 @@
+using System;
+using System.Collections.Generic;
+using System.Net.NetworkInformation;
+using Engine;
+
+namespace Game;
+
+/// <summary>Facts about the machine as analytics and reminders ask for them, and whether it reaches the outside world.</summary>
+public static class DeviceUtility
+{
+    private const float Patience = 3;
+    private const int Unknown = -1;
+
+    /// <summary>What the last <see cref="CheckInternetConnection"/> has found.</summary>
+    public static bool IsInternetConnected { get; private set; }
+
+    public static string GetDeviceId() => Device.Id;
+
+    public static string GetDeviceType() => Device.Model;
+
+    public static string GetOSVersion() => Device.SystemVersion;
+
+    public static string GetAppVersion() => World.Current.Platform.Version;
+
+    public static int GetAppVersionCode() => 0;
+
+    public static string GetLanguageCode() => "en";
+
+    public static string GetCountryCode() => "US";
+
+    public static int GetPlatformId() => 3;
+
+    public static int GetScreenSize() => Unknown;
+
+    public static int GetScreenDensity() => Unknown;
+
+    public static int GetResourcePack() => Unknown;
+
+    public static float NotificationsEnabledSetting() => Unknown;
+
+    public static bool IsLocalNotificationsEnabled() => true;
+
+    public static bool IsPushNotificationsEnabled() => false;
+
+    /// <summary>Some network is there; whether it leads anywhere is another question.</summary>
+    public static bool CheckNetworkConnection() => NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>Asks a host and takes any answer for a yes.</summary>
+    /// <param name="showOIP">Lets the player see the wait.</param>
+    /// <param name="address">None asks the game's own services, since it is they that have to be reached.</param>
+    public static IEnumerator<Wait> CheckInternetConnection(bool showOIP, string? address = null)
+    {
+        IsInternetConnected = false;
+        var probe = new HttpRequest("GET", address ?? ApiManager.GetKzSettings().GetEnvironmentEndpoints().DataStorage.ToString()).Send();
+        if (showOIP)
+            MessengerEvents.OIP.ShowOIPCommand.Broadcast();
+        try
+        {
+            for (var waited = 0f; !probe.IsDone && waited <= Patience; waited += Time.UnscaledDelta)
+                yield return Wait.Frame;
+            IsInternetConnected = probe.IsDone && probe.Status != 0;
+        }
+        finally
+        {
+            probe.Cancel();
+            if (showOIP)
+                MessengerEvents.OIP.HideOIPCommand.Broadcast();
+        }
+    }
+}

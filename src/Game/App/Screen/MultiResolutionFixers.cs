@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Gives the camera beside it the size and the bands that <see cref="MultiResolutionManager"/> has worked out.</summary>
+public sealed class MultiResolutionCameraFixer : Component
+{
+    /// <summary>Asks for <see cref="ResetNow"/> in the next frame; clips set it.</summary>
+    public bool resetNow;
+
+    private Camera camera;
+    private float oldOrthoSize;
+    private Rect oldRect;
+
+    private static MultiResolutionManager mrm => MultiResolutionManager.main;
+
+    public void ResetNow()
+    {
+        if (!mrm.clampUsingCameraClear)
+            return;
+        camera.Size = mrm.cameraOrthographicSize;
+        SetScreenLetterBox();
+    }
+
+    public void SetOriginalOrthoSize() => (camera.Size, camera.Viewport) = (oldOrthoSize, oldRect);
+
+    public void SetScreenLetterBox()
+    {
+        if (mrm.clampUsingCameraClear && mrm.SuperWide)
+            camera.Viewport = new Rect(0, mrm.percentClamped / 2, 1, 1 - mrm.percentClamped);
+    }
+
+    protected override void OnCreated()
+    {
+        camera = GetComponent<Camera>()!;
+        camera.Size = mrm.cameraOrthographicSize;
+        (oldOrthoSize, oldRect) = (camera.Size, camera.Viewport);
+        SetScreenLetterBox();
+    }
+
+    // Whoever was set up after this may have reset the viewport.
+    protected override void OnStarted() => SetScreenLetterBox();
+
+    protected override void OnFrame()
+    {
+        if (resetNow)
+            ResetNow();
+        resetNow = false;
+    }
+}
+
+/// <summary>Measures the canvas beside it in the units of <see cref="MultiResolutionManager"/>.</summary>
+public sealed class MultiResolutionCanvasFixer : Component
+{
+    /// <summary>Asks for <see cref="ResetDefaults"/> in the next frame.</summary>
+    public bool setDefault;
+
+    /// <summary>Asks for <see cref="siz"/> in the next frame.</summary>
+    public bool setWide;
+
+    public Vector2 siz;
+
+    public void ResetDefaults()
+    {
+        siz = MultiResolutionManager.main.canvasReferenceResolution;
+        SetupCustom(MultiResolutionManager.main.canvasMatchWidthOrHeight, siz);
+    }
+
+    public void SetupCustom(float matchWidHi, Vector2 siz)
+    {
+        var scaler = GetComponent<CanvasScaler>()!;
+        (scaler.MatchHeight, scaler.ReferenceSize) = (matchWidHi, siz);
+    }
+
+    protected override void OnCreated() => ResetDefaults();
+
+    protected override void OnFrame()
+    {
+        if (setDefault)
+            ResetDefaults();
+        if (setWide)
+            SetupCustom(MultiResolutionManager.main.canvasMatchWidthOrHeight, siz);
+        setDefault = setWide = false;
+    }
+}

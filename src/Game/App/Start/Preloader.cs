@@ -1,0 +1,128 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>
+/// Keeps the title up while the game is loaded behind it, then hands over: a new player goes into the first level, everybody
+/// else onto the map.
+/// </summary>
+public sealed class Preloader : Component
+{
+    public const string SceneName = "Preloader";
+
+    public static readonly EventKey PreloadCompleteEvent = new("PreloadCompleteEvent");
+
+    private const string TheGame = "Game";
+    private const float Breath = 0.25f;
+    private const float TitleFade = 0.35f;
+
+    public SceneObject? titleCanvas;
+
+    /// <summary>Clears the bands of a very tall screen.</summary>
+    public SceneObject? SuperAspectCamClear;
+
+    [Required]
+    private State _mapState;
+
+    /// <summary>A level to begin with in place of the map; 0 for none.</summary>
+    [Runtime]
+    public static int FirstLevel { get; set; }
+
+    /// <summary>Off for those who come to look at a level, not to learn it.</summary>
+    [Runtime]
+    public static bool WithTutorials { get; set; } = true;
+
+    /// <summary>For tools that set the profile up before the first screen is chosen by it.</summary>
+    [Runtime]
+    public static Action? BeforeHandOver { get; set; }
+
+    public static bool IsGameAsyncFieldLoaded { get; private set; } = true;
+
+    public static bool IsGameAsyncAllLoaded => finishedSceneLoad;
+
+    public static bool finishedSceneLoad { get; private set; }
+
+    /// <summary>This run began with the first level.</summary>
+    public static bool IsFtue { get; private set; }
+
+    /// <summary>Everything is there that a level needs.</summary>
+    public static bool CanStartLevel =>
+        GameFlowAssistant.IsInit && ApiManager.IsInit && !ApiManager.IsShowingAppUpdate && RegionManager.IsInit
+        && !UIAssistant.DoingAsyncLoading && SessionAssistant.main != null;
+
+    public void OnTransitionFailed() => Log.Error("[FSM][Preloader] OnTransition to OnLevelLoadRequest failed");
+
+    protected override void OnCreated() => IsFtue = finishedSceneLoad = false;
+
+    protected override void OnDestroyed() => IsFtue = false;
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        foreach (var kept in new[] { SceneObject, titleCanvas, SuperAspectCamClear }.OfType<SceneObject>())
+            World.Current.Scenes.Persist(kept);
+        return LoadAssetsNonBundledRoutine();
+    }
+
+    private IEnumerator<Wait> LoadAssetsNonBundledRoutine()
+    {
+        var scenes = World.Current.Scenes;
+        IsGameAsyncFieldLoaded = false;
+        var game = scenes.LoadAsync(TheGame);
+        yield return Wait.For(game);
+        scenes.Active = game.Scene!;
+        yield return Wait.While(static () => UIAssistant.DoingAsyncLoading || UIAssistant.IsAnyTweenOrAnimations());
+        yield return Wait.Seconds(Breath);
+        IsGameAsyncFieldLoaded = true;
+
+        // Until its profile is read, everybody looks like a new player.
+        yield return Wait.Until(static () => GameFlowAssistant.IsInit && ApiManager.IsInit && RegionManager.IsInit);
+        scenes.Unload(scenes.Find(SceneName)!);
+        finishedSceneLoad = true;
+        BeforeHandOver?.Invoke();
+        var tutorials = WithTutorials ? TutorialLoader.Load() : null;
+        if (FirstLevel > 0 || ApiManager.Instance.CurrentLevel < 2)
+            StartRoutine(DoFTUE(Math.Max(1, FirstLevel), tutorials));
+        else
+            GameFlowAssistant.RequestStateChange(_mapState);
+        KZTraitsGenerated.Debugging.LoadTime = Time.RealNow;
+        PreloadCompleteEvent.Broadcast();
+        yield return Wait.For(RemoveTitle());
+    }
+
+    private IEnumerator<Wait> DoFTUE(int level, IOperation? tutorials)
+    {
+        IsFtue = level == 1 && ApiManager.Instance.CurrentLevel < 2;
+        if (IsFtue)
+            MessengerEvents.FTUE.OnFtueStarted.Broadcast();
+        while (!CanStartLevel || tutorials is { IsDone: false })
+            yield return Wait.Frame;
+        if (!Level.LoadMainMapLevel(level))
+        {
+            GameFlowAssistant.RequestStateChange(_mapState);
+            yield break;
+        }
+
+        MessengerEvents.GameFlowAssistant.OnTransitionFailed.AddListener(OnTransitionFailed);
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+        MessengerEvents.GameFlowAssistant.OnTransitionFailed.RemoveListener(OnTransitionFailed);
+        (Level.IsShowPgbSelectionDialog, Level.showTutorial) = (!IsFtue, true);
+    }
+
+    /// <summary>Not before there is something behind it: a screen, a curtain, or a question to the player.</summary>
+    private IEnumerator<Wait> RemoveTitle()
+    {
+        if (titleCanvas == null)
+            yield break;
+        yield return Wait.Until(static () =>
+            GameFlowAssistant.Instance.CurrentState is not PreloadState || ApiManager.IsShowingAppUpdate || StandardDialog.IsOpen);
+        if (titleCanvas.GetComponent<CanvasGroup>() is CanvasGroup title)
+            yield return Wait.For(title.Fade(1, 0, TitleFade));
+        Destroy(titleCanvas);
+    }
+}

@@ -1,0 +1,26 @@
+using System;
+using System.Numerics;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Lets the title's picture fill a screen of any shape, and stay until somebody sends it away.</summary>
+public sealed class PreloaderBackgroundFixer : Component
+{
+    public static readonly EventKey UnloadPreloadBackgroud = new("UnloadPreloadBackgroud");
+
+    public void UnloadBackgroud() => Destroy(SceneObject);
+
+    protected override void OnCreated() => UnloadPreloadBackgroud.AddListener(UnloadBackgroud);
+
+    protected override void OnStarted()
+    {
+        var (picture, room) = (GetComponent<Image>()!.Sprite!.Size, RectTransform.Rect.Size);
+        var wider = picture.X / picture.Y / (room.X / room.Y);
+        var scale = Math.Max(wider, 1 / wider);
+        Transform.LocalScale = new Vector3(scale, scale, 1);
+    }
+
+    protected override void OnDestroyed() => UnloadPreloadBackgroud.RemoveListener(UnloadBackgroud);
+}

@@ -1,0 +1,65 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The boot scene: it lets a very large picture be drawn with fewer pixels, may fade a picture in, and leads on to the title.</summary>
+public sealed class SetUpscale : Component
+{
+    private const int BootFrameRate = 30;
+    private const int NarrowestPicture = 640;
+    private const float LongestFadeStep = 0.04f;
+
+    /// <summary>In pixels. Narrower pictures are drawn as they are.</summary>
+    public int minSizeUpscale = 800;
+
+    public bool DoFadeIn;
+    public Image? ImageToFade;
+    public float fadeTime = 5;
+    public List<SceneObject> DestroyMeAfterUpscale = [];
+
+    /// <summary>Frames in which the window finds its size.</summary>
+    public int frameWait = 3;
+
+    /// <summary>Three quarters, but not less than text needs.</summary>
+    public static (int Width, int Height) PictureFor(int width, int height) => 3 * width / 4 < NarrowestPicture && width > NarrowestPicture
+        ? (NarrowestPicture, (int)(NarrowestPicture / ((double)width / height)))
+        : (3 * width / 4, 3 * height / 4);
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        var screen = World.Current.Screen;
+        screen.FrameRate = BootFrameRate;
+        if (screen.Shown.Width >= minSizeUpscale)
+        {
+            for (var frame = 0; frame < frameWait; frame++)
+                yield return Wait.Frame;
+            InitUpscale(screen);
+            if (DoFadeIn && ImageToFade != null)
+                yield return Wait.For(FadeIn(ImageToFade));
+        }
+
+        yield return Wait.Frame;
+        LoadGame();
+    }
+
+    private static void InitUpscale(ScreenState screen) =>
+        screen.WidestPicture = PictureFor((int)screen.Shown.Width, (int)screen.Shown.Height).Width;
+
+    private IEnumerator<Wait> FadeIn(Image picture)
+    {
+        for (var fadeTimer = 0f; fadeTimer < fadeTime;)
+        {
+            fadeTimer += Math.Min(Time.Delta, LongestFadeStep);
+            picture.Color = picture.Color with { A = Math.Min(1, fadeTimer / fadeTime) };
+            yield return Wait.Frame;
+        }
+    }
+
+    private void LoadGame()
+    {
+        DestroyMeAfterUpscale.ForEach(static splash => Destroy(splash));
+        World.Current.Scenes.Load(Preloader.SceneName, replace: true);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>A neighbour of the map in the bottom bar. The way there slides its screen in; the map's music plays on.</summary>
+public abstract class BarScreenState : CoroutineConcreteState
+{
+    public override bool IsReenterAllowed => false;
+
+    protected static bool IsTreeTeaching => ServiceLocator.Find<ICherryTree>() is { IsInTutorial: true };
+
+    public override void OnAndroidBackButtonPressed() => MainMapState.DoAndroidBackButton();
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        MainMapState.PlayMainMapMusic();
+        yield return Wait.Frame;
+    }
+}
+
+public sealed class SocialScreenState : BarScreenState;
+
+public class ShopScreenState : BarScreenState
+{
+    public override void OnAndroidBackButtonPressed()
+    {
+        if (!IsTreeTeaching)
+            base.OnAndroidBackButtonPressed();
+    }
+}
+
+/// <summary>The mascot's styles. What slides in is only their curtain.</summary>
+public sealed class CollectionScreenState : BarScreenState
+{
+    private const string Styles = "CollectionsScreen";
+
+    public override void OnAndroidBackButtonPressed()
+    {
+        if (!IsTreeTeaching)
+            base.OnAndroidBackButtonPressed();
+    }
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        yield return Wait.Frame;
+        UIAssistant.main.ShowDialog(Styles, false);
+        yield return Wait.For(base.EnterStateCoroutine(from));
+    }
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        UIAssistant.main.HideDialog(Styles);
+        yield return Wait.Frame;
+    }
+}

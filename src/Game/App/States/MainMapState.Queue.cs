@@ -1,0 +1,90 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>What happens on the map, one thing after the other.</summary>
+public sealed partial class MainMapState
+{
+    /// <summary>Where sales may step in after a level, and how they hold the queue meanwhile.</summary>
+    public ScriptableObjectSignal? SaleSurfacingPointSignal;
+
+    public ScriptableObjectSignal? SurfacingPointPauseSignal;
+    public ScriptableObjectSignal? SurfacingPointResumeSignal;
+
+    /// <summary>Seconds between what flies after a level and the first announcement.</summary>
+    public float WaitShowDialogs = 1.3f;
+
+    /// <summary>Seconds in which the player sees the map before anything happens on it.</summary>
+    public float WaitBeforemapProgressionDelay = 0.3f;
+
+    private readonly FlowQueueOperatorParallel _operator = new();
+
+    private bool awaitsNewLevels;
+
+    public FlowQueueOperatorBase Operator() => _operator;
+
+    public bool IsBusy() => _operator.HasCurrentOrQueuedOperation();
+
+    public void AddOperation(FlowOperationBase operation) => _operator.AddOperation(operation);
+
+    public void CancelQueue() => _operator.Cancel();
+
+    public override void ManualUpdate(float deltaTime) => _operator.ManualUpdate(deltaTime);
+
+    public void ScheduleDialogsForMapProgression()
+    {
+        var sales = RegionManager.GetFlowPriority(MapFlowPriorityType.MapSurfacingPointSale);
+        Post(new CoroutineFlowOperation(SignalSurfacingPoint(), sales, "SignalMapSufracePointAndWait", _coroutineOwner));
+        Post(Pause(WaitBeforemapProgressionDelay, -1, " CreateDialogWaitRoutine "));
+        Post(Pause(
+            WaitShowDialogs,
+            (int)MapFlowPriorityType.PauseBeforeAnnouncement,
+            FormattableString.Invariant($" CreateDialogWaitRoutine wait for: {WaitShowDialogs}")));
+    }
+
+    private static void Post(FlowOperationBase operation) => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(operation);
+
+    private static IEnumerator<Wait> DelayBeforeDialogsRoutine(float seconds)
+    {
+        if (seconds > 0)
+            yield return Wait.Seconds(seconds);
+    }
+
+    private OperationInputLockAdapter Pause(float seconds, int priority, string name) =>
+        new(new CoroutineFlowOperation(DelayBeforeDialogsRoutine(seconds), priority, name, _coroutineOwner));
+
+    private IEnumerator<Wait> SignalSurfacingPoint()
+    {
+        InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast((int)InAppPurchaseEventMonitor.SurfacePoint.ReturnToMap);
+        yield return Wait.For(new FlowSignalOperator(SaleSurfacingPointSignal, SurfacingPointPauseSignal, SurfacingPointResumeSignal).SignalAndWait());
+    }
+
+    /// <summary>A player who has won the last level is told when a new configuration has come, since it may bring more.</summary>
+    private void AwaitNewLevels(bool awaits)
+    {
+        if (awaits == awaitsNewLevels)
+            return;
+        awaitsNewLevels = awaits;
+        if (awaits)
+            ApiManager.OnPreparingConfigDownloaded.AddListener(AddShowApplyUpdateOp);
+        else
+            ApiManager.OnPreparingConfigDownloaded.RemoveListener(AddShowApplyUpdateOp);
+    }
+
+    private void AddShowApplyUpdateOp()
+    {
+        AwaitNewLevels(false);
+        Post(new CoroutineFlowOperation(ShowApplyUpdateCoroutine(), _coroutineOwner));
+    }
+
+    private IEnumerator<Wait> ShowApplyUpdateCoroutine()
+    {
+        while (UIAssistant.IsAnyTweenOrAnimations() && UIAssistant.main.CurrentDialog != null)
+            yield return Wait.Frame;
+        StandardDialog.ShowDialog(Texts.Show("EOC_Update_Title"), Texts.Show("EOC_Update_Desc"), showCloseButton: false, "OK", RequestStateChange);
+    }
+}

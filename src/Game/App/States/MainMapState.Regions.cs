@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Which region the map shows. That is the one which the player saw last, also when its last level is won: the map first
+/// celebrates that, and is then entered again for the next.
+/// </summary>
+public sealed partial class MainMapState
+{
+    private bool _isFirstLoadToMap = true;
+
+    private static RegionManager Regions => RegionManager.Instance;
+
+    private static UserData Player => ApiManager.Instance.UserData;
+
+    public static void ShowCachedRegion() => Regions.ShowRegion(Player.CachedRegionIdForDisplay, loadIfNeeded: true);
+
+    protected override IEnumerator<Wait> ReenterCoroutine()
+    {
+        while (!RegionManager.IsInit)
+            yield return Wait.Frame;
+        var next = Regions.GetCurrentDisplayableRegionForMainMap();
+        if (!Regions.IsRegionLoaded(next))
+        {
+            Regions.UnloadPreviousRegions(unloadUnusedAssets: true);
+            yield return Wait.For(Fetch(next));
+            Regions.StartLoadingRequiredRegionAssetBundles();
+            Player.CachedRegionIdForDisplay = next;
+            ApiManager.Instance.SaveLocal();
+        }
+
+        yield return Wait.For(EnterStateCoroutine(this));
+    }
+
+    private static int RegionToShow()
+    {
+        var id = Player.CachedRegionIdForDisplay;
+        if (id < 0)
+            id = Regions.GetCurrentRegionForMainMap();
+        if (id < 0)
+            id = Regions.GetCurrentDisplayableRegionForMainMap();
+        return Player.CachedRegionIdForDisplay = Math.Min(id, Regions.MaxRegionId);
+    }
+
+    /// <summary>Lasts until the region is loaded. The player hears of it when that takes long, and may have it tried again.</summary>
+    private static IEnumerator<Wait> Fetch(int id)
+    {
+        while (true)
+        {
+            Regions.LoadRegion(id);
+            var patience = Time.Now + Regions.DownloadRetryTimeout;
+            while (!Regions.IsRegionLoaded(id) && Time.Now < patience)
+                yield return Wait.Frame;
+            if (Regions.IsRegionLoaded(id))
+                yield break;
+            yield return Wait.For(ShowTimeOutDialog());
+        }
+    }
+
+    private static IEnumerator<Wait> ShowTimeOutDialog()
+    {
+        // Whoever waits for the map holds the player's hand, and the answer needs it.
+        using var free = ControlAssistant.main.LiftUIInputLock();
+        yield return Wait.For(StandardDialog.ShowRoutine(
+            GhLocalizationManager.OopsTerm, Texts.Show("Download_Failure"), showCloseButton: false, Texts.Show("Try_Again")));
+    }
+
+    private IEnumerator<Wait> LoadRegion(bool isTransition)
+    {
+        while (!RegionManager.IsInit)
+            yield return Wait.Frame;
+        var id = RegionToShow();
+        if (!Regions.IsRegionLoaded(id))
+        {
+            Regions.UnloadPreviousRegions(unloadUnusedAssets: true);
+            yield return Wait.For(Fetch(id));
+        }
+
+        if (!Regions.IsShowingRegion(id))
+            Regions.ShowRegion(id, loadIfNeeded: false);
+        if (isTransition)
+            MessengerEvents.MainMapState.OnRegionTransition.Broadcast();
+        else if (!Regions.IsCurrentRegionLoaded())
+            MessengerEvents.MainMapState.OnRegionCompleted.Broadcast(_isFirstLoadToMap);
+        RegionManager.UpdateRegionUiEvent.Broadcast();
+        _isFirstLoadToMap = false;
+    }
+}

@@ -1,0 +1,146 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>
+/// The player's home. Features hand it what they have to show, also while a level is played; it runs those operations in
+/// the order of their priorities while it is the screen, and drops them when it is left.
+/// </summary>
+public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOperator
+{
+    private const string TopBar = "MainMenuTopBar";
+    private const float MusicFade = 1;
+
+    private static bool _isLoadingMap;
+
+    /// <summary>From the end of the way in to the end of the way out.</summary>
+    public static bool IsCurrentState { get; private set; }
+
+    public static IEnumerator<Wait> WaitWhileLoadingMap()
+    {
+        do
+            yield return Wait.Frame;
+        while (_isLoadingMap);
+    }
+
+    public static void PlayMainMapMusic()
+    {
+        AudioAssistant.main.PlayMusic("Menu");
+        AudioAssistant.FadeMusicInOut(1, MusicFade);
+    }
+
+    /// <summary>Offers to leave the game, unless the key is meant for a dialog or a tutorial.</summary>
+    public static void DoAndroidBackButton()
+    {
+        var screens = UIAssistant.main;
+        var isCovered = screens.CurrentDialog != null || screens.isThereAnyPopup() || UIAssistant.IsAnyTweenOrAnimations();
+        if (!isCovered && !TutorialHelper.IsShowingTutorial && ControlAssistant.main.GetInputBlockRequestsCount() == 0)
+            screens.ShowDialog("QuitGameDialog");
+    }
+
+    public static void ShowBars()
+    {
+        UIAssistant.main.ShowDialog(MainMenuBottomBarController.DialogName);
+        UIAssistant.main.ShowDialog(TopBar);
+    }
+
+    /// <summary>Takes the region, its buttons and both bars away, for a screen that has no use for them.</summary>
+    public static void HideMap()
+    {
+        RegionManager.Instance.HideCurrentRegion();
+        foreach (var dialog in UIAssistant.main.Dialogs.Where(static dialog => dialog.IsGround))
+            UIAssistant.main.HideDialog(dialog.Name, immediate: true);
+    }
+
+    public void RequestStateChange() => GameFlowAssistant.RequestStateChange(this);
+
+    public override void OnAndroidBackButtonPressed() => DoAndroidBackButton();
+
+    protected override void OnGameStart()
+    {
+        base.OnGameStart();
+        IsCurrentState = _isLoadingMap = false;
+        MessengerEvents.MainMapState.OnMapStateRequest.AddListener(RequestStateChange);
+        MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(AddOperation);
+        MessengerEvents.MainMapState.CancelFlowQueue.AddListener(CancelQueue);
+        MessengerEvents.MainMapState.SceduleDialogsForMapProgression.AddListener(ScheduleDialogsForMapProgression);
+    }
+
+    protected override void OnGameEnd()
+    {
+        IsCurrentState = false;
+        MessengerEvents.MainMapState.OnMapStateRequest.RemoveListener(RequestStateChange);
+        MessengerEvents.MainMapState.AddOperation_FlowOperationBase.RemoveListener(AddOperation);
+        MessengerEvents.MainMapState.CancelFlowQueue.RemoveListener(CancelQueue);
+        MessengerEvents.MainMapState.SceduleDialogsForMapProgression.RemoveListener(ScheduleDialogsForMapProgression);
+        AwaitNewLevels(false);
+        base.OnGameEnd();
+    }
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        _isLoadingMap = true;
+        try
+        {
+            ApiManager.CheckConfigUpdates(true);
+            Level.CurrentProgressionType = ProgressionType.MainMap;
+            LoadAudioBanks();
+            ShowBars();
+            yield return Wait.For(UIAssistant.main.LoadDialogPanels(UIAssistant.main.GetDialog(MapUI.DialogName)!));
+            UIAssistant.main.ShowDialog(MapUI.DialogName, immediate: true, isPopup: false, null);
+            yield return Wait.For(LoadRegion(isTransition: from == this));
+            SessionAssistantEvents.OnGoToMainMap.Broadcast();
+            PlayMainMapMusic();
+            yield return Wait.For(WaitForDependencies());
+        }
+        finally
+        {
+            (_isLoadingMap, IsCurrentState) = (false, true);
+        }
+
+        AwaitNewLevels(RegionManager.Instance.IsAllLevelsCompleted());
+        MessengerEvents.MainMapState.OnMainMapStateEntered.Broadcast();
+    }
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        // The queue itself stands still during a change of screens.
+        while (_operator.CurrentOperation?.UpdateOperation(Time.Delta) == true)
+            yield return Wait.Frame;
+        MessengerEvents.MainMapState.OnMainMapStateExit.Broadcast();
+        MessengerEvents.MainMapState.CancelFlowQueue.Broadcast();
+        AwaitNewLevels(false);
+        yield return Wait.Frame;
+        IsCurrentState = false;
+    }
+
+    private static void LoadAudioBanks()
+    {
+        var audio = AudioAssistant.main;
+        audio.AddAudioSFXgroup(AudioAssistant.AudioGroup.map);
+        audio.SubtractAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
+        if (ServiceLocator.Find<ITalesNavigation>() is not { IsInTalesHub: true })
+            audio.SubtractAudioSFXgroup(AudioAssistant.AudioGroup.tales);
+    }
+
+    private static IEnumerator<Wait> WaitForDependencies()
+    {
+        if (ApiManager.IsShowingAppUpdate)
+        {
+            // The offer of an update has to be answered, and would lie under the lock.
+            using (ControlAssistant.main.LiftUIInputLock())
+                yield return Wait.While(static () => ApiManager.IsShowingAppUpdate);
+        }
+
+        while (!ApiManager.IsFramesAfterInit || !LimitedTimeEventAssistant.IsEventsParsed || !SessionsDaysPlanningTracking.IsInitialized)
+            yield return Wait.Frame;
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        while (FacebookAssistant.HasInstance() && !FacebookAssistant.Instance.Initialized)
+            yield return Wait.Frame;
+    }
+}

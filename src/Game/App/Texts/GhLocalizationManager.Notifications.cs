@@ -1,0 +1,91 @@
+using System;
+
+namespace Game;
+
+/// <summary>
+/// What reminders say. Those of events are numbered 1 to 3 for two, eight and twenty-four hours before the end, and have
+/// one more text for a number of days.
+/// </summary>
+public static partial class GhLocalizationManager
+{
+    private const string Hours = "{[HOUR_COUNT]}";
+    private const string Days = "{[DAY_COUNT]}";
+    private const string Number = "{0}";
+    private const string OnlyFour = "Tournament event has only 4 notifications.";
+
+    public static string GetLNLifeRefilledMessage() => ScriptLocalization.LN_LIFE_REFILLED;
+
+    public static string GetLNAlertActionMessage() => ScriptLocalization.LN_ALERT_ACTION;
+
+    public static string GetUnlimitedLivesRefilMessage(int hoursLeft) =>
+        hoursLeft == 1 ? ScriptLocalization.UL_LN_Singular : ScriptLocalization.UL_LN_Plural.With(Number, hoursLeft);
+
+    public static string GetLNReactivationMessage(int id) => GetText("LN_REACTIVATION_" + OrFirst(id, 4));
+
+    public static string GetLNClaimCherryMessage(int id) => GetText("LN_CLAIM_FREE_CHERRY_" + OrFirst(id, 4));
+
+    public static string GetLNIncentiveOfferText(int id) => GetText("LN_INCENTIVIZED_LAPSED_SPENDER_CLAIM_FREE_GOLD_" + OrFirst(id, 3));
+
+    public static string GetLNLTLEEventMessage(int id) => GetText($"LN_LTLE_{(id == 4 ? 48 : HoursBefore(id))}_HOUR");
+
+    public static string GetLNKOTHEventMessage(int id) => id switch
+    {
+        1 or 2 => GetText("LN_CC_" + id).With(Hours, HoursBefore(id)),
+        3 or 4 => GetText("LN_CC_" + id).With(Days, id - 2),
+        _ => ScriptLocalization.LN_CC_1,
+    };
+
+    public static string GetLNSCEventMessage(int id) => OfChallenge("LN_SC_", id);
+
+    public static string GetLNLUCEventMessage(int id) => OfChallenge("LN_LUC_", id);
+
+    public static string GetLNCBEventMessage(int id) => OfChallenge("LN_CHARMBRACELET_", id);
+
+    public static string GetTreasureHuntEventMessage(int id) => OfChallenge("LN_TH_", id);
+
+    public static string GetRoyalTournamentEventMessage(int id) => OfTournament("LN_RT_", id, 0, OnlyFour);
+
+    public static string GetStarTorunamentEventMessage(int id) => OfTournament("LN_ST_", id, 0, OnlyFour);
+
+    public static string GetStreakEventMessage(int id) => OfTournament("LN_SS_", id, 0, OnlyFour);
+
+    public static string GetMagicMatchEventMessage(int id) =>
+        OfTournament("LN_MM_", id, 0, "MagicMatch Tournament event has only 3 notifications.");
+
+    public static string GetBadgeCollectionEventMessage(int id) =>
+        OfTournament("LN_PP_", id, 1, "BadgeCollect/Pirate Tournament event has only 4 notifications.");
+
+    public static string GetTravelingTraderEventMessage(int id) =>
+        OfTournament("LN_TT_", id, 1, "Traveling Trader event has only 4 notifications.");
+
+    public static string GetLNSCEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_SC_4.With(Days, days);
+
+    public static string GetLNLUCEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_LUC_4.With(Days, days);
+
+    public static string GetLNCBEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_CHARMBRACELET_4.With(Days, days);
+
+    public static string GetTreasureHuntEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_TH_4.With(Days, days);
+
+    public static string GetRoyalTournamentEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_RT_4.With(Number, days);
+
+    public static string GetStarTournamentEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_ST_4.With(Number, days);
+
+    public static string GetStreakEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_SS_4.With(Number, days);
+
+    public static string GetMagicMatchEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_MM_4.With(Number, days);
+
+    public static string GetBadgeCollectionEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_PP_1.With(Number, days);
+
+    public static string GetTravelingTraderEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_TT_5.With(Number, days);
+
+    internal static int HoursBefore(int id) => id switch { 2 => 8, 3 => 24, _ => 2 };
+
+    private static int OrFirst(int id, int count) => id >= 1 && id <= count ? id : 1;
+
+    private static string OfChallenge(string series, int id) => GetText(series + OrFirst(id, 3)).With(Hours, HoursBefore(id));
+
+    /// <param name="skipped">How many terms of the series come before that of the first reminder.</param>
+    private static string OfTournament(string series, int id, int skipped, string complaint) => id is >= 1 and <= 3
+        ? GetText(series + (id + skipped)).With(Number, HoursBefore(id))
+        : throw new ArgumentOutOfRangeException(nameof(id), complaint);
+}

@@ -1,0 +1,139 @@
+using System;
+using System.Globalization;
+using AssetBundles;
+using Engine;
+
+namespace Game;
+
+/// <summary>The texts that many features share, by name, and those with places to fill.</summary>
+public static partial class GhLocalizationManager
+{
+    private static readonly TimeSpan maxLifeTimer = TimeSpan.FromHours(1);
+    private static readonly TimeSpan maxUnlimitedLivesTimer = TimeSpan.FromDays(256);
+
+    /// <summary>By the number of their colour.</summary>
+    private static readonly string[] PieceNames = ["BEANS", "BUTTERFLIES", "CLOUDS", "CRYSTALS", "HONEY_DROPS", "FEATHERS", "MUSHROOMS"];
+
+    private static readonly string[] RequestKinds = ["life_gift", "life_request", "unlock_request", "unlock_gift"];
+
+    public static event Action? OnLanguageChanged;
+
+    public static string YesTerm => ScriptLocalization.COMMON_YES;
+    public static string NoTerm => ScriptLocalization.COMMON_NO;
+    public static string SuccessfulTerm => ScriptLocalization.COMMON_SUCCESS;
+    public static string OopsTerm => ScriptLocalization.COMMON_OOPS;
+    public static string OopsThereWasAProblemTerm => ScriptLocalization.COMMON_OOPS_THERE_WAS_A_PROBLEM;
+    public static string TransactionSuccessfulTerm => ScriptLocalization.COMMON_TRANSACTION_SUCCESSFUL;
+    public static string TransactionFailTerm => ScriptLocalization.COMMON_TRANSACTION_FAIL;
+    public static string PurchaseSuccessfulTerm => ScriptLocalization.COMMON_PURCHASE_SUCCESSFUL;
+    public static string AreYoutSureTerm => ScriptLocalization.COMMON_ARE_YOU_SURE;
+    public static string DaysTerm => ScriptLocalization.COMMON_DAYS;
+    public static string HoursTerm => ScriptLocalization.COMMON_HOURS;
+    public static string MinutesTerm => ScriptLocalization.COMMON_MINUTES;
+    public static string SecondsTerm => ScriptLocalization.COMMON_SECONDS;
+    public static string DaysShortTerm => ScriptLocalization.COMMON_DAYS_SHORT;
+    public static string HoursShortTerm => ScriptLocalization.COMMON_HOURS_SHORT;
+    public static string MinutesShortTerm => ScriptLocalization.COMMON_MINUTES_SHORT;
+    public static string SecondsShortTerm => ScriptLocalization.COMMON_SECONDS_SHORT;
+    public static string YouTerm => ScriptLocalization.COMMON_FRIEND_LADDER_YOU;
+    public static string LivesFilledTerm => ScriptLocalization.LIVES_FILLED;
+    public static string LivesAlreadyFullTerm => ScriptLocalization.LIVES_ALREADY_FULL;
+    public static string NotEnoughGoldTerm => ScriptLocalization.NOT_ENOUGH_GOLD;
+    public static string InternetConnectionErrorTerm => ScriptLocalization.INTERNET_CONNECTION_ERROR_TEXT;
+    public static string CherryTreeTimerErrorTerm => ScriptLocalization.CherryTreeTimerError;
+    public static string InternetConnectionTimeoutErrorTerm => ScriptLocalization.INTERNET_CONNECTION_TIMEOUT_ERROR_TEXT;
+    public static string FacebookNetworkErrorTerm => ScriptLocalization.ASK_FRIENDS_TIMEOUT_ERROR_TEXT;
+    public static string HTTPErrorTerm => ScriptLocalization.HTTP_ERROR_TEXT;
+    public static string IAPDisabledTerm => ScriptLocalization.IAP_ERROR_PURCHASE_IAP_DISABLED_TEXT;
+    public static string IAPConsumeFailedTerm => ScriptLocalization.IAP_ERROR_CONSUME_FAILED;
+    public static string IAPConsumeFailedAmazonTerm => ScriptLocalization.IAP_ERROR_CONSUME_FAILED_AMAZON;
+    public static string QuitDialogueTitleTerm => ScriptLocalization.QUIT_DIALOGUE_TITLE;
+    public static string QuitDialogueDescriptionTerm => ScriptLocalization.QUIT_DIALOGUE_DESCRIPTION;
+    public static string QuitDialogueButtonTerm => ScriptLocalization.QUIT_DIALOGUE_BUTTON;
+    public static string UnclaimedQuestWarningTerm => ScriptLocalization.UNCLAIMED_QUEST_WARNING_TEXT;
+    public static string IAPCannotConnectStoreTerm => ScriptLocalization.IAP_ERROR_CANNOT_CONNECT_TO_GOOGLE_PLAY_STORE_TEXT;
+
+    public static void ChangeLanguage(string language)
+    {
+        Texts.Language = language;
+        OnLanguageChanged?.Invoke();
+    }
+
+    public static string GetText(string key) => Texts.Get(key);
+
+    public static string GetPrizeBoxRewardGoldName() => ScriptLocalization.QUEST_REWARD_NAME_GOLD;
+
+    public static string GetPrizeBoxLifeGiftText() => ScriptLocalization.PRIZE_BOX_LIFE_GIFT_TEXT;
+
+    public static string GetUpdateVersionMessageText() => ScriptLocalization.UPDATE_VERSION_MESSAGE_BODY;
+
+    public static string GetUpdateVersionMessageDismissText() => ScriptLocalization.UPDATE_VERSION_MESSAGE_DISMISS;
+
+    public static string GetUpdateVersionMessageUpdateText() => ScriptLocalization.UPDATE_VERSION_MESSAGE_UPDATE;
+
+    public static string GetGoldPurchaseText(int amount) => ScriptLocalization.GOLD_PURCHASE.With("{[AMOUNT]}", amount);
+
+    public static string GetQuestDescriptionPassMaxLevel(int levelId) =>
+        ScriptLocalization.QUEST_DESCRIPTION_PASS_MAX_LEVEL.With("{[LEVEL]}", levelId);
+
+    public static string GetQuestDescriptionDailyHarvest(int count) =>
+        ScriptLocalization.QUEST_DESCRIPTION_DAILY_HARVEST.With("{[COUNT]}", count);
+
+    public static string GetQuestDescriptionDailyChallenge(int levelId) =>
+        ScriptLocalization.QUEST_DESCRIPTION_DAILY_CHALLENGE.With("{[LEVEL]}", levelId);
+
+    public static string GetQuestDescriptionDailyCollection(int pieceType, int count)
+    {
+        var name = (uint)pieceType < PieceNames.Length ? GetText("QUEST_DESCRIPTION_COLLECTION_PIECE_NAME_" + PieceNames[pieceType]) : "";
+        return ScriptLocalization.QUEST_DESCRIPTION_DAILY_COLLECTION.Replace("{[PIECE_NAME]}", name).With("{[COUNT]}", count);
+    }
+
+    public static string GetQuestDescriptionSendLives(int count) => ScriptLocalization.QUEST_DESCRIPTION_SEND_LIVES.With("{[COUNT]}", count);
+
+    public static string GetQuestDescriptionRegionalStarCount(int count, int levelFirst, int levelLast) =>
+        ScriptLocalization.QUEST_DESCRIPTION_REGIONAL_STAR_COUNT
+            .With("{[COUNT]}", count).With("{[LEVEL_FIRST]}", levelFirst).With("{[LEVEL_LAST]}", levelLast);
+
+    /// <summary>What a friend has sent or asks for. A kind that is not known reads as a plea for a life.</summary>
+    public static string GetRequestMessageForType(string? type, string? name)
+    {
+        if (string.IsNullOrEmpty(type) || string.IsNullOrEmpty(name))
+        {
+            Log.Error("GhLocalizationManager GetRequestMessageForType "
+                + (string.IsNullOrEmpty(name) ? "  name:null  " : name) + (string.IsNullOrEmpty(type) ? "  type:null  " : type));
+            return "";
+        }
+
+        var kind = Array.Find(RequestKinds, type.Contains) ?? "life_request";
+        return GetText("REQUEST_MESSAGE_" + kind.ToUpperInvariant()).Replace("{[NAME]}", name);
+    }
+
+    public static string GetPrizeBoxRewardTerm(string rewardType) => rewardType switch
+    {
+        "5_gold" => ScriptLocalization.QUEST_REWARD_NAME_5_GOLD,
+        "igb_charm_bomb" => ScriptLocalization.QUEST_REWARD_NAME_IGB_CHARM_BOMB,
+        "igb_super_charm_star" => ScriptLocalization.QUEST_REWARD_NAME_IGB_SUPER_CHARM_STAR,
+        "igb_super_volley" => ScriptLocalization.QUEST_REWARD_NAME_IGB_SUPER_VOLLEY,
+        "igb_arrow" => ScriptLocalization.QUEST_REWARD_NAME_IGB_ARROW,
+        "pgb_3moves" => ScriptLocalization.QUEST_REWARD_NAME_PGB_3_MOVES,
+        "pgb_arrow_volley" => ScriptLocalization.QUEST_REWARD_NAME_PGB_ARROW_VOLLEY,
+        "pgb_magic_wand" => ScriptLocalization.QUEST_REWARD_NAME_PGB_MAGIC_WAND,
+        "life" => ScriptLocalization.QUEST_REWARD_NAME_PGB_LIFE,
+        "lives" => ScriptLocalization.QUEST_REWARD_NAME_PGB_LIVES,
+        _ => ScriptLocalization.QUEST_REWARD_NAME_3_GOLD,
+    };
+
+    /// <summary>The time until the next life, or for which lives are still unlimited.</summary>
+    public static string GetNextLifeTimerText(bool withNextLifeIn, bool showFullIfUnlimitedLivesActive)
+    {
+        var seconds = ApiManager.Instance.GetSecondsForTimer();
+        var isUnlimited = ApiManager.Instance.UnlimitedLivesActiveFast();
+        if (seconds < 0 || (showFullIfUnlimitedLivesActive && isUnlimited))
+            return ScriptLocalization.COMMON_FULL;
+        var time = Utility.SecondsToTimeCode(seconds, includeHour: true, isUnlimited ? maxUnlimitedLivesTimer : maxLifeTimer);
+        return withNextLifeIn ? ScriptLocalization.GetLives_Timer.Replace("{[TIME]}", time) : time;
+    }
+
+    private static string With(this string text, string place, int number) =>
+        text.Replace(place, number.ToString(CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,41 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>To the map of an event. The region makes room for it behind the curtain.</summary>
+public class LoadingScreenTransitionFromMainMapToOPE : LoadingScreenTransitionProgressionSet
+{
+    protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+    {
+        yield return Wait.For(base.BeginCoroutine(to, from));
+        RegionManager.Instance.UnloadCurrentRegion(unloadUnusedAssets: false);
+    }
+}
+
+/// <summary>The same from whichever map is shown.</summary>
+public sealed class LoadingScreenTransitionFromCurrentRegionToOPE : LoadingScreenTransitionFromMainMapToOPE;
+
+/// <summary>Back from the map of an event.</summary>
+public class OPEToMainMapTransition : LoadingScreenTransitionProgressionSet
+{
+    protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+    {
+        yield return SettleAfterFrame;
+        yield return Wait.For(base.BeginCoroutine(to, from));
+        LeaveEventMap();
+        yield return Wait.Frame;
+    }
+
+    /// <summary>Its picture must not stand behind the next level of the main map.</summary>
+    internal static void LeaveEventMap()
+    {
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        MessengerEvents.GameEvents.OnEventMapExit.Broadcast();
+        FieldAssistant.main.SetPreloadedBackdrop(null);
+    }
+}
+
+/// <summary>The same from the map of the daily levels.</summary>
+public sealed class DailyOPEToMainMapTransition : OPEToMainMapTransition;

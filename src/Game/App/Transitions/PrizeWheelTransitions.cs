@@ -1,0 +1,48 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>The wheel comes over the map, which goes only once it is covered.</summary>
+public sealed class MainMapToPrizeWheelTransition : GameTransition
+{
+    private const string MascotsChallenge = "ZazaraChallenge_Popup";
+
+    protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+    {
+        if (UIAssistant.main.IsDialogPanelOnTheScreen(MascotsChallenge))
+            UIAssistant.main.HideDialog(MascotsChallenge);
+        yield return Wait.Frame;
+        yield return SettleAfterFrame;
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+    }
+
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        yield return SettleAfterFrame;
+        RegionManager.Instance.HideCurrentRegion();
+        yield return Wait.Frame;
+    }
+}
+
+/// <summary>The map stands again before the wheel leaves.</summary>
+public sealed class PrizeWheelToMainMapTransition : GameTransition
+{
+    protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+    {
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        yield return Wait.Frame;
+    }
+
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        UIAssistant.main.HideDialog("PrizeWheelDialog");
+        yield return SettleAfterFrame;
+        yield return Wait.Frame;
+        yield return SettleAfterFrame;
+        RegionManager.Instance.ShowCurrentRegion(loadIfNeeded: true);
+        yield return Wait.Frame;
+    }
+}

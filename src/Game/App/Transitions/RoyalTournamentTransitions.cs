@@ -1,0 +1,55 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>To the tournament's region, which hears when it can be seen.</summary>
+public sealed class LoadingScreenTransitionFromMainMapToRoyalTournament : LoadingScreenTransitionFromMainMapToOPE
+{
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        yield return Wait.For(base.EndCoroutine(to, from));
+        yield return Wait.Frame;
+        MessengerEvents.RoyalTournament.OnTransitionFromMainMapToRoyalTournamentFinished.Broadcast();
+    }
+}
+
+/// <summary>Back from a stage: the tournament then shows what it has brought.</summary>
+public sealed class LevelGameplayToRoyalTournamentTransition : LoadingScreenTransitionProgressionSet
+{
+    public LevelGameplayToRoyalTournamentTransition() => TransitionTo = ProgressionType.RoyalTournament;
+
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        yield return Wait.For(base.EndCoroutine(to, from));
+        MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations.Broadcast();
+    }
+}
+
+/// <summary>The player's own region takes the tournament's place again.</summary>
+public sealed class RoyalTournamentToMainMapTransition : LoadingScreenTransitionProgressionSet
+{
+    protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
+    {
+        ControlAssistant.main.EnableAllInput(false);
+        yield return Wait.For(base.BeginCoroutine(to, from));
+        RegionManager.Instance.UnloadCurrentRegion(unloadUnusedAssets: true);
+        MainMapState.ShowCachedRegion();
+        OPEToMainMapTransition.LeaveEventMap();
+        yield return Wait.Frame;
+    }
+
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        try
+        {
+            yield return Wait.For(base.EndCoroutine(to, from));
+            MessengerEvents.GameEvents.OnLoadedBackToMainMapRegion.Broadcast();
+        }
+        finally
+        {
+            ControlAssistant.main.EnableAllInput(true);
+        }
+    }
+}

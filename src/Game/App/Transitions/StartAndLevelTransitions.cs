@@ -1,0 +1,33 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>From the title to the map, which then greets the player.</summary>
+public sealed class PreloadToMainMapTransition : EmptyScreenTransition
+{
+    public ProgressionType MainMapProgression = ProgressionType.MainMap;
+
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        Level.CurrentProgressionType = MainMapProgression;
+        MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.Broadcast();
+        MessengerEvents.MainMapState.OnFirstLoadToMainMapState.Broadcast();
+        yield return Wait.Frame;
+    }
+}
+
+/// <summary>From the title into a new player's first level.</summary>
+public sealed class PreloadToGameplayTransition : LoadingScreenTransitionProgressionSet;
+
+/// <summary>Back from a level: the map then shows what it has brought.</summary>
+public sealed class LevelGameplayToMainMapTransition : LoadingScreenTransitionProgressionSet
+{
+    protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
+    {
+        yield return Wait.For(base.EndCoroutine(to, from));
+        MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
+        MessengerEvents.MainMapState.SceduleDialogsForMapProgression.Broadcast();
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>Lets designers react to whether the player is signed in to the social network.</summary>
+public sealed class FaceBookConnectedConditionComparer : BoolInspectorComparor
+{
+    /// <summary>A friend's request must be waiting as well.</summary>
+    public bool AlsoCheckAnyMessages;
+
+    public bool ExecuteAfterRegainFocus = true;
+    public bool ListenForOnFacebookLogin = true;
+    public bool ListenForOnFacebookLogout = true;
+
+    protected override bool GetComparisonValue() =>
+        FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn()
+        && (!AlsoCheckAnyMessages || ServiceLocator.Find<IMessages>()?.RequestCount > 0);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (ListenForOnFacebookLogin)
+            FacebookAssistant.OnLoginSuccess += ExecuteComparisonsAndCallbacks;
+        if (ListenForOnFacebookLogout)
+            FacebookAssistant.OnLogout += ExecuteComparisonsAndCallbacks;
+    }
+
+    protected override void OnDisabled()
+    {
+        FacebookAssistant.OnLoginSuccess -= ExecuteComparisonsAndCallbacks;
+        FacebookAssistant.OnLogout -= ExecuteComparisonsAndCallbacks;
+    }
+
+    protected override void OnPause(bool isPaused)
+    {
+        if (!isPaused && ExecuteAfterRegainFocus)
+            ExecuteComparisonsAndCallbacks();
+    }
+}
+
+/// <summary>Lets designers react to whether messages wait for the player.</summary>
+public sealed class GotAnyMessagesConditionComparer : BoolInspectorComparor
+{
+    /// <summary>The events after which it looks again.</summary>
+    public List<string> Messages = [];
+
+    /// <summary>Those that the player has seen do not count.</summary>
+    public bool PreferCheckUnseenMessages;
+
+    public bool ExecuteAfterRegainFocus = true;
+
+    [Runtime]
+    public bool GotMess { get; private set; }
+
+    private IEnumerable<string> Events => Messages.Where(static name => name.Length > 0);
+
+    protected override bool GetComparisonValue() => GotMess =
+        ServiceLocator.Find<IMessages>() is { } inbox && (PreferCheckUnseenMessages ? inbox.AnyUnseenMessages() : inbox.TotalCount > 0);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        foreach (var name in Events)
+            Messenger.AddListener(name, ExecuteComparisonsAndCallbacks);
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var name in Events)
+            Messenger.RemoveListener(name, ExecuteComparisonsAndCallbacks);
+    }
+
+    protected override void OnPause(bool isPaused)
+    {
+        if (!isPaused && ExecuteAfterRegainFocus)
+            ExecuteComparisonsAndCallbacks();
+    }
+}

@@ -1,0 +1,83 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>
+/// A place in a screen's sequence where others may step in. They hear a signal, and ask for a pause while they hear it; the
+/// sequence goes on when each of them has resumed it. Both requests are heard under their signals' own names.
+/// </summary>
+public class FlowSignalOperator(ScriptableObjectSignal? signal, ScriptableObjectSignal? pauseRequest, ScriptableObjectSignal? resumeRequest)
+{
+    private int _sequencePauseCount;
+
+    /// <summary>Waits for nobody.</summary>
+    public void Signal()
+    {
+        if (signal != null)
+            signal.Invoke();
+    }
+
+    public IEnumerator<Wait> SignalAndWait()
+    {
+        _sequencePauseCount = 0;
+        SubscribeSignalListeners();
+        try
+        {
+            Signal();
+            while (_sequencePauseCount > 0)
+                yield return Wait.Frame;
+        }
+        finally
+        {
+            UnsubscribeSignalListeners();
+        }
+    }
+
+    protected virtual void SubscribeSignalListeners() => ForBothRequests(Messenger.AddListener);
+
+    protected virtual void UnsubscribeSignalListeners() => ForBothRequests(Messenger.RemoveListener);
+
+    private void ForBothRequests(Action<string, Action> change)
+    {
+        if (pauseRequest != null)
+            change(pauseRequest.Name, Pause);
+        if (resumeRequest != null)
+            change(resumeRequest.Name, Resume);
+    }
+
+    private void Pause() => _sequencePauseCount++;
+
+    private void Resume() => _sequencePauseCount--;
+}
+
+/// <summary>The same for designers.</summary>
+public class FlowSignalComponent : Component
+{
+    public ScriptableObjectSignal? RequestPauseInSequenceSignal;
+    public ScriptableObjectSignal? RequestResumeSequenceSignal;
+
+    [Content]
+    private ScriptableObjectSignal? _signal;
+
+    private FlowSignalOperator Operator => new(_signal, RequestPauseInSequenceSignal, RequestResumeSequenceSignal);
+
+    public void Signal() => Operator.Signal();
+
+    public IEnumerator<Wait> SignalAndWait() => Operator.SignalAndWait();
+
+    protected override void OnCreated() => CheckComponentSetup();
+
+    protected virtual void CheckComponentSetup()
+    {
+        if (_signal == null)
+            Log.Error("Please assign appropriate signal in _signal field. Object name: " + Name);
+        if (RequestPauseInSequenceSignal == null)
+            Log.Error("Please assign signal that must be triggered when sequence pause is reguested. Object name: " + Name);
+        if (RequestResumeSequenceSignal == null)
+            Log.Error("Please assign signal that must be triggered when sequence resume is reguested. Object name: " + Name);
+    }
+}

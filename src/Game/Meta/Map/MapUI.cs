@@ -1,0 +1,139 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>What lies over the region: it holds the region's banner and level button, and the docks of features.</summary>
+public sealed class MapUI : Component
+{
+    public const string DialogName = "MapUI";
+
+    /// <summary>It has come, or the player has come back to the window.</summary>
+    public static readonly EventKey MapUiEnabledEvent = new("MapUI.MapUiEnabledEvent");
+
+    private const string Outro = "Outro";
+
+    /// <summary>Seen while friends are fetched. Its animator takes it away once told "Outro".</summary>
+    public Animator? syncIcon;
+
+    [Required]
+    private SceneObject _regionUiContainer;
+
+    private SceneObject? _regionUISpawnedBanner;
+
+    public static MapUI main { get; private set; } = null!;
+
+    /// <summary>Makes itself known here.</summary>
+    [Runtime]
+    public SceneObject? RoyalTournamentButton { get; set; }
+
+    /// <summary>Set by the map of a seasonal event.</summary>
+    [Runtime]
+    public Image? seMapBackgroundImage { get; set; }
+
+    public static bool ShowMapButtonCallouts() => UIAssistant.main.CurrentDialogName != "QuestDialog";
+
+    public Transform GetRegionUIRoot() => _regionUiContainer.Transform;
+
+    /// <summary>The copy keeps the anchors and the place that its template has.</summary>
+    public SceneObject InstantiateAndSpawnTemplate(SceneObject template)
+    {
+        var copy = Instantiate(template, GetRegionUIRoot());
+        (copy.Name, copy.Active) = (template.Name, true);
+        return copy;
+    }
+
+    public SceneObject InsertRegionUI(SceneObject template) => _regionUISpawnedBanner = InstantiateAndSpawnTemplate(template);
+
+    public SceneObject InsertRegionButton(SceneObject template) => InstantiateAndSpawnTemplate(template);
+
+    public void RemoveCurrentRegionUI() => _regionUiContainer.KillChildren();
+
+    public void HideCurrentRegion()
+    {
+        if (_regionUISpawnedBanner != null)
+            _regionUISpawnedBanner.Active = false;
+    }
+
+    public void Refresh()
+    {
+        UpdateSyncIcon();
+        MapUiEnabledEvent.Broadcast();
+    }
+
+    public void RemoveSEMapBackground()
+    {
+        if (seMapBackgroundImage == null)
+            return;
+        seMapBackgroundImage.Sprite = null;
+        Assets.FreeUnused();
+    }
+
+    protected override void OnCreated() => main = this;
+
+    protected override void OnEnabled()
+    {
+        FacebookAssistant.OnSyncBegin += UpdateSyncIcon;
+        FacebookAssistant.OnSyncEnd += EndSyncIcon;
+        Refresh();
+        MessengerEvents.UI.OnMapUIShown.Broadcast();
+    }
+
+    protected override void OnDisabled()
+    {
+        FacebookAssistant.OnSyncBegin -= UpdateSyncIcon;
+        FacebookAssistant.OnSyncEnd -= EndSyncIcon;
+    }
+
+    protected override void OnFocus(bool hasFocus)
+    {
+        if (hasFocus)
+            Refresh();
+    }
+
+    private static bool IsSyncing() => FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsAnySyncInProgress;
+
+    private void UpdateSyncIcon()
+    {
+        if (syncIcon == null)
+            return;
+        syncIcon.SceneObject.Active = IsSyncing();
+        syncIcon.SetBool(Outro, false);
+    }
+
+    private void EndSyncIcon()
+    {
+        if (syncIcon != null && !IsSyncing())
+            syncIcon.SetBool(Outro, true);
+    }
+}
+
+/// <summary>The lives in the top bar: their number, or the sign that they are unlimited.</summary>
+public sealed class MapLifeAndGoldUI : Component
+{
+    [Required]
+    public SceneObject LifeCounter;
+
+    [Required]
+    public SceneObject LifeUnlimitedSign;
+
+    public void UpdateLifeCounter()
+    {
+        var isUnlimited = ApiManager.Instance.UnlimitedLivesActive();
+        (LifeCounter.Active, LifeUnlimitedSign.Active) = (!isUnlimited, isUnlimited);
+        ApiManager.Instance.UpdateLives();
+    }
+
+    protected override void OnEnabled()
+    {
+        ApiManager.Events.OnUnlimitedLivesEnded.AddListener(UpdateLifeCounter);
+        ApiManager.Events.OnUnlimitedLivesSet.AddListener(UpdateLifeCounter);
+        UpdateLifeCounter();
+    }
+
+    protected override void OnDisabled()
+    {
+        ApiManager.Events.OnUnlimitedLivesEnded.RemoveListener(UpdateLifeCounter);
+        ApiManager.Events.OnUnlimitedLivesSet.RemoveListener(UpdateLifeCounter);
+    }
+}

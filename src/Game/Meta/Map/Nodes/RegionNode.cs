@@ -1,0 +1,48 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>A place in a region where one live event at a time can stand.</summary>
+public sealed class RegionNode : Component
+{
+    [Content]
+    private int _id = -1;
+
+    [Required]
+    private Transform _centralNodePivot;
+
+    /// <summary>The icon goes below it.</summary>
+    [Required]
+    private Transform _topIconPivot;
+
+    private SceneObject? _iconGO;
+
+    public int Id => _id;
+
+    [Runtime]
+    public LimitedTimeEventAssistant.EventBase? EventOwner { get; private set; }
+
+    public bool HasAssignedIcon() => _iconGO != null;
+
+    public Transform GetCentralNodePivot() => _centralNodePivot;
+
+    public Transform GetTopIconPivot() => _topIconPivot;
+
+    /// <summary>The icon's own; none while it is empty.</summary>
+    public Transform? GetRegionNodePosition() => _iconGO == null ? null : _iconGO.Transform;
+
+    public void InsertTopIcon(RegionNodeSystem.RegionNodeIconRequest request)
+    {
+        EventOwner = request.GameEvent;
+        _iconGO = _topIconPivot.InstantiateChild(request.Prefab, preDisablePrefab: true);
+        _iconGO.SetLayerRecursively(SceneObject.Layer);
+        if (request.NodeButtonClick != null && _iconGO.GetComponentInChildren<Button>() is Button button)
+            button.OnClick.AddListener(request.NodeButtonClick);
+    }
+
+    public void RemoveTopIcon()
+    {
+        _topIconPivot.KillChildren();
+        (EventOwner, _iconGO) = (null, null);
+    }
+}

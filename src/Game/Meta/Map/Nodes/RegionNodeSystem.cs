@@ -1,0 +1,129 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ.Mediator.Flow;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+/// <summary>
+/// Gives a region's nodes to live events. It asks on the bus who wants one, and of those who want the same, the event that
+/// began first gets it.
+/// </summary>
+public sealed class RegionNodeSystem : Component
+{
+    public static readonly EventKey<RegionNodeIconRequest> SubmitRegionNodeIcon = new("RegionNodes.SubmitRegionNodeIcon");
+    public static readonly EventKey<int> DoRemoveRegionNodeIcon = new("RegionNodes.RemoveRegionNodeicon");
+
+    private readonly List<RegionNodeIconRequest> _pendingIconRequests = [];
+    private List<RegionNode>? _nodes;
+
+    /// <summary>The answer to a request for icons, given while that is heard.</summary>
+    public static void SubmitIconRequest(RegionNodeIconRequest request) => SubmitRegionNodeIcon.Broadcast(request);
+
+    public static void RemoveRegionNodeIcon(int id) => DoRemoveRegionNodeIcon.Broadcast(id);
+
+    /// <summary>Only the first call counts. From then on it listens also while its region is hidden.</summary>
+    public void Init(Camera currentRegionCamera)
+    {
+        if (_nodes != null)
+            return;
+        if (GetComponent<Canvas>() is Canvas canvas)
+            canvas.Camera = currentRegionCamera;
+        else
+            Complain("Missing world space canvas");
+        _nodes = GetComponentsInChildren<RegionNode>(includeInactive: true);
+        if (_nodes.Count == 0)
+            Complain("Missing RegionNodes");
+        foreach (var twins in _nodes.GroupBy(static node => node.Id).Where(static alike => alike.Count() > 1))
+            Complain("More than one node has the ID: " + twins.Key);
+
+        SubmitRegionNodeIcon.AddListener(Queue);
+        DoRemoveRegionNodeIcon.AddListener(Clear);
+        MessengerEvents.RegionNodes.OnRegionNodeObjectsRequested.AddListener(AnswerNodes);
+        LimitedTimeEventAssistant.EventsParsed.AddListener(RequestNodeIcons);
+        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.AddListener(OnEventFinished);
+    }
+
+    public bool EventHasNode(EventBase eventOwner) => _nodes != null && _nodes.Exists(node => node.EventOwner == eventOwner);
+
+    /// <summary>A node for which nobody asks keeps its icon.</summary>
+    public void RequestNodeIcons()
+    {
+        MessengerEvents.RegionNodes.OnRegionNodeIconsRequested.Broadcast();
+        var rounds = _pendingIconRequests.GroupBy(static request => request.NodeId).ToList();
+        _pendingIconRequests.Clear();
+        foreach (var rivals in rounds)
+        {
+            if (NodeOf(rivals.Key) is not RegionNode node)
+            {
+                Complain("Missing node ID: " + rivals.Key);
+                continue;
+            }
+
+            Give(node, rivals.MinBy(static request => request.GameEvent.StartDate));
+            if (rivals.Count() > 1)
+            {
+                var ids = string.Join(",", rivals.Select(static request => request.GameEvent.Id));
+                Log.Error($"[RegionNodeSystem] Node ID: {rivals.Key}, has overlapping events trying to insert! Event IDs: {ids}");
+            }
+        }
+    }
+
+    protected override void OnFocus(bool hasFocus)
+    {
+        if (hasFocus && _nodes != null && SceneObject.ActiveInHierarchy)
+            RequestNodeIcons();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_nodes == null)
+            return;
+        SubmitRegionNodeIcon.RemoveListener(Queue);
+        DoRemoveRegionNodeIcon.RemoveListener(Clear);
+        MessengerEvents.RegionNodes.OnRegionNodeObjectsRequested.RemoveListener(AnswerNodes);
+        LimitedTimeEventAssistant.EventsParsed.RemoveListener(RequestNodeIcons);
+        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.RemoveListener(OnEventFinished);
+    }
+
+    private static void Complain(string message) => Log.Error($"[NodeSystem:{ApiManager.Instance.CurrentLevel}] {message}");
+
+    private static void Give(RegionNode node, RegionNodeIconRequest winner)
+    {
+        if (node.EventOwner?.Id == winner.GameEvent.Id)
+            return;
+        node.RemoveTopIcon();
+        node.InsertTopIcon(winner);
+        node.EventOwner?.OnRegionNodeIconInserted();
+    }
+
+    private RegionNode? NodeOf(int id) => _nodes!.Find(node => node.Id == id);
+
+    private void Queue(RegionNodeIconRequest request)
+    {
+        if (request.NodeId < 0)
+            Log.Error("[RegionNodeSystem] Icon request has missing node ID for event ID: " + request.GameEvent.Id);
+        else if (!_pendingIconRequests.Exists(queued => queued.GameEvent.Id == request.GameEvent.Id))
+            _pendingIconRequests.Add(request);
+    }
+
+    private void Clear(int id)
+    {
+        if (NodeOf(id) is RegionNode node)
+            node.RemoveTopIcon();
+    }
+
+    private void AnswerNodes() => MessengerEvents.RegionNodes.OnRegionNodeObjectsResponse_ListRegionNodes.Broadcast([.. _nodes!]);
+
+    private void OnEventFinished(EventBase finished)
+    {
+        if (finished.RequiresRegionNode)
+            RequestNodeIcons();
+    }
+
+    /// <param name="NodeButtonClick">What a tap on the icon does.</param>
+    public readonly record struct RegionNodeIconRequest(int NodeId, EventBase GameEvent, SceneObject Prefab, Action? NodeButtonClick);
+}

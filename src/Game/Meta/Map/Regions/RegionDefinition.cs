@@ -1,0 +1,163 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+public sealed partial class RegionManager
+{
+    /// <summary>A run of levels with a place of its own on the map.</summary>
+    public class RegionDefinition
+    {
+        private const string _levelPrefix = "level_";
+
+        private readonly HashSet<int> _levelIds = [];
+        private readonly RegionDisplayData? given;
+        private RegionDisplayData? _regionDisplayData;
+
+        /// <param name="path">Of its node in the configuration; none for the map of an event.</param>
+        /// <param name="displayData">None is taken from the region's bundle.</param>
+        public RegionDefinition(string? path, int id, RegionsMetadata.Metadata? metadata, RegionDisplayData? displayData = null)
+        {
+            (ConfigPath, Id, Metadata, given) = (path, id, metadata, displayData);
+            ParseData();
+        }
+
+        public string? ConfigPath { get; }
+
+        public int Id { get; protected set; }
+
+        public RegionsMetadata.Metadata? Metadata { get; internal set; }
+
+        public int LevelIdMin { get; private set; }
+
+        public int LevelIdMax { get; private set; }
+
+        public int LevelsCount => _levelIds.Count;
+
+        /// <summary>Its bundle is on its way.</summary>
+        public bool LoadInProgress { get; private set; }
+
+        public string DataPath => ConfigPath + ".data";
+
+        /// <summary>Its bundle is here.</summary>
+        public virtual bool DependenciesLoaded =>
+            Metadata != null && ContentAssistant.main!.IsAssetBundleLoaded(Metadata.RegionDataRef.AssetBundleName);
+
+        public virtual bool IsSupportNodeSystem => true;
+
+        public virtual bool IsParseLevels => true;
+
+        public virtual bool IsUseUltraWideCameraByDefault => false;
+
+        /// <summary>The layer by which cameras choose it.</summary>
+        public virtual string RegionSortingLayer => "Map";
+
+        public bool ContainsLevelId(int id) => _levelIds.Contains(id);
+
+        public void ParseData()
+        {
+            if (!IsParseLevels)
+                return;
+            if (!KZConfig.TryGetNode(ConfigPath!, out var node))
+            {
+                Log.Error("Missing region root node: " + ConfigPath);
+                return;
+            }
+
+            _levelIds.Clear();
+            foreach (var name in NamesIn(node).Where(static name => name.StartsWith(_levelPrefix, StringComparison.Ordinal)))
+            {
+                if (NumberBehind(_levelPrefix, name) is { } level)
+                    _levelIds.Add(level);
+                else
+                    Log.Error($"Could not parse level id for path: {ConfigPath}.{name}");
+            }
+
+            (LevelIdMin, LevelIdMax) = _levelIds.Count == 0 ? (int.MaxValue, int.MinValue) : (_levelIds.Min(), _levelIds.Max());
+        }
+
+        /// <summary>Whoever asks while it is on its way shares the download.</summary>
+        public void LoadAssetBundle(Action? success, Action? fail)
+        {
+            if (LoadInProgress)
+            {
+                Instance.WaitForRegionAssetBundleLoad(this, success, fail);
+                return;
+            }
+
+            LoadInProgress = true;
+            if (!FetchBundle(DataPath, () => End(success), () => Fail("Failed to load asset bundle for region ID: ")))
+                Fail("Missing asset bundle for region ID: ");
+
+            void End(Action? callback)
+            {
+                LoadInProgress = false;
+                callback?.Invoke();
+            }
+
+            void Fail(string complaint)
+            {
+                Log.Warning(complaint + Id);
+                End(fail);
+            }
+        }
+
+        public SceneObject? GetPrefabFromAssetBundle() => Needed(static data => data.RegionPrefab, "RegionPrefab");
+
+        public Sprite? GetGameplayBackgroundFromAssetBundle() => Needed(static data => data.GameplayBackground, "GameplayBackground");
+
+        public SceneObject? GetSkinnedUiPrefabFromAssetBundle() => DisplayData() is RegionDisplayData data ? data.SkinnedRegionTopUI : null;
+
+        public SceneObject? GetSkinnedUiNodeFromAssetBundle() => DisplayData() is RegionDisplayData data ? data.SkinnedRegionButtonUI : null;
+
+        /// <summary>Lets go of its pictures, or every region that the player has passed would stay in memory.</summary>
+        internal void ForgetContent() => _regionDisplayData = null;
+
+        private T? Needed<T>(Func<RegionDisplayData, T?> part, string name) where T : EngineObject
+        {
+            if (DisplayData() is not RegionDisplayData data)
+                return null;
+            if (part(data) == null)
+                Log.Error($"Missing {name} for region ID: {Id}");
+            return part(data);
+        }
+
+        private RegionDisplayData? DisplayData()
+        {
+            if (given != null)
+                return given;
+            if (Metadata == null || !DependenciesLoaded)
+            {
+                Log.Error((Metadata == null ? "Missing metadata for region ID: " : "Dependencies not loaded for region ID: ") + Id);
+                return null;
+            }
+
+            if (_regionDisplayData == null)
+                _regionDisplayData = ContentAssistant.main!.LoadResource<RegionDisplayData>(Metadata.RegionDataRef, () => Log.Error("Failed to load RegionData for region: " + Id));
+            if (_regionDisplayData == null)
+                Log.Error("DisplayData is null for region: " + Id);
+            return _regionDisplayData;
+        }
+    }
+}
+
+/// <summary>The map of an event: it has no levels and no nodes, and whoever makes it brings its content.</summary>
+public sealed class RegionDefinitionPrefabProvider(
+    string? path, int id, RegionsMetadata.Metadata? metadata, RegionDisplayData? displayData = null, string regionSortingLayer = "Map")
+    : RegionManager.RegionDefinition(path, id, metadata, displayData)
+{
+    public override bool DependenciesLoaded => true;
+
+    public override bool IsSupportNodeSystem => false;
+
+    public override bool IsParseLevels => false;
+
+    public override bool IsUseUltraWideCameraByDefault => true;
+
+    public override string RegionSortingLayer => regionSortingLayer;
+
+    public void OverrideId(int newId) => Id = newId;
+}

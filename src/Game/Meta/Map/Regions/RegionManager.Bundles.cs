@@ -1,0 +1,113 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Fetches the regions ahead of the player, and follows a profile that has come further on another device.</summary>
+public sealed partial class RegionManager
+{
+    private bool _updateCachedValues;
+
+    /// <summary>Seconds that the map waits for its region before it asks the player.</summary>
+    public int DownloadRetryTimeout => Setting("download_retry_timeout", 30);
+
+    private static int _downloadRegionsAheadThreshold => Math.Max(0, Setting("download_ahead_threshold", 3));
+
+    public void StartLoadingRequiredRegionAssetBundles()
+    {
+        var last = GetCurrentRegionId() + _downloadRegionsAheadThreshold;
+        foreach (var region in _regionDefinitions.Where(region => region.Id <= last && !region.DependenciesLoaded))
+            region.LoadAssetBundle(null, () => Log.Warning("Failed to auto load asset bundle for region: " + region.Id));
+    }
+
+    /// <summary>Behind the last level, that of the last region.</summary>
+    public void LoadAssetRegionBundleForLevel(int level, Action success, Action fail)
+    {
+        level = Math.Min(level, GetRegionDefinition(MaxRegionId)?.LevelIdMax ?? level);
+        if (GetRegionDefinition(GetRegionIdForLevel(level)) is not { } region)
+        {
+            Log.Error("Can't load asset bundle because definition doesn't exist for level: " + level);
+            fail();
+        }
+        else if (region.DependenciesLoaded)
+        {
+            success();
+        }
+        else
+        {
+            region.LoadAssetBundle(success, fail);
+        }
+    }
+
+    /// <summary>Joins a download that is running.</summary>
+    public void WaitForRegionAssetBundleLoad(RegionDefinition region, Action? success, Action? fail)
+    {
+        StartRoutine(Follow());
+
+        IEnumerator<Wait> Follow()
+        {
+            while (region.LoadInProgress)
+                yield return Wait.Frame;
+            if (!region.DependenciesLoaded)
+                Log.Warning("Failed to load single asset bundle for region: " + region.Id);
+            (region.DependenciesLoaded ? success : fail)?.Invoke();
+        }
+    }
+
+    /// <summary>Ends at once for a region that there is not.</summary>
+    public IEnumerator<Wait> WaitUntilRegionAssetBundleLoaded(int id)
+    {
+        var region = GetRegionDefinition(id);
+        while (region is { DependenciesLoaded: false })
+            yield return Wait.Frame;
+    }
+
+    public void HandleUserDataMerge(int previousLevel)
+    {
+        _updateCachedValues = true;
+        if (!_isInit)
+            return;
+
+        // The map that is being entered may have chosen its region already.
+        var flow = GameFlowAssistant.HasInstance() ? GameFlowAssistant.Instance : null;
+        if (flow != null && (flow.NextState != null ? flow.NextState : flow.CurrentState) is MainMapState or BarScreenState)
+            MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(RequestUpdateMapState(), Glimmerhold.Instance));
+        else
+            UpdateCachedValues();
+        if (previousLevel == CurrentLevel)
+            return;
+        LoadAssetRegionBundleForLevel(CurrentLevel, static () => { }, static () => { });
+        StartLoadingRequiredRegionAssetBundles();
+    }
+
+    private static int Setting(string key, int usual) =>
+        KZApi.IsInit && KZConfig.TryGetInt($"{_metadataPath}.{key}", out var value) ? value : usual;
+
+    private void UpdateCachedValues()
+    {
+        if (GetCurrentDisplayableRegionForMainMap() is > 0 and var id)
+            ApiManager.Instance.UserData.CachedRegionIdForDisplay = id;
+        _updateCachedValues = false;
+    }
+
+    private IEnumerator<Wait> RequestUpdateMapState()
+    {
+        UpdateCachedValues();
+
+        // By its id, not by its levels: a player behind the last level is in the right place, too.
+        if (CurrentRegion?.Id == GetCurrentDisplayableRegionForMainMap())
+        {
+            UpdateRegionUiEvent.Broadcast();
+            yield break;
+        }
+
+        while (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations())
+            yield return Wait.Frame;
+        StandardDialog.ShowDialog(
+            Texts.Show("Progress_Sync_Title"), Texts.Show("Progress_Sync_Desc"), showCloseButton: false, "OK",
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast);
+    }
+}

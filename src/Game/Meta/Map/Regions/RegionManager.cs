@@ -1,0 +1,149 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using SharedCore;
+using SharedCore.Core;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>
+/// Owns the regions of the map: which there are, which levels lie in each, and which one stands in the scene. This file reads
+/// them from the configuration; showing them and fetching their bundles have files of their own.
+/// </summary>
+public sealed partial class RegionManager : MonoService<RegionManager>
+{
+    public const string _regionsPath = "levels.core_path";
+
+    /// <summary>Whatever shows the player's place in the region looks again.</summary>
+    public static readonly EventKey UpdateRegionUiEvent = new("RegionManager.UpdateRegionUiEvent");
+
+    private const string RegionPrefix = "region_";
+    private const int None = -1;
+
+    private readonly KeyedCollectionGeneric<int, RegionDefinition> _regionDefinitions = new(static region => region.Id);
+
+    [Required]
+    private MapFlowPriorityData _flowPriorityData;
+
+    private Routine? _initCoroutine;
+    private bool _isInit;
+    private bool isInitPending;
+
+    /// <summary>False again while a new configuration is read.</summary>
+    public static bool IsInit => HasInstance() && Instance._isInit;
+
+    /// <summary>0 when there are no regions.</summary>
+    public int MaxRegionId => _regionDefinitions.Select(static region => region.Id).DefaultIfEmpty().Max();
+
+    private static int CurrentLevel => ApiManager.Instance.CurrentLevel;
+
+    /// <summary>The smaller number runs first on the map.</summary>
+    public static int GetFlowPriority(MapFlowPriorityType type)
+    {
+        if (HasInstance())
+            return Instance._flowPriorityData.GetPriority(type);
+        Log.Error("HasInstance()==false, falling back to legacy flow priority for type: " + type);
+        return (int)type;
+    }
+
+    /// <summary>Reads the regions anew. However often it is asked for meanwhile, that happens once more.</summary>
+    public void StartInit()
+    {
+        isInitPending = true;
+        if (_initCoroutine is not { IsRunning: true })
+            _initCoroutine = StartRoutine(Initialise());
+    }
+
+    public KeyedCollectionGeneric<int, RegionDefinition> GetRegionDefinitions() => _regionDefinitions;
+
+    public RegionDefinition? GetRegionDefinition(int id) => _regionDefinitions.TryGetValue(id, out var region) ? region : null;
+
+    public bool RegionExists(int id) => _regionDefinitions.Contains(id);
+
+    public int GetRegionId(int id) => RegionExists(id) ? id : None;
+
+    /// <summary>-1 when the level lies in no region.</summary>
+    public int GetRegionIdForLevel(int levelId)
+    {
+        if (_regionDefinitions.FirstOrDefault(region => region.ContainsLevelId(levelId)) is { } home)
+            return home.Id;
+        if (levelId <= TotalLevelsCount())
+            Log.Error("Could not find region for level ID: " + levelId);
+        return None;
+    }
+
+    /// <summary>That of the player's newest level; -1 behind the last.</summary>
+    public int GetCurrentRegionForMainMap() => GetRegionIdForLevel(CurrentLevel);
+
+    /// <summary>The one that was loaded last, or else the player's.</summary>
+    public int GetCurrentRegionId() => CurrentRegion?.Id ?? GetCurrentRegionForMainMap();
+
+    /// <summary>The last region that the player has reached, which is one also before the first level and behind the last.</summary>
+    public int GetCurrentDisplayableRegionForMainMap() =>
+        _regionDefinitions.MinBy(static region => region.LevelIdMin <= CurrentLevel ? CurrentLevel - region.LevelIdMin : int.MaxValue)?.Id ?? None;
+
+    public int TotalLevelsCount() => _regionDefinitions.Sum(static region => region.LevelsCount);
+
+    /// <summary>Until the regions are read, what the profile remembers.</summary>
+    public int GetLevelsLeftOnMainPath() => _regionDefinitions.Count > 0
+        ? TotalLevelsCount() - Math.Max(0, CurrentLevel - 1)
+        : ApiManager.HasInstance() ? ApiManager.Instance.UserData?.LevelsLeftOnMainPath ?? 0 : 0;
+
+    public bool IsAllLevelsCompleted() => TotalLevelsCount() < CurrentLevel;
+
+    public bool IsRegionCompleted(int regionId) => GetRegionDefinition(regionId)?.LevelIdMax < CurrentLevel;
+
+    protected override void OnEnabled() => ApiManager.OnConfigUpdated.AddListener(StartInit);
+
+    protected override void OnStarted() => StartInit();
+
+    protected override void OnDisabled() => ApiManager.OnConfigUpdated.RemoveListener(StartInit);
+
+    private static IEnumerable<string> NamesIn(KZConfigGroup node) => node.OfType<KZConfigVariable>().Select(static child => child.Name);
+
+    private static int? NumberBehind(string prefix, string name) =>
+        int.TryParse(name.Replace(prefix, ""), CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    private IEnumerator<Wait> Initialise()
+    {
+        _isInit = false;
+        while (!KZApi.IsInit || ContentAssistant.main == null)
+            yield return Wait.Frame;
+        while (isInitPending)
+        {
+            isInitPending = false;
+            yield return Wait.For(LoadMetadata());
+            ParseRegions();
+        }
+
+        StartLoadingRequiredRegionAssetBundles();
+        if (_updateCachedValues)
+            UpdateCachedValues();
+        _isInit = true;
+    }
+
+    private void ParseRegions()
+    {
+        if (!KZConfig.TryGetNode(_regionsPath, out var regions))
+        {
+            Log.Error("Missing config regions node");
+            return;
+        }
+
+        foreach (var name in NamesIn(regions))
+        {
+            var path = $"{_regionsPath}.{name}";
+            if (NumberBehind(RegionPrefix, name) is not { } id)
+                Log.Error("Could not parse region id for path: " + path);
+            else if (MetadataOf(id, path) is not { } record)
+                Log.Error("Missing metadata for region: " + id);
+            else if (GetRegionDefinition(id) is { } known)
+                known.Metadata = record;
+            else
+                _regionDefinitions.Add(new RegionDefinition(path, id, record));
+        }
+    }
+}

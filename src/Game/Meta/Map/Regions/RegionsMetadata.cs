@@ -1,0 +1,82 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>What is known of each region before its bundle is here: its title, and where its content lies.</summary>
+public sealed class RegionsMetadata : DataAsset
+{
+    /// <summary>For the titles in languages that need more letters.</summary>
+    public List<GhFontLoader.LanguageFontAssociation> LanguageFontAssociations = [];
+
+    [Content]
+    private List<Metadata> _regions = [];
+
+    private Dictionary<int, Metadata>? _cachedMeta;
+
+    private Dictionary<int, Metadata> Records => _cachedMeta ??= Index();
+
+    public Metadata? GetMetadata(int regionId) => Records.GetValueOrDefault(regionId);
+
+    public void AddMetadata(int id, Metadata meta) => Records[id] = meta;
+
+    private Dictionary<int, Metadata> Index()
+    {
+        var records = new Dictionary<int, Metadata>();
+        foreach (var record in _regions.Where(record => !records.TryAdd(record.RegionId, record)))
+            Log.Error("RegionsMetadata already contains region ID: " + record.RegionId);
+        return records;
+    }
+
+    public sealed class Metadata
+    {
+        private const string _bakedBundleName = "baked_core";
+
+        public int RegionId = -1;
+        public string TitleLocalizationKey = "";
+
+        /// <summary>None goes by the usual names.</summary>
+        [Content]
+        private AssetByGuidBundleReference? _regionDataRef;
+
+        /// <inheritdoc cref="_regionDataRef"/>
+        [Content]
+        private AssetByGuidBundleReference? _regionThumbnailRef;
+
+        public string TitleLocalized => Texts.Show(TitleLocalizationKey);
+
+        public string RegionDataName => $"region{RegionId}_data";
+
+        public string RegionThumbnailName => $"region{RegionId}_thumbnail.jpg";
+
+        public AssetByGuidBundleReference RegionDataRef => Named(ref _regionDataRef, RegionDataName, nameof(RegionDisplayData));
+
+        public AssetByGuidBundleReference RegionThumbnailRef => Named(ref _regionThumbnailRef, RegionThumbnailName, nameof(FileAsset));
+
+        /// <summary>None until the region's bundle is here.</summary>
+        public FileAsset? ThumbnailJpegBytes => ContentAssistant.main!.IsAssetBundleLoaded(RegionThumbnailRef.AssetBundleName)
+            ? ContentAssistant.main.LoadResource<FileAsset>(RegionThumbnailRef, () => Log.Error("Failed to asset bundle load thumbnail for region: " + RegionId))
+            : null;
+
+        private string _regionBundleName => RegionManager.RegionConfigBundleNodeExists(RegionId) ? $"region{RegionId}_bundle" : _bakedBundleName;
+
+        private AssetByGuidBundleReference Named(ref AssetByGuidBundleReference? reference, string asset, string kind) =>
+            reference.IsValid() ? reference : reference = new AssetByGuidBundleReference(_regionBundleName, asset, kind);
+    }
+}
+
+/// <summary>What a region looks like. It lies in the region's bundle.</summary>
+public sealed class RegionDisplayData : DataAsset
+{
+    public SceneObject? RegionPrefab;
+
+    /// <summary>Behind the boards of its levels.</summary>
+    public Sprite? GameplayBackground;
+
+    /// <summary>A banner of its own; none takes the usual one.</summary>
+    public SceneObject? SkinnedRegionTopUI;
+
+    /// <summary>The same for the level button.</summary>
+    public SceneObject? SkinnedRegionButtonUI;
+}

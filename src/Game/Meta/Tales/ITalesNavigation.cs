@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>What the bottom bar has to know of the tales to lead to them.</summary>
+public interface ITalesNavigation
+{
+    /// <summary>The configuration has them.</summary>
+    bool FeatureEnabled { get; }
+
+    /// <summary>The player has come far enough for them.</summary>
+    bool IsTalesFeatureActive { get; }
+
+    /// <summary>They are near enough to be promised.</summary>
+    bool CanShowPreUnlockCallouts { get; }
+
+    bool IsTaleCalloutActive { get; }
+
+    bool IsMapTutorialActive { get; }
+
+    /// <summary>A tutorial runs, or a scroll flies.</summary>
+    bool IsBusy { get; }
+
+    bool IsPlayingTale { get; }
+
+    bool IsInTalesHub { get; }
+
+    bool IsNeedToAnimateHubReturn { get; }
+
+    bool CanShowTaleGameplay { get; }
+
+    /// <summary>The bubble of the present tale.</summary>
+    AssetByGuidBundleReference? CurrentCallout { get; }
+
+    /// <summary>Where the bar stands while a tale is played.</summary>
+    Transform SceneUI { get; }
+
+    void UpdateCalloutState();
+
+    /// <summary>Stops the tale, and puts a still picture of it up as the dialog "TalesScreenshoot", which can slide away.</summary>
+    IEnumerator<Wait> FreezeTale();
+}

@@ -1,0 +1,68 @@
+using System;
+using System.Runtime.CompilerServices;
+using Engine;
+
+namespace Game.Tests;
+
+/// <summary>The real game without its title, for whoever steps the world by hand.</summary>
+public static class TheGame
+{
+    public static GameFlowAssistant Flow => GameFlowAssistant.Instance;
+
+    /// <summary>No screen changes, nothing moves on the map, and no dialog comes or goes.</summary>
+    public static bool IsAtRest =>
+        !Flow.TransitionInProgress && !UIAssistant.IsAnyTweenOrAnimations() && ControlAssistant.main.GetInputBlockRequestsCount() == 0;
+
+    public static bool IsOnMap => IsAtRest && Flow.CurrentState is MainMapState map && !map.IsBusy();
+
+    /// <summary>Afterwards the profile is there, and no screen has been asked for.</summary>
+    public static void Load()
+    {
+        World.Current.Scenes.Load("Game", replace: true);
+        if (Preloader.WithTutorials)
+            World.Current.Scenes.Load(TutorialLoader.SceneName);
+        Await(static () => Preloader.CanStartLevel && !Flow.TransitionInProgress);
+    }
+
+    /// <summary>Asks for a level of the map, as its start dialog would, as soon as the screens take requests.</summary>
+    public static void Start(int level)
+    {
+        Await(static () => !Flow.TransitionInProgress);
+        Level.CurrentProgressionType = ProgressionType.MainMap;
+        if (!Level.LoadMainMapLevel(level))
+            throw new InvalidOperationException($"There is no level {level}.");
+        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+    }
+
+    /// <summary>Waits for the map, and goes into the player's newest level by its button and its start dialog.</summary>
+    public static void PlayFromMap()
+    {
+        Await(static () => IsOnMap);
+        Click("RegionLevelButton");
+        Await(static () => IsAtRest && UIAssistant.main.CurrentDialogName == "StartLevelDialog");
+        Click("Play");
+        Await(static () => Flow.CurrentState is LevelGameplayState);
+
+        static void Click(string button)
+        {
+            for (var frame = 0; frame < 45; frame++)
+                World.Current.Step();
+            Mouse.PointAt(button);
+            Mouse.Click();
+            World.Current.Step();
+        }
+    }
+
+    /// <summary>Steps on, slowly enough for other threads once it takes long.</summary>
+    public static void Await(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string what = "")
+    {
+        const int hurried = 600;
+        for (var frame = 0; !isDone(); frame++)
+        {
+            if (frame > 20_000)
+                throw new TimeoutException($"Never {what}: in {Flow.CurrentStateName}, {UIAssistant.main.GetUiStack()}");
+            World.Current.Step();
+            System.Threading.Thread.Sleep(frame < hurried ? 0 : 1);
+        }
+    }
+}

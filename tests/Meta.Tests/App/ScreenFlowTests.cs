@@ -1,0 +1,219 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+
+namespace Game.Tests.App;
+
+/// <summary>The way through the program's screens, from its first scene and with the real pointer.</summary>
+public class ScreenFlowTests : WholeGameTest
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ANewPlayerWinsLevelOneVisitsTheShopGivesUpAndIsNeverLeftLocked(bool withBackend)
+    {
+        if (withBackend)
+            GoOnline();
+        Boot();
+        StepIntoLevel();
+        Assert.Equal((1, true, null), (Session.LevelNumber, Preloader.IsFtue, Find.Object("Title")));
+
+        Win();
+        Step(180);
+        Tap("Next");
+        AwaitMap();
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+
+        Tap("ShopButton");
+        TheGame.Await(() => TheGame.IsAtRest && TheGame.Flow.CurrentState is ShopScreenState);
+        AssertShown("ShopScreen", "MainMenuTopBar", "MainMenuBottomBar");
+        Assert.False(RegionManager.Instance.IsShowingRegion(1));
+
+        Tap("MapButton");
+        AwaitMap();
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+        Assert.True(RegionManager.Instance.IsShowingRegion(1));
+
+        TheGame.Start(2);
+        StepIntoLevel();
+        AssertShown("Field");
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("EndLevelFailedDialog");
+        Step(60);
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        AwaitMap();
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+        Assert.True(ControlAssistant.main.AllInputEnabled);
+        if (withBackend)
+            TheGame.Await(() => ApiManager.VNID != null);
+    }
+
+    [Fact]
+    public void ARequestInTheMiddleOfAChangeIsRefusedAndItsCallerNeverCalled()
+    {
+        OpenMap(level: 2);
+        var (refusals, answers) = (0, 0);
+        MessengerEvents.GameFlowAssistant.OnTransitionFailed.AddListener(() => refusals++);
+
+        Messenger.Broadcast("OpenShopScreen");
+        Step();
+        GameFlowAssistant.RequestStateChange(Assets.Load<State>("flow/level")!, _ => answers++);
+        TheGame.Await(() => TheGame.IsAtRest);
+
+        Assert.Equal((1, 0, "shop"), (refusals, answers, TheGame.Flow.CurrentStateName));
+    }
+
+    [Fact]
+    public void AScreenThatFailsOnItsWayInLeavesThePlayerOnTheMap()
+    {
+        OpenMap(level: 2);
+        SessionAssistantEvents.OnLevelStartedEarlyEvent.AddListener(static () => throw new InvalidOperationException("broken"));
+
+        TheGame.Start(2);
+        TheGame.Await(() => TheGame.Flow.CurrentState is LevelGameplayState);
+        AwaitMap();
+
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+        Assert.Contains(TakeErrors(), static error => error.StartsWith("State change failed"));
+    }
+
+    [Theory]
+    [InlineData(TweenType.None)]
+    [InlineData(TweenType.RightToCenter)]
+    public void ASlideArrivesAlsoWhenNothingMovesOrItsScreenIsThereAlready(TweenType side)
+    {
+        OpenMap(level: 2);
+        UIAssistant.main.ShowDialog("ShopScreen");
+        Step(5);
+        var arrivals = 0;
+
+        MainMenuBottomBarController.ShowDialogWithTransition("ShopScreen", "MapUI", side, () => arrivals++);
+        Step(60);
+
+        Assert.Equal((1, false), (arrivals, UIAssistant.main.IsDialogPanelOnTheScreen("MapUI")));
+    }
+
+    [Fact]
+    public void WhatIsPostedDuringALevelRunsOnTheMapInOrderAndLeavingDropsTheRest()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        var ran = new List<int>();
+        foreach (var priority in new[] { 20_000, 1500, 5, 30_000 })
+            MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(Note(priority), priority, Glimmerhold.Instance));
+        Step(30);
+        Assert.Empty(ran);
+
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        TheGame.Await(() => TheGame.IsAtRest && TheGame.Flow.CurrentState is ShopScreenState);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+
+        Assert.Equal([5, 1500, 20_000], ran);
+
+        IEnumerator<Wait> Note(int priority)
+        {
+            if (priority == 20_000)
+                Messenger.Broadcast("OpenShopScreen");
+            yield return Wait.Seconds(1);
+            ran.Add(priority);
+        }
+    }
+
+    [Fact]
+    public void AFeatureThatAsksForAPauseAfterALevelHoldsTheMapsQueueUntilItResumes()
+    {
+        OpenMap(level: 2);
+        var map = (MainMapState)TheGame.Flow.CurrentState!;
+        map.SaleSurfacingPointSignal!.SubscribeSignalListener(map.SurfacingPointPauseSignal!.Invoke);
+
+        map.ScheduleDialogsForMapProgression();
+        Step(600);
+        Assert.True(map.IsBusy());
+
+        // One more than was asked for must not hold it for ever.
+        map.SurfacingPointResumeSignal!.Invoke();
+        map.SurfacingPointResumeSignal.Invoke();
+        Step(3);
+        Assert.False(map.IsBusy());
+    }
+
+    [Fact]
+    public void TheBackKeyOffersToLeaveTheGameAndTakesTheOfferBack()
+    {
+        OpenMap(level: 2);
+
+        PressBack();
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar", "QuitGameDialog");
+        PressBack();
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+
+        PressBack();
+        Tap("Leave");
+        Assert.True(World.HasQuit);
+    }
+
+    [Fact]
+    public void AScreenThatWantsAWordDecidesWhetherTheBarLeadsAway()
+    {
+        OpenMap(level: 2);
+        Action? goOn = null;
+        MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool.Broadcast(click => goOn = click);
+
+        DirectNavigationAssistant.Instance.RequestDirectNavigation("shop_screen");
+        Step(60);
+        Assert.IsType<MainMapState>(TheGame.Flow.CurrentState);
+
+        goOn!();
+        Step(60);
+        Assert.IsType<ShopScreenState>(TheGame.Flow.CurrentState);
+    }
+
+    [Fact]
+    public void TheOfferOfAnUpdateCanBeAnsweredWhileTheMapWaitsForIt()
+    {
+        TheGame.Load();
+        ApiManager.Instance.ShowAppUpdate(bForceUpdate: false);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        Step(300);
+        Assert.False(MainMapState.IsCurrentState);
+
+        Tap("UpdateOptional/Panel/Close");
+        AwaitMap();
+    }
+
+    [Fact]
+    public void EveryScreenCanBeReachedAndLeftAndLevelsAndTheMapCanBeBegunAnew()
+    {
+        TheGame.Load();
+        var machine = Assets.Load<FiniteStateMachine>("flow/game")!;
+        var map = machine.States.Single(static info => info.State is MainMapState).State;
+
+        foreach (var info in machine.States)
+        {
+            Assert.True(info.HasTransitionToState(map), $"There is no way from {info.State.Name} to the map.");
+            Assert.True(info.State is PreloadState || machine.States.Any(from => from != info && from.HasTransitionToState(info.State)), info.State.Name);
+        }
+
+        Assert.Equal(machine.States.Count, machine.States.Select(static info => info.State.Data.UniqueId).Distinct().Count());
+    }
+
+    private static void AssertShown(params string[] panels) => Assert.Equal(panels.Order(), UIAssistant.main.ActivePanelsNames.Order());
+
+    private void Boot()
+    {
+        World.Scenes.Load("boot", replace: true);
+        StepUntil(static () => Preloader.finishedSceneLoad && SessionAssistant.main != null);
+    }
+
+    private void PressBack()
+    {
+        World.Input.Press(Key.Escape);
+        Step();
+        World.Input.Release(Key.Escape);
+        Step(90);
+    }
+}

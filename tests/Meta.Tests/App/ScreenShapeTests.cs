@@ -1,0 +1,45 @@
+using Engine;
+
+namespace Game.Tests.App;
+
+public class ScreenShapeTests() : GameTest(withGameContent: true)
+{
+    [Theory]
+    [InlineData(1080, 1920, 810, 1440)]
+    [InlineData(2560, 1440, 1920, 1080)]
+    [InlineData(840, 1400, 640, 1066)]
+    public void ALargePictureIsDrawnWithThreeQuartersOfItsPixels(int width, int height, int drawnWidth, int drawnHeight) =>
+        Assert.Equal((drawnWidth, drawnHeight), SetUpscale.PictureFor(width, height));
+
+    [Theory]
+    [InlineData(1080, 1920, 5.6889, 0)]
+    [InlineData(1080, 2340, 5.6889, 0.1795)]
+    [InlineData(1536, 2048, 5.12, 0)]
+    public void CamerasSeeTheSameWidthOnEveryScreenAndATallOneGetsBands(int width, int height, double size, double bands)
+    {
+        World.Screen.Resize(width, height);
+        new SceneObject("Check").AddComponent<MultiResolutionManagerCheck>();
+        MultiResolutionManager.main.clampUsingCameraClear = true;
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+
+        camera.SceneObject.AddComponent<MultiResolutionCameraFixer>();
+
+        Assert.Equal(size, camera.Size, 0.0001);
+        Assert.Equal(bands / 2, camera.Viewport.Y, 0.0001);
+    }
+
+    [Theory]
+    [InlineData(1080, 1920, 1)]
+    [InlineData(1000, 1000, 1.5)]
+    [InlineData(3000, 1000, 1.5)]
+    public void AnObjectFollowsTheSizeThatDesignersGaveForTheScreensShape(int width, int height, double scale)
+    {
+        World.Screen.Resize(width, height);
+        var curve = new SceneObject("Thing").AddComponent<AspectScalarCurve>();
+
+        (curve.Aspect_1_1_Scale, curve.ResetCurveNow, curve.dynamicUpdate) = (1.25f, true, true);
+        Step();
+
+        Assert.Equal(scale, curve.Transform.LocalScale.X, 0.001);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Linq;
+using AssetBundles;
+using Engine;
+
+namespace Game.Tests.App;
+
+public class TextTests : WholeGameTest
+{
+    [Fact]
+    public void EveryFixedTermHasItsText()
+    {
+        var terms = typeof(ScriptLocalization).GetProperties();
+        Assert.Equal(133, terms.Length);
+        Assert.DoesNotContain(terms, static term => ((string)term.GetValue(null)!).StartsWith(term.Name));
+    }
+
+    [Theory]
+    [InlineData(3725, true, "01:02:05")]
+    [InlineData(3725, false, "62:05")]
+    [InlineData(7200, false, "99:00")]
+    [InlineData(59, true, "00:59")]
+    public void TimersShowHoursOnlyWhenAskedAndNeeded(int seconds, bool withHours, string shown) =>
+        Assert.Equal(shown, Utility.SecondsToTimeCode(seconds, withHours));
+
+    [Theory]
+    [InlineData("1.10.0", "1.9.5", true)]
+    [InlineData("1.9.5", "1.9.5", false)]
+    [InlineData("soon", "1.9.5", false)]
+    public void VersionsAreComparedAsNumbers(string remote, string local, bool isOutdated) =>
+        Assert.Equal(isOutdated, Utility.IsLocalVersionOutdated(remote, local));
+
+    [Theory]
+    [InlineData("x_life_gift_x", "Ada has sent you a life.")]
+    [InlineData("unlock_request", "Ada asks for help with a gate.")]
+    [InlineData("something new", "Ada asks for a life.")]
+    public void ARequestIsToldByTheFirstKindThatItNames(string type, string told) =>
+        Assert.Equal(told, GhLocalizationManager.GetRequestMessageForType(type, "Ada"));
+
+    [Fact]
+    public void ALanguagesFontIsLentOnlyWhileThatLanguageIsSpoken()
+    {
+        TheGame.Load();
+        var main = GhFontLoader.Instance.MainTmpFontAssets[0];
+        var own = main.Fallbacks.ToList();
+        GhFontLoader.Instance.LoadAuxiliaryLanguageFontAssociations([new() { Name = "Greek", FontName = "medium", FontPath = "medium" }], localize: true);
+
+        GhLocalizationManager.ChangeLanguage("Greek");
+        Texts.Refresh();
+        Assert.Equal([.. own, Assets.Load<Font>("medium")!], main.Fallbacks);
+
+        GhLocalizationManager.ChangeLanguage("English");
+        Assert.Equal(own, main.Fallbacks);
+    }
+}
