@@ -1,6 +1,5 @@
 using System;
 using Engine;
-using Net.Vandrel.Services.Tallyhouse;
 using Vandrel.KZ.Mediator.Native;
 
 namespace Vandrel.KZ.General.Traits;
@@ -24,7 +23,7 @@ public sealed partial class TraitsController
         const UpdateTraitType Always = UpdateTraitType.CreateOrOverride;
         SetStringTrait("$Device.ID", logonStrategy.DeviceId, Always);
         SetStringTrait("$Device.Platform", SystemTraitsUtils.GetPlatformStringIdentifier(), Always);
-        SetStringTrait("$Device.Store", SystemTraitsUtils.GetStoreName(Store.AppStore), Always);
+        SetStringTrait("$Device.Store", SystemTraitsUtils.GetStoreName(settings!.Services.Store.GetCurrentStore()), Always);
         SetStringTrait("$Device.Locale", Device.Locale, Always);
         SetStringTrait("$Device.Language", SystemTraitsUtils.GetLanguageTrait(), Always);
         SetStringTrait("$Device.AppVersion", World.Current.Platform.Version, Always);
