@@ -23,7 +23,7 @@ public class PublishingTests : WholeGameTest
     {
         clock = HoldClock();
         server = GoOnline();
-        Open(level: 1);
+        OpenMap(level: 1);
     }
 
     [Fact]
@@ -63,7 +63,12 @@ public class PublishingTests : WholeGameTest
         Assert.False(ContentAssistant.main!.IsAssetBundleLoaded("gallery"));
     }
 
-    private static void VisitMap() => ApiManager.CheckConfigUpdates();
+    private void VisitMap()
+    {
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        Step(2);
+        AwaitMap();
+    }
 
     /// <summary>The game's own configuration with a change, as the next version. Lasts until the game has found it by itself.</summary>
     private void Publish(Action<JObject> change, params TestFile[] files)

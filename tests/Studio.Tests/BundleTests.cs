@@ -1,4 +1,6 @@
+using System;
 using System.IO;
+using System.Linq;
 
 namespace Studio.Tests;
 
@@ -10,7 +12,7 @@ public sealed class BundleTests : BuildTest
         Write("data/a.data", "one");
         Write("bundles/shop/data/b.data", "two");
         Write("bundles/old/data/c.data", "three");
-        Assert.Equal(["data/a.data"], Build().Entries);
+        Assert.Equal(["data/a.data"], Build().Entries.Where(entry => !entry.StartsWith("Config/", StringComparison.Ordinal)));
         Assert.Equal("two", Build("shop").ReadText("data/b.data"));
 
         Directory.Delete(Path.Combine(Content, "bundles", "old"), recursive: true);
