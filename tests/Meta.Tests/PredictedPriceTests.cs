@@ -20,12 +20,12 @@ public class PredictedPriceTests : WholeGameTest
         var server = GoOnline();
         var hasProblems = false;
         KZNevrin.OnProblemsDownloaded += () => hasProblems = true;
-        Open(1);
+        OpenMap(2);
         Await(() => hasProblems);
         Assert.Equal(UsualPrice, ShownPrice());
 
         Restart();
-        Open(1);
+        OpenMap(2);
         Await(() => server.Calls("check").Count == 2);
         clock.Advance(TimeSpan.FromSeconds(11));
         Await(() => Price != UsualPrice);
@@ -34,7 +34,7 @@ public class PredictedPriceTests : WholeGameTest
         Await(() => Lessons(server) == "0");
 
         Restart(isKilled: true);
-        Open(1);
+        OpenMap(2);
         Assert.Equal(predicted, ShownPrice());
         Assert.Single(server.Calls("predict"));
 
@@ -44,7 +44,7 @@ public class PredictedPriceTests : WholeGameTest
         Assert.Equal(UsualPrice, ShownPrice());
 
         Restart();
-        Open(1);
+        OpenMap(2);
         Assert.Equal(UsualPrice, ShownPrice());
         Assert.Single(server.Calls("availableProblems"));
     }
@@ -59,7 +59,7 @@ public class PredictedPriceTests : WholeGameTest
         StepUntilShown("GetLivesDialog");
         var price = int.Parse(TextOf("Refill/Price/Amount"));
         UIAssistant.main.ShowPreviousDialog();
-        Step(60);
+        AwaitMap();
         return price;
     }
 }
