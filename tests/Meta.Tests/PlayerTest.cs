@@ -76,6 +76,16 @@ public abstract class PlayerTest : GameTest
         });
     }
 
+    /// <summary>Such a configuration has no prices, so the game complains and keeps the old ones.</summary>
+    protected bool ApplyDownload()
+    {
+        var isApplied = ApiManager.CheckConfigUpdates();
+        if (isApplied)
+            Assert.StartsWith("Config has not been parsed", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Equal(900, GH.Config.Instance.itemPrices.life_refill);
+        return isApplied;
+    }
+
     protected static string[] Nodes(IEnumerable<(string Path, object Value)> values) =>
     [
         .. values.GroupBy(value => value.Path.Split('.')[0]).Select(group => group.First() switch

@@ -93,7 +93,7 @@ public class StartTests : PlayerTest
             server,
             Version("build_update.optional_update_version_from", optional), Version("build_update.forced_update_version_from", forced),
             Version("min_clientversion", min), Version("max_clientversion", max));
-        Assert.Equal(isApplied, ApiManager.CheckConfigUpdates());
+        Assert.Equal(isApplied, ApplyDownload());
         Assert.Equal(($"{popup} {(isApplied ? "new" : "old")}".Trim(), popup != ""), (string.Join(' ', heard), ApiManager.IsShowingAppUpdate));
 
         static (string, object) Version(string path, string text) => (path, text.Replace("OURS", Glimmerhold.AppVersion));

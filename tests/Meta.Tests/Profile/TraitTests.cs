@@ -19,7 +19,7 @@ public class TraitTests : PlayerTest
         traits.ForEach(trait => trait.SetValue(null, trait.GetValue(null)));
         (Nevrin.RFMT_R, Nevrin.RFMT_ALL, Economy.GoldBalance, KZSystemTraits.GlimmerholdExtensions.TotalFriends) = (4, "4321", null, 7);
         Assert.Equal(
-            (102, 4, "4321", null, 7),
+            (ApiManager.GetKzSettings().Traits.Traits.Count, 4, "4321", null, 7),
             (traits.Count, ApiTraitsHelper.GetInt("Nevrin.RFMT_R"), ApiTraitsHelper.GetString("Nevrin.RFMT_ALL"),
                 ApiTraitsHelper.GetInt("Economy.GoldBalance"), ApiTraitsHelper.GetInt("$Profile.TotalFriends")));
     }

@@ -51,6 +51,6 @@ public class ReaderTests : PlayerTest
         Start();
         Download(server, [.. values.Split(' ').Select(value => value.Split('=')).Select(
             pair => ("prize." + pair[0], int.TryParse(pair[1], out var number) ? number : (object)pair[1]))]);
-        Assert.True(ApiManager.CheckConfigUpdates());
+        Assert.True(ApplyDownload());
     }
 }

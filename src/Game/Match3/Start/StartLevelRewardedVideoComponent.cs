@@ -1,5 +1,6 @@
 using Engine;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -7,7 +8,6 @@ namespace Game;
 public sealed class StartLevelRewardedVideoComponent : Component
 {
     private const string Placement = "level_start";
-    private const string OpportunityKey = "GameEngagement.LevelReplayAdOpportunity";
 
     [Required]
     private ButtonWithRewardIcon WatchVideosButton;
@@ -26,8 +26,8 @@ public sealed class StartLevelRewardedVideoComponent : Component
     /// <summary>How many levels the player has begun since the last video.</summary>
     public static int LevelReplayAdOpportunity
     {
-        get => Preferences.GetInt(OpportunityKey);
-        private set => Preferences.Set(OpportunityKey, value);
+        get => KZTraitsGenerated.GameEngagement.LevelReplayAdOpportunity ?? 0;
+        private set => KZTraitsGenerated.GameEngagement.LevelReplayAdOpportunity = value;
     }
 
     private static IStartLevelVideos? Videos => ServiceLocator.Has<IStartLevelVideos>() ? ServiceLocator.Get<IStartLevelVideos>() : null;

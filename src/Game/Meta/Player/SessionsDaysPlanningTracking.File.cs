@@ -52,7 +52,7 @@ public sealed partial class SessionsDaysPlanningTracking
         UpdateFile();
     }
 
-    public int GetGamesPlayedCountByLevel(int levelId) => Text(levelId).Content is var key ? Number(EntryOf(key), key) ?? 0 : 0;
+    public int GetGamesPlayedCountByLevel(int levelId) => Number(EntryOf(Text(levelId).Content), Text(levelId).Content) ?? 0;
 
     public int GetGamesPlayedCount() => SafeGetInt(GAMES_PLAYED);
 

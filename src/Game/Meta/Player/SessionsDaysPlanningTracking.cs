@@ -12,7 +12,6 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
     private const int SecondsBetweenVersionChecks = 6 * 3600;
     private const int SecondsOfAnOffer = 3 * 24 * 3600;
     private const string OfferDialog = "LapsedSpenderDialog";
-    private const int OfferPriority = 101;
 
     private static readonly DateTime SeasonStart = new(2016, 8, 1);
     private static readonly DateTime SeasonEnd = new(2016, 8, 30);
@@ -57,8 +56,10 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
 
     public void SceduleIncentiveOfferDialog()
     {
-        if (showIncentiveOfferDialogue && UIAssistant.main.Dialogs.Exists(static dialog => dialog.Name == OfferDialog))
-            AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(ShowOffer(), OfferPriority, OfferDialog + " Announcement", Glimmerhold.Instance));
+        if (!showIncentiveOfferDialogue || !UIAssistant.main.Dialogs.Exists(static dialog => dialog.Name == OfferDialog))
+            return;
+        var priority = RegionManager.GetFlowPriority(MapFlowPriorityType.LapsedSpenderDialog);
+        AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(ShowOffer(), priority, OfferDialog + " Announcement", Glimmerhold.Instance));
     }
 
     protected override void OnCreated()

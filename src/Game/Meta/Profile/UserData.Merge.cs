@@ -30,6 +30,8 @@ public partial class UserData
         MergeScrolls(remote);
         MergeCollections(remote);
         MergeFeature("league", () => LeaguesAssistant.MergeLeagueData(remote.CurrentLeagueId));
+        if (RegionManager.IsInit)
+            MergeFeature("map", () => RegionManager.Instance.HandleUserDataMerge(levelBefore));
         MergeFeature("upgrades", () => LevelUpManager.MergeReceivedUpgrades(remote.ReceivedUpgradeIds));
         MergeMaps(featureEngagementTimestamps, remote.featureEngagementTimestamps, static (ours, _) => ours);
         MergeFeature("long event", () => LongFormEvent.MergeProgressData(remote.LongFormEventProgress));
