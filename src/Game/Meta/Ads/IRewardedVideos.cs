@@ -5,6 +5,8 @@ namespace Game;
 /// <summary>Videos for which the player is rewarded. A service of this type comes with the ads.</summary>
 public interface IRewardedVideos
 {
+    bool IsWatchingAd => false;
+
     /// <summary>There is a video for this place, and the player may watch one again.</summary>
     bool IsAvailable(string placement);
 

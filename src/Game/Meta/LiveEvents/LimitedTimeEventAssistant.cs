@@ -61,6 +61,9 @@ public partial class LimitedTimeEventAssistant : Component
     public static EventBase? GetFirstActiveEvent(EventType type) =>
         instance == null ? null : instance.events.Find(candidate => candidate.GetEventType() == type && candidate.IsActive());
 
+    public static EventBase? GetFirstStarted(EventType type) =>
+        instance == null ? null : instance.events.Find(candidate => candidate.GetEventType() == type && !candidate.HasExpired);
+
     protected override void OnCreated() => instance = this;
 
     public abstract class EventBase(int id, KZBaseGameEvent gameEvent)
@@ -75,7 +78,15 @@ public partial class LimitedTimeEventAssistant : Component
 
         public virtual DateTime StartDate => default;
 
+        public virtual DateTime EndDate => DateTime.MaxValue;
+
+        public bool HasExpired => WallClock.UtcNow > EndDate;
+
+        public virtual int UnlockLevel => 0;
+
         public virtual bool RequiresRegionNode => false;
+
+        public virtual bool IsEventCompleted() => false;
 
         public virtual void OnRegionNodeIconInserted()
         {
@@ -85,6 +96,18 @@ public partial class LimitedTimeEventAssistant : Component
 
         public abstract bool IsActive();
     }
+}
+
+/// <summary>An event that tells the player of itself on the map.</summary>
+public abstract class EventBaseAnnouncable(int id, KZBaseGameEvent gameEvent) : LimitedTimeEventAssistant.EventBase(id, gameEvent)
+{
+    public int EventIconPriority => RegionManager.GetFlowPriority(MapFlowPriorityType.EventIconUpdate);
+}
+
+/// <summary>No event has an announcement yet.</summary>
+public static class EventAnnouncementsManager
+{
+    public static void ShowEventAnnouncement(LimitedTimeEventAssistant.EventType type, Action? onComplete) => onComplete?.Invoke();
 }
 
 /// <summary>One level of an event.</summary>

@@ -40,6 +40,9 @@ public static partial class MessengerEvents
     {
         public static readonly EventKey OnPostLevelTargetRequest = new("MessageEvents.MapFXOperationsOnPostLevelTargetRequest");
         public static readonly EventKey OnStarStartsFly = new("MessageEvents.MapFXOperationsOnStatStartsFly");
+
+        public static readonly EventKey<IPostLevelFlowStarTarget> OnPostLevelTargetResponce_IPostLevelFlowStarTarget =
+            new("MessageEvents.MapFXOperationsOnPostLevelTargetResponce_IPostLevelFlowStarTarget");
     }
 
     public static class FlyingTarget
@@ -70,6 +73,21 @@ public static partial class MessengerEvents
     {
         public static readonly EventKey UpdateDockedEventIcons = new("MessengerEvents.DockedEventIconsUpdateDockedEventIcons");
         public static readonly EventKey OnRequestForDockedEventIcons = new("MessengerEvents.DockedEventIconsOnRequestForDockedEventIcons");
+
+        public static readonly EventKey<InjectableIconBase, DockedIconsSide> AddDockedEventIcon_InjectableIcon_DockedIconsSide =
+            new("MessengerEvents.DockedEventIconsAddDockedEventIcon_InjectableIcon_DockedIconsSide");
+
+        public static readonly EventKey<InjectableIconBase> RemoveDockedEventIcon_InjectableIconBase =
+            new("MessengerEvents.DockedEventIconsRemoveDockedEventIcon_InjectableIconBase");
+
+        public static readonly EventKey<InjectableIconBase> ShowDockedEventIcon_InjectableIconBase =
+            new("MessengerEvents.DockedEventIconsShowDockedEventIcon_InjectableIconBase");
+
+        public static readonly EventKey<InjectableIconBase> HideDockedEventIcon_InjectableIconBase =
+            new("MessengerEvents.DockedEventIconsHideDockedEventIcon_InjectableIconBase");
+
+        public static readonly EventKey<List<InjectableIconBase>?> HideAllDockedEventIcons_ListInjectableIconBase =
+            new("MessengerEvents.DockedEventIconsHideAllDockedEventIcons_ListInjectableIconBase");
     }
 
     public static class UI

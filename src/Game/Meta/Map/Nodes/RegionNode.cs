@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Game;
@@ -36,8 +37,12 @@ public sealed class RegionNode : Component
         EventOwner = request.GameEvent;
         _iconGO = _topIconPivot.InstantiateChild(request.Prefab, preDisablePrefab: true);
         _iconGO.SetLayerRecursively(SceneObject.Layer);
+        if (_iconGO.Transform is RectTransform rect)
+            rect.AnchoredPosition = Vector2.Zero;
         if (request.NodeButtonClick != null && _iconGO.GetComponentInChildren<Button>() is Button button)
             button.OnClick.AddListener(request.NodeButtonClick);
+        if (_iconGO.GetComponent<RegionNodeIconBase>() is RegionNodeIconBase icon)
+            icon.Init(this);
     }
 
     public void RemoveTopIcon()

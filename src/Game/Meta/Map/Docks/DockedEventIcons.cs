@@ -1,0 +1,138 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Keys = Game.MessengerEvents.DockedEventIcons;
+
+namespace Game;
+
+public enum DockedIconsSide
+{
+    Left,
+    Right,
+}
+
+/// <summary>The buttons of features at both edges of the map. Features hand theirs in on the bus, and again whenever they are asked.</summary>
+public sealed class DockedEventIcons : Component
+{
+    [Required]
+    public Transform IconsLeft;
+
+    [Required]
+    public Transform IconsRight;
+
+    private readonly Dictionary<InjectableIconBase, SceneObject> _eventIcons = [];
+
+    public void OnDockedEventIconAdded(InjectableIconBase? injectableIcon, DockedIconsSide iconsSide)
+    {
+        if (injectableIcon == null)
+        {
+            Log.Error("OnDockedEventIconAdded injectableIcon == null");
+            return;
+        }
+
+        if (_eventIcons.ContainsKey(injectableIcon))
+            EngineLog.Info("[DockedEventIcons] Trying to add same icon to the dock");
+        else if (!Dock(injectableIcon, iconsSide))
+            return;
+        UpdateIcons();
+    }
+
+    public void RemoveDockedEventIcon(InjectableIconBase? injectableIcon)
+    {
+        if (injectableIcon != null && _eventIcons.Remove(injectableIcon, out var visual))
+            Destroy(visual);
+    }
+
+    /// <summary>Like hiding, this lasts until the icons are next updated.</summary>
+    public void ShowDockedEventIcon(InjectableIconBase? injectableIcon) => Show(injectableIcon, true);
+
+    public void HideDockedEventIcon(InjectableIconBase? injectableIcon) => Show(injectableIcon, false);
+
+    public void HideAllDockedEventIcons(List<InjectableIconBase>? exceptions)
+    {
+        foreach (var icon in _eventIcons.Keys.Where(icon => exceptions?.Contains(icon) != true).ToList())
+            Show(icon, false);
+    }
+
+    public void UpdateIcons()
+    {
+        // Copies throughout: an icon that wakes may itself add or remove one.
+        foreach (var finished in _eventIcons.Keys.Where(static icon => icon.IsToRemove()).ToList())
+            RemoveDockedEventIcon(finished);
+        foreach (var icon in _eventIcons.Keys.OrderBy(static icon => icon.Priority).ToList())
+        {
+            Show(icon, icon.IsVisible());
+            if (_eventIcons.TryGetValue(icon, out var visual) && visual != null)
+                visual.Transform.SetAsLastSibling();
+        }
+    }
+
+    public void SetEventButtonsWhenMapRegionsAssistantReady()
+    {
+        Keys.OnRequestForDockedEventIcons.Broadcast();
+        UpdateIcons();
+    }
+
+    protected override void OnCreated()
+    {
+        Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.AddListener(OnDockedEventIconAdded);
+        Keys.RemoveDockedEventIcon_InjectableIconBase.AddListener(RemoveDockedEventIcon);
+        Keys.ShowDockedEventIcon_InjectableIconBase.AddListener(ShowDockedEventIcon);
+        Keys.HideDockedEventIcon_InjectableIconBase.AddListener(HideDockedEventIcon);
+        Keys.HideAllDockedEventIcons_ListInjectableIconBase.AddListener(HideAllDockedEventIcons);
+        Keys.UpdateDockedEventIcons.AddListener(UpdateIcons);
+        Keys.OnRequestForDockedEventIcons.Broadcast();
+    }
+
+    protected override void OnEnabled()
+    {
+        LimitedTimeEventAssistant.EventsParsed.AddListener(UpdateIcons);
+        UserData.MergeCompletedMessage.AddListener(UpdateIcons);
+        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.AddListener(SetEventButtonsForEvent);
+        SetEventButtonsWhenMapRegionsAssistantReady();
+    }
+
+    protected override void OnDisabled()
+    {
+        LimitedTimeEventAssistant.EventsParsed.RemoveListener(UpdateIcons);
+        UserData.MergeCompletedMessage.RemoveListener(UpdateIcons);
+        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.RemoveListener(SetEventButtonsForEvent);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.RemoveListener(OnDockedEventIconAdded);
+        Keys.RemoveDockedEventIcon_InjectableIconBase.RemoveListener(RemoveDockedEventIcon);
+        Keys.ShowDockedEventIcon_InjectableIconBase.RemoveListener(ShowDockedEventIcon);
+        Keys.HideDockedEventIcon_InjectableIconBase.RemoveListener(HideDockedEventIcon);
+        Keys.HideAllDockedEventIcons_ListInjectableIconBase.RemoveListener(HideAllDockedEventIcons);
+        Keys.UpdateDockedEventIcons.RemoveListener(UpdateIcons);
+    }
+
+    private void SetEventButtonsForEvent(LimitedTimeEventAssistant.EventBase finished) => UpdateIcons();
+
+    private bool Dock(InjectableIconBase icon, DockedIconsSide side)
+    {
+        var root = side switch
+        {
+            DockedIconsSide.Left => IconsLeft,
+            DockedIconsSide.Right => IconsRight,
+            _ => null,
+        };
+        if (icon.SpawnVisual(root) is SceneObject visual)
+        {
+            _eventIcons[icon] = visual;
+            return true;
+        }
+
+        Log.Error("InjectableIconBase {0} failed to spawn visual onto root {1}", icon.Id, root == null ? "none" : root.Name);
+        Log.Error("Can't spawn event icon");
+        return false;
+    }
+
+    private void Show(InjectableIconBase? icon, bool isShown)
+    {
+        if (icon != null && _eventIcons.TryGetValue(icon, out var visual) && visual != null)
+            visual.Active = isShown;
+    }
+}

@@ -1,0 +1,65 @@
+using System;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// A feature's button for the edge of the map, as the feature describes it. Its id and priority must stay what they are while
+/// it is docked.
+/// </summary>
+public abstract class InjectableIconBase
+{
+    protected SceneObject? _currentVisualIcon;
+
+    /// <summary>The smallest stands at the top.</summary>
+    public abstract long Priority { get; set; }
+
+    public abstract long Id { get; set; }
+
+    public abstract bool IsVisible();
+
+    /// <summary>It will never be seen again.</summary>
+    public abstract bool IsToRemove();
+
+    /// <summary>None when there is nothing to make it of.</summary>
+    public abstract SceneObject? SpawnVisual(Transform? root);
+
+    public virtual SceneObject? GetVisual() => _currentVisualIcon;
+
+    public virtual bool Equals(InjectableIconBase? other) => other != null && other.GetType() == GetType() && other.Id == Id;
+
+    public override bool Equals(object? obj) => Equals(obj as InjectableIconBase);
+
+    public override int GetHashCode() => HashCode.Combine(Priority, Id);
+
+    protected SceneObject? Spawn(SceneObject? template, Transform? root)
+    {
+        if (template == null)
+            return _currentVisualIcon = null;
+        var visual = EngineObject.Instantiate(template, root);
+        visual.Name = template.Name;
+        (visual.Transform.LocalPosition, visual.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+        if (visual.Transform is RectTransform rect)
+            rect.AnchoredPosition = Vector2.Zero;
+        if (root != null)
+            visual.SetLayerRecursively(root.SceneObject.Layer);
+        return _currentVisualIcon = visual;
+    }
+}
+
+/// <summary>An icon that is always seen. Its template sees to its own clicks.</summary>
+public class InjectableIconPrefab(Action? onButtonClick, SceneObject? icon, long priority = 0, long id = 0) : InjectableIconBase
+{
+    public override long Priority { get; set; } = priority;
+
+    public override long Id { get; set; } = id;
+
+    public virtual Action? OnButtonClick { get; set; } = onButtonClick;
+
+    public override bool IsVisible() => true;
+
+    public override bool IsToRemove() => false;
+
+    public override SceneObject? SpawnVisual(Transform? root) => Spawn(icon, root);
+}

@@ -1,0 +1,81 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The bracelet's button, with the charm that it asks for now and how many of them the player has.</summary>
+public sealed class CharmBraceletButton : ChallengeEventMapButton
+{
+    /// <summary>Counts what the level being played has brought instead.</summary>
+    public bool ShowAdded;
+
+    public List<CharmIcon> CharmIcons =
+    [
+        .. new[] { "bean", "butterfly", "cloud", "crystal", "honey", "feather", "mushroom" }.Select(static charm => new CharmIcon { target = "piece_" + charm }),
+    ];
+
+    public Image? charmIcon;
+    public Text? label;
+
+    public static Sprite? GetIconForCurrentInterval(List<CharmIcon> charmIcons)
+    {
+        if (LimitedTimeEventAssistant.GetEvent(EventType.CharmBracelet) is ICharmBraceletProgress bracelet)
+            return charmIcons.Find(charm => charm.target == bracelet.CurrentCharmKey)?.icon;
+        Log.Error("activeEvent == null");
+        return null;
+    }
+
+    public override void SetButton()
+    {
+        // So that one which stays is woken, and looks again.
+        SceneObject.Active = false;
+        base.SetButton();
+    }
+
+    public void UpdateIconAndText()
+    {
+        if (LimitedTimeEventAssistant.GetEvent(EventType) is not IChallengeProgress challenge)
+            Log.Error("activeEvent == null");
+        else if (ShowCharm() && label != null)
+            label.Value = ShowAdded ? $"x{SessionAssistant.TemporaryCharmCollectionCount}" : $"{challenge.CollectedInInterval}/{challenge.CurrentIntervalSize}";
+    }
+
+    protected override void OnEnabled()
+    {
+        UpdateIconAndText();
+        Messenger.AddListener(ICharmBraceletProgress.Updated, UpdateIconAndText);
+        Messenger.AddListener(ICharmBraceletProgress.Started, UpdateIconAndText);
+    }
+
+    protected override void OnDisabled()
+    {
+        Messenger.RemoveListener(ICharmBraceletProgress.Updated, UpdateIconAndText);
+        Messenger.RemoveListener(ICharmBraceletProgress.Started, UpdateIconAndText);
+    }
+
+    /// <summary>False for a charm without a picture, whose number must not stand beside the old one.</summary>
+    private bool ShowCharm()
+    {
+        if (charmIcon == null)
+        {
+            Log.Error("charmIcon == null");
+            return true;
+        }
+
+        var picture = GetIconForCurrentInterval(CharmIcons);
+        if (picture == null)
+            Log.Error("Sprite for current interval is null");
+        else
+            charmIcon.Sprite = picture;
+        return picture != null;
+    }
+
+    public sealed class CharmIcon
+    {
+        public string target = "";
+        public Sprite? icon;
+    }
+}

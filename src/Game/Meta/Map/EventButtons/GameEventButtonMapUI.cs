@@ -1,0 +1,69 @@
+using Engine;
+using SharedCore;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>A button that stands for the events of one type.</summary>
+public abstract class GameEventButtonBase : Component
+{
+    public EventType EventType;
+
+    public abstract EventBase? Event { get; }
+
+    /// <summary>Shows or hides its object, as the event stands now.</summary>
+    public abstract void SetButton();
+
+    public abstract bool IsClickable();
+
+    public abstract bool IsVisible();
+
+    public abstract void OnButtonClick();
+}
+
+/// <summary>Opens an event's announcement from the map, or says which level opens the event.</summary>
+public class GameEventButtonMapUI : GameEventButtonBase
+{
+    public const string EventLevelNotReachedDialogName = "EventLevelNotReachedDialog";
+
+    public bool ShowButtonForCompletedEvents;
+
+    public override EventBase? Event => LimitedTimeEventAssistant.GetFirstStarted(EventType);
+
+    public override void SetButton() => SceneObject.Active = IsVisible();
+
+    public override bool IsVisible() => Event is { } liveEvent && (liveEvent.IsEventCompleted() ? ShowButtonForCompletedEvents : liveEvent.IsActive());
+
+    /// <summary>A player who has not come far enough is told so.</summary>
+    public override bool IsClickable()
+    {
+        if (ControlAssistant.IsMapButtonInputLocked || ServiceLocator.Find<IRewardedVideos>() is { IsWatchingAd: true } || Event is not { } liveEvent)
+            return false;
+        if (ApiManager.Instance.CurrentLevel >= liveEvent.UnlockLevel)
+            return true;
+        UIAssistant.main.ShowDialog(EventLevelNotReachedDialogName, EventType, liveEvent.UnlockLevel);
+        return false;
+    }
+
+    public override void OnButtonClick()
+    {
+        if (IsClickable())
+            EventAnnouncementsManager.ShowEventAnnouncement(EventType, null);
+    }
+
+    protected override void OnCreated()
+    {
+        if (GetComponent<FrameGatedButton>() is FrameGatedButton button)
+            button.OnClick.AddListener(OnButtonClick);
+        else
+            Log.Error(Name + " event button, miss FrameGatedButton components");
+    }
+}
+
+/// <summary>The same for a challenge, which is seen as long as there is something to do in it.</summary>
+public class ChallengeEventMapButton : GameEventButtonMapUI
+{
+    public override bool IsVisible() => LimitedTimeEventAssistant.GetFirstActiveEvent(EventType) is { } liveEvent
+        && (liveEvent is IChallengeProgress { IsStillPending: true } || EventType == EventType.RoyalTournamentEvent);
+}

@@ -1,0 +1,134 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>A single flight, from its take-off until what it has left behind is put away. All times are seconds.</summary>
+public partial class FlyingObjectOnSceneOperation
+{
+    public AssetByGuidBundleReference? flyingIconTemplateRef;
+    public bool flyingIconTemplatePooled;
+
+    /// <summary>Seen where it starts.</summary>
+    public AssetByGuidBundleReference? flyingIconSpawnSFX;
+
+    public bool spawnIconTemplatePooled;
+
+    /// <summary>Seen where it lands.</summary>
+    public AssetByGuidBundleReference? flyingIconImpactSFX;
+
+    public bool impactIconTemplatePooled;
+
+    public float DestroyFlyingObjectFXAfter = 2;
+    public float DestroyImpactFXAfter = 2;
+    public float DestoySpawnFXAfter = 5;
+    public float LockInputAfterImpactSeconds = 0.7f;
+
+    /// <summary>How long it is still seen after its landing.</summary>
+    public float WaitBeforeDestroyMapIcon = 0.3f;
+
+    public FlyingOperationTravelType TravelType;
+    public InterpolationType Interpolation;
+    public float FlyDuration = 1.2f;
+
+    /// <summary>World units in a second.</summary>
+    public float FlySpeed = 10;
+
+    public Curve? FlyingMapIconCurveX;
+    public Curve? FlyingMapIconCurveY;
+    public Curve? FlyingMapIconScale;
+
+    public enum FlyingOperationTravelType
+    {
+        Duration,
+        Speed,
+    }
+
+    public enum ObjectRecycleBehaviour
+    {
+        Destroy,
+        Disable,
+        Recycle,
+    }
+
+    protected virtual SceneObject? GetAssetObject(AssetByGuidBundleReference? objectAsset, bool isPooled)
+    {
+        if (objectAsset == null)
+            Log.Error("Trying to spawn null AssetByGuidBundleReference");
+        if (!objectAsset.IsValid())
+            return null;
+        if (!isPooled)
+            return ContentAssistant.main!.LoadAndInstantiateResource(objectAsset);
+        var pooled = ContentAssistant.main!.LoadResource<SceneObject>(objectAsset) is SceneObject template ? Transform.Retrieve(template) : null;
+        if (pooled == null)
+            Log.Error("Can't get pooled object for prefab " + objectAsset.AssetName);
+        return pooled;
+    }
+
+    private static IEnumerator<Wait> PutAway(SceneObject thing, float seconds, ObjectRecycleBehaviour how)
+    {
+        yield return Wait.Seconds(seconds);
+        if (thing == null)
+            Log.Error("Trying to recycle destroyed gameobject");
+        else if (how == ObjectRecycleBehaviour.Recycle)
+            thing.Recycle();
+        else if (how == ObjectRecycleBehaviour.Disable)
+            thing.Active = false;
+        else
+            Destroy(thing);
+    }
+
+    private IEnumerator<Wait> Fly(CoordinatesCameraConverterBase start, CoordinatesCameraConverterBase? finish, float wait, Action? onTakeOff)
+    {
+        if (wait > 0)
+            yield return Wait.Seconds(wait);
+        onTakeOff?.Invoke();
+        if (finish == null)
+        {
+            Log.Error("destination == null");
+            yield break;
+        }
+
+        PutAwayLater(Show(flyingIconSpawnSFX, spawnIconTemplatePooled, start), DestoySpawnFXAfter, spawnIconTemplatePooled);
+        var flyer = Show(flyingIconTemplateRef, flyingIconTemplatePooled, start);
+        if (flyer != null)
+        {
+            var seconds = TravelType == FlyingOperationTravelType.Speed && FlySpeed > 0
+                ? Vector3.Distance(flyer.Transform.Position, finish.GetConvertedPosition()) / FlySpeed
+                : FlyDuration;
+            yield return Wait.For(CameraUIHelper.PlayTween(
+                flyer.Transform, start, finish, FlyingMapIconCurveX, FlyingMapIconCurveY, FlyingMapIconScale, seconds, WaitBeforeDestroyMapIcon, Interpolation));
+        }
+
+        PutAwayLater(Show(flyingIconImpactSFX, impactIconTemplatePooled, finish), DestroyImpactFXAfter, impactIconTemplatePooled);
+        PutAwayLater(flyer, DestroyFlyingObjectFXAfter, flyingIconTemplatePooled);
+        if (LockInputAfterImpactSeconds > 0)
+            StartRoutine(LockInputAfterImpact());
+    }
+
+    private SceneObject? Show(AssetByGuidBundleReference? asset, bool isPooled, CoordinatesCameraConverterBase place)
+    {
+        if (asset == null || GetAssetObject(asset, isPooled) is not SceneObject thing)
+            return null;
+
+        // Woken again in its place, or its sparks and its trail would begin where it was made.
+        thing.Active = false;
+        (thing.Transform.LocalScale, thing.Transform.Position) = (Vector3.One, place.GetConvertedPosition());
+        thing.Active = true;
+        return thing;
+    }
+
+    private void PutAwayLater(SceneObject? thing, float seconds, bool isPooled)
+    {
+        if (thing != null)
+            StartRoutine(PutAway(thing, seconds, isPooled ? ObjectRecycleBehaviour.Recycle : ObjectRecycleBehaviour.Destroy));
+    }
+
+    private IEnumerator<Wait> LockInputAfterImpact()
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        yield return Wait.Seconds(LockInputAfterImpactSeconds);
+    }
+}

@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Makes its place known by a name, for features whose things start or land there.</summary>
+public sealed class FlyingTarget : Component
+{
+    public string FlyingTargetName = "Please assign flying target type, like cherry target.";
+
+    protected override void OnEnabled() => MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.Broadcast(FlyingTargetName, Transform);
+}
+
+/// <summary>Marks what flies over the map.</summary>
+public class FlyingObjectOnScene : Component;
+
+/// <summary>Marks a crown on its way to the tournament.</summary>
+public sealed class CrownFlying : FlyingObjectOnScene;

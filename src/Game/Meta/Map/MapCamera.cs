@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine;
+using Keys = Game.MessengerEvents.MapCamera;
+
+namespace Game;
+
+/// <summary>Speaks for a camera of the map on the bus. Whoever moves the camera calls it before and after.</summary>
+public sealed class MapCamera : Component
+{
+    /// <summary>The square of the smallest move that counts.</summary>
+    private const float Still = 9.9999994e-11f;
+
+    [Content]
+    private Camera? _camera;
+
+    private Vector3 _lastCameraPos;
+
+    public Camera? Camera => _camera;
+
+    public void OnCameraPreMove(float deltaTime)
+    {
+        if (_camera != null)
+            _lastCameraPos = _camera.Transform.LocalPosition;
+    }
+
+    public void OnCameraPostMove(float deltaTime)
+    {
+        if (_camera != null && Vector3.DistanceSquared(_camera.Transform.LocalPosition, _lastCameraPos) >= Still)
+            Keys.OnCameraPostMove.Broadcast();
+    }
+
+    protected override void OnEnabled()
+    {
+        Keys.CameraReferenceRequest.AddListener(Answer);
+        Keys.EnableCamera.AddListener(EnableCamera);
+        Keys.DisableCamera.AddListener(DisableCamera);
+        Keys.SetCamera_Vector3.AddListener(SetCamera);
+    }
+
+    protected override void OnDisabled()
+    {
+        Keys.CameraReferenceRequest.RemoveListener(Answer);
+        Keys.EnableCamera.RemoveListener(EnableCamera);
+        Keys.DisableCamera.RemoveListener(DisableCamera);
+        Keys.SetCamera_Vector3.RemoveListener(SetCamera);
+    }
+
+    private void Answer() => Keys.CameraReferenceResponce_Camera.Broadcast(_camera!);
+
+    private void EnableCamera() => Switch(true);
+
+    private void DisableCamera() => Switch(false);
+
+    private void Switch(bool isOn)
+    {
+        if (_camera != null)
+            _camera.SceneObject.Active = isOn;
+    }
+
+    /// <summary>A region is seen whole, so the camera stays; its followers only look again.</summary>
+    private void SetCamera(Vector3 position)
+    {
+        _lastCameraPos = Vector3.Zero;
+        OnCameraPostMove(0);
+    }
+}

@@ -1,0 +1,18 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Hands the map something to play when its turn comes.</summary>
+public static class MapQueue
+{
+    public static void Add(FlowOperationBase operation) => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(operation);
+
+    /// <summary>The player's hand rests while the steps run. They outlive whoever asked for them, and must allow for that.</summary>
+    public static void AddLocking(IEnumerator<Wait> steps, int priority, string name) =>
+        Add(new OperationInputLockAdapter(new CoroutineFlowOperation(steps, priority, name, RegionManager.Instance)));
+
+    /// <inheritdoc cref="AddLocking(IEnumerator{Wait}, int, string)"/>
+    public static void AddLocking(IEnumerator<Wait> steps, MapFlowPriorityType turn, string name) =>
+        AddLocking(steps, RegionManager.GetFlowPriority(turn), name);
+}

@@ -1,0 +1,88 @@
+using System;
+using Engine;
+using SharedCore;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The bar of a challenge: what has been collected of the interval that the player is in.</summary>
+public sealed class ChallengeNodeIconProgressBar : EventNodeIconProgressBar
+{
+    private int _cachedCollectedValue = -1;
+
+    private string? Cue => EventType switch
+    {
+        EventType.StarChallenge => "ChallengeEventEvents.OnRewardGranted",
+        EventType.CharmBracelet => ICharmBraceletProgress.Updated,
+        _ => null,
+    };
+
+    protected override int GetStart(EventBase evt)
+    {
+        var challenge = (IChallengeProgress)evt;
+        var shown = _cachedCollectedValue < 0 ? challenge.GetCollected() : _cachedCollectedValue;
+        _cachedCollectedValue = challenge.GetCollected();
+        return shown - challenge.IntervalStart;
+    }
+
+    protected override int GetEnd(EventBase evt) => ((IChallengeProgress)evt).CollectedInInterval;
+
+    protected override int GetMax(EventBase evt) => ((IChallengeProgress)evt).CurrentIntervalSize;
+
+    protected override void OnCreated()
+    {
+        if (Cue != null)
+            Messenger.AddListener(Cue, RefreshInstantly);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Cue != null)
+            Messenger.RemoveListener(Cue, RefreshInstantly);
+    }
+}
+
+/// <summary>The bar of the trader: the badges that the player has of those that the next chest costs.</summary>
+public sealed class TravelingTraderNodeIconProgressBar : EventNodeIconProgressBar
+{
+    public static readonly EventKey UpdateButtonProgress = new("TTMapButton.UpdateButtonProgress");
+
+    protected override int GetStart(EventBase evt) => ((ITraderProgress)evt).LevelStartCachedCollectedBadges is > 0 and var before ? before : GetEnd(evt);
+
+    protected override int GetEnd(EventBase evt) => ((ITraderProgress)evt).CollectedBadges;
+
+    protected override int GetMax(EventBase evt) => ((ITraderProgress)evt).CurrentChestCost;
+
+    protected override void OnCreated() => UpdateButtonProgress.AddListener(RefreshInstantly);
+
+    protected override void OnDestroyed() => UpdateButtonProgress.RemoveListener(RefreshInstantly);
+}
+
+/// <summary>The treasure hunt counts its tiles in words.</summary>
+public sealed class TreasureHuntNodeIconProgress : Component
+{
+    private static readonly EventKey OnTileUncovered = new("TreasureHuntEvent.OnTileUncoveredAnimFinished");
+
+    [Required]
+    public Text Label;
+
+    protected override void OnCreated()
+    {
+        SessionAssistantEvents.OnGoToMainMap.AddListener(Refresh);
+        OnTileUncovered.AddListener(Refresh);
+        Refresh();
+    }
+
+    protected override void OnDestroyed()
+    {
+        SessionAssistantEvents.OnGoToMainMap.RemoveListener(Refresh);
+        OnTileUncovered.RemoveListener(Refresh);
+    }
+
+    private void Refresh()
+    {
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.TreasureHunt) is ITreasureHuntProgress hunt)
+            Label.Value = FormattableString.Invariant($"{hunt.GetCollected()}/{hunt.TileCount}");
+    }
+}

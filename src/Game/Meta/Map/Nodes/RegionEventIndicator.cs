@@ -1,0 +1,109 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+/// <summary>Puts the marks of features on or behind something on the map, such as the level button, and takes them off again.</summary>
+public sealed class RegionEventIndicator : Component
+{
+    [Required]
+    public Transform Target;
+
+    /// <summary>An event that brings a mark's template and the clip with which it comes.</summary>
+    [Required]
+    public string ApplyIndicatorListenerString = "";
+
+    /// <summary>The same with the clip with which it goes.</summary>
+    [Required]
+    public string RemoveIndicatorListenerString = "";
+
+    /// <summary>Asks the features to send one of the two again.</summary>
+    [Required]
+    public string RequestUpdateIndicatorsString = "";
+
+    public MapFlowPriorityType ApplyFlowPriority = MapFlowPriorityType.MapFXReturnOperations;
+    public MapFlowPriorityType RemoveFlowPriority = MapFlowPriorityType.MapFXReturnOperations;
+    public float ApplyIndicatorDelay = 1;
+    public float RemoveIndicatorDelay = 1;
+
+    private readonly Dictionary<SceneObject, SceneObject> _spawnedIndicators = [];
+
+    public void ApplyIndicator(SceneObject template, string intro) => MapQueue.AddLocking(Apply(template, intro), ApplyFlowPriority, ApplyIndicatorListenerString);
+
+    public void RemoveIndicator(SceneObject template, string outro)
+    {
+        if (_spawnedIndicators.Remove(template, out var mark))
+            MapQueue.AddLocking(Remove(mark, outro), RemoveFlowPriority, RemoveIndicatorListenerString);
+    }
+
+    public void RequestIndicatorUpdate() => Messenger.Broadcast(RequestUpdateIndicatorsString);
+
+    protected override void OnCreated()
+    {
+        Messenger.AddListener<SceneObject, string>(ApplyIndicatorListenerString, ApplyIndicator);
+        Messenger.AddListener<SceneObject, string>(RemoveIndicatorListenerString, RemoveIndicator);
+        RequestIndicatorUpdate();
+    }
+
+    protected override void OnEnabled() => LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.AddListener(OnEventFinished);
+
+    protected override void OnDisabled() => LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.RemoveListener(OnEventFinished);
+
+    protected override void OnDestroyed()
+    {
+        Messenger.RemoveListener<SceneObject, string>(ApplyIndicatorListenerString, ApplyIndicator);
+        Messenger.RemoveListener<SceneObject, string>(RemoveIndicatorListenerString, RemoveIndicator);
+    }
+
+    private void OnEventFinished(EventBase finished) => RequestIndicatorUpdate();
+
+    private IEnumerator<Wait> Apply(SceneObject template, string intro)
+    {
+        if (!IsDestroyed)
+            yield return Wait.Seconds(ApplyIndicatorDelay);
+        if (IsDestroyed)
+            yield break;
+        if (_spawnedIndicators.TryGetValue(template, out var known) && known != null)
+        {
+            known.Active = true;
+            yield break;
+        }
+
+        var isInFront = template.GetComponent<ObjectHierarchyOrder>() is ObjectHierarchyOrder { HierarchyOrder: ObjectHierarchyOrder.EOrdering.FRONT };
+        var mark = _spawnedIndicators[template] = Instantiate(template, isInFront ? Target : Target.Parent);
+        mark.SetLayerRecursively(SceneObject.Layer);
+        mark.Active = true;
+        if (!isInFront)
+            mark.Transform.SetAsFirstSibling();
+        if (!string.IsNullOrEmpty(intro) && mark.GetComponent<ClipPlayer>() is ClipPlayer player)
+            player.Play(intro);
+    }
+
+    private IEnumerator<Wait> Remove(SceneObject mark, string outro)
+    {
+        yield return Wait.Seconds(RemoveIndicatorDelay);
+
+        // One that is not seen goes without its clip: the map must not wait for it with the player's hand held.
+        if (mark != null && !string.IsNullOrEmpty(outro) && mark.GetComponent<ClipPlayer>() is ClipPlayer { IsActiveAndEnabled: true } player && player.Play(outro))
+        {
+            for (var left = player[outro]!.Clip.Length; left > 0 && player != null && player.IsPlaying; left -= Time.Delta)
+                yield return Wait.Frame;
+        }
+
+        Destroy(mark);
+    }
+}
+
+/// <summary>Says on a mark's template where the mark goes. Without it, behind.</summary>
+public sealed class ObjectHierarchyOrder : Component
+{
+    public EOrdering HierarchyOrder;
+
+    public enum EOrdering
+    {
+        BACK,
+        FRONT,
+    }
+}
