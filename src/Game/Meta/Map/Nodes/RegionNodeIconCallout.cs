@@ -60,7 +60,7 @@ public sealed class RegionNodeIconCallout : Component
                 label.Value = FormattableString.Invariant($"+{points}");
             CalloutObject.Active = true;
             yield return Wait.Seconds(DisableCalloutAfter);
-            if (CalloutObject != null)
+            if (!IsDestroyed)
                 CalloutObject.Active = false;
             yield return Wait.Seconds(DelayBetweenRepeats);
         }
