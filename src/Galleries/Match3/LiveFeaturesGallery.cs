@@ -38,7 +38,7 @@ public sealed class LiveFeaturesGallery : Component, ISuperStorm, IStartLevelVid
     /// <summary>It has no levels, and so no files.</summary>
     private sealed class Streak(LiveFeaturesGallery gallery) : LimitedTimeEventAssistant.EventBase(id: 1, null!), ISunshineStreak
     {
-        public DateTime EndDate { get; } = WallClock.UtcNow.AddHours(5);
+        public override DateTime EndDate { get; } = WallClock.UtcNow.AddHours(5);
 
         public override LimitedTimeEventAssistant.EventType GetEventType() => LimitedTimeEventAssistant.EventType.SunshineStreak;
 
