@@ -34,6 +34,7 @@ internal static class Autoplay
             Console.WriteLine(string.Create(
                 CultureInfo.InvariantCulture,
                 $"level {level}: {100 * attempts.Count(attempt => attempt.IsWon) / seeds} % won, {attempts.Average(attempt => attempt.MovesLeft):0.0} moves left, "
+                + $"longest turn {attempts.Max(attempt => attempt.LongestTurn):0} s, "
                 + $"{attempts.Sum(attempt => attempt.Shuffles)} shuffles, {seconds / seeds:0} s each, {seconds / busy.TotalSeconds:0} times real time"));
         }
 

@@ -16,10 +16,12 @@ public sealed class AutoPlayer : IDisposable
 
     private readonly World world;
     private bool? result;
+    private int longestTurn;
 
     public AutoPlayer(World world)
     {
         this.world = world;
+        Preloader.WithTutorials = false;
         TheGame.Load();
         SessionAssistant.UseSeededRandom = true;
         SessionAssistantEvents.LevelEndedEvent.AddListener(OnLevelEnded);
@@ -36,16 +38,19 @@ public sealed class AutoPlayer : IDisposable
         SessionAssistantEvents.LevelEndedEvent.RemoveListener(OnLevelEnded);
     }
 
-    /// <summary>From the first frame of an attempt until its last dialog stands; the next goes on from there, past the map. It throws if anything is still held then.</summary>
+    /// <summary>
+    /// From the first frame of an attempt until its last dialog stands; the next goes on from there, past the map. It throws
+    /// if anything is still held then.
+    /// </summary>
     public Attempt Play(int level, int seed)
     {
         SessionAssistant.CustomSeed = seed;
         ApiManager.Instance.GainLife(1);
-        result = null;
+        (result, longestTurn) = (null, 0);
         TheGame.Start(level);
         Step(() => result != null && !SessionAssistant.ShowingWinSequence && UIAssistant.animationCount == 0, level, seed);
         var session = SessionAssistant.main;
-        var attempt = new Attempt(level, seed, result == true, GameplayData.Instance.RemainingMovesCount, session.MovesTaken, session.ShuffleCount);
+        var attempt = new Attempt(level, seed, result == true, GameplayData.Instance.RemainingMovesCount, session.MovesTaken, session.ShuffleCount, longestTurn * Frame);
 
         var held = session.Held;
         var locks = (UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests);
@@ -56,8 +61,13 @@ public sealed class AutoPlayer : IDisposable
 
     private void Step(Func<bool> isDone, int level, int seed)
     {
+        var (session, move, turn) = (SessionAssistant.main, 0, 0);
         for (var frame = 0; frame < MostFrames; frame++)
         {
+            var isTurning = session is { IsPlaying: true, MovesTaken: > 0, IsWaitingForMove: false, gameOverState: SessionAssistant.GameOverState.None }
+                && UIAssistant.main.CurrentDialogName == "Field";
+            (move, turn) = (session.MovesTaken, isTurning && move == session.MovesTaken ? turn + 1 : 0);
+            longestTurn = Math.Max(longestTurn, turn);
             if (isDone())
                 return;
             var isInterrupted = IsInterrupted?.Invoke() == true;
@@ -98,5 +108,5 @@ public sealed class AutoPlayer : IDisposable
 
     private void OnLevelEnded(bool isWon) => result = isWon;
 
-    public readonly record struct Attempt(int Level, int Seed, bool IsWon, int MovesLeft, int MovesTaken, int Shuffles);
+    public readonly record struct Attempt(int Level, int Seed, bool IsWon, int MovesLeft, int MovesTaken, int Shuffles, float LongestTurn);
 }

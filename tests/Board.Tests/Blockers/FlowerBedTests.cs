@@ -37,6 +37,24 @@ public class FlowerBedTests : BlockerTest
         }
     }
 
+    [Fact]
+    public void ABeeThrowsThriceInOneMoveWhereverItSitsAndAgainInTheNext()
+    {
+        Build(Bed(beeAt: 0), CollectionType.Honey, "*gowyb*");
+        var flights = Enumerable.Range(0, 5).Count(_ => Startle());
+        Session.swapEvent++;
+
+        Assert.Equal((3, true), (flights, Startle()));
+
+        bool Startle()
+        {
+            var bed = BedAt(0).isHaveBee ? 0 : 6;
+            Match(PieceAt(bed == 0 ? 1 : 5, 0));
+            Settle();
+            return !BedAt(bed).isHaveBee;
+        }
+    }
+
     /// <summary>A bee that leaves turns first, and holds the match back even when it has nothing to throw at.</summary>
     [Theory]
     [InlineData("*gb", 60)]

@@ -11,7 +11,13 @@ public partial class FlowerBed : IBlock
 {
     private const float HoneyTime = 1;
 
+    /// <summary>Honey makes matches, and matches startle bees: without an end to that, some turns never had one.</summary>
+    private const int MostThrowsInOneMove = 3;
+
     private ClipPlayer clips;
+
+    /// <summary>The move in which this bed's bee has last thrown, and how often. It takes that along to its next bed.</summary>
+    private (int Move, int Count) throws;
 
     [Runtime]
     public bool isHaveBee { get; private set; }
@@ -35,13 +41,16 @@ public partial class FlowerBed : IBlock
         var session = SessionAssistant.main;
         while (isHaveBee && session.GetBlockAnimationPriority(chips) > GetPriority())
             yield return Wait.Frame;
-        if (!isHaveBee)
+        var thrown = throws.Move == session.swapEvent ? throws.Count : 0;
+        var canThrow = isHaveBee && thrown < MostThrowsInOneMove;
+        if (!canThrow)
             DidntCrushThisTurn();
-        if (!isHaveBee || IsHitByGoo(chips))
+        if (!canThrow || IsHitByGoo(chips))
             yield break;
         yield return Wait.Frame;
 
         var home = FindFreeBed();
+        (home == null ? this : home).throws = (session.swapEvent, thrown + 1);
         var targets = ChooseTargets(chips);
         using (session.PauseChipDestroy())
         {
