@@ -7,26 +7,21 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 namespace Game.Tests;
 
 /// <summary>A live event whose levels are the first ones of the map.</summary>
-public sealed class StandInEvent : LimitedTimeEventAssistant.EventBase, ICharmBraceletEvent
+public sealed class StandInEvent : LimitedTimeEventAssistant.SimpleEvent, ICharmBraceletEvent
 {
-    private readonly EventType type;
-
     public StandInEvent(EventType type)
-        : base(id: 77, new Store())
+        : base(id: 70 + (int)type, type, TimeSpan.FromDays(1), new Store())
     {
-        this.type = type;
         for (var level = 1; level <= 3; level++)
             Levels[level] = new EventLevelData(type == EventType.RoyalTournamentEvent ? $"{level + 1}" : Level.GetMainLevelPath(1, level));
-        LimitedTimeEventAssistant.Add(this);
+        LimitedTimeEventAssistant.Stage(this);
     }
 
     public bool IsOver { get; set; }
 
     public Store Files => (Store)GameEvent;
 
-    public override EventType GetEventType() => type;
-
-    public override bool IsActive() => !IsOver;
+    public override bool IsActive => !IsOver;
 
     public string ActiveCharmForLevel(int level) => "piece_mushroom";
 

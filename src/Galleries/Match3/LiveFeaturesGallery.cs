@@ -29,20 +29,19 @@ public sealed class LiveFeaturesGallery : Component, ISuperStorm, IStartLevelVid
 
     public void WatchVideo(string placement) => RewardAssistant.Instance.ShowRewardScreen([Gift], RewardAssistant.RewardMoment.DontReward);
 
-    protected override void OnCreated() => LimitedTimeEventAssistant.Add(new Streak(this));
+    protected override void OnCreated() => LimitedTimeEventAssistant.Stage(new Streak(this));
 
     protected override void OnEnabled() => ServiceLocator.AddRaw(this);
 
     protected override void OnDisabled() => ServiceLocator.Remove(this);
 
     /// <summary>It has no levels, and so no files.</summary>
-    private sealed class Streak(LiveFeaturesGallery gallery) : LimitedTimeEventAssistant.EventBase(id: 1, null!), ISunshineStreak
+    private sealed class Streak(LiveFeaturesGallery gallery)
+        : LimitedTimeEventAssistant.SimpleEvent(id: 1, LimitedTimeEventAssistant.EventType.SunshineStreak, TimeSpan.FromHours(5)), ISunshineStreak
     {
-        public override DateTime EndDate { get; } = WallClock.UtcNow.AddHours(5);
+        DateTime ISunshineStreak.EndDate => EndDate.InUtc();
 
-        public override LimitedTimeEventAssistant.EventType GetEventType() => LimitedTimeEventAssistant.EventType.SunshineStreak;
-
-        public override bool IsActive() => gallery.Enabled;
+        public override bool IsActive => gallery.Enabled;
 
         public int GetCollectedVisual() => 2;
 

@@ -45,6 +45,13 @@ public partial class Level
     public static LimitedTimeEventAssistant.EventBase? ActiveEventForProgression(ProgressionType type) =>
         LimitedTimeEventAssistant.GetFirstActiveEvent(EventTypeForProgression(type));
 
+    /// <summary>A new event of that kind has other levels under the same numbers.</summary>
+    public static void ForgetLevelsOf(EventType type)
+    {
+        if (instance != null && ProgressionForEventType(type) is not ProgressionType.MainMap and var progression)
+            LevelsCachedForProgression(progression).Clear();
+    }
+
     /// <inheritdoc cref="GetLevel"/>
     public static LevelProfile? GetEventLevel(int levelId, EventType eventType)
     {
@@ -90,7 +97,7 @@ public partial class Level
             Log.Message("Loaded level :" + level.binaryName);
         if (eventType != EventType.RoyalTournamentEvent)
         {
-            LoadLevelBinary(levelId, level.Key, ProgressionForEventType(eventType), liveEvent.GameEvent);
+            LoadLevelBinary(levelId, level.Key, ProgressionForEventType(eventType), level.Config ?? liveEvent.GameEvent);
         }
         else if (int.TryParse(level.Key, CultureInfo.InvariantCulture, out var onMap) && GetLevel(onMap) is { } borrowed)
         {

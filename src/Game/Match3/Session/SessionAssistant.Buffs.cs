@@ -30,7 +30,7 @@ public partial class SessionAssistant : IBuffable
         return name != null;
     }
 
-    public bool TryGetBuffIconPrefab(RewardType buff, out SceneObject? icon)
+    public bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon)
     {
         icon = null;
         return false;

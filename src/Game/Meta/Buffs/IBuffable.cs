@@ -14,7 +14,7 @@ public interface IBuffable
 
     bool TryGetBuffIconName(RewardType buff, out string? name);
 
-    bool TryGetBuffIconPrefab(RewardType buff, out SceneObject? icon);
+    bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon);
 
     /// <summary>The feature is running, so that it makes sense to offer its buffs.</summary>
     bool IsEligibleForBuff();

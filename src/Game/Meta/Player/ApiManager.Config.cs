@@ -55,6 +55,7 @@ public sealed partial class ApiManager
         KZGameEvents.CustomAvailabilityChecking = gameEvent => IsFramesAfterInit && _eventsCustomAvailabilityData.CustomAvailabilityCheck(gameEvent);
         KZGameEvents.OnGameEventApplied += ReactToEventEnroll;
         KZGameEvents.OnGameEventApplied += ReactToGameEventEnrolled;
+        KZGameEvents.OnGameEventClosed += LimitedTimeEventAssistant.OnGameEventClosed;
         KZDebug.CrashlyticsLogRequired += CrashReporter.Log;
     }
 }

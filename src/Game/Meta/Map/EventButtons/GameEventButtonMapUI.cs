@@ -33,7 +33,7 @@ public class GameEventButtonMapUI : GameEventButtonBase
 
     public override void SetButton() => SceneObject.Active = IsVisible();
 
-    public override bool IsVisible() => Event is { } liveEvent && (liveEvent.IsEventCompleted() ? ShowButtonForCompletedEvents : liveEvent.IsActive());
+    public override bool IsVisible() => Event is { } liveEvent && (liveEvent.IsEventCompleted() ? ShowButtonForCompletedEvents : liveEvent.IsActive);
 
     /// <summary>A player who has not come far enough is told so.</summary>
     public override bool IsClickable()

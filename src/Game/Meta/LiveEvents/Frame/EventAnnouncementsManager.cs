@@ -1,0 +1,65 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ.Tools;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>Shows the dialog that belongs to an event, and says when it has gone.</summary>
+public static class EventAnnouncementsManager
+{
+    /// <summary>Each calls the action exactly once. A kind without a line has nothing to say.</summary>
+    private static readonly Dictionary<EventType, Action<EventBase, Action>> Announcements = new()
+    {
+        // Challenges
+
+        // Levels of their own
+
+        // Tournaments
+    };
+
+    static EventAnnouncementsManager() => SdkHelper.Ended += () => IsShowing = false;
+
+    public static bool IsShowing { get; set; }
+
+    public static void ShowEventAnnouncement(EventBase? liveEvent, Action? onCompleteBase = null)
+    {
+        IsShowing = true;
+        if (liveEvent == null)
+            Log.Error(" currentEvent == null. Can't show announcement");
+        if (liveEvent != null && Announcements.TryGetValue(liveEvent.GetEventType(), out var show))
+            show(liveEvent, Complete);
+        else
+            Complete();
+
+        void Complete()
+        {
+            onCompleteBase?.Invoke();
+            IsShowing = false;
+        }
+    }
+
+    /// <param name="onComplete">Hears nothing when no such event is active.</param>
+    public static void ShowEventAnnouncement(EventType type, Action? onComplete = null)
+    {
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(type) is { } liveEvent)
+            ShowEventAnnouncement(liveEvent, onComplete);
+        else
+            Log.Error($" ShowEventAnnouncement missing event of type {type}Can't show announcement");
+    }
+
+    public static IEnumerator<Wait> ShowEventAnnouncementWhileActive(EventBase? liveEvent) => Until(onComplete => ShowEventAnnouncement(liveEvent, onComplete));
+
+    public static IEnumerator<Wait> ShowEventAnnouncementWhileActive(EventType type) => Until(onComplete => ShowEventAnnouncement(type, onComplete));
+
+    /// <summary>Lasts until the action that it hands out has been called.</summary>
+    public static IEnumerator<Wait> Until(Action<Action> show)
+    {
+        var isWaiting = true;
+        show(() => isWaiting = false);
+        while (isWaiting)
+            yield return Wait.Frame;
+    }
+}

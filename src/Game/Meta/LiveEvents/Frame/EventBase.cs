@@ -1,0 +1,221 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+public sealed partial class LimitedTimeEventAssistant
+{
+    /// <summary>
+    /// The game's view of one game event of the SDK. Its state is never stored: it follows from the clock, the configuration and
+    /// the player's progress whenever somebody asks. A kind's constructor does nothing; its work begins in <see cref="OnBuilt"/>.
+    /// </summary>
+    public abstract partial class EventBase
+    {
+        public const string IsEnabledKey = "enabled";
+        public const string UnlockLevelKey = "unlock_level";
+        public const string DisplayLevelKey = "display_level";
+        public const string LevelsConfigKey = "levels.level_";
+        public const string PoolsConfigKey = "pools";
+
+        private readonly bool isStaged;
+        private readonly EventType _cachedType;
+        private Action? stopListening;
+
+        protected EventBase(KZBaseGameEvent gameEvent)
+        {
+            (GameEvent, Id, Type) = (gameEvent, unchecked((int)gameEvent.Id), ParseEventType(gameEvent));
+            (StartDate, EndDate, _cachedType) = (gameEvent.StartDate, gameEvent.EndDate, Parse<EventType>(Type));
+        }
+
+        /// <summary>For <see cref="Stage"/>: one without a configuration, which has just begun.</summary>
+        protected EventBase(int id, EventType type, TimeSpan length, KZBaseGameEvent? files = null)
+        {
+            (GameEvent, Id, Type, isStaged) = (files!, id, type.ToString(), true);
+            (StartDate, EndDate, _cachedType) = (WallClock.Now, WallClock.Now + length, type);
+        }
+
+        public int Id { get; }
+
+        /// <summary>The newest version that the registry has seen.</summary>
+        public KZBaseGameEvent GameEvent { get; internal set; }
+
+        public string Type { get; }
+
+        public string Title => GameEvent.Name;
+
+        public string? MinVersion => GameEvent.MinVersion;
+
+        public string EventRewardKeyCode => string.Create(CultureInfo.InvariantCulture, $"event_{Id}");
+
+        /// <summary>Both dates are what the player's clock shows.</summary>
+        public DateTime StartDate { get; protected set; }
+
+        public DateTime EndDate { get; protected set; }
+
+        /// <summary>Negative after the end.</summary>
+        public TimeSpan TimeLeft => EndDate.InUtc() - WallClock.UtcNow;
+
+        public int UnlockLevel { get; protected set; }
+
+        /// <summary>From here on its icon is seen, perhaps still locked.</summary>
+        public int DisplayLevel { get; protected set; } = -1;
+
+        /// <summary>By their numbers within the event.</summary>
+        public SortedDictionary<int, EventLevelData> Levels { get; } = [];
+
+        public int LevelsInEvent => Levels.Count;
+
+        public string MapScene { get; protected set; } = "";
+
+        public string BoardScene { get; protected set; } = "";
+
+        /// <summary>Tier by tier.</summary>
+        public List<List<RewardData>> Rewards { get; } = [];
+
+        public List<RewardPack> RewardPacks { get; } = [];
+
+        public bool IsEnabled => isStaged || !GameEvent.TryGetBool(IsEnabledKey, out var isEnabled) || isEnabled;
+
+        public bool IsClosed => IsGameEventClosed(Id);
+
+        public bool BaseIsStarted => WallClock.UtcNow >= StartDate.InUtc();
+
+        public virtual bool IsStarted => BaseIsStarted;
+
+        public virtual bool HasExpired => TimeLeft < TimeSpan.Zero || IsClosed;
+
+        public virtual bool IsUnlockLevelMet => ApiManager.Instance.CurrentLevel >= UnlockLevel;
+
+        public bool IsDisplayLevelMet => ApiManager.Instance.CurrentLevel >= DisplayLevel;
+
+        /// <summary>One that needs a node on the map is active only while it has it.</summary>
+        public virtual bool IsActive => CheckIsActiveBaseConditions() && CheckRegionNodeCondition() && IsStarted;
+
+        /// <summary>The member of exactly that name; else the one called OTHER, else 0.</summary>
+        public static T Parse<T>(string? text) where T : struct, Enum =>
+            Enum.GetNames<T>().Contains(text) ? Enum.Parse<T>(text!) : Enum.TryParse("OTHER", out T other) ? other : default;
+
+        public virtual EventType GetEventType() => _cachedType;
+
+        /// <summary>The number at the end of its title.</summary>
+        public virtual EventTheme GetEventTheme() =>
+            int.TryParse(Title[Title.AsSpan().TrimEnd("0123456789").Length..], CultureInfo.InvariantCulture, out var number) && Enum.IsDefined((EventTheme)number)
+                ? (EventTheme)number
+                : throw new InvalidOperationException($"\"{Title}\" does not end with the number of a theme.");
+
+        public virtual bool CheckIsActiveBaseConditions() => IsEnabled && !HasExpired && IsEligible() && DependenciesLoaded;
+
+        public virtual bool CheckIsActiveBaseConditionsForDisplay() =>
+            IsEnabled && !HasExpired && !IsEventCompleted() && HasRequiredAppConfigData() && DependenciesLoaded;
+
+        public virtual bool IsEligible() => true;
+
+        public virtual bool IsEligibleToDisplay() => true;
+
+        public virtual bool HasRequiredAppConfigData() => true;
+
+        public virtual bool CheckDisplayDependencies() => true;
+
+        public virtual bool IsCurrentEvent() => GetFirstActiveEvent(GetEventType())?.Id == Id;
+
+        public virtual bool IsEventProgressApplies() => ApiManager.Instance.CurrentLevel >= UnlockLevel;
+
+        public bool AppliesToLevel(LevelProfile level) => IsActive && LevelIsPartOfEvent(level);
+
+        public abstract bool LevelIsPartOfEvent(LevelProfile level);
+
+        public abstract bool IsEventCompleted();
+
+        public abstract bool IsNewThresholdReached();
+
+        /// <summary>The tier that the player is working on, and what it holds.</summary>
+        public abstract KeyValuePair<int, List<RewardData>?> GetCurrentRewardPair();
+
+        public abstract KeyValuePair<int, RewardPack?> GetCurentRewardPackPair();
+
+        public virtual void BroadcastEventFinish()
+        {
+            OnBaseLimitedTimeEventFinished.Broadcast(this);
+            BroadcastAdditionalEventFinishInfo();
+        }
+
+        public virtual void BroadcastAdditionalEventFinishInfo()
+        {
+        }
+
+        /// <summary>Comes with every parse until the game event is removed. The parse after that cleans this event up.</summary>
+        public virtual void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent) => pastDueEvent.Remove();
+
+        /// <summary>The registry lets go of it. It may not have been built to the end.</summary>
+        public virtual void Cleanup()
+        {
+            stopListening?.Invoke();
+            stopListening = null;
+            LeaveRegionNode();
+        }
+
+        public override string ToString() =>
+            string.Create(CultureInfo.InvariantCulture, $"Event type: {GetEventType()} StartDate: {StartDate} EndDate: {EndDate}");
+
+        /// <summary>The event's whole number at that path.</summary>
+        public int Setting(string path, int otherwise = 0) => !isStaged && GameEvent.TryGetInt(path, out var value) ? value : otherwise;
+
+        internal void Build()
+        {
+            (UnlockLevel, DisplayLevel) = (Setting(UnlockLevelKey), Setting(DisplayLevelKey, -1));
+            PopulateEventRewards(this, AdditionalRewardsParsing, "rewards");
+            ReadEventLevelsFromConfig(GameEvent);
+            if (RequiresRegionNode)
+                Listen(MessengerEvents.RegionNodes.OnRegionNodeIconsRequested, OnRegionNodeIconRequested);
+            Setup();
+            OnBuilt();
+        }
+
+        protected virtual void ReadEventLevelsFromConfig(KZBaseGameEvent gameEvent)
+        {
+            for (var number = 1; gameEvent.TryGetBinaryInfo(LevelsConfigKey + number, out _); number++)
+                Levels[number] = new EventLevelData(LevelsConfigKey + number, gameEvent);
+        }
+
+        /// <summary>After each tier of rewards has been read.</summary>
+        protected virtual void AdditionalRewardsParsing(EventBase eventWithRewards, string rewardsPath, int rewardId)
+        {
+        }
+
+        /// <summary>Dates, rewards and levels have been read, and no kind has begun yet.</summary>
+        protected virtual void Setup()
+        {
+        }
+
+        /// <summary>Where a kind reads its own values and begins to listen, after its base has.</summary>
+        protected virtual void OnBuilt()
+        {
+        }
+
+        /// <summary>Until <see cref="Cleanup"/>.</summary>
+        protected void Listen(EventKey key, Action handler)
+        {
+            key.AddListener(handler);
+            stopListening += () => key.RemoveListener(handler);
+        }
+
+        /// <inheritdoc cref="Listen(EventKey, Action)"/>
+        protected void Listen<T>(EventKey<T> key, Action<T> handler)
+        {
+            key.AddListener(handler);
+            stopListening += () => key.RemoveListener(handler);
+        }
+
+        /// <inheritdoc cref="Listen(EventKey, Action)"/>
+        protected void Listen<T1, T2>(EventKey<T1, T2> key, Action<T1, T2> handler)
+        {
+            key.AddListener(handler);
+            stopListening += () => key.RemoveListener(handler);
+        }
+    }
+}

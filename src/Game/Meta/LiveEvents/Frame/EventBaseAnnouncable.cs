@@ -1,0 +1,84 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>An event that introduces itself on the map: when the game starts, and after a level that has brought news.</summary>
+public abstract class EventBaseAnnouncable(KZBaseGameEvent gameEvent) : LimitedTimeEventAssistant.EventBase(gameEvent)
+{
+    private const float _inputLockTime = 0.5f;
+
+    private int _lastLevelForProgression = -1;
+
+    public virtual bool ShowMapProgressionAnnouncement { get; set; }
+
+    public int DialogPriority => Setting("dialog_priority", DefaultDialogPriority);
+
+    public int EventIconPriority => Setting("icon_priority", RegionManager.GetFlowPriority(MapFlowPriorityType.EventIconUpdate));
+
+    protected virtual int DefaultDialogPriority => (int)GetEventType() + RegionManager.GetFlowPriority(MapFlowPriorityType.EventsAnnouncementsOffset);
+
+    protected virtual EventKey SceduleDialogsForAppLaunchRequest => MessengerEvents.MainMapState.SceduleDialogsForAppLaunch;
+
+    protected virtual EventKey SceduleDialogsForMapProgressionRequest => MessengerEvents.MainMapState.SceduleDialogsForMapProgression;
+
+    protected virtual EventKey<FlowOperationBase> AddOperation_FlowOperationBase => MessengerEvents.MainMapState.AddOperation_FlowOperationBase;
+
+    public virtual bool HasPendingAppLaunchAnnouncements() => IsActive && IsEventProgressApplies() && !IsEventCompleted() && IsNewThresholdReached();
+
+    public virtual bool HasPendingMapProgressionAnnouncements() => ShowMapProgressionAnnouncement;
+
+    /// <summary>The short lock after the dialog keeps the tap that closed it from reaching what comes next.</summary>
+    public void CreateAndAddAnnouncementOperation()
+    {
+        var name = "ShowEventAnnouncement for Event: " + GetEventType();
+        AddOperation_FlowOperationBase.Broadcast(CreateDialogDisplayOperation(ShowAnnouncement(), DialogPriority, name));
+        AddOperation_FlowOperationBase.Broadcast(InputLockTimeOperation(DialogPriority, InputLockTime()));
+    }
+
+    public void SetLastLevelForProgression() => _lastLevelForProgression = ApiManager.Instance.CurrentLevel;
+
+    protected override void OnBuilt()
+    {
+        Listen(SceduleDialogsForAppLaunchRequest, ScheduleDialogsForAppLaunch);
+        Listen(SceduleDialogsForMapProgressionRequest, SceduleDialogsForMapProgression);
+        Listen(SessionAssistantEvents.OnLevelStarted, SetLastLevelForProgression);
+    }
+
+    protected virtual void ScheduleDialogsForAppLaunch()
+    {
+        if (HasPendingAppLaunchAnnouncements())
+            CreateAndAddAnnouncementOperation();
+    }
+
+    protected virtual void SceduleDialogsForMapProgression()
+    {
+        if (HasPendingMapProgressionAnnouncements())
+            CreateAndAddAnnouncementOperation();
+    }
+
+    /// <summary>The level that was begun last is the one before it opens.</summary>
+    protected virtual bool CheckShowOnUnlock()
+    {
+        var next = _lastLevelForProgression + 1;
+        Log.Message($"[EventBaseAnnouncable]  CheckShowOnUnlock()   s (_lastLevelForProgression + 1) {next} UnlockLevel {UnlockLevel} showOnUnlock {UnlockLevel == next}");
+        return UnlockLevel == next;
+    }
+
+    protected virtual IEnumerator<Wait> ShowAnnouncement() => ShowEventDialogWhileActive(this);
+
+    protected virtual IEnumerator<Wait> ShowEventDialogWhileActive(LimitedTimeEventAssistant.EventBase currentEvent)
+    {
+        yield return Wait.For(EventAnnouncementsManager.ShowEventAnnouncementWhileActive(currentEvent));
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+    }
+
+    protected virtual FlowOperationBase CreateDialogDisplayOperation(IEnumerator<Wait> routine, int priority, string name) =>
+        UIAssistant.CreateDialogDisplayOperation(routine, priority, name);
+
+    protected virtual float InputLockTime() => _inputLockTime;
+
+    protected virtual FlowOperationBase InputLockTimeOperation(int priority, float time) => new OperationInputLockForSeconds(priority, time);
+}

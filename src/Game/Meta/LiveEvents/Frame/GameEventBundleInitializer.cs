@@ -1,0 +1,42 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Makes what an event's bundle brings known to the game. Its texts join the others by themselves, when the bundle is opened.</summary>
+public sealed class GameEventBundleInitializer : IBundleInitialize
+{
+    /// <summary>The main template, for the kinds that ask for one.</summary>
+    public SceneObject? MainPrefab;
+
+    public List<GhFontLoader.LanguageFontAssociation> LanguageFontAssociations = [];
+    public NotificationCollection? Notifications;
+    public GameEventBundleInitExt? AdditionalDataObject;
+
+    public override void Initialize()
+    {
+        if (AdditionalDataObject != null)
+            AdditionalDataObject.Init();
+        if (LanguageFontAssociations.Count > 0 && GhFontLoader.HasInstance())
+            GhFontLoader.Instance.LoadAuxiliaryLanguageFontAssociations(LanguageFontAssociations, localize: true);
+        if (Notifications != null)
+            Notifications.RegisterNotifications();
+    }
+}
+
+/// <summary>What only one kind of event knows how to read.</summary>
+public class GameEventBundleInitExt : DataAsset
+{
+    public virtual void Init()
+    {
+    }
+
+    public virtual object? GetMyGenericData() => null;
+}
+
+/// <summary>What stands for one kind of event on the map.</summary>
+public sealed class GeneralGameEventData : DataAsset
+{
+    public AssetByGuidBundleReference? RegionNodeIcon;
+    public AssetByGuidBundleReference? RegionLevelButtonIndicator;
+}

@@ -1,0 +1,104 @@
+using System;
+using System.Collections.Generic;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>The kinds of events, and the class that plays each.</summary>
+public sealed partial class LimitedTimeEventAssistant
+{
+    /// <summary>A kind without a line is a <see cref="SimpleEvent"/>.</summary>
+    private static readonly Dictionary<EventType, Func<KZBaseGameEvent, EventBase>> Kinds = new()
+    {
+        // Challenges
+
+        // Levels of their own
+
+        // Sales
+
+        // Tournaments
+    };
+
+    /// <summary>Profiles keep the numbers.</summary>
+    public enum EventType
+    {
+        /// <summary>Also stands for the main path.</summary>
+        OTHER = -1,
+        SeasonalGameEvent,
+        StarChallenge,
+        LevelUpChallenge,
+        CharmBracelet,
+        CloudyClimb,
+        RegentsChallenge,
+        TreasureHunt,
+        SkinnableSale,
+        RoyalTournamentEvent,
+        StarTournamentEvent,
+        SunshineStreak,
+        MagicMatchTournamentEvent,
+        BadgeCollectionTournament,
+        TravelingTrader,
+        SkinnableCloudyClimb,
+        SkinnableLimitedTimeLevelEvent,
+        LongFormEvent,
+        DailyLevelOffPathEvent,
+    }
+
+    public enum EventTheme
+    {
+        OTHER = -1,
+        Halloween = 1,
+        Winter,
+        ValentinesDay,
+        Spring,
+        Summer,
+        Olympics,
+        Halloween1,
+    }
+
+    public static string ParseEventType(KZBaseGameEvent gameEvent) =>
+        gameEvent.TryGetString(EventTypeKey, out var name, "") ? name! : nameof(EventType.OTHER);
+
+    /// <summary>A kind that this version does not know is <see cref="EventType.OTHER"/>.</summary>
+    public static EventType TypeOf(KZBaseGameEvent gameEvent) => EventBase.Parse<EventType>(ParseEventType(gameEvent));
+
+    /// <summary>An event that fails on the way leaves no listener behind.</summary>
+    public static EventBase EventFactory(KZBaseGameEvent gameEvent)
+    {
+        var liveEvent = Kinds.TryGetValue(TypeOf(gameEvent), out var create) ? create(gameEvent) : new SimpleEvent(gameEvent);
+        try
+        {
+            liveEvent.Build();
+            return liveEvent;
+        }
+        catch
+        {
+            liveEvent.Cleanup();
+            throw;
+        }
+    }
+
+    /// <summary>An event of which the game knows the dates and nothing else.</summary>
+    public class SimpleEvent : EventBase
+    {
+        public SimpleEvent(KZBaseGameEvent gameEvent)
+            : base(gameEvent)
+        {
+        }
+
+        protected SimpleEvent(int id, EventType type, TimeSpan length, KZBaseGameEvent? files = null)
+            : base(id, type, length, files)
+        {
+        }
+
+        public override bool LevelIsPartOfEvent(LevelProfile level) => false;
+
+        public override bool IsEventCompleted() => throw new NotImplementedException();
+
+        public override bool IsNewThresholdReached() => throw new NotImplementedException();
+
+        public override KeyValuePair<int, List<RewardData>?> GetCurrentRewardPair() => throw new NotImplementedException();
+
+        public override KeyValuePair<int, RewardPack?> GetCurentRewardPackPair() => throw new NotImplementedException();
+    }
+}

@@ -1,0 +1,118 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Config;
+
+namespace Game;
+
+public sealed partial class LimitedTimeEventAssistant
+{
+    /// <summary>Keeps one live event for each of the SDK's game events, for as long as the SDK lists it.</summary>
+    public sealed class LocalEvents
+    {
+        private readonly Dictionary<int, EventBase> _pastDueEvents = [];
+        private readonly List<EventBase> staged = [];
+
+        public SortedList<int, EventBase> Events { get; private set; } = [];
+
+        internal Dictionary<EventType, EventBase?> FirstActive { get; } = [];
+
+        internal bool IsParsed { get; private set; }
+
+        /// <summary>Forgets tournaments that have been over for as long as they lasted.</summary>
+        public static void CleanLeaderboardData()
+        {
+            var tournaments = ApiManager.Instance.UserData.leaderboardEventProgress;
+            var stale = tournaments.Keys.Where(id => !IsKnown(id) && IsLongOver(tournaments[id])).ToList();
+            stale.ForEach(id => tournaments.Remove(id));
+            if (stale.Count > 0)
+                ApiManager.Instance.SaveLocal();
+        }
+
+        /// <summary>It always comes to its end, whatever a single event does: the map waits for that.</summary>
+        public void ParseAndTrackKZEvents(bool checkForUpdates, List<KZGameEvent>? gameEvents = null, List<KZPastDueGameEvent>? pastDueEvents = null)
+        {
+            if (checkForUpdates)
+                KZGameEvents.ApplyLocalUpdates(withExperiments: true);
+            var running = (gameEvents ?? KZGameEvents.GameEvents).FindAll(IsRunning);
+            var pastDue = pastDueEvents ?? KZGameEvents.PastDueGameEvents;
+
+            Sort(running, pastDue);
+            foreach (var gameEvent in running.Where(gameEvent => !Events.ContainsKey(IdOf(gameEvent))))
+                Log.Guard($"LocalEvents: Could not create game event {gameEvent.Id}: ", () => Welcome(gameEvent));
+            foreach (var gameEvent in pastDue)
+                Log.Guard($"Could not react to PastDue event: {gameEvent.Id} ", () => Settle(gameEvent));
+
+            IsParsed = true;
+            EventsParsed.Broadcast();
+            Log.Guard("Failed to clean leaderboard data: ", CleanLeaderboardData);
+        }
+
+        internal void Stage(EventBase liveEvent)
+        {
+            staged.Add(liveEvent);
+            Events[liveEvent.Id] = liveEvent;
+        }
+
+        private static int IdOf(KZBaseGameEvent gameEvent) => unchecked((int)gameEvent.Id);
+
+        private static bool IsRunning(KZGameEvent gameEvent) =>
+            gameEvent.Participation == ParticipationEnum.Participate && gameEvent.StartDate.InUtc() <= WallClock.UtcNow;
+
+        private static bool IsKnown(int id) =>
+            GetEvent(id) != null
+            || KZGameEvents.GameEvents.Exists(gameEvent => gameEvent.Id == id)
+            || KZGameEvents.PastDueGameEvents.Exists(gameEvent => gameEvent.Id == id);
+
+        private static bool IsLongOver(UserData.LeaderboardEventProgressData tournament) =>
+            KZTime.ReliableUtcNow - tournament.End >= tournament.End - tournament.Start;
+
+        /// <summary>Those that go do so before their successors come, which want the same node and the same place on the board.</summary>
+        private void Sort(List<KZGameEvent> running, List<KZPastDueGameEvent> pastDue)
+        {
+            var known = Events.Values.Concat(_pastDueEvents.Values).ToList();
+            Events = [];
+            _pastDueEvents.Clear();
+            FirstActive.Clear();
+            List<EventBase> dropped = [];
+            foreach (var liveEvent in known)
+            {
+                if (running.Find(gameEvent => IdOf(gameEvent) == liveEvent.Id) is { } listed)
+                    (Events[liveEvent.Id], liveEvent.GameEvent) = (liveEvent, listed);
+                else if (staged.Contains(liveEvent))
+                    Events[liveEvent.Id] = liveEvent;
+                else if (pastDue.Exists(gameEvent => IdOf(gameEvent) == liveEvent.Id))
+                    _pastDueEvents[liveEvent.Id] = liveEvent;
+                else
+                    dropped.Add(liveEvent);
+            }
+
+            foreach (var liveEvent in dropped)
+                Log.Guard($"LocalEvents: Could not clean up game event {liveEvent.Id}: ", liveEvent.Cleanup);
+        }
+
+        private void Welcome(KZGameEvent gameEvent)
+        {
+            Log.Message("LocalEvents: New game event created! " + gameEvent.GetType().Name);
+            if (gameEvent.TryGetBool(EventBase.IsEnabledKey, out var isEnabled) && !isEnabled)
+                return;
+
+            // It may have been ended by a clock that ran ahead.
+            _closedGameEvents.Remove(gameEvent.Id);
+            var liveEvent = EventFactory(gameEvent);
+            Events[liveEvent.Id] = liveEvent;
+            Level.ForgetLevelsOf(liveEvent.GetEventType());
+            NewEventParsed.Broadcast(liveEvent);
+            if (liveEvent.IsEligible())
+                liveEvent.ScheduleNotifications(GetBundledNotifications(liveEvent.GetEventType()));
+        }
+
+        private void Settle(KZPastDueGameEvent gameEvent)
+        {
+            if (!_pastDueEvents.TryGetValue(IdOf(gameEvent), out var liveEvent))
+                liveEvent = _pastDueEvents[IdOf(gameEvent)] = EventFactory(gameEvent);
+            liveEvent.ReactToPastDueEvent(gameEvent);
+        }
+    }
+}

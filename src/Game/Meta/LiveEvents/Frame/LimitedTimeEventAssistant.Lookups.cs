@@ -1,0 +1,59 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>Finding events. Of several that fit, the one with the lowest id is the answer.</summary>
+public sealed partial class LimitedTimeEventAssistant
+{
+    private static IList<EventBase> All => Local?.Events.Values ?? Array.Empty<EventBase>();
+
+    /// <summary>Keeps its answer for as long as that is active, so that it can be asked in every frame.</summary>
+    public static EventBase? GetFirstActiveEvent(EventType type)
+    {
+        if (Local is not { } local)
+            return null;
+        return local.FirstActive.GetValueOrDefault(type) is { IsActive: true } cached ? cached : local.FirstActive[type] = GetFirstActive(type);
+    }
+
+    public static EventBase? GetFirstActive(EventType type) => First(type, static candidate => candidate.IsActive);
+
+    /// <summary>Between its dates, whether or not it is open to the player.</summary>
+    public static EventBase? GetFirstStarted(EventType type) => First(type, static candidate => candidate.BaseIsStarted && !candidate.HasExpired);
+
+    /// <summary>Also one whose time is over.</summary>
+    public static EventBase? GetEvent(EventType type) => First(type, static candidate => candidate.IsEnabled && candidate.DependenciesLoaded);
+
+    public static EventBase? GetEvent(int id) => Local?.Events.GetValueOrDefault(id);
+
+    public static EventBase? GetEvent() => GetEvent(CurrentEventType);
+
+    /// <summary>None, and not an empty list, while there is no event of any kind.</summary>
+    public static List<EventBase>? GetEventsOfType(EventType type) => All.Count == 0 ? null : [.. All.Where(candidate => candidate.GetEventType() == type)];
+
+    public static IEnumerable<EventBase> GetCurrentActiveEvents() => All.Where(static candidate => candidate.IsActive);
+
+    public static EventBase? GetCurrentActiveEvent() => GetCurrentActiveEvents().FirstOrDefault();
+
+    public static bool IsAnyEventOfTypeActive(EventType type) => GetFirstActiveEvent(type) != null;
+
+    public static bool IsCurrentEventExpired(EventType type) => GetEvent(type) is { HasExpired: true };
+
+    public static int LevelsInActiveEvent(EventType type) => GetFirstActiveEvent(type)?.LevelsInEvent ?? 0;
+
+    public static int GetTotalStarsCount(EventBase liveEvent) =>
+        Enumerable.Range(1, liveEvent.LevelsInEvent).Sum(level => UserData.GetStarsForEventLevel(liveEvent.Id, level));
+
+    private static EventBase? First(EventType type, Func<EventBase, bool> fits)
+    {
+        var events = All;
+        for (var i = 0; i < events.Count; i++)
+        {
+            if (events[i].GetEventType() == type && fits(events[i]))
+                return events[i];
+        }
+
+        return null;
+    }
+}

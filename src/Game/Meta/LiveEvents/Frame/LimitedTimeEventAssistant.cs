@@ -1,0 +1,152 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>The live events that the player takes part in. Where a scene has no such service, there are none.</summary>
+public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeEventAssistant>
+{
+    public const string EventTypeKey = "event_type";
+
+    /// <summary>The events have been looked through, and whoever shows them should look again.</summary>
+    public static readonly EventKey EventsParsed = new("EventsParsed");
+
+    public static readonly EventKey<EventBase> NewEventParsed = new("NewEventParsed");
+
+    /// <summary>True when the player leaves, false when they are back and the events are up to date.</summary>
+    public static readonly EventKey<bool> OnEventApplicationPause = new("OnEventApplicationPause");
+
+    /// <summary>May come several times for one event.</summary>
+    public static readonly EventKey<EventBase> OnBaseLimitedTimeEventFinished = new("LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished");
+
+    private static readonly HashSet<long> _closedGameEvents = [];
+
+    private readonly LocalEvents localEvents = new();
+
+    [Content]
+    private List<GeneralEventDataKeyValue> GeneralEventData = [];
+
+    [Content]
+    private AssetByGuidBundleReference? EventNotificationsDataAssetRef;
+
+    private BundledNotificationsData? bundledNotifications;
+
+    static LimitedTimeEventAssistant() => SdkHelper.Ended += () =>
+    {
+        _closedGameEvents.Clear();
+        (IsOnEventMap, CurrentEventType) = (false, default);
+    };
+
+    public static bool IsEventsParsed => Local is { IsParsed: true };
+
+    public static bool IsOnEventMap { get; private set; }
+
+    /// <summary>That of the event map which was entered last.</summary>
+    public static EventType CurrentEventType { get; private set; }
+
+    /// <summary>For kinds that bring none of their own.</summary>
+    public AssetByGuidBundleReference? DefaultIconCallout { get; set; }
+
+    /// <inheritdoc cref="DefaultIconCallout"/>
+    public AssetByGuidBundleReference? DefaultAudio { get; set; }
+
+    private static LocalEvents? Local => HasInstance() ? Instance.localEvents : null;
+
+    /// <summary>Takes over what the SDK has fetched meanwhile, and lets events begin and end.</summary>
+    public static void UpdateParsingOfLocalEvents()
+    {
+        if (IsEventsParsed)
+            Local!.ParseAndTrackKZEvents(checkForUpdates: true);
+    }
+
+    public static void OnPlayEnabled()
+    {
+        if (!IsEventsParsed)
+            Log.Error("LimitedTimeEventAssistant.OnPlayEnabled failed because there is no .Instance!");
+        UpdateParsingOfLocalEvents();
+    }
+
+    /// <summary>For galleries and tests: an event that the SDK knows nothing of, and that no parse takes away.</summary>
+    public static void Stage(EventBase liveEvent) => Local!.Stage(liveEvent);
+
+    public static void OnGameEventClosed(KZPastDueGameEvent gameEvent) => _closedGameEvents.Add(gameEvent.Id);
+
+    public static bool IsGameEventClosed(int id) => _closedGameEvents.Contains(id);
+
+    /// <summary>Takes the place of what that kind had.</summary>
+    public static void AddGeneralEventData(EventType type, GeneralGameEventData data)
+    {
+        Instance.GeneralEventData.RemoveAll(entry => entry.Type == type);
+        Instance.GeneralEventData.Add(new GeneralEventDataKeyValue { Type = type, Data = data });
+    }
+
+    public static GeneralGameEventData? GetGeneralEventData(EventType type) => Instance.GeneralEventData.Find(entry => entry.Type == type)?.Data;
+
+    public static NotificationCollection? GetBundledNotifications(EventType type) =>
+        Instance.bundledNotifications == null ? null : Instance.bundledNotifications.Notifications.Find(set => set != null && set.EventType == type);
+
+    public static void GoToTheEventMap(EventType type)
+    {
+        if (IsAnyEventOfTypeActive(type))
+            (IsOnEventMap, CurrentEventType) = (true, type);
+    }
+
+    public static void GoToTheRegionMap() => IsOnEventMap = false;
+
+    protected override void OnEnabled() => MessengerEvents.GameEvents.OnLevelLoadingStarted.AddListener(OnLevelLoadingStarted);
+
+    protected override void OnDisabled() => MessengerEvents.GameEvents.OnLevelLoadingStarted.RemoveListener(OnLevelLoadingStarted);
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        RegisterRewardVetoChecks();
+        LoadBundledNotifications();
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        localEvents.ParseAndTrackKZEvents(checkForUpdates: false);
+    }
+
+    /// <summary>The way back from a video is no return to the game: no event may end between the video and its reward.</summary>
+    protected override void OnPause(bool isPaused)
+    {
+        if (!isPaused && ServiceLocator.Find<IRewardedVideos>() is { IsWatchingAd: true })
+            return;
+        if (!isPaused)
+            UpdateParsingOfLocalEvents();
+        OnEventApplicationPause.Broadcast(isPaused);
+    }
+
+    private static void RegisterRewardVetoChecks() =>
+        RewardData.RegisterRewardTypeVetoCheck(RewardType.long_form_token, static () => ILongFormEvent.Current?.CheckIsActiveForTokens() != true);
+
+    private static void OnLevelLoadingStarted()
+    {
+        UpdateParsingOfLocalEvents();
+        var owner = Level.LastLevelTappedWasMainPath || LevelProfile.Main is not { } level
+            ? null
+            : GetCurrentActiveEvents().FirstOrDefault(candidate => candidate.IsEligible() && candidate.LevelIsPartOfEvent(level));
+        var player = ApiManager.Instance.UserData;
+        player.LastLevelPlayedEventId = owner?.Id ?? -1;
+        player.LastLevelPlayedEventType = (int)(owner?.GetEventType() ?? EventType.OTHER);
+    }
+
+    private void LoadBundledNotifications()
+    {
+        if (!EventNotificationsDataAssetRef.IsValid())
+            return;
+        bundledNotifications = ContentAssistant.main!.LoadResource<BundledNotificationsData>(
+            EventNotificationsDataAssetRef, static () => Log.Error("[LTE Assistant] Failed to load EventNotificationsData"));
+        if (bundledNotifications == null)
+            Log.Error("[LTE Assistant] bundledNotifications is null");
+    }
+
+    public sealed class GeneralEventDataKeyValue
+    {
+        public EventType Type;
+        public GeneralGameEventData? Data;
+    }
+}

@@ -1,0 +1,124 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>A part of a screen that is there while an event runs. When it sees the event end, it has the event say so.</summary>
+public class EventDependUI : Component
+{
+    public static readonly EventKey<EventType> REFRESH_EVENT_TIMER = new("REFRESH_EVENT_TIMER");
+
+    /// <summary>Follows the kind whose map was entered last.</summary>
+    public bool AutoDetectEventType;
+
+    public EventType EventType;
+    public EnableDisableObjects EnableDisable;
+
+    /// <summary>Follows an event also while it is not open to the player.</summary>
+    public bool IsShowTimeForLockedEvents;
+
+    public bool HideWhenEventCompleted;
+
+    private LimitedTimeEventAssistant.EventBase? _currentEvent;
+    private Routine? _currentAction;
+
+    public enum EnableDisableObjects
+    {
+        None,
+        Self,
+        Children,
+    }
+
+    public void SetEventType(EventType newEventType)
+    {
+        EventType = newEventType;
+        if (IsActiveAndEnabled)
+            Run(WaitUntilReady());
+    }
+
+    /// <summary>It never hides anything.</summary>
+    public void UpdateUIVisibility()
+    {
+        LookUp();
+        if (NeedToDisplay())
+            SetVisible(true);
+    }
+
+    protected override void OnEnabled() => Run(WaitUntilReady());
+
+    protected virtual bool NeedToDisplay() => UpdateTimer();
+
+    protected virtual void OnTimerUpdate(TimeSpan timeRemaining)
+    {
+    }
+
+    protected virtual void OnFinished()
+    {
+    }
+
+    protected virtual void SetVisible(bool state)
+    {
+        if (EnableDisable == EnableDisableObjects.Self)
+            SceneObject.Active = state;
+        for (var i = 0; EnableDisable == EnableDisableObjects.Children && i < Transform.Children.Count; i++)
+            Transform.Children[i].SceneObject.Active = state;
+    }
+
+    protected void DoInit() => Run(Follow());
+
+    private void Run(IEnumerator<Wait> steps)
+    {
+        _currentAction?.Stop();
+        _currentAction = StartRoutine(steps);
+    }
+
+    private IEnumerator<Wait> WaitUntilReady()
+    {
+        while (!LimitedTimeEventAssistant.HasInstance())
+            yield return Wait.Frame;
+        var awaited = LimitedTimeEventAssistant.GetEvent(EventType);
+        while (awaited?.CheckDisplayDependencies() == false)
+            yield return Wait.Frame;
+        yield return Wait.Frame;
+        yield return Wait.For(Follow());
+    }
+
+    private IEnumerator<Wait> Follow()
+    {
+        LookUp();
+        if (NeedToDisplay())
+        {
+            SetVisible(true);
+            while (UpdateTimer())
+                yield return Wait.Seconds(0.5);
+
+            // The registry may know its successor by now, which has only begun.
+            var followed = _currentEvent;
+            _currentEvent = null;
+            OnFinished();
+            followed?.BroadcastEventFinish();
+        }
+
+        // The news may have taken this very icon off the map.
+        if (this != null)
+            SetVisible(false);
+    }
+
+    private void LookUp()
+    {
+        if (AutoDetectEventType)
+            EventType = LimitedTimeEventAssistant.CurrentEventType;
+        _currentEvent = IsShowTimeForLockedEvents ? LimitedTimeEventAssistant.GetEvent(EventType) : LimitedTimeEventAssistant.GetFirstActiveEvent(EventType);
+    }
+
+    private bool UpdateTimer()
+    {
+        if (_currentEvent == null)
+            return false;
+        OnTimerUpdate(_currentEvent.TimeLeft);
+        return !_currentEvent.HasExpired && !(HideWhenEventCompleted && _currentEvent.IsEventCompleted());
+    }
+}
