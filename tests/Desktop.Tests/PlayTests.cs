@@ -65,13 +65,12 @@ public sealed class PlayTests(TestScreen screen)
             SessionAssistant.main.movesCount = 1;
             while (UIAssistant.main.CurrentDialogName != "OutOfMovesDialog")
                 yield return Wait.For(SwipeBest(hand));
-            while (!Find.All<Button>().Exists(button => button.Name == "Leave"))
+            while (!Find.All<Button>().Exists(button => button.Name == "Retry"))
             {
                 hand.Type("Escape");
                 yield return Wait.RealSeconds(1);
             }
 
-            yield return Wait.For(Press(hand, "Leave"));
             yield return Wait.For(Press(hand, "Retry"));
             yield return Wait.For(Press(hand, "Play"));
             yield return Wait.Until(() => Diary.Count == 5);

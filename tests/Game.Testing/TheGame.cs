@@ -34,7 +34,7 @@ public static class TheGame
         MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
     }
 
-    /// <summary>Waits for the map, and goes into the player's newest level by its button and its start dialog.</summary>
+    /// <summary>Waits for the map, and goes into the player's newest level by its button and its start dialog. From level 6 on boosters are offered next.</summary>
     public static void PlayFromMap()
     {
         Await(static () => IsOnMap);

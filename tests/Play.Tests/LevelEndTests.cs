@@ -99,10 +99,6 @@ public class LevelEndTests : WholeGameTest
     {
         RunOutOfMoves();
         Press("OutOfMovesDialog/Panel/Close");
-        Press("PlayOn");
-        Assert.Equal("OutOfMovesDialog", UIAssistant.main.CurrentDialogName);
-        Press("OutOfMovesDialog/Panel/Close");
-        Press("Leave");
         StepUntilShown("EndLevelFailedDialog");
         Step(60);
         Assert.Equal(("Not this time", 4, true), (TextOf("Comfort"), ApiManager.Instance.Lives, ControlAssistant.main.UIinputEnabled()));
@@ -112,6 +108,44 @@ public class LevelEndTests : WholeGameTest
         Press("Play");
         StepUntil(() => Session.IsWaitingForMove);
         Assert.Equal((3, LevelProfile.Main!.limit), (ApiManager.Instance.Lives, Session.movesCount));
+    }
+
+    [Fact]
+    public void TheBackKeyClosesOnlyTheMessageOnTop()
+    {
+        RunOutOfMoves();
+        ApiManager.Instance.CurrencyBalance = 0;
+        Press("PlayOn");
+        UIAssistant.main.ShowPopup("SettingsDialog");
+        Step(120);
+        World.Input.Press(Key.Escape);
+        Step(120);
+        Assert.Equal(("BuyMovesDialog", false, true), (UIAssistant.main.CurrentDialogName, UIAssistant.main.isThereAnyPopup(), Session.isPlaying));
+    }
+
+    [Fact]
+    public void APieceThatWasHeldBeforeThePauseIsNotSwappedBehindIt()
+    {
+        var (move, moves) = (Session.FindMoves(forHint: false)[0], Session.movesCount);
+        Mouse.PointAt(Slot.GetSlot(move.from)!);
+        World.Input.Press(MouseButton.Left);
+        Step();
+        World.Input.Press(Key.Escape);
+        Step(60);
+        Assert.Equal("PausedDialog", UIAssistant.main.CurrentDialogName);
+        Mouse.PointAt(Slot.GetSlot(move.to)!);
+        Step(120);
+        Assert.Equal((moves, true), (Session.movesCount, Session.IsWaitingForMove));
+    }
+
+    [Fact]
+    public void MovesThatAreGrantedWhileTheBoardIsBuiltAreKept()
+    {
+        Session.Enabled = false;
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.moves_additive_instant, 4), isSaveToProfile: false);
+        TheGame.Start(1);
+        StepIntoLevel();
+        Assert.Equal(LevelProfile.Main!.limit + 4, Session.movesCount);
     }
 
     [Theory]
@@ -150,7 +184,7 @@ public class LevelEndTests : WholeGameTest
         Step(60);
         Press("Ways/Quit");
         Assert.Equal(
-            ["", "x1", "x12"],
+            ["", "x12"],
             Find.Object("Losses")!.GetComponentsInChildren<AreYouSureIconObject>().ConvertAll(row => row.Transform.Find("Count")!.GetComponent<Text>()!.Value));
         Press("Leave");
         StepUntilShown("EndLevelFailedDialog");
@@ -162,7 +196,6 @@ public class LevelEndTests : WholeGameTest
     public void AFeatureMayAskWithItsOwnDialogAndWithNothingToLoseNobodyAsks()
     {
         var said = "";
-        Find.First<LifeAtRisk>()!.Enabled = false;
         Action ask = () => ChallengeAreYouSureDialog.RegisterCustomAreYouSureDialog("SettingsDialog");
         ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.AddListener(ask);
         GiveUp();

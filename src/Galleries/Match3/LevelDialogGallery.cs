@@ -63,10 +63,8 @@ public sealed class LevelDialogGallery : Component
 
     public void GiveUp()
     {
-        var life = GetComponent<LifeAtRisk>()!;
-        life.Enabled = true;
+        ChallengeAreYouSureDialog.RegisterAreYouSureIcon(Assets.Load<Sprite>("icons/heart")!, priority: 0, "quit.life", counterNumber: 1);
         ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(UIAssistant.main.ShowPreviousDialog);
-        life.Enabled = false;
     }
 
     protected override void OnEnabled()

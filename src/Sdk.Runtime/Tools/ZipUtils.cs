@@ -8,8 +8,8 @@ namespace Vandrel.KZ.Mediator.Utils;
 /// <summary>Archives that hold one file, in memory.</summary>
 public static class ZipUtils
 {
-    /// <summary>More than any manifest or configuration; a small download that unpacks to more would use up the memory.</summary>
-    private const long LargestContent = 128 << 20;
+    /// <summary>More than any archive of ours holds; a small download that unpacks to more would use up memory or disk.</summary>
+    public const long LargestContent = 128 << 20;
 
     public static byte[] Compress(byte[] data, string fileName = "compressedFile")
     {

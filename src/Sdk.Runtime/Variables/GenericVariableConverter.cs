@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Rpc.Marshaller;
@@ -35,9 +36,14 @@ public sealed class GenericVariableConverter : JsonNetConverter<IGenericVariable
             "double" => new Float64Variable((double?)value),
             "string" => new StringVariable((string?)value),
             "boolean" => new BoolVariable((bool?)value),
-            "dateTime" => new DateTimeVariable((DateTime?)value),
+            "dateTime" => new DateTimeVariable(TimeOf(value)),
             null => throw new JsonSerializationException("Can't find \"type\" value."),
             var type => throw new JsonSerializationException($"Can't find \"{type}\" context value type."),
         };
     }
+
+    /// <summary>The plain conversion would make local time of a text in UTC.</summary>
+    private static DateTime? TimeOf(JToken? value) => value is { Type: JTokenType.String }
+        ? DateTime.Parse((string)value!, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind)
+        : (DateTime?)value;
 }

@@ -25,15 +25,15 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void AnotherTryAsksOnceAndForgetsWhatWasChosenForNothing()
+    public void AnotherTryAsksOnceWhenTheBoardStands()
     {
         Begin(9);
         Play();
         Retry();
-        Press("BoostMagicWand");
-        Press("StartLevelDialog/Panel/Close");
-        Press("Retry");
-        Assert.Empty(PreGameBoostButton.bag);
+        Assert.Equal(("StartLevelDialog", false), (Page, IsShown("BoostMagicWand")));
+        Press("Play");
+        StepUntil(() => Page == Details);
+        Step(90);
 
         Press("Boost3Moves");
         Press("BoostArrowVolley");

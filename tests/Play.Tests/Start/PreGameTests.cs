@@ -55,6 +55,16 @@ public class PreGameTests : BeforeLevelTest
     }
 
     [Fact]
+    public void AWandThatFindsNothingToEnchantIsNotSpent()
+    {
+        Begin(9);
+        LevelProfile.Main!.GetCollectionTargets().ForEach(target => target.type = CollectionType.Bubble);
+        Press("BoostMagicWand");
+        Play();
+        Assert.Equal([3, 3, 3], Stock);
+    }
+
+    [Fact]
     public void AVolleyAloneCanWinALevel()
     {
         Begin(9);

@@ -164,10 +164,15 @@ public class LessonTests : TutorialTest
     }
 
     [Fact]
-    public void TheDialogBeforeALevelTeachesItsBoosterAsWell()
+    public void TheDialogBeforeALevelCanTeachItsBoosterAsWell()
     {
         ApiManager.Instance.CurrentLevel = 6;
         Level.LoadAndStartMainMapLevel(6, retry: false);
+        Step(90);
+        var dialog = Find.First<StartLevelDialog>()!;
+        dialog.GetComponentInChildren<PreGameBoostArea>(includeInactive: true)!.SceneObject.Active = true;
+        Level.IsShowPgbSelectionDialog = false;
+        Glimmerhold.Instance.StartRoutine(dialog.TryShowTutorialOnDialog());
         Assert.Equal(["tutorial.threeMoves", "tutorial.threeMoves.play"], FollowAll());
         Assert.Equal((LevelProfile.Main!.limit + 3, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));
     }

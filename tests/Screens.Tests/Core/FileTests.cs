@@ -126,9 +126,23 @@ public class FileTests : GameTest
     {
         GameJson.Allow(typeof(Bird));
         Assert.IsType<Bird>(ExtensionMethods.DeserializeFromString<Animal>(ExtensionMethods.SerializeToString<Animal>(new Bird())));
-        var nest = new Nest { Eggs = [7] };
-        Assert.Equal([7], nest.DeepCopy()!.Eggs);
-        Assert.NotSame(nest.Eggs, nest.DeepCopy()!.Eggs);
+    }
+
+    [Fact]
+    public void ADeepCopyHasAllThatIsPrivateOrDerivedAndSharesNothing()
+    {
+        var bird = new Bird();
+        var nests = new Dictionary<string, Nest> { ["oak"] = new() { Eggs = [7], First = bird, Second = bird } };
+        var nest = nests.DeepCopy()!["oak"];
+        nests["oak"].Eggs.Clear();
+        Assert.Equal([7], nest.Eggs);
+        Assert.NotSame(bird, Assert.IsType<Bird>(nest.First));
+        Assert.Same(nest.First, nest.Second);
+
+        var chance = new System.Random(3);
+        chance.Next();
+        var twin = chance.DeepCopy()!;
+        Assert.Equal(chance.Next(), twin.Next());
     }
 
     [Fact]

@@ -148,6 +148,18 @@ public class BundleTests : GameTest
     }
 
     [Fact]
+    public void AnOlderVersionThatComesLateGivesWayToTheNewerOne()
+    {
+        Action<AssetBundle> late = null!;
+        AssetBundle? newer = null, handed = null;
+        manager.LoadVersion("regions/r3/12", (done, _) => late = done, bundle => handed = bundle, null);
+        manager.LoadVersion("regions/r3/13", (done, _) => done(AssetBundle.Open("r3", Zip("13"))), bundle => newer = bundle, null);
+        late(AssetBundle.Open("r3", Zip("12")));
+        Assert.Same(newer, handed);
+        Assert.Equal("13", manager.GetLoadedAssetBundle("r3")!.m_AssetBundle.Load<Opened>("BundleInitializer")!.Title);
+    }
+
+    [Fact]
     public void ALoadThatCannotBeginKeepsNobodyWaiting()
     {
         var failures = 0;

@@ -107,6 +107,39 @@ public class DialogTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APageThatIsCoveredWhileItLoadsStillTellsOfItsEnd(bool isSeen)
+    {
+        var ends = 0;
+        var showing = ui.StartRoutine(ui.DoShowDialog("B", false, false, [(System.Action)(() => ends++)]));
+        ui.ShowDialog("C");
+        Rest();
+        Assert.Equal(("C", 0, true), (OnScreen(), ends, showing.IsRunning));
+        if (isSeen)
+        {
+            ui.ShowPreviousDialog();
+            Rest();
+            Assert.Equal(("B", 0), (OnScreen(), ends));
+        }
+
+        ui.HideDialog("B");
+        Rest();
+        Assert.Equal((1, false), (ends, showing.IsRunning));
+    }
+
+    [Fact]
+    public void APanelHasGoneAlsoWhenWhoeverHearsOfItFails()
+    {
+        ui.ShowDialog("C", (System.Action)(static () => throw new System.InvalidOperationException()));
+        Rest();
+        ui.HideDialog("C");
+        Rest();
+        Assert.Empty(ui.ActivePanels);
+        Assert.Single(TakeErrors());
+    }
+
     [Fact]
     public void TheWayBackLeadsThroughThePagesAndNeverToABlankScreen()
     {

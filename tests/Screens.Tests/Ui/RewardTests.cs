@@ -33,6 +33,17 @@ public class RewardTests : GalleryTest
     }
 
     [Fact]
+    public void ARewardWithALookOfItsOwnCanBeTaken()
+    {
+        var look = Assets.Load<SceneObject>("ui/Badge");
+        GenericRewardDialog.Show([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick, false, null, "", "", look);
+        Step(90);
+        Assert.Equal(1, Find.Object("Injected")!.Transform.ChildCount);
+        Touch("Take");
+        Assert.Equal(10, ApiManager.Instance.CurrencyBalance);
+    }
+
+    [Fact]
     public void WhoeverHearsOfTheEndMayBringMoreAndNothingIsLost()
     {
         Give(1, () => Give(2, () => Give(4)));

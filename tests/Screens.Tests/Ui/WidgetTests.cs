@@ -116,20 +116,15 @@ public class WidgetTests() : GalleryTest("widgets")
     [Fact]
     public void OptionsStepWithinTheirRangeUntilAnInvitationClosesThem()
     {
-        ApiManager.Instance.CurrencyBalance = 700;
         Type(Key.F12);
         Step(60);
-        var rows = Find.All<DebugOptionRow>();
-        Assert.Equal(["Gold", "Cherries", "Notifications allowed"], rows.Select(row => row.GetComponentInChildren<Text>()!.Value));
-        Assert.Empty(rows[2].GetComponentsInChildren<Button>());
-        var less = rows[0].GetComponentInChildren<Button>()!;
-        Touch(less);
-        Assert.Equal((200, "200"), (ApiManager.Instance.CurrencyBalance, TextOf("Value")));
-        Touch(less);
-        Assert.Equal(0, ApiManager.Instance.CurrencyBalance);
+        var row = Assert.Single(Find.All<DebugOptionRow>());
+        Assert.Equal("Notifications allowed", row.GetComponentInChildren<Text>()!.Value);
+        Assert.Empty(row.GetComponentsInChildren<Button>());
 
-        Touch("Tabs/Test", "More");
-        Assert.Equal(1.25f, Time.Scale);
+        Time.Scale = 3.75f;
+        Touch("Tabs/Test", "More", "More");
+        Assert.Equal((4, "4"), (Time.Scale, TextOf("Value")));
         MessengerEvents.FacebookIncentiveInvite.OnInviteSent.Broadcast();
         Step(60);
         Assert.Empty(UIAssistant.main.ActivePanels);

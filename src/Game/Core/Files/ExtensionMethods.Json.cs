@@ -22,9 +22,6 @@ public static partial class ExtensionMethods
     public static string SerializeToString<T>(T value) =>
         Convert.ToBase64String(Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(value, typeof(T), GameJson.Values)));
 
-    /// <summary>A copy that shares nothing with the original. It has only what JSON keeps: the public members.</summary>
-    public static T? DeepCopy<T>(this T obj) => FromJson<T>(JsonConvert.SerializeObject(obj, typeof(T), GameJson.Values));
-
     /// <summary>Writes a file, with the folders above it, and returns what it says. Without a path it only does the last.</summary>
     public static string ExtensionSaveToJson<T>(this T me, string? path) =>
         JsonConvert.SerializeObject(me, GameJson.Files).ExtensionSaveToJson(path);
@@ -54,8 +51,9 @@ public static partial class ExtensionMethods
                 Log.Error("Empty file found at path: " + file);
             return JsonConvert.DeserializeObject<T>(text, GameJson.Files);
         }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception exception)
         {
+            // The type's own constructors and setters may throw anything.
             Log.Error("Failed to load {0} from {1} due to {2}", typeof(T).FullName, file, exception.Message);
             return default;
         }

@@ -4,6 +4,7 @@ using System.IO;
 using System.IO.Compression;
 using System.Linq;
 using Engine;
+using Vandrel.KZ.Mediator.Utils;
 
 namespace Game;
 
@@ -11,9 +12,6 @@ namespace Game;
 public static partial class ExtensionMethods
 {
     private const int PieceSize = 256 * 1024;
-
-    /// <summary>More than any archive of ours holds; one that unpacks to more would fill the disk.</summary>
-    private const long LargestContent = 1L << 30;
 
     /// <summary>Writes a piece a frame, so that the game goes on moving.</summary>
     public static IEnumerator<Wait> ExtractZipFile(byte[] zipFileData, string targetDirectory, Action? callback = null, int bufferSize = PieceSize)
@@ -45,7 +43,7 @@ public static partial class ExtensionMethods
         using var archive = new ZipArchive(new MemoryStream(zipFileData), ZipArchiveMode.Read);
 
         // No entry is read beyond the sizes that it states, so they can be trusted before anything is written.
-        if (archive.Entries.Sum(entry => (double)Math.Max((ulong)entry.Length, (ulong)entry.CompressedLength)) > LargestContent)
+        if (archive.Entries.Sum(entry => (double)Math.Max((ulong)entry.Length, (ulong)entry.CompressedLength)) > ZipUtils.LargestContent)
             throw new InvalidDataException("The archive holds more than any of ours.");
         var buffer = new byte[bufferSize];
         foreach (var entry in archive.Entries)

@@ -18,10 +18,10 @@ public static partial class EngineExtension
     public static bool HasFloat(this Animator? self, string name) => HasParameter(self, name, ParameterType.Float);
 
     /// <param name="layer">-1 for the first one that knows the state.</param>
-    public static void EnableAndPlay(this Animator animator, string stateName, int layer = -1, float normalizedTime = 0)
+    public static void EnableAndPlay(this Animator animator, string stateName, int layer = -1, float normalizedTime = float.NegativeInfinity)
     {
         animator.Enabled = true;
-        animator.Play(stateName, layer, normalizedTime);
+        animator.Play(stateName, layer, float.IsNegativeInfinity(normalizedTime) ? 0 : normalizedTime);
     }
 
     public static void EnableAndSetTrigger(this Animator animator, string name)

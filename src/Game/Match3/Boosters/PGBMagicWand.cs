@@ -22,6 +22,8 @@ public sealed class PGBMagicWand : Component, IPreGameBoostLogic
     [Required]
     private SceneObject slotOverlayTemplate;
 
+    public bool HasWork => Slot.all.Exists(static cell => (cell.chip != null || cell.block != null) && Accepts(cell));
+
     public IEnumerator<Wait> BoosterRountine()
     {
         yield return Wait.For(FieldUI.main.ShowBoostOverlay(OverlayFade));

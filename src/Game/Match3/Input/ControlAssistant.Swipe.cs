@@ -39,6 +39,9 @@ public partial class ControlAssistant
     /// <summary>The cell under the finger.</summary>
     public Slot? GetSlotFromTouch() => GetSlotAt(Input.Pointer);
 
+    /// <summary>A finger that moves on behind a dialog swaps nothing.</summary>
+    private void ForgetPress(string dialog) => pressedSlot = null;
+
     private Slot? GetSlotAt(Vector2 onScreen)
     {
         if (controlCamera == null)

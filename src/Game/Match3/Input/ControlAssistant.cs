@@ -133,6 +133,8 @@ public partial class ControlAssistant : Component
         MessengerEvents.ControlAssistant.UnlockBottomBarInput.AddListener(UnlockBottomBarInput);
         MessengerEvents.ControlAssistant.BackButtonUiShown.AddListener(OnBackButtonUiShown);
         MessengerEvents.ControlAssistant.BackButtonUiHidden.AddListener(OnBackButtonUiHidden);
+        UIAssistant.onShowDialog += ForgetPress;
+        UIAssistant.onShowPopup += ForgetPress;
     }
 
     protected override void OnDestroyed()
@@ -143,6 +145,8 @@ public partial class ControlAssistant : Component
         MessengerEvents.ControlAssistant.UnlockBottomBarInput.RemoveListener(UnlockBottomBarInput);
         MessengerEvents.ControlAssistant.BackButtonUiShown.RemoveListener(OnBackButtonUiShown);
         MessengerEvents.ControlAssistant.BackButtonUiHidden.RemoveListener(OnBackButtonUiHidden);
+        UIAssistant.onShowDialog -= ForgetPress;
+        UIAssistant.onShowPopup -= ForgetPress;
     }
 
     protected override void OnFrame()

@@ -120,6 +120,12 @@ public partial class SessionAssistant
             yield break;
         }
 
+        if (!logic.HasWork)
+        {
+            Destroy(booster);
+            yield break;
+        }
+
         if (!free)
             ApiManager.Instance.DecreaseItemQuantity(boostEffectItemName, 1);
         yield return Wait.For(logic.BoosterRountine());

@@ -47,7 +47,8 @@ public partial class SessionAssistant
             Messenger.Broadcast(LevelGameplayState.Data.Message);
     }
 
-    protected override void OnEnabled()
+    /// <summary>The session is switched off while a board is built, and must hear what happens meanwhile.</summary>
+    private void AddListeners()
     {
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.AddListener(LoadLevel);
@@ -57,7 +58,7 @@ public partial class SessionAssistant
         AddBuffListeners();
     }
 
-    protected override void OnDisabled()
+    private void RemoveListeners()
     {
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(OnSessionAssistantExitRequst);
         MessengerEvents.GameFlow.OnLevelLoadRequest.RemoveListener(LoadLevel);

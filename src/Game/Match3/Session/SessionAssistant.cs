@@ -121,7 +121,10 @@ public partial class SessionAssistant : Component
     {
         main = this;
         combinations.Sort(static (one, other) => one.priority.CompareTo(other.priority));
+        AddListeners();
     }
+
+    protected override void OnDestroyed() => RemoveListeners();
 
     /// <summary>Forgets what pieces of an earlier board still hold.</summary>
     private void ReleaseBoard()

@@ -3,20 +3,18 @@ using Engine;
 
 namespace Game;
 
-/// <summary>The booster that the level introduces is taught where it is offered.</summary>
+/// <summary>For a look of the dialog that offers boosters itself. Ours leaves them to <see cref="ChallengeDetailsDialog"/>.</summary>
 public sealed partial class StartLevelDialog
 {
     [Required]
     private SceneObject mascot;
 
-    private void TryShowTutorialOnDialog()
-    {
-        if (boostArea != null && Level.ProgressionIsMainPath() && PreGameTutorial.OfCurrentLevel() is { } desc)
-            Glimmerhold.Instance.StartRoutine(Teach(desc));
-    }
+    public IEnumerator<Wait> TryShowBoostRewardTutorial() => BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts);
 
-    private IEnumerator<Wait> Teach(TM.Desc desc)
+    public IEnumerator<Wait> TryShowTutorialOnDialog()
     {
+        if (!Level.ProgressionIsMainPath() || PreGameTutorial.OfCurrentLevel() is not { } desc)
+            yield break;
         isTutorialPlaying = true;
         try
         {

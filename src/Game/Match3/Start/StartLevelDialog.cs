@@ -6,8 +6,7 @@ using SharedCore;
 namespace Game;
 
 /// <summary>
-/// What a level asks for and what the player may take into it, before it is built. Nothing can be touched until the dialog
-/// has come to rest.
+/// What a level asks for, before it is built. Nothing can be touched until the dialog has come to rest.
 /// </summary>
 public sealed partial class StartLevelDialog : Component
 {
@@ -26,10 +25,6 @@ public sealed partial class StartLevelDialog : Component
     /// <summary>Closes the dialog.</summary>
     [Required]
     public Button ButtonX;
-
-    /// <summary>None leaves the choice of boosters to the dialog inside the level.</summary>
-    [Content]
-    private PreGameBoostArea? boostArea;
 
     /// <summary>Those that it introduces to a player who has missed their tutorial.</summary>
     [Content]
@@ -61,7 +56,6 @@ public sealed partial class StartLevelDialog : Component
         StartLevelFlairInjectionPointEnabled.Broadcast(RequestInjectPrefab);
         injections.Inject();
         titleText.Value = LevelSummary.Title;
-        OfferBoosts();
         ShowNews();
         StartRoutine(Open());
     }
@@ -73,23 +67,12 @@ public sealed partial class StartLevelDialog : Component
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
     }
 
-    /// <summary>Whoever is asked here is not asked again in the level, where new buttons would undo the choice.</summary>
-    private void OfferBoosts()
-    {
-        if (boostArea == null)
-            return;
-        boostArea.SceneObject.Active = !Boost.IsAllPGBoostsLocked();
-        Level.IsShowPgbSelectionDialog = false;
-    }
-
     private IEnumerator<Wait> Open()
     {
         ButtonX.Interactable = ButtonPlay.Interactable = false;
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         yield return Wait.Frame;
         yield return Wait.Frame;
-        yield return Wait.For(BoostRewardDialogs.TryShowBoostRewardTutorial(rewardDialogueBoosts));
         ButtonX.Interactable = ButtonPlay.Interactable = true;
-        TryShowTutorialOnDialog();
     }
 }

@@ -28,7 +28,11 @@ public partial class ContentAssistant
         return template == null ? null : Instantiate(template);
     }
 
-    public SceneObject? GetItem(string key, Vector3 position) => GetItem(key, position, Quaternion.Identity);
+    public SceneObject? GetItem(string key, Vector3 position)
+    {
+        var template = TemplateOf(key);
+        return template == null ? null : Instantiate(template, position, template.Transform.LocalRotation);
+    }
 
     /// <summary>The same at a place in the world.</summary>
     public SceneObject? GetItem(string key, Vector3 position, Quaternion rotation)

@@ -17,21 +17,7 @@ public sealed class SRKZ : DebugOptions
 {
     public static SRKZ Current { get; } = new();
 
-    [NumberRange(0, 99_999), Increment(500), Sort(1)]
-    public int Gold
-    {
-        get => ApiManager.Instance.CurrencyBalance;
-        set => ApiManager.Instance.CurrencyBalance = value;
-    }
-
-    [NumberRange(0, 9999), Increment(10), Sort(2)]
-    public int Cherries
-    {
-        get => ApiManager.Instance.CherryBalance;
-        set => ApiManager.Instance.CherryBalance = value;
-    }
-
-    [DisplayName("Notifications allowed"), Sort(3)]
+    [DisplayName("Notifications allowed"), Sort(1)]
     public bool Notifications => VandrelNativeServices.GetPushNotificationsEnabled();
 
     [AttributeUsage(AttributeTargets.Property)]

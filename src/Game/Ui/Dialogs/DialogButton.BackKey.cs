@@ -69,12 +69,8 @@ public partial class DialogButton
 
     protected override void OnFrame()
     {
-        if (!TriggerableByBackButton || !InputWrapper.GetKeyDown(Key.Escape) || !MayAct())
-            return;
-        if (!overrideBackButtonToShowPrevious)
-            doTriggerClick(false);
-        else if (IgnoreUiStackCheck || isTopStackMenu())
-            doTriggerClick(true);
+        if (TriggerableByBackButton && InputWrapper.GetKeyDown(Key.Escape) && MayAct() && (IgnoreUiStackCheck || isTopStackMenu()))
+            doTriggerClick(overrideBackButtonToShowPrevious);
     }
 
     protected void PressButton()

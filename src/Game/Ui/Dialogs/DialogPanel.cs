@@ -157,9 +157,15 @@ public class DialogPanel : Component
 
         var callback = onClosed;
         onClosed = null;
-        callback?.Invoke();
-        UIAssistant.DialogChanged.Broadcast();
-        UIAssistant.OnPanelHidden.Broadcast(this);
+        try
+        {
+            callback?.Invoke();
+        }
+        finally
+        {
+            UIAssistant.DialogChanged.Broadcast();
+            UIAssistant.OnPanelHidden.Broadcast(this);
+        }
     }
 
     private IEnumerator<Wait> PlayClipRoutine(string clip)

@@ -10,6 +10,9 @@ public partial class UIAssistant
     /// <summary>Dialogs that wait for their panels. Hiding one of them takes it from the list, and it does not appear.</summary>
     private readonly List<Dialog> awaited = [];
 
+    /// <summary>What was meant for pages that were covered before they could appear. They get it on the way back.</summary>
+    private readonly Dictionary<Dialog, object?[]?> heldBack = [];
+
     /// <summary>After every show, the name of the page on top.</summary>
     public static event Action<string>? onShowDialog;
 
@@ -83,9 +86,14 @@ public partial class UIAssistant
 
             // Another page has come meanwhile. This one lies under it, and is seen on the way back.
             if (!isPopup && CurrentDialog != dialog && _stack.Contains(dialog))
+            {
+                yield return Wait.For(WaitUnderOthers(dialog, input));
                 yield break;
+            }
         }
 
+        if (heldBack.Remove(dialog, out var meant) && input is not { Length: > 0 })
+            input = meant;
         var shown = ShowPanels(dialog, immediate, isPopup, input ?? []);
         if (CurrentDialog != null)
             onShowDialog?.Invoke(CurrentDialogName);
@@ -97,6 +105,17 @@ public partial class UIAssistant
 
         while (shown.Exists(static showing => showing.Panel != null && showing.IsOn))
             yield return Wait.Frame;
+    }
+
+    /// <summary>Whoever waits for the page's end hears of it, also if the page never gets to be seen.</summary>
+    private IEnumerator<Wait> WaitUnderOthers(Dialog dialog, object?[]? input)
+    {
+        if (input is { Length: > 0 })
+            heldBack[dialog] = input;
+        while (_stack.Contains(dialog))
+            yield return Wait.Frame;
+        if (heldBack.Remove(dialog, out var unused) && unused is [Action onClosed, ..])
+            onClosed();
     }
 
     /// <summary>Takes back what was done for a dialog that cannot come.</summary>

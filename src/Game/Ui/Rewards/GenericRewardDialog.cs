@@ -39,6 +39,10 @@ public sealed class GenericRewardDialog : DialogPanel
     [Content]
     private List<SceneObject> _disabledObjectsForInjectedPrefab = [];
 
+    /// <summary>Its place is on the panel, above the button that takes the rewards.</summary>
+    [Required]
+    private SceneObject injectedPrefabParent;
+
     private List<RewardData> _currentRewards = [];
     private bool isOwed;
     private SceneObject? _injectedPrefab;
@@ -82,6 +86,8 @@ public sealed class GenericRewardDialog : DialogPanel
 
         var template = input[5] as SceneObject;
         _disabledObjectsForInjectedPrefab.ForEach(part => part.Active = template == null);
+        injectedPrefabParent.Active = template != null;
+        TitleText.Value = input[3] is string { Length: > 0 } title ? title : Texts.Show(CongratsTextLocKey);
         if (template != null)
         {
             ShowInjectedPrefab(template);
@@ -89,7 +95,6 @@ public sealed class GenericRewardDialog : DialogPanel
         }
 
         SetIcons(rewards);
-        TitleText.Value = input[3] is string { Length: > 0 } title ? title : Texts.Show(CongratsTextLocKey);
         DescriptionText.Value = input[4] as string ?? "";
         DescriptionText.SceneObject.Active = DescriptionText.Value.Length > 0;
     }
@@ -152,7 +157,7 @@ public sealed class GenericRewardDialog : DialogPanel
 
     private void ShowInjectedPrefab(SceneObject template)
     {
-        _injectedPrefab = Transform.InstantiateChild(template);
+        _injectedPrefab = injectedPrefabParent.Transform.InstantiateChild(template);
         var handler = _injectedPrefab.GetComponent<CustomRewardHandler>();
         if (handler != null)
             handler.HandleReward(_currentRewards);

@@ -37,14 +37,14 @@ public partial class AssetBundleManager
             return;
         }
 
-        var open = loaded.Keys.FirstOrDefault(key => VersionOf(key) is { } version && version.Folder == wanted.Folder);
-        if (open != null && VersionOf(open)!.Value.Number >= wanted.Number)
+        var newest = OpenAtLeast(wanted);
+        if (newest != null)
         {
-            callback?.Invoke(loaded[open].m_AssetBundle);
+            callback?.Invoke(newest);
             return;
         }
 
-        if (open != null)
+        if (OpenIn(wanted.Folder) is { } open)
             Close(open);
         arriving[location] = (callback, failCallback);
         try
@@ -81,12 +81,26 @@ public partial class AssetBundleManager
             : null;
     }
 
+    private string? OpenIn(string folder) => loaded.Keys.FirstOrDefault(key => VersionOf(key)?.Folder == folder);
+
+    private AssetBundle? OpenAtLeast((string Folder, int Number) wanted) =>
+        OpenIn(wanted.Folder) is { } open && VersionOf(open)!.Value.Number >= wanted.Number ? loaded[open].m_AssetBundle : null;
+
     private void Arrive(string location, AssetBundle? bundle)
     {
         arriving.Remove(location, out var waiting);
         if (bundle == null)
         {
             waiting.Failed?.Invoke();
+            return;
+        }
+
+        // A newer version has overtaken this one, and is in use.
+        var newer = OpenAtLeast(VersionOf(location)!.Value);
+        if (newer != null)
+        {
+            bundle.Unload(withAssets: true);
+            waiting.Succeeded?.Invoke(newer);
             return;
         }
 

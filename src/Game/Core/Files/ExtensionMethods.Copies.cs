@@ -1,0 +1,51 @@
+using System;
+using System.Collections.Generic;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.Serialization;
+using Engine;
+
+namespace Game;
+
+/// <summary>Copies of plain data.</summary>
+public static partial class ExtensionMethods
+{
+    /// <summary>Everything that the object holds, private or not. What it holds twice, the copy holds twice too.</summary>
+    /// <exception cref="SerializationException">It holds a callback, or an object of the engine.</exception>
+    public static T? DeepCopy<T>(this T obj) => (T?)Copy(obj, new(ReferenceEqualityComparer.Instance));
+
+    private static object? Copy(object? original, Dictionary<object, object> copies)
+    {
+        if (original is null or string or Enum or Type || original.GetType().IsPrimitive)
+            return original;
+        if (original is Delegate or EngineObject)
+            throw new SerializationException($"A {original.GetType().Name} cannot be copied.");
+        if (copies.TryGetValue(original, out var made))
+            return made;
+        if (original is Array array)
+            return CopyArray(array, copies);
+
+        var copy = copies[original] = RuntimeHelpers.GetUninitializedObject(original.GetType());
+        for (var type = original.GetType(); type != null; type = type.BaseType)
+        {
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                field.SetValue(copy, Copy(field.GetValue(original), copies));
+        }
+
+        return copy;
+    }
+
+    private static Array CopyArray(Array original, Dictionary<object, object> copies)
+    {
+        var copy = (Array)(copies[original] = original.Clone());
+        var place = new int[copy.Rank];
+        for (var i = 0; i < copy.Length; i++)
+        {
+            for (int axis = 0, rest = i; axis < place.Length; axis++)
+                (rest, place[axis]) = Math.DivRem(rest, copy.GetLength(axis));
+            copy.SetValue(Copy(original.GetValue(place), copies), place);
+        }
+
+        return copy;
+    }
+}
