@@ -24,12 +24,21 @@ public partial class FieldAssistant
 
     private IEnumerator<Wait> ShowBackground()
     {
+        while (RegionManager.HasInstance() && !RegionManager.IsInit)
+            yield return Wait.Frame;
         var id = LevelProfile.Main!.backgroundID;
         RequestGameplayBackground.Broadcast();
         if (backdrop != null && ContentAssistant.CreateTextureFromByteArray(backdrop) is var texture && texture != null)
         {
             backgroundImage!.Sprite = Sprite.Of(texture);
             currentBackgroundId = None;
+        }
+        else if (GameplayBackground.OfRegion() is Sprite scenery)
+        {
+            var isAnother = scenery != backgroundImage!.Sprite;
+            (backgroundImage.Sprite, currentBackgroundId) = (scenery, None);
+            if (isAnother)
+                Assets.FreeUnused();
         }
         else if (id != currentBackgroundId)
         {

@@ -102,7 +102,7 @@ public sealed partial class RegionManager : MonoService<RegionManager>
 
     protected override void OnDisabled() => ApiManager.OnConfigUpdated.RemoveListener(StartInit);
 
-    private static IEnumerable<string> NamesIn(KZConfigGroup node) => node.OfType<KZConfigVariable>().Select(static child => child.Name);
+    internal static IEnumerable<string> NamesIn(KZConfigGroup node) => node.OfType<KZConfigVariable>().Select(static child => child.Name);
 
     private static int? NumberBehind(string prefix, string name) =>
         int.TryParse(name.Replace(prefix, ""), CultureInfo.InvariantCulture, out var number) ? number : null;

@@ -1,0 +1,46 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Switches objects on and off when an event is heard. One that is in both lists ends up off.</summary>
+public sealed class MessengerListener : Component
+{
+    /// <summary>Empty for one that is only called.</summary>
+    public string MessageEvent = "";
+
+    public List<SceneObject> ActivateGameObjects = [];
+    public List<SceneObject> DeactivateGameObjects = [];
+
+    public void OnMessageEvent()
+    {
+        DoActivateGameObjects();
+        DoDeactivateGameObjects();
+    }
+
+    public void DoActivateGameObjects() => Switch(ActivateGameObjects, true);
+
+    public void DoDeactivateGameObjects() => Switch(DeactivateGameObjects, false);
+
+    protected override void OnEnabled()
+    {
+        if (MessageEvent.Length > 0)
+            Messenger.AddListener(MessageEvent, OnMessageEvent);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (MessageEvent.Length > 0)
+            Messenger.RemoveListener(MessageEvent, OnMessageEvent);
+    }
+
+    private static void Switch(List<SceneObject> things, bool isOn)
+    {
+        foreach (var thing in things)
+        {
+            if (thing != null)
+                thing.Active = isOn;
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Names the region, shows how much of it the player has won, and opens the list of all.</summary>
+public sealed class RegionTopBanner : Component
+{
+    public string AnimationNameDefaultState = "";
+    public string AnimationNameCompleteState = "";
+    public string AnimationDefaultToComplete = "";
+    public string AnimationProgressIncrease = "";
+    public float WaitBeforeStartBannerUpdate = 0.3f;
+    public float ProgressAnimationDuration = 0.233f;
+    public MapFlowPriorityType ProgressBarProgressUpdatePriority = MapFlowPriorityType.MapFXReturnOperations;
+
+    /// <summary>Counts on among the kinds of priorities, not among the numbers of their table.</summary>
+    public int ProgressBarProgressUpdatePriorityOffset = 4;
+
+    [Required]
+    private Text _regionName;
+
+    [Required]
+    private Text _regionLevelsRange;
+
+    [Required]
+    private AnimatedProgressBar _progressScrollBar;
+
+    [Required]
+    private ClipPlayer _animation;
+
+    /// <summary>A new level has been won, and the bar is to be seen growing.</summary>
+    private bool _isAnimateProgress;
+
+    private static RegionManager.RegionDefinition? Region =>
+        RegionManager.Instance.GetRegionDefinition(ApiManager.Instance.UserData.CachedRegionIdForDisplay);
+
+    public void UpdateUI()
+    {
+        ShowWords();
+        SetBannerProgress(immediate: !_isAnimateProgress);
+    }
+
+    public void SetRegionTopBannerToCurrent() => SetBannerProgress(immediate: true);
+
+    public void SetRegionName(string text) => _regionName.Value = text;
+
+    public void SetLevelsRange(int from, int to) => _regionLevelsRange.Value = FormattableString.Invariant($"{from}-{to}");
+
+    public void SetProgress(float progress, bool immediate)
+    {
+        var ending = _progressScrollBar.CurrentProgress() == 1 ? AnimationNameCompleteState
+            : progress == 1 ? AnimationDefaultToComplete
+            : AnimationNameDefaultState;
+        _progressScrollBar.SetProgress(
+            progress, immediate, () => Play(AnimationProgressIncrease), () => Play(ending),
+            ProgressBarProgressUpdatePriority + ProgressBarProgressUpdatePriorityOffset, ProgressAnimationDuration, WaitBeforeStartBannerUpdate);
+    }
+
+    public void TestSetProgress()
+    {
+        SetProgress(0, immediate: true);
+        SetProgress(0.5f, immediate: false);
+    }
+
+    public void OnBannerClicked()
+    {
+        if (!ControlAssistant.IsMapButtonInputLocked)
+            UIAssistant.main.ShowDialog(RegionListDialogUI.DialogName);
+    }
+
+    /// <summary>For the clips.</summary>
+    public void PlaySound(string key) => AudioAssistant.Shot(key);
+
+    protected override void OnCreated()
+    {
+        Texts.Changed += ShowWords;
+        RegionManager.UpdateRegionUiEvent.AddListener(CatchUp);
+        MessengerEvents.MainMapState.OnFirstLoadToMainMapState.AddListener(SetRegionTopBannerToCurrent);
+        MessengerEvents.MainMapState.SceduleMapOperations.AddListener(UpdateUI);
+        MessengerEvents.RegionTopBanner.SetRegionTopBanerToCurrent.AddListener(SetRegionTopBannerToCurrent);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelPassed);
+        SessionAssistantEvents.OnLevelStarted.AddListener(OnLevelStarted);
+    }
+
+    protected override void OnStarted() => UpdateUI();
+
+    protected override void OnDestroyed()
+    {
+        Texts.Changed -= ShowWords;
+        RegionManager.UpdateRegionUiEvent.RemoveListener(CatchUp);
+        MessengerEvents.MainMapState.OnFirstLoadToMainMapState.RemoveListener(SetRegionTopBannerToCurrent);
+        MessengerEvents.MainMapState.SceduleMapOperations.RemoveListener(UpdateUI);
+        MessengerEvents.RegionTopBanner.SetRegionTopBanerToCurrent.RemoveListener(SetRegionTopBannerToCurrent);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelPassed);
+        SessionAssistantEvents.OnLevelStarted.RemoveListener(OnLevelStarted);
+    }
+
+    private void OnNewLevelPassed(bool isNew) => _isAnimateProgress = true;
+
+    private void OnLevelStarted() => _isAnimateProgress = false;
+
+    /// <summary>With a region that has come late, and with levels won on another machine.</summary>
+    private void CatchUp()
+    {
+        if (!_isAnimateProgress)
+            UpdateUI();
+    }
+
+    private void ShowWords()
+    {
+        if (Region is not { Metadata: { } metadata } region)
+            return;
+        SetRegionName(metadata.TitleLocalized);
+        SetLevelsRange(region.LevelIdMin, region.LevelIdMax);
+    }
+
+    private void SetBannerProgress(bool immediate)
+    {
+        if (Region is { Metadata: not null } region)
+            SetProgress(Math.Clamp((ApiManager.Instance.CurrentLevel - (float)region.LevelIdMin) / Math.Max(1, region.LevelsCount), 0, 1), immediate);
+        _isAnimateProgress = false;
+    }
+
+    private void Play(string clip)
+    {
+        if (clip.Length > 0)
+            _animation.Play(clip);
+    }
+}

@@ -1,0 +1,195 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>Back from a won level: a star flies to each event that has gained by it, and the number turns.</summary>
+public sealed partial class RegionLevelButtonUI
+{
+    /// <summary>Seconds for which the player's hand rests even when no star flies.</summary>
+    private const float ShortestShow = 0.5f;
+
+    /// <summary>Where the stars start.</summary>
+    [Required]
+    public Transform RegionFXSourceRoot;
+
+    public MapStarsShootDirection StarsShootDirection = MapStarsShootDirection.RadialClockwise;
+    public MapFlowPriorityType StarFlyOperationPriority = MapFlowPriorityType.MapFXFlyOperations;
+    public MapFlowPriorityType LevelNumberUpdatePriority = MapFlowPriorityType.MapFXReturnOperations;
+    public string StarSquishAnimationName = "LevelButton_StarSquish";
+    public string ScrollCherrySquishAnimationName = "LevelButton_BigSquish";
+    public string LevelButton_LevelChange = "LevelButton_LevelChange";
+
+    public List<CharmStarImpactData> StarImpactSounds =
+    [
+        new() { StarImpactOrdering = CharmStarImpactData.ImpactOrdering.Primary, VfxName = "charm_star_impacts3" },
+        new() { StarImpactOrdering = CharmStarImpactData.ImpactOrdering.Secondary, VfxName = "charm_star_impacts2" },
+        new() { StarImpactOrdering = CharmStarImpactData.ImpactOrdering.Tertiary, VfxName = "charm_star_impacts1" },
+    ];
+
+    private readonly List<IPostLevelFlowStarTarget> _starShootTargets = [];
+    private FlyingObjectOnSceneOperation? _mapEventsStarFx;
+    private IStormCounter? _ssUiController;
+    private bool _hasCompletedLastLevel;
+    private bool isBigSquishDue;
+
+    public enum MapStarsShootDirection
+    {
+        LeftToRight,
+        RightToLeft,
+        RadialClockwise,
+        RadialCounterClockwise,
+    }
+
+    private void OnFtueStarted() => (_hasCompletedLastLevel, _canUpdateLevelNumber) = (true, false);
+
+    private void OnNewLevelStarted(ProgressionType progression)
+    {
+        if (progression == ProgressionType.MainMap)
+            _canUpdateLevelNumber = _canUpdateFirstTryCallout = false;
+    }
+
+    private void OnLevelDecided(SessionAssistant.GameOverState state)
+    {
+        _hasCompletedLastLevel = state == SessionAssistant.GameOverState.Succeeded;
+
+        // No clip will turn the number, which may be behind from a win right before.
+        if (state == SessionAssistant.GameOverState.Failed)
+            AllowUpdates();
+    }
+
+    private void AddStarTarget(IPostLevelFlowStarTarget target)
+    {
+        if (!_starShootTargets.Contains(target))
+            _starShootTargets.Add(target);
+    }
+
+    private void OnMapOperationRequest()
+    {
+        if (!_hasCompletedLastLevel)
+        {
+            Log.Message("[RegionNode] OnMapOperationRequest skipped because user lost last level attempt");
+            return;
+        }
+
+        MapQueue.Add(new OperationInputLockForSeconds(RegionManager.GetFlowPriority(MapFlowPriorityType.MapFXFlyOperations), ShortestShow));
+        MessengerEvents.MapFXOperations.OnPostLevelTargetRequest.Broadcast();
+        ShootStars([.. InOrder(_starShootTargets.Where(static target => target.HasTarget() && target.IsScheduled()))]);
+        _starShootTargets.Clear();
+        if (!Regions.IsCurrentRegionLoaded())
+        {
+            AllowUpdates();
+            return;
+        }
+
+        MessengerEvents.FirstTryMultiplier.UpdateCachedMultiplierRequest.Broadcast();
+        MapQueue.AddLocking(TurnNumber(), LevelNumberUpdatePriority, "LevelButton_LevelChange");
+    }
+
+    private IEnumerable<IPostLevelFlowStarTarget> InOrder(IEnumerable<IPostLevelFlowStarTarget> targets)
+    {
+        var source = CameraUIHelper.ObjectCameraToRenderCameraCoordinates(CameraUIHelper.GetUICamera(), RegionFXSourceRoot.Position, CameraUIHelper.GetMapCamera());
+        return StarsShootDirection switch
+        {
+            MapStarsShootDirection.LeftToRight => targets.Order(new FlowTargetsLinearComparer()),
+            MapStarsShootDirection.RightToLeft => targets.OrderDescending(new FlowTargetsLinearComparer()),
+            MapStarsShootDirection.RadialClockwise => targets.OrderDescending(new FlowTargetsRadialComparer(source)),
+            _ => targets.Order(new FlowTargetsRadialComparer(source)),
+        };
+    }
+
+    private void ShootStars(List<IPostLevelFlowStarTarget> targets)
+    {
+        if (targets.Count == 0)
+            return;
+        if (_mapEventsStarFx == null)
+            _mapEventsStarFx = OperationHelper.GetOperationComponent<FlyingObjectOnSceneOperation>(Regions.MainMap_StarFly);
+        if (_mapEventsStarFx == null)
+        {
+            Log.Error("_mapEventsStarFx == null, can't start operations");
+            return;
+        }
+
+        foreach (var (star, target) in targets.Index())
+        {
+            MapQueue.Add(_mapEventsStarFx.GetFlyOperationToTransform(
+                RegionFXSourceRoot, target.GetTargetTransform(), CameraUIHelper.GetUICamera(), CameraUIHelper.GetMapCamera(), CameraUIHelper.GetUIMapCamera(),
+                MessengerEvents.MapFXOperations.OnStarStartsFly.Broadcast, _ => PlayImpact(star, targets.Count), target.OnTargetHit, num: 1,
+                RegionManager.GetFlowPriority(StarFlyOperationPriority), "Map-PostLevelFlow-StarsFlying", Glimmerhold.Instance, lockInput: true,
+                waitBeforeStart: (star + 1) * Regions.DelayBetweenStars));
+        }
+    }
+
+    /// <summary>The sounds climb towards the last star.</summary>
+    private void PlayImpact(int star, int stars)
+    {
+        var rank = star == stars - 1 ? CharmStarImpactData.ImpactOrdering.Primary
+            : star == stars - 2 && stars > 2 ? CharmStarImpactData.ImpactOrdering.Secondary
+            : CharmStarImpactData.ImpactOrdering.Tertiary;
+        if (StarImpactSounds.Find(impact => impact.StarImpactOrdering == rank) is { } sound)
+            AudioAssistant.Shot(sound.VfxName, interval: 1);
+    }
+
+    private IEnumerator<Wait> TurnNumber()
+    {
+        yield return Wait.For(WhileClipPlays());
+        yield return Wait.For(PlayThrough(LevelButton_LevelChange));
+        if (IsDestroyed)
+            yield break;
+
+        // Also when another clip has cut this one short.
+        OnAnimationTriggerUpdateLevelLabel();
+        SetFirstTryUI();
+        yield return Wait.For(LetStormCounterEnd());
+    }
+
+    private IEnumerator<Wait> LetStormCounterEnd()
+    {
+        if (_ssUiController is not Component counter)
+            yield break;
+        while (counter.IsActiveAndEnabled && _ssUiController.AnimationsInProgress)
+            yield return Wait.Frame;
+        if (counter != null)
+            counter.SceneObject.Active = false;
+    }
+
+    private void Squish() => m_Animation.Play(StarSquishAnimationName);
+
+    /// <summary>Once for all that leave in one frame.</summary>
+    private void BigSquish()
+    {
+        if (!isBigSquishDue)
+            StartRoutine(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            isBigSquishDue = true;
+            yield return Wait.EndOfFrame;
+            isBigSquishDue = false;
+            yield return Wait.For(WhileClipPlays());
+            m_Animation.Play(ScrollCherrySquishAnimationName);
+        }
+    }
+
+    /// <summary>The sound of a landing star.</summary>
+    public sealed class CharmStarImpactData
+    {
+        public ImpactOrdering StarImpactOrdering;
+        public string VfxName = "";
+
+        public enum ImpactOrdering
+        {
+            /// <summary>The last one.</summary>
+            Primary,
+            Secondary,
+            Tertiary,
+        }
+    }
+}
+
+/// <summary>The mascot's meter on the level button, which shows its charge whenever it is woken.</summary>
+public interface IStormCounter
+{
+    bool AnimationsInProgress { get; }
+}

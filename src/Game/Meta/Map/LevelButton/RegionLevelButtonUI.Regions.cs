@@ -1,0 +1,70 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>At the end of a region the button makes way for one that leads on; in the next, it comes anew.</summary>
+public sealed partial class RegionLevelButtonUI
+{
+    // The button that is tapped is another than the one that appears, so they share these.
+    private static bool _pendingAnimation;
+    private static bool _regionCompletedSeen;
+
+    public string AppearAnimationName = "LevelButton_In";
+    public string NextAnimationName = "LevelButton_InNextRegion";
+    public string AnimationNoMoreLevels = "LevelButton_NoMoreLevels";
+    public string OutAnimationName = "LevelButton_Out";
+    public float AppearAnimationDelay = 1;
+    public float NextAnimationDelay = 1;
+    public MapFlowPriorityType OnRegionCompletedOperationPriority = MapFlowPriorityType.RegionTransitionCompleted;
+    public MapFlowPriorityType OnRegionTransitionOperationPriority = MapFlowPriorityType.RegionTransitionCompleted;
+
+    public void OnRegionCompletedClicked()
+    {
+        _pendingAnimation = true;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+    }
+
+    /// <summary>For the clips.</summary>
+    public void PlaySound(string key) => AudioAssistant.Shot(key);
+
+    private void OnRegionCompleted(bool instant)
+    {
+        if (_regionCompletedSeen)
+            return;
+        _regionCompletedSeen = true;
+        _pendingAnimation |= !instant;
+        SetViewCompletion(completed: instant);
+        if (!instant)
+            MapQueue.AddLocking(MakeWay(), OnRegionCompletedOperationPriority, "LevelButton_InNext");
+    }
+
+    private void OnRegionTransition()
+    {
+        (_pendingAnimation, _regionCompletedSeen) = (true, false);
+        AllowUpdates();
+        Show(RegionLevelButtonViewState.DisabledAll);
+        MapQueue.AddLocking(Appear(), OnRegionTransitionOperationPriority, "LevelButton_In");
+    }
+
+    private IEnumerator<Wait> MakeWay()
+    {
+        yield return Wait.Seconds(NextAnimationDelay);
+        if (_ssUiController is Component counter && counter != null)
+            counter.SceneObject.Active = true;
+        yield return Wait.For(LetStormCounterEnd());
+        yield return Wait.For(PlayThrough(OutAnimationName));
+        _pendingAnimation = false;
+        UpdateLevelButton();
+        yield return Wait.For(PlayThrough(Regions.IsAllLevelsCompleted() ? AnimationNoMoreLevels : NextAnimationName));
+        AllowUpdates();
+    }
+
+    private IEnumerator<Wait> Appear()
+    {
+        yield return Wait.Seconds(AppearAnimationDelay);
+        _pendingAnimation = false;
+        UpdateLevelButton();
+        yield return Wait.For(PlayThrough(AppearAnimationName));
+    }
+}

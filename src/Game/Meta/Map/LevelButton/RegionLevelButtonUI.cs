@@ -1,0 +1,216 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>
+/// The map's play button. It names the player's newest level, leads on when that lies in the next region, and says so when
+/// there is none. This file has what it shows; the show after a win and the change of regions have files of their own.
+/// </summary>
+public sealed partial class RegionLevelButtonUI : Component
+{
+    public static readonly EventKey OnRegionLevelButtonUpdated = new("RegionLevelButtonUI.OnRegionLevelButtonUpdated");
+
+    private static bool _hasSeenFtue;
+
+    [Required]
+    public ClipPlayer m_Animation;
+
+    /// <summary>Only that of the main path starts levels by itself.</summary>
+    [Content]
+    private ProgressionType _mapType = ProgressionType.MainMap;
+
+    [Required]
+    private Button _levelButton;
+
+    [Required]
+    private Button _regionCompletedButton;
+
+    [Required]
+    private SceneObject _regularView;
+
+    [Required]
+    private SceneObject _completeView;
+
+    [Required]
+    private SceneObject _noLevelsView;
+
+    [Required]
+    private Text _levelLabel;
+
+    /// <summary>Shows the callout of the first-try multiplier.</summary>
+    [Content]
+    private IntInspectorComparor? _multiplierConditionComparer;
+
+    /// <summary>Hides that callout.</summary>
+    [Content]
+    private MessengerListener? _firstTryDisabler;
+
+    private int shownLevel;
+
+    // Off from the start of a new level until the player has seen them change.
+    private bool _canUpdateLevelNumber = true;
+    private bool _canUpdateFirstTryCallout = true;
+
+    public enum RegionLevelButtonViewState
+    {
+        DisabledAll = -1,
+        Complete = 1,
+        Regular = 2,
+        NoLevels = 3,
+    }
+
+    private static RegionManager Regions => RegionManager.Instance;
+
+    private static int CurrentLevel => ApiManager.HasInstance() ? ApiManager.Instance.CurrentLevel : 1;
+
+    public void UpdateView()
+    {
+        if (_pendingAnimation)
+            HideFirstTryCallout();
+        else
+            UpdateLevelButton();
+    }
+
+    public void OnLevelButtonClicked()
+    {
+        if (_pendingAnimation)
+            Log.Error("RegionLevelButtonUI has pending animation but input is enabled. Please fix input blocker");
+        else if (UIAssistant.IsAnyTweenOrAnimations())
+            Log.Message("[RegionLevelButtonUI] ignoring level button click as there IsAnyTweenOrAnimations");
+        else if (_mapType == ProgressionType.MainMap)
+            Level.LoadAndStartMainMapLevel(CurrentLevel, retry: false);
+    }
+
+    /// <summary>The clip in which the number turns calls it, while the label is edge-on.</summary>
+    public void OnAnimationTriggerUpdateLevelLabel()
+    {
+        _canUpdateLevelNumber = true;
+        UpdateLevelLabel();
+    }
+
+    public void SetFirstTryUI()
+    {
+        _canUpdateFirstTryCallout = true;
+        UpdateFirstTryUI();
+    }
+
+    protected override void OnCreated()
+    {
+        _levelButton.OnClick.AddListener(OnLevelButtonClicked);
+        _regionCompletedButton.OnClick.AddListener(OnRegionCompletedClicked);
+        _ssUiController = GetComponentInChildren<IStormCounter>(includeInactive: true);
+        ShowLevel(Preloader.IsFtue && !_hasSeenFtue ? 1 : CurrentLevel);
+        Show(RegionLevelButtonViewState.DisabledAll);
+        if (Preloader.IsFtue && !_hasSeenFtue)
+            OnFtueStarted();
+        _hasSeenFtue |= Preloader.IsFtue;
+
+        Texts.Changed += Translate;
+        RegionManager.UpdateRegionUiEvent.AddListener(UpdateView);
+        MessengerEvents.MainMapState.SceduleMapOperations.AddListener(OnMapOperationRequest);
+        MessengerEvents.MainMapState.OnRegionCompleted.AddListener(OnRegionCompleted);
+        MessengerEvents.MainMapState.OnRegionTransition.AddListener(OnRegionTransition);
+        MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(AllowUpdates);
+        MessengerEvents.MapFXOperations.OnPostLevelTargetResponce_IPostLevelFlowStarTarget.AddListener(AddStarTarget);
+        MessengerEvents.MapFXOperations.OnStarStartsFly.AddListener(Squish);
+        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.AddListener(UpdateFirstTryUI);
+        MessengerEvents.FTUE.OnFtueStarted.AddListener(OnFtueStarted);
+        SessionAssistantEvents.OnMaxCompletedLevelStarted.AddListener(OnNewLevelStarted);
+        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(OnLevelDecided);
+    }
+
+    protected override void OnEnabled()
+    {
+        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.AddListener(BigSquish);
+        UpdateView();
+    }
+
+    protected override void OnDisabled()
+    {
+        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.RemoveListener(BigSquish);
+        _pendingAnimation = isBigSquishDue = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_mapEventsStarFx != null)
+            Destroy(_mapEventsStarFx.SceneObject);
+        Texts.Changed -= Translate;
+        RegionManager.UpdateRegionUiEvent.RemoveListener(UpdateView);
+        MessengerEvents.MainMapState.SceduleMapOperations.RemoveListener(OnMapOperationRequest);
+        MessengerEvents.MainMapState.OnRegionCompleted.RemoveListener(OnRegionCompleted);
+        MessengerEvents.MainMapState.OnRegionTransition.RemoveListener(OnRegionTransition);
+        MessengerEvents.MainMapState.OnMainMapStateExit.RemoveListener(AllowUpdates);
+        MessengerEvents.MapFXOperations.OnPostLevelTargetResponce_IPostLevelFlowStarTarget.RemoveListener(AddStarTarget);
+        MessengerEvents.MapFXOperations.OnStarStartsFly.RemoveListener(Squish);
+        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.RemoveListener(UpdateFirstTryUI);
+        MessengerEvents.FTUE.OnFtueStarted.RemoveListener(OnFtueStarted);
+        SessionAssistantEvents.OnMaxCompletedLevelStarted.RemoveListener(OnNewLevelStarted);
+        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(OnLevelDecided);
+    }
+
+    private void AllowUpdates() => _canUpdateLevelNumber = _canUpdateFirstTryCallout = true;
+
+    private void UpdateLevelButton()
+    {
+        if (_pendingAnimation || IsDestroyed)
+            return;
+        SetViewCompletion(!Regions.IsCurrentRegionLoaded());
+        UpdateLevelLabel();
+        UpdateFirstTryUI();
+        OnRegionLevelButtonUpdated.Broadcast();
+    }
+
+    private void SetViewCompletion(bool completed) => Show(
+        !_pendingAnimation && Regions.IsAllLevelsCompleted() ? RegionLevelButtonViewState.NoLevels
+        : completed ? RegionLevelButtonViewState.Complete
+        : RegionLevelButtonViewState.Regular);
+
+    private void Show(RegionLevelButtonViewState state)
+    {
+        _regularView.Active = _levelButton.SceneObject.Active = state == RegionLevelButtonViewState.Regular;
+        _completeView.Active = _regionCompletedButton.SceneObject.Active = state == RegionLevelButtonViewState.Complete;
+        _noLevelsView.Active = state == RegionLevelButtonViewState.NoLevels;
+    }
+
+    private void UpdateLevelLabel()
+    {
+        if (_canUpdateLevelNumber)
+            ShowLevel(CurrentLevel);
+    }
+
+    private void ShowLevel(int level) => _levelLabel.Value = Level.GetTitle(shownLevel = level);
+
+    private void Translate() => ShowLevel(shownLevel);
+
+    private void UpdateFirstTryUI()
+    {
+        if (!_canUpdateFirstTryCallout)
+            HideFirstTryCallout();
+        else if (_multiplierConditionComparer != null)
+            _multiplierConditionComparer.ExecuteComparisonsAndCallbacks();
+    }
+
+    private void HideFirstTryCallout()
+    {
+        if (_firstTryDisabler != null)
+            _firstTryDisabler.DoDeactivateGameObjects();
+    }
+
+    private IEnumerator<Wait> PlayThrough(string clip)
+    {
+        if (!IsActiveAndEnabled)
+            yield break;
+        m_Animation.Play(clip);
+        yield return Wait.For(WhileClipPlays());
+    }
+
+    private IEnumerator<Wait> WhileClipPlays()
+    {
+        while (IsActiveAndEnabled && m_Animation.IsPlaying)
+            yield return Wait.Frame;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>One star that lights up once: when the score reaches it, or because the player's record of the level has it.</summary>
+public abstract class SingleStar : Component
+{
+    /// <summary>Real seconds between two looks.</summary>
+    private const float Pace = 0.5f;
+
+    public StarType starType;
+    public bool fromCurrentScore = true;
+
+    /// <summary>Otherwise it is just there.</summary>
+    public bool playEarnedAnim;
+
+    public float playEarnedAnimDelay;
+
+    private double lastUpdate;
+    private bool filled;
+
+    protected enum Look
+    {
+        Off,
+        On,
+        Earned,
+    }
+
+    protected abstract void Show(Look look);
+
+    protected override void OnEnabled()
+    {
+        (lastUpdate, filled) = (double.NegativeInfinity, false);
+        Show(Look.Off);
+    }
+
+    protected override void OnFrame()
+    {
+        if (filled || Time.UnscaledNow < lastUpdate + Pace)
+            return;
+        lastUpdate = Time.UnscaledNow;
+        filled = LevelProfile.Main is { } level && (fromCurrentScore ? IsReached(level) : (int)starType < Recorded(level.level));
+        if (filled && playEarnedAnim)
+            StartRoutine(Earn());
+        else if (filled)
+            Show(Look.On);
+    }
+
+    private static int Recorded(int level) => Level.CurrentProgressionType == ProgressionType.MainMap ? UserData.GetStarCount(level)
+        : Level.ActiveEvent is { } liveEvent ? UserData.GetStarsForEventLevel(liveEvent.Id, level)
+        : 0;
+
+    private bool IsReached(LevelProfile level) => SessionAssistant.main != null && SessionAssistant.main.score >= starType switch
+    {
+        StarType.First => level.firstStarScore,
+        StarType.Second => level.secondStarScore,
+        _ => level.thirdStarScore,
+    };
+
+    private IEnumerator<Wait> Earn()
+    {
+        yield return Wait.Seconds(playEarnedAnimDelay);
+        Show(Look.Earned);
+    }
+}
+
+/// <summary>Such a star with an animator that knows "Off", "On" and "Earned".</summary>
+public sealed class ScoreStar : SingleStar
+{
+    protected override void Show(Look look) => GetComponent<Animator>()!.EnableAndPlay(look.ToString());
+}
+
+/// <summary>Such a star with clips.</summary>
+public sealed class ScoreStarAnimation : SingleStar
+{
+    public string AnimationStarEarned = "LevelStar-Earned";
+    public string AnimationStarOn = "LevelStar-On";
+    public string AnimationStarOff = "LevelStar-Off";
+
+    protected override void Show(Look look) => GetComponent<ClipPlayer>()!.Play(look switch
+    {
+        Look.Earned => AnimationStarEarned,
+        Look.On => AnimationStarOn,
+        _ => AnimationStarOff,
+    });
+}

@@ -1,0 +1,61 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>The stars that the player has won in a level, as a group with an animator. It rests while a dialog lies over it.</summary>
+public sealed partial class ScoreStarFromMemory : Component
+{
+    private const string NoStars = "0 stars reset";
+
+    public int level;
+
+    private Animator animator = null!;
+    private string playEnableAnim = "";
+    private long blockFrame = -1;
+
+    public int HowManyStars() => UserData.GetStarCount(level);
+
+    public void Refresh(bool justPlayed)
+    {
+        if (SceneObject.ActiveInHierarchy)
+            Refresh(HowManyStars(), justPlayed);
+    }
+
+    /// <param name="starUpgrade">They go out, and stay so for two frames, to be awarded anew.</param>
+    public void Refresh(int starCount, bool starUpgrade)
+    {
+        if (Time.Frame < blockFrame)
+            return;
+        if (starUpgrade)
+            blockFrame = Time.Frame + 2;
+        if (!SceneObject.ActiveInHierarchy)
+            playEnableAnim = starUpgrade ? NoStars : playEnableAnim;
+        else if (starUpgrade || starCount is >= 1 and <= 3)
+            animator.Play(starUpgrade ? NoStars : StateOf(starCount, "resting"));
+    }
+
+    public void PlayStarsEarnedAnim()
+    {
+        if (HowManyStars() is not (>= 1 and <= 3 and var stars))
+            return;
+        animator.EnableAndPlay(StateOf(stars, "awarded"));
+        AudioAssistant.Shot("MapStarEarned" + stars);
+    }
+
+    protected override void OnCreated() => animator = GetComponent<Animator>()!;
+
+    protected override void OnEnabled()
+    {
+        Refresh(justPlayed: false);
+        if (playEnableAnim.Length > 0)
+            animator.Play(playEnableAnim);
+        playEnableAnim = "";
+        UIAssistant.onShowDialog += OnShowDialog;
+    }
+
+    protected override void OnDisabled() => UIAssistant.onShowDialog -= OnShowDialog;
+
+    private static string StateOf(int stars, string doing) => stars == 1 ? "1 star " + doing : $"{stars} stars {doing}";
+
+    private void OnShowDialog(string dialog) => animator.Enabled = UIAssistant.main.CurrentDialog == null;
+}
