@@ -30,6 +30,15 @@ public class ValueTests
     }
 
     [Fact]
+    public void ATimeInUtcComesBackFromAFileAsItself()
+    {
+        var noon = new DateTime(2024, 12, 31, 12, 0, 0, DateTimeKind.Utc);
+        var read = Newtonsoft.Json.JsonConvert.DeserializeObject<IGenericVariable>("""{"Type":"dateTime","Value":"2024-12-31T12:00:00Z"}""");
+        Assert.Equal(new DateTimeVariable(noon), read);
+        Assert.Equal(DateTimeKind.Utc, ((DateTimeVariable)read!).Value!.Value.Kind);
+    }
+
+    [Fact]
     public void Variables_take_values_that_go_with_their_type()
     {
         var number = new Int64Variable(1);
