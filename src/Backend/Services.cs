@@ -2,6 +2,7 @@ using Backend.Analytics;
 using Backend.Coffers;
 using Backend.Exchange;
 using Backend.Identities;
+using Backend.Ledger;
 using Backend.Notifications;
 using Backend.Predictions;
 using Backend.Status;
@@ -21,6 +22,7 @@ internal static class Services
 
         ServerTime.Open(stage);
         var storage = ContentStorage.Open(stage);
+        Tallyhouse.Open(stage, players, storage);
         Whirlen.Open(stage);
         Nevrin.Open(stage, storage);
     }

@@ -15,6 +15,8 @@ internal sealed class GameSettings(string file)
 
     public IEnumerable<string> Traits => Rows("traits", "traits").Select(words => words[0]);
 
+    public List<Guid> Items => [.. Rows("items", "inventoryItems").Select(words => Guid.TryParse(words[0], out var id) ? id : Guid.Empty)];
+
     /// <summary>Null when no item has that name.</summary>
     public Guid? FindItem(string name) =>
         Rows("items", "inventoryItems").FirstOrDefault(words => words.ElementAtOrDefault(1) == name) is [var first, ..] && Guid.TryParse(first, out var id) ? id : null;

@@ -23,6 +23,10 @@ internal sealed class Library(string contentFolder, IEnumerable<Entry> levels, I
 
     public GameSettings Settings { get; } = new(Path.Combine(contentFolder, "data", "KZSettings.data"));
 
+    /// <summary>The id of the catalogue's package with that product; null when there is none.</summary>
+    public Guid? FindPackage(string product) => Directory.EnumerateFiles(Path.Combine(contentFolder, "config"), "*.catalogue", SearchOption.AllDirectories)
+        .Any(file => ContentLine.Parse(file, File.ReadAllText(file)).Exists(line => line.Value == product)) ? Catalogue.IdOf(product) : null;
+
     /// <summary>Null when there is none.</summary>
     public ConfigFile? Find(string kind, string name) => kind switch
     {

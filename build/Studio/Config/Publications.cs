@@ -28,6 +28,6 @@ internal static class Publications
     public static IPublication[] All()
     {
         GameEvents gameEvents = new();
-        return [new Segments(), new Flows(), gameEvents, new Experiments(gameEvents), new Problems()];
+        return [new Segments(), new Flows(), gameEvents, new Experiments(gameEvents), new Problems(), new Catalogue()];
     }
 }

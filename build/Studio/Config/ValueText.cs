@@ -74,7 +74,7 @@ internal sealed class ValueText(Library library)
             ["time", var rest] => new NodeVar.ndt(new(Time(line, rest))),
             ["flow", var rest] => new NodeVar.nfl(new(new FlowID(Whole(line, rest), 0))),
             ["item", var rest] => new NodeVar.nit(new(new ItemID(library.Settings.FindItem(rest) ?? Id(line, rest), library.Settings.AppId))),
-            ["package", var rest] => new NodeVar.npk(new(new PackageID(Id(line, rest), library.Settings.AppId))),
+            ["package", var rest] => new NodeVar.npk(new(new PackageID(library.FindPackage(rest) ?? Id(line, rest), library.Settings.AppId))),
             ["ladder", var rest] => new NodeVar.nle(new(Id(line, rest))),
             ["formula", var rest] => new NodeVar.nfo(new(Formula(line, rest, names))),
             [var kind and ("level" or "bundle" or "file"), var rest] => Of(Find(line, kind, rest)),

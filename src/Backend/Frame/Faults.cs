@@ -39,6 +39,9 @@ public sealed class Faults
     public Fault Refuse(string name, GenericFailureCode code, int times = int.MaxValue) =>
         Add(name, times, (_, _) => Task.FromResult<Reply?>(Reply.Of(new Refusal(code, "Refused").Failure)));
 
+    /// <summary>They are not served, and this is the answer.</summary>
+    public Fault Answer(string name, string json, int times = 1) => Add(name, times, (_, _) => Task.FromResult<Reply?>(Reply.Json(json)));
+
     /// <summary>They wait, unserved, until the fault is disposed of.</summary>
     public Fault Delay(string name, int times = int.MaxValue) => Add(name, times, async (fault, serve) =>
     {

@@ -15,6 +15,9 @@ public sealed partial class PersistenceManager
         return outcome;
     }
 
+    /// <summary>Makes room for a new file without losing the old one. If that fails, saves are dropped.</summary>
+    public void PutAside() => missedItsFile = File.Exists(DataPath) && !TryPutAside(DataPath);
+
     /// <summary>
     /// Takes the copy when the file is missing or damaged. A file that is there but cannot be read now, because of its
     /// rights or a busy disk, is never deleted. One that is sound but of no use to this release is put aside.

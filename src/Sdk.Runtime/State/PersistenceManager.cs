@@ -28,18 +28,14 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
 
     private bool IsHeldBack => AwaitsMigration || missedItsFile;
 
-    public void Save<T>(T state)
-    {
-        if (!IsHeldBack)
-            Save(serializeTypes, DataPath, EncryptionKey, state, backupPath);
-    }
+    /// <returns>Whether it is on the disk.</returns>
+    public bool Save<T>(T state) => !IsHeldBack && Save(serializeTypes, DataPath, EncryptionKey, state, backupPath);
 
-    public static void Save<T>(bool serializeTypes, string dataPath, string? key, T state, string? backupPath = null)
+    public static bool Save<T>(bool serializeTypes, string dataPath, string? key, T state, string? backupPath = null)
     {
         var order = SaveOrder.Of(dataPath);
         var number = order.TakeNumber();
-        if (Content(serializeTypes, dataPath, key, state) is { } content)
-            order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed));
+        return Content(serializeTypes, dataPath, key, state) is { } content && order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed));
     }
 
     /// <summary>

@@ -23,12 +23,17 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
 
     protected sealed override void Save() => needSave = true;
 
-    protected void Flush()
+    /// <returns>Whether the state is on the disk.</returns>
+    protected bool Flush()
     {
         ActionBeforeSave();
-        base.Save();
+        var isWritten = IsReadyToSave() && Write();
         needSave = false;
+        return isWritten;
     }
+
+    /// <summary>False drops this save: the file must stay as it is until something else has been written.</summary>
+    protected virtual bool IsReadyToSave() => true;
 
     /// <summary>The last chance to bring the state up to date.</summary>
     protected virtual void ActionBeforeSave() { }
@@ -46,8 +51,8 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
         ActionBeforeSave();
         if (Snapshot() is { } copy)
             AsyncSave(copy);
-        else
-            base.Save();
+        else if (IsReadyToSave())
+            Write();
         needSave = false;
     }
 

@@ -39,12 +39,12 @@ public abstract class ControllerWithSave<T> : BaseController where T : class
             return outcome;
         });
 
-    protected virtual void Save()
-    {
-        MeasureController.MeasureStart($"{GetType().Name}.Save()");
-        persistenceManager.Save(State);
-        MeasureController.MeasureEnd($"{GetType().Name}.Save()");
-    }
+    protected void PutFileAside() => persistenceManager.PutAside();
+
+    protected virtual void Save() => Write();
+
+    /// <returns>Whether the state is on the disk.</returns>
+    private protected bool Write() => MeasureController.Measure($"{GetType().Name}.Save()", () => persistenceManager.Save(State));
 
     /// <param name="state">A copy that nobody changes any more.</param>
     /// <param name="after">The save of another file, without which this one must not reach the disk.</param>

@@ -47,7 +47,7 @@ public sealed partial class BackendController
                 () =>
                 {
                     AnnounceIfChanged(before);
-                    onSuccess?.Invoke();
+                    tallyhouseController.SafeRetrieveFullUserProfile(onSuccess, onFail);
                 },
                 onFail);
         }

@@ -3,6 +3,7 @@ using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Controller;
 using Vandrel.KZ.Mediator.Identity;
 using Vandrel.KZ.Mediator.PlayerProfile;
+using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 using static Vandrel.KZ.Mediator.LoginEntityToInitialize;
@@ -17,6 +18,7 @@ public sealed partial class BackendController : BaseController
 {
     private readonly IdentityController identityController;
     private readonly TimeController timeController;
+    private readonly TallyhouseController tallyhouseController;
     private readonly PlayerProfileDataController playerProfileDataController;
     private readonly NotificationController notificationController;
     private readonly DeferredCall deferredCall = new();
@@ -25,12 +27,14 @@ public sealed partial class BackendController : BaseController
     public BackendController(
         IdentityController identityController,
         TimeController timeController,
+        TallyhouseController tallyhouseController,
         PlayerProfileDataController playerProfileDataController,
         NotificationController notificationController)
         : base(typeof(KZLinker))
     {
         this.identityController = identityController;
         this.timeController = timeController;
+        this.tallyhouseController = tallyhouseController;
         this.playerProfileDataController = playerProfileDataController;
         this.notificationController = notificationController;
         ListenToProfile();
@@ -79,15 +83,18 @@ public sealed partial class BackendController : BaseController
     private void InitializeServices(BackendInitializationState initState, Action? actionAfterCofferInitialization)
     {
         playerProfileDataController.LoadRemotePlayerProfile(OnProfileLoaded, _ => initState.InvokeUserCallback());
+        KeepTrying(GetTallyhousePackagedDuringLogin, () => { }, onFirstFail: null, new DeferredCall());
         Load(ServerTime, GetServerTimeDuringLogin);
 
         void OnProfileLoaded()
         {
             initState.OnEntityInitialized(Coffer);
+            Load(LoginEntityToInitialize.Tallyhouse, GetTallyhouseUserProfileDuringLogin);
+            Load(PaymentStatistics, GetPaymentStatisticsDuringLogin);
             Load(Notifications, GetNotificationsDuringLogin);
 
-            // Without an economy and without teams there is nothing of theirs to wait for.
-            initState.OnEntityInitialized(LoginEntityToInitialize.Tallyhouse | PaymentStatistics | MyTeams | TeamTemplates);
+            // Without teams there is nothing of theirs to wait for.
+            initState.OnEntityInitialized(MyTeams | TeamTemplates);
             actionAfterCofferInitialization?.Invoke();
         }
 
@@ -100,6 +107,14 @@ public sealed partial class BackendController : BaseController
         onFirstFail?.Invoke();
         retry.Call(() => KeepTrying(loader, onSuccess, onFirstFail: null, retry));
     });
+
+    private void GetTallyhousePackagedDuringLogin(Action onSuccess, Action<Exception> onFail) => tallyhouseController.InitialLoadPackages(onSuccess, onFail);
+
+    /// <summary>The queue runs before the game hears of the login, and so takes what the game asks at that moment.</summary>
+    private void GetTallyhouseUserProfileDuringLogin(Action onSuccess, Action<Exception> onFail) =>
+        tallyhouseController.ProcessRetrieveFullUserProfile(tallyhouseController.StartProcessing + onSuccess, onFail);
+
+    private void GetPaymentStatisticsDuringLogin(Action onSuccess, Action<Exception> onFail) => tallyhouseController.GetPurchasesStatistics(onSuccess, onFail);
 
     private void GetServerTimeDuringLogin(Action onSuccess, Action<Exception> onFail) => timeController.GetServerTime(_ => onSuccess(), onFail);
 }

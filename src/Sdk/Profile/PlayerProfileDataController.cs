@@ -81,6 +81,15 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
             InternalSave(kind == SaveType.LocalAndRemote && RemoteProfileIsLoaded, saveInMainThread);
     }
 
+    /// <summary>For those who must not go on before the profile, as it is now, is on the disk.</summary>
+    /// <returns>Whether it is.</returns>
+    public bool WriteNow()
+    {
+        if (PlayerProfile != null)
+            SaveLocal();
+        return localWrite.Result;
+    }
+
     /// <summary>A new object with what was saved last.</summary>
     public IPlayerProfile? GetLocalPlayerProfile()
     {

@@ -3,6 +3,9 @@ using System.Collections.Generic;
 using System.Globalization;
 using Engine;
 using Net.Vandrel.Services.Tallyhouse;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.General;
 using Vandrel.KZ.Json;
 using Vandrel.KZ.Tools;
 
@@ -41,4 +44,13 @@ public sealed class StoreSettings
         : !OperatingSystem.IsAndroid() ? UseInEditor
         : AmazonAndroid ? Store.AmazonMarketplace
         : Store.GooglePlay;
+
+    /// <summary>The catalogue that came with the game.</summary>
+    internal void ReadBuiltIn()
+    {
+        if (TextScriptableObject.Load("Config/Packages") is not { } resource)
+            return;
+        var list = IdlSerializer.Instance.Deserialize<JObject>(resource.Text)!;
+        (UpdatedAt, BundledPackagesJson) = ((string)list["updatedAt"]!, list["all"]!.ToString(Formatting.None));
+    }
 }

@@ -15,6 +15,7 @@ using Vandrel.KZ.Mediator.Identity;
 using Vandrel.KZ.Mediator.LocalEvents;
 using Vandrel.KZ.Mediator.PlayerProfile;
 using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
 using Vandrel.KZ.Mediator.Telemetry;
 using Vandrel.KZ.Tools;
 using Vandrel.KZ.TransportFactory;
@@ -41,6 +42,7 @@ public sealed partial class ApiController
     private EventsTelemetryController eventsTelemetry = null!;
     private PurchasesTelemetryController purchasesTelemetry = null!;
 
+    private TallyhouseController tallyhouseController = null!;
     private ExchangeController exchangeController = null!;
     private NotificationController notificationController = null!;
     private BackendController backendController = null!;
@@ -57,6 +59,8 @@ public sealed partial class ApiController
 
     internal PlayerProfileDataController ProfileController => profileController;
 
+    internal TallyhouseController Economy => tallyhouseController;
+
     internal ExchangeController Exchange => exchangeController;
 
     private void BuildControllers(IPlayerProfile playerProfile, Guid space)
@@ -65,8 +69,7 @@ public sealed partial class ApiController
         BuildIdentity();
         BuildProfile(playerProfile);
         BuildTelemetry();
-        _ = new InventoryItemListController();
-
+        BuildEconomy();
         BuildNotifications();
         BuildLogin();
         BuildAnalytics();
@@ -120,6 +123,30 @@ public sealed partial class ApiController
         purchasesTelemetry = Measure("PurchasesTelemetryController()", () => new PurchasesTelemetryController(buckets));
     }
 
+    private void BuildEconomy()
+    {
+        _ = new InventoryItemListController();
+        var external = new ExternalTransactionsController();
+        tallyhouseController = Measure("TallyhouseController", () =>
+            new TallyhouseController(clients.Tallyhouse, traitsController, KZInventory.CustomItemsAmount) { WriteProfile = profileController.WriteNow });
+
+        external.TransactionCreated += Count;
+        tallyhouseController.TransactionCreated += Count;
+        tallyhouseController.OnPurchase += (payment, transactionId, container, variables) =>
+        {
+            var package = container.Package;
+            purchasesTelemetry.OnPurchase(package);
+            systemAnalyticsController.SendPayment(
+                payment.Currency, package.Id.Id.ToString(), container.LocalizedPackage.LocalizedPriceCents / 100d, package.AnchorCost / 100d, variables, transactionId);
+        };
+
+        void Count(TallyhouseTransaction transaction)
+        {
+            systemAnalyticsController.SendCurrencyTransaction(transaction);
+            inventoryTelemetry.ProcessTransaction(transaction);
+        }
+    }
+
     private void BuildNotifications()
     {
         exchangeController = Measure("ExchangeController", () => new ExchangeController(clients.Coffer.Exchange));
@@ -129,7 +156,8 @@ public sealed partial class ApiController
     private void BuildLogin()
     {
         var time = Measure("TimeController()", () => new TimeController(clients.AppStatusClients, clock));
-        backendController = Measure("BackendController()", () => new BackendController(identityController, time, profileController, notificationController));
+        backendController = Measure("BackendController()", () =>
+            new BackendController(identityController, time, tallyhouseController, profileController, notificationController));
         backendController.OnBindingComplete += (alias, before, now) => systemAnalyticsController.SendDeviceMerge(alias, now, before);
         backendController.OnProfileUpdated += () => OnProfileUpdate?.Invoke();
         backendController.OnRemoteProfileLoadingFailed += failure => OnRemoteProfileLoadingFailed?.Invoke(failure);
@@ -140,7 +168,7 @@ public sealed partial class ApiController
     private void BuildAnalytics()
     {
         analytics = Measure("AnalyticsController()", () => new AnalyticsController(
-            clients.Whirlen.Event, traitsController, sessionsTelemetry, logonStrategy, null, applicationVersion.ToString()));
+            clients.Whirlen.Event, traitsController, sessionsTelemetry, logonStrategy, tallyhouseController, applicationVersion.ToString()));
         localEventsController = Measure("LocalEventsController()", () => new LocalEventsController());
         systemLocalEventsController = new SystemLocalEventsController(localEventsController);
         InternetConnectionChecker.Instance.ConnectionStateChanged += systemLocalEventsController.FireOnlineStatusChanged;
@@ -151,7 +179,7 @@ public sealed partial class ApiController
         segmentsController = new SegmentsController(settings!.Segments);
         nevrinActionsProvider = new NevrinActionsProvider();
         formulaCalculator = new FormulaCalculator(
-            traitsController, segmentsController, inventoryTelemetry, inventoryMediator: null, eventsTelemetry, purchasesTelemetry, nevrinActionsProvider);
+            traitsController, segmentsController, inventoryTelemetry, tallyhouseController, eventsTelemetry, purchasesTelemetry, nevrinActionsProvider);
     }
 
     private void ListenToEvents()

@@ -3,6 +3,7 @@ using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Net;
 using Vandrel.KZ.Mediator;
 using Vandrel.KZ.Mediator.LogonStrategy;
+using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 
@@ -12,10 +13,12 @@ namespace Vandrel.KZ;
 public static class KZApi
 {
     private static ApiController? controller;
+    private static TallyhouseQueueModifierOnRequestFail? queueModifier;
 
     static KZApi() => SdkHelper.Ended += () =>
     {
         controller = null;
+        queueModifier = null;
         FocusChanged = null;
         OnProfileUpdate = null;
         OnRemoteProfileLoadingFailed = null;
@@ -65,6 +68,19 @@ public static class KZApi
         {
             if (SdkStateChecker.CheckNotInit("custom logon strategy"))
                 ControllerInstance.CustomLogonStrategy = value;
+        }
+    }
+
+    /// <summary>Takes the place of the rule by which a refused disposal clears all changes that wait for the ledger.</summary>
+    public static TallyhouseQueueModifierOnRequestFail? CustomTallyhouseQueueModifierOnRequestFail
+    {
+        get => queueModifier;
+        set
+        {
+            if (IsInit)
+                KZDebug.AppFlow.LogError("Can't set custom tallyhouse queue modifier on request fail after initialization.");
+            else
+                queueModifier = value;
         }
     }
 

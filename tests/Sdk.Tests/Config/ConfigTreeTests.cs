@@ -15,6 +15,7 @@ using Vandrel.KZ.General;
 using Vandrel.KZ.Json;
 using Vandrel.KZ.Mediator;
 using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Tallyhouse.Payments;
 using Vandrel.KZ.Nevrin;
 using static Sdk.Tests.Config.TestBundle;
 

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Purchasing;
 
 namespace Vandrel.KZ;
 

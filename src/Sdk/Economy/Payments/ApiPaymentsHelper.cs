@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using Vandrel.KZ.Mediator.Analytics;
 using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Purchasing;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.Tallyhouse;
@@ -16,21 +17,14 @@ public static class ApiPaymentsHelper
     public static void Inject(IStoreMediator controller) => ApiPaymentsHelper.controller = controller;
 
     public static void Purchase(
-        Guid id, string? bucket, Guid? transactionId, AnalyticsCustomVariables variables, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
-        Store(onFail)?.PurchasePackage(id, bucket, transactionId, variables, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+        Guid id, string? bucket, Guid? transactionId, AnalyticsCustomVariables? variables, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+        Seller(onFail)?.PurchasePackage(id, bucket, transactionId, variables, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
 
     public static void PurchaseAndDispose(
         Guid id, string? bucket, Guid? transactionId, bool disposeAll, List<KZInventoryItemAmountPair>? disposeItems,
-        AnalyticsCustomVariables variables, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
-        Store(onFail)?.PurchasePackageAndDisposeItems(
+        AnalyticsCustomVariables? variables, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+        Seller(onFail)?.PurchasePackageAndDisposeItems(
             id, bucket, transactionId, variables, disposeAll, disposeItems, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
 
-    private static IStoreMediator? Store(Action<Exception>? onFail)
-    {
-        if (!SdkStateChecker.CheckLogInComplete("make purchase", SafeCallback.Wrap(onFail)))
-            return null;
-        if (controller == null)
-            SafeCallback.Call<Exception>(onFail, new NotSupportedException("There is no store."));
-        return controller;
-    }
+    private static IStoreMediator? Seller(Action<Exception>? onFail) => SdkStateChecker.CheckLogInComplete("make purchase", SafeCallback.Wrap(onFail)) ? controller : null;
 }

@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Text;
+using Engine;
+using Net.Vandrel.Services.Tallyhouse;
+
+namespace Studio.Config;
+
+/// <summary>What the store sells. The game comes with it, and the ledger reads it from the content storage.</summary>
+internal sealed class Catalogue : IPublication
+{
+    private static readonly string[] Types = ["shop_gold", "shop_bundle", "sale_event", "sale_trigger_region", "bonus_offer"];
+
+    public string Ending => ".catalogue";
+
+    /// <summary>A package's id follows from its product, so nobody has to make one up.</summary>
+    public static Guid IdOf(string product) => new(System.Security.Cryptography.SHA256.HashData(Encoding.UTF8.GetBytes(product)).AsSpan(0, 16), bigEndian: true);
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    {
+        var (settings, updatedAt) = (workshop.Library.Settings, workshop.Shipment.UpdatedAt);
+        List<MultiStorePackage> packages = [];
+        foreach (var line in sources.SelectMany(source => ContentLine.Parse(source.File, source.Text)))
+        {
+            if (line.Name != "package" || line.Value == "" || packages.Exists(other => other.Id.Id == IdOf(line.Value)))
+                throw line.Fault("write \"package\" with a product id of its own");
+            packages.Add(Read(line, settings, updatedAt));
+        }
+
+        workshop.Shipment.BuildIn("Config/Packages", new AppPackages(updatedAt, packages));
+        workshop.Shipment.Serve("economy/catalogue.json", new { UpdatedAt = updatedAt, settings.Items, Packages = packages });
+    }
+
+    private static MultiStorePackage Read(ContentLine line, GameSettings settings, DateTime updatedAt)
+    {
+        var sheet = new Sheet(line, "name", "cents", "type", "event", "goods", "delivery", "disabled");
+        var type = sheet.Demand("type");
+        return new MultiStorePackage
+        {
+            Id = new PackageID(IdOf(line.Value), settings.AppId),
+            Name = sheet.Name,
+            UpdatedAt = updatedAt,
+            StoreID = Enum.GetValues<Store>().ToDictionary(store => store, _ => line.Value),
+            AnchorCost = Sheet.Number<ushort>(sheet.Demand("cents")),
+            Public = true,
+            Disabled = sheet.Flag("disabled"),
+            Meta = new()
+            {
+                ["package_type"] = Types.Contains(type.Value) ? type.Value : throw type.Fault($"there are {string.Join(", ", Types)}"),
+                ["event_code"] = (sheet.One("event") is { } code ? Sheet.Number<int>(code) : 0).ToString(CultureInfo.InvariantCulture),
+            },
+            Goods = Goods(sheet, settings),
+            Deliveries = [.. sheet.All("delivery").SelectMany(delivery => Deliveries(delivery, settings))],
+        };
+    }
+
+    private static IEnumerable<Delivery> Deliveries(ContentLine line, GameSettings settings)
+    {
+        var sheet = new Sheet(line, "schedule", "multiplier", "limit", "offset", "cumulate", "goods");
+        if (!Enum.TryParse<DeliverySchedule>(sheet.Demand("schedule").Value, out var schedule) || schedule == DeliverySchedule.Perpetual)
+            throw sheet.Demand("schedule").Fault("write Minutely, Hourly, Daily, Weekly, Monthly or Yearly");
+        return Goods(sheet, settings).Select(unit => new Delivery(sheet.Flag("cumulate"), Count("offset"), Count("multiplier"), Count("limit"), schedule, unit));
+
+        ushort? Count(string name) => sheet.One(name) is { } count ? Sheet.Number<ushort>(count) : null;
+    }
+
+    private static List<ItemUnit> Goods(Sheet sheet, GameSettings settings) =>
+    [
+        .. sheet.Demand("goods").Members().Select(good => new ItemUnit(
+            Sheet.Number<int>(good) is > 0 and var amount ? amount : throw good.Fault("an amount begins at 1"),
+            new ItemID(settings.FindItem(good.Name) ?? throw good.Fault($"the settings have no item {good.Name}"), settings.AppId))),
+    ];
+}

@@ -1,0 +1,84 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+using static Net.Vandrel.Services.Tallyhouse.SubscriptionService;
+
+namespace Backend.Ledger;
+
+/// <summary>Goods that come in the days after a purchase, by the ledger's own clock. No package is a subscription.</summary>
+internal sealed class Deliveries(Backstage stage) : SubscriptionServiceServer<Caller, string>(stage.Marshaller)
+{
+    public static UserSubsAndDeliveries Of(Caller ctx) => new([], Describe(ctx, Running(ctx)));
+
+    /// <returns>Those of this purchase alone.</returns>
+    public static List<PackageDelivery> Begin(Caller ctx, MultiStorePackage package)
+    {
+        foreach (var rule in package.Deliveries)
+            ctx.Db.Run("INSERT INTO deliveries VALUES (?1, ?2, ?3, ?4, ?5, 0)", ctx.App, ctx.Player, package.Id.Id, Tallyhouse.Write(rule), ctx.Now.Ticks);
+        return Describe(ctx, package.Deliveries.ConvertAll(rule => new Run(0, package.Id.Id, rule, ctx.Now, 0)));
+    }
+
+    public override OutRetrieve Retrieve(Caller ctx, int? timezone, DateTime? testTime) => new OutRetrieve.UserSubsAndDeliveries(Of(ctx));
+
+    public override OutCollect Collect(Caller ctx, PackageID package, BucketID? targetBucket, int? timezone, DateTime? testTime)
+    {
+        var runs = Running(ctx).FindAll(run => run.Package == package.Id);
+        if (runs.Count == 0)
+            return new OutCollect.PackageNotFoundException(new());
+        if (Due(ctx, runs) is not [_, ..] goods)
+            return new OutCollect.CollectNotAvailableFailure(new());
+        var holdings = new Holdings(ctx);
+        if (!holdings.Give(targetBucket, goods))
+            return new OutCollect.UnknownItemsFailure(new());
+        runs.ForEach(run => ctx.Db.Run("UPDATE deliveries SET collected = ?2 WHERE rowid = ?1", run.Row, run.Arrived(ctx.Now)));
+        return new OutCollect.UserInventory(holdings.Save());
+    }
+
+    private static List<Run> Running(Caller ctx) => ctx.Db.All(
+        "SELECT rowid, package, rule, bought_at, collected FROM deliveries WHERE app = ?1 AND player = ?2 ORDER BY rowid",
+        row => new Run(row.GetInt64(0), row.GetGuid(1), Tallyhouse.Read<Delivery>(row.GetString(2)), new DateTime(row.GetInt64(3), DateTimeKind.Utc), row.GetInt32(4)),
+        ctx.App,
+        ctx.Player);
+
+    private static List<PackageDelivery> Describe(Caller ctx, List<Run> all) =>
+    [
+        .. all.GroupBy(run => run.Package)
+            .Select(runs => new PackageDelivery(new PackageID(runs.Key, ctx.App), Due(ctx, runs), [.. runs.SelectMany(run => run.Next(ctx.Now)).OrderBy(next => next.When)]))
+            .Where(delivery => delivery.Goods.Count + delivery.Next.Count > 0),
+    ];
+
+    private static List<ItemUnit> Due(Caller ctx, IEnumerable<Run> runs) =>
+    [
+        .. runs.AggregateBy(run => run.Rule.Unit.Item.Id, 0L, (sum, run) => sum + run.Due(ctx.Now))
+            .Where(sum => sum.Value > 0)
+            .Select(sum => new ItemUnit((int)Math.Min(sum.Value, int.MaxValue), new ItemID(sum.Key, ctx.App))),
+    ];
+
+    /// <summary>One line of a package's deliveries, for one purchase.</summary>
+    /// <param name="Collected">So many have been collected or have lapsed.</param>
+    private sealed record Run(long Row, Guid Package, Delivery Rule, DateTime BoughtAt, int Collected)
+    {
+        private const int ForeseenWithoutLimit = 30;
+
+        private DateTime First => BoughtAt.AddDays(Rule.Offset ?? 1);
+
+        private TimeSpan Period => Math.Max(1, (int)(Rule.Multiplier ?? 1)) * Rule.Schedule switch
+        {
+            DeliverySchedule.Minutely => TimeSpan.FromMinutes(1),
+            DeliverySchedule.Hourly => TimeSpan.FromHours(1),
+            DeliverySchedule.Weekly => TimeSpan.FromDays(7),
+            DeliverySchedule.Monthly => TimeSpan.FromDays(30),
+            DeliverySchedule.Yearly => TimeSpan.FromDays(365),
+            _ => TimeSpan.FromDays(1),
+        };
+
+        /// <summary>Never fewer than were collected, should the clock go back.</summary>
+        public int Arrived(DateTime now) => Math.Max(Collected, now < First ? 0 : (int)Math.Min((now - First).Ticks / Period.Ticks + 1, Rule.Limit ?? int.MaxValue));
+
+        public long Due(DateTime now) => (long)Rule.Unit.Amount * Math.Min(Arrived(now) - Collected, Rule.Cumulate ? int.MaxValue : 1);
+
+        public IEnumerable<NextItemUnit> Next(DateTime now) => Enumerable.Range(Arrived(now), Rule.Limit - Arrived(now) ?? ForeseenWithoutLimit)
+            .Select(number => new NextItemUnit(First + Period * number, Rule.Unit));
+    }
+}

@@ -1,0 +1,65 @@
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+using static Net.Vandrel.Services.Tallyhouse.InventoryService;
+
+namespace Backend.Ledger;
+
+/// <summary>
+/// Changes of a player's goods. Amounts that are negative or too large are refused as unknown items: the games would
+/// send a call that fails in any other way for ever.
+/// </summary>
+internal sealed class Inventories(Backstage stage, Catalogue catalogue) : InventoryServiceServer<Caller, string>(stage.Marshaller)
+{
+    public override OutRetrieve Retrieve(Caller ctx) => new OutRetrieve.UserInventory(new Holdings(ctx).Inventory);
+
+    public override OutGrant Grant(Caller ctx, List<ItemUnit> items, BucketID? bucket)
+    {
+        var holdings = new Holdings(ctx);
+        if (!catalogue.Knows(items) || !holdings.Give(bucket, items))
+            return new OutGrant.UnknownItemsFailure(new());
+        holdings.Save();
+        return new OutGrant.InventoryTransactionSuccess(VersionOf(holdings, bucket));
+    }
+
+    public override OutDispose Dispose(Caller ctx, List<ItemUnit> items, BucketID? bucket)
+    {
+        var holdings = new Holdings(ctx);
+        if (!catalogue.Knows(items))
+            return new OutDispose.UnknownItemsFailure(new());
+        if (!Has(holdings, bucket))
+            return new OutDispose.UnknownBucketFailure(new());
+        if (!holdings.Take(bucket, items))
+            return new OutDispose.NotEnoughItemsFailure(new());
+        holdings.Save();
+        return new OutDispose.InventoryTransactionSuccess(VersionOf(holdings, bucket));
+    }
+
+    public override OutTrade Trade(Caller ctx, List<ItemUnit> grantItems, List<ItemUnit> consumeItems, BucketID? grantToBucket, BucketID? consumeFromBucket)
+    {
+        var holdings = new Holdings(ctx);
+        if (!catalogue.Knows(grantItems.Concat(consumeItems)))
+            return new OutTrade.UnknownItemsFailure(new());
+        if (!Has(holdings, consumeFromBucket))
+            return new OutTrade.UnknownBucketFailure(new());
+        if (!holdings.Take(consumeFromBucket, consumeItems))
+            return new OutTrade.NotEnoughItemsFailure(new());
+        if (!holdings.Give(grantToBucket, grantItems))
+            return new OutTrade.UnknownItemsFailure(new());
+        holdings.Save();
+        return new OutTrade.TradeTransactionSuccess(new(VersionOf(holdings, grantToBucket), VersionOf(holdings, consumeFromBucket)));
+    }
+
+    public override OutDrop Drop(Caller ctx, BucketID bucket)
+    {
+        var holdings = new Holdings(ctx);
+        if (!holdings.Drop(bucket))
+            return new OutDrop.UnknownBucketFailure(new());
+        holdings.Save();
+        return new OutDrop.CommonSuccess(new("Dropped."));
+    }
+
+    private static bool Has(Holdings holdings, BucketID? bucket) => Holdings.IsPrimary(bucket) || holdings.Find(bucket) != null;
+
+    private static InventoryTransactionSuccess VersionOf(Holdings holdings, BucketID? id) => new(holdings.Open(id).Id, holdings.Open(id).Version);
+}

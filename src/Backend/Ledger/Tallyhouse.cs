@@ -1,0 +1,75 @@
+using System;
+using System.Linq;
+using Backend.Identities;
+using Backend.Storage;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Json;
+
+namespace Backend.Ledger;
+
+/// <summary>What players own, what they have paid, and what is still to be delivered to them.</summary>
+internal static class Tallyhouse
+{
+    private const string Endpoint = "tallyhouse";
+
+    public static void Open(Backstage stage, Players players, ContentStorage storage)
+    {
+        stage.Db.Run("""
+            CREATE TABLE IF NOT EXISTS inventories (app TEXT, player TEXT, record TEXT NOT NULL, PRIMARY KEY (app, player));
+            CREATE TABLE IF NOT EXISTS packages (id TEXT PRIMARY KEY, record TEXT NOT NULL);
+            CREATE TABLE IF NOT EXISTS package_lists (updated_at INTEGER PRIMARY KEY, record TEXT NOT NULL);
+            CREATE TABLE IF NOT EXISTS payments (
+                app TEXT, id TEXT, player TEXT NOT NULL, package TEXT NOT NULL, cents INTEGER NOT NULL, currency TEXT NOT NULL, at INTEGER NOT NULL,
+                PRIMARY KEY (app, id));
+            CREATE INDEX IF NOT EXISTS payments_of ON payments (player);
+            CREATE TABLE IF NOT EXISTS deliveries (
+                app TEXT, player TEXT, package TEXT, rule TEXT NOT NULL, bought_at INTEGER NOT NULL, collected INTEGER NOT NULL);
+            CREATE INDEX IF NOT EXISTS deliveries_of ON deliveries (player);
+            CREATE TABLE IF NOT EXISTS gifts (app TEXT, recipient TEXT, code TEXT, record TEXT NOT NULL, PRIMARY KEY (app, recipient, code));
+            CREATE TABLE IF NOT EXISTS claims (app TEXT, player TEXT, coupon TEXT, record TEXT NOT NULL, PRIMARY KEY (app, player, coupon));
+            """);
+        var catalogue = new Catalogue(storage);
+        stage.Serve(Endpoint, new Inventories(stage, catalogue));
+        stage.Serve(Endpoint, new Packages(stage, catalogue));
+        stage.Serve(Endpoint, new Payments(stage, catalogue));
+        stage.Serve(Endpoint, new Deliveries(stage));
+        stage.Serve(Endpoint, new Coupons(stage, catalogue));
+        stage.Serve(Endpoint, new Profiles(stage));
+        players.Succeeded += (player, heir) => Bequeath(stage.Db, player, heir);
+    }
+
+    public static string Write<T>(T record) => IdlSerializer.Instance.Marshaller.Marshal(record);
+
+    public static T Read<T>(string record) => IdlSerializer.Instance.Deserialize<T>(record)!;
+
+    /// <summary>Nothing that was paid for is left behind when a player becomes another.</summary>
+    private static void Bequeath(Database db, Guid player, Guid heir)
+    {
+        foreach (var app in db.All<Guid>("SELECT app FROM inventories WHERE player = ?1", player))
+            new Holdings(db, app, heir).Inherit(new Holdings(db, app, player));
+        db.Run(
+            """
+            DELETE FROM inventories WHERE player = ?1;
+            UPDATE payments SET player = ?2 WHERE player = ?1;
+            UPDATE deliveries SET player = ?2 WHERE player = ?1;
+            UPDATE OR IGNORE gifts SET recipient = ?2 WHERE recipient = ?1;
+            UPDATE OR IGNORE claims SET player = ?2 WHERE player = ?1;
+            """,
+            player,
+            heir);
+    }
+
+    private sealed class Packages(Backstage stage, Catalogue catalogue) : PackageServiceServer<Caller, string>(stage.Marshaller)
+    {
+        public override PackageService.OutCheck Check(Caller ctx) => new PackageService.OutCheck.AppPackagesCheck(new(catalogue.List(ctx.Db).UpdatedAt));
+
+        public override PackageService.OutRetrieve Retrieve(Caller ctx) => new PackageService.OutRetrieve.AppPackages(catalogue.List(ctx.Db));
+    }
+
+    private sealed class Profiles(Backstage stage) : UserProfileServiceServer<Caller, string>(stage.Marshaller)
+    {
+        public override UserProfileService.OutRetrieve Retrieve(Caller ctx, int? timezone, DateTime? testTime, OffsetLimit iterator) =>
+            new UserProfileService.OutRetrieve.UserProfile(new(Coupons.Of(ctx), Deliveries.Of(ctx), new Holdings(ctx).Inventory, Payments.Page(ctx, iterator)));
+    }
+}

@@ -1,0 +1,15 @@
+using System;
+using System.Collections.Generic;
+using Vandrel.KZ.Mediator.Controller;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+
+/// <summary>Has changes counted that the game makes outside the ledger.</summary>
+public sealed class ExternalTransactionsController() : BaseController(typeof(KZInventory))
+{
+    public event Action<TallyhouseTransaction>? TransactionCreated;
+
+    public void CreateCustomTransaction(
+        Dictionary<Guid, long> balanceBefore, Dictionary<Guid, long> source, Dictionary<Guid, long> sink, Guid? transactionId = null, Guid? packageId = null) =>
+        TransactionCreated?.Invoke(new TallyhouseTransaction(transactionId ?? Guid.NewGuid(), balanceBefore, source, sink, packageId));
+}

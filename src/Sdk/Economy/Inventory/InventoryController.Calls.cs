@@ -1,0 +1,200 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Tallyhouse.Inventory.Extensions;
+using static Net.Vandrel.Services.Tallyhouse.InventoryService;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+
+/// <content>The calls of the ledger. What it confirms goes into its copy; what it refuses leaves the local one.</content>
+public sealed partial class InventoryController
+{
+    private bool hasTakenBack;
+
+    public void ProcessRetrieveInventory(IRequestCallback<KZUserInventory>? callback, Action onSuccess, Action<Exception> onFail)
+    {
+        service.Retrieve(
+            answer =>
+            {
+                if (answer is not OutRetrieve.UserInventory inventory)
+                {
+                    LedgerAnswers.Fail(Fail, answer is OutRetrieve.CommonFailure trouble
+                        ? CommonFailureTallyhouseException.Logged("RetrieveInventoryRequest: Can't retrieve inventory with CommonFailure.", trouble.Value, end: "")
+                        : null);
+                    return;
+                }
+
+                SetServerInventory(inventory.Value, InventoryUpdateEventMode.RaiseIfChanged);
+                onSuccess();
+                callback?.OnSuccess?.Invoke(GetUserInventory());
+            },
+            Fail);
+
+        void Fail(Exception failure)
+        {
+            onFail(failure);
+            callback?.OnFail?.Invoke(failure);
+        }
+    }
+
+    public void ProcessGrant(List<ItemUnit> items, BucketID? bucket, Action onSuccess, Action<Exception> onFail) => service.Grant(
+        items,
+        Own(bucket),
+        answer =>
+        {
+            if (answer is OutGrant.InventoryTransactionSuccess { Value.BucketVersion: var version })
+            {
+                localInventory.UpdateBucketVersion(bucket, version);
+                ServerInventory.ApplyGrant(items, bucket, version);
+                Confirm(onSuccess);
+                return;
+            }
+
+            TakeBack(onFail, answer switch
+            {
+                OutGrant.CommonFailure trouble => Trouble("Grant items", trouble.Value),
+                OutGrant.UnknownItemsFailure => new UnknownItemsException(),
+                _ => null,
+            });
+        },
+        Doubt(onFail));
+
+    public void ProcessDispose(List<ItemUnit> disposeItems, BucketID? bucket, Action onSuccess, Action<Exception> onFail) => service.Dispose(
+        disposeItems,
+        Own(bucket),
+        answer =>
+        {
+            if (answer is OutDispose.InventoryTransactionSuccess { Value.BucketVersion: var version })
+            {
+                localInventory.UpdateBucketVersion(bucket, version);
+                ServerInventory.ApplyDispose(disposeItems, bucket, isPartOfTrade: true, version);
+                Confirm(onSuccess);
+                return;
+            }
+
+            TakeBack(onFail, answer switch
+            {
+                OutDispose.CommonFailure trouble => Trouble("Dispose items", trouble.Value),
+                OutDispose.UnknownItemsFailure => new UnknownItemsException(),
+                OutDispose.NotEnoughItemsFailure => new NotEnoughItemsException(),
+                OutDispose.UnknownBucketFailure => new UnknownBucketException(bucket?.Bucket),
+                _ => null,
+            });
+        },
+        Doubt(onFail));
+
+    public void ProcessTrade(
+        List<ItemUnit> grantItems, List<ItemUnit> disposeItems, BucketID? grantToBucket, BucketID? disposeFromBucket, Action onSuccess, Action<Exception> onFail) => service.Trade(
+        grantItems,
+        disposeItems,
+        Own(grantToBucket),
+        Own(disposeFromBucket),
+        answer =>
+        {
+            if (answer is OutTrade.TradeTransactionSuccess { Value: var versions })
+            {
+                var (granted, consumed) = (versions.GrandBucketVersion.BucketVersion, versions.ConsumeBucketVersion.BucketVersion);
+                localInventory.UpdateBucketVersion(grantToBucket, granted);
+                localInventory.UpdateBucketVersion(disposeFromBucket, consumed);
+                ServerInventory.ApplyGrant(grantItems, grantToBucket, granted);
+                ServerInventory.ApplyDispose(disposeItems, disposeFromBucket, isPartOfTrade: true, consumed);
+                Confirm(onSuccess);
+                return;
+            }
+
+            TakeBack(onFail, answer switch
+            {
+                OutTrade.CommonFailure trouble => Trouble("Trade", trouble.Value),
+                OutTrade.UnknownItemsFailure => new UnknownItemsException(),
+                OutTrade.NotEnoughItemsFailure => new NotEnoughItemsException(),
+                OutTrade.UnknownBucketFailure => new UnknownBucketException(disposeFromBucket?.Bucket),
+                _ => null,
+            });
+        },
+        failure =>
+        {
+            KZDebug.Tallyhouse.LogError("InventoryController: Trade failed with transport exception. Error: \"{0}\".", failure.Message);
+            Doubt(onFail)(failure);
+        });
+
+    public void ProcessDropBucket(BucketID bucket, bool isDetached, Action onSuccess, Action<Exception> onFail) => service.Drop(
+        isDetached ? bucket : Own(bucket)!,
+        answer =>
+        {
+            if (answer is OutDrop.CommonSuccess)
+            {
+                ServerInventory.ApplyDropBucket(bucket);
+                Confirm(onSuccess);
+                return;
+            }
+
+            TakeBack(onFail, answer switch
+            {
+                OutDrop.CommonFailure trouble => Trouble($"Drop bucket \"{bucket.Bucket}\"", trouble.Value),
+                OutDrop.UnknownBucketFailure => new UnknownBucketException(bucket.Bucket),
+                _ => null,
+            });
+        },
+        Doubt(onFail));
+
+    public void ProcessSacrificeForTeam(string paymentToken, BucketID? bucket, Action<TeamsSacrificeResult> onSuccess, Action<Exception> onFail) => service.SacrificeForTeam(
+        new TeamCreationInvoice(paymentToken),
+        bucket,
+        answer =>
+        {
+            if (answer is OutSacrificeForTeam.TeamsSacrificeResult result)
+            {
+                onSuccess(result.Value);
+                return;
+            }
+
+            TakeBack(onFail, answer switch
+            {
+                OutSacrificeForTeam.CommonFailure { Value: var trouble } => new CommonFailureTallyhouseException(
+                    $"InventoryController:: Sacrifice for team failed with CommonFailure. Code: {trouble.Code}. Error: \"{trouble.Message}\""),
+                OutSacrificeForTeam.UnknownItemsFailure => new UnknownItemsException(),
+                OutSacrificeForTeam.NotEnoughItemsFailure => new NotEnoughItemsException(),
+                OutSacrificeForTeam.UnknownBucketFailure => new UnknownBucketException(bucket?.Bucket),
+                _ => null,
+            });
+        },
+        Doubt(onFail));
+
+    /// <summary>The request may be older than the login, or than a binding.</summary>
+    private static BucketID? Own(BucketID? bucket)
+    {
+        bucket?.User = LocalUserId;
+        return bucket;
+    }
+
+    private static Exception Trouble(string what, CommonFailure failure) => CommonFailureTallyhouseException.Logged($"InventoryController: {what} failed with CommonFailure.", failure);
+
+    private Action<Exception> Doubt(Action<Exception> onFail) => failure =>
+    {
+        IsInDoubt = true;
+        onFail(failure);
+    };
+
+    private void Confirm(Action onSuccess)
+    {
+        Save();
+
+        // This may be the very change that an earlier answer has taken out of the local copy.
+        if (hasTakenBack)
+        {
+            hasTakenBack = false;
+            ActualizeLocalInventory(InventoryUpdateEventMode.RaiseAnyway);
+        }
+
+        onSuccess();
+    }
+
+    private void TakeBack(Action<Exception> onFail, Exception? refusal)
+    {
+        hasTakenBack = true;
+        ActualizeLocalInventory(InventoryUpdateEventMode.RaiseAnyway);
+        LedgerAnswers.Fail(Doubt(onFail), refusal);
+    }
+}

@@ -1,0 +1,147 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Inventory.Extensions;
+
+/// <summary>Where a bucket was found.</summary>
+public enum BucketType
+{
+    Main,
+    Additional,
+    Detached,
+    Unknown,
+}
+
+/// <summary>What can be done to one inventory. A change that fails has changed nothing; one without a version keeps the bucket's.</summary>
+public static class InventoryExtensions
+{
+    private static readonly InventoryComparer inventoryComparer = new(new BucketComparer());
+
+    public static UserInventory Copy(this UserInventory source) => new(source.Detached.ConvertAll(Copy), source.Additional.ConvertAll(Copy), source.Primary?.Copy());
+
+    public static Bucket Copy(this Bucket source) => new(source.Goods.Copy(), source.Version, new BucketID(source.Id.App, source.Id.User, source.Id.Bucket));
+
+    public static ItemUnit Copy(this ItemUnit source) => new(source.Amount, new ItemID(source.Item.Id, source.Item.App));
+
+    public static List<ItemUnit> Copy(this List<ItemUnit> source) => source.ConvertAll(Copy);
+
+    public static bool IsInventoryEquals(this UserInventory source, UserInventory target) => inventoryComparer.Equals(source, target);
+
+    public static Bucket? FindBucket(this UserInventory inventory, BucketID? bucket) => inventory.FindBucket(bucket?.Bucket, out _);
+
+    public static Bucket? FindBucket(this UserInventory inventory, string? bucket, out BucketType bucketType)
+    {
+        (bucketType, var found) = InventoryController.IsMainBucketId(bucket) ? (BucketType.Main, inventory.Primary)
+            : inventory.Additional.Find(IsNamed) is { } additional ? (BucketType.Additional, additional)
+            : inventory.Detached.Find(IsNamed) is { } detached ? (BucketType.Detached, detached)
+            : (BucketType.Unknown, (Bucket?)null);
+        return found;
+
+        bool IsNamed(Bucket one) => one.Id.Bucket == bucket;
+    }
+
+    public static bool ApplyGrant(this UserInventory inventory, List<ItemUnit> goods, BucketID? bucketId, Guid? grantBucketVersion = null)
+    {
+        if (InventoryController.IsMainBucketId(bucketId))
+            inventory.ForceCreatePrimaryBucket();
+        if (inventory.FindBucket(bucketId) is not { } bucket)
+            inventory.Additional.Add(bucket = new Bucket([], Guid.Empty, bucketId!));
+        bucket.AddItemsToBucket(goods);
+        bucket.SetVersion(grantBucketVersion ?? bucket.Version);
+        return true;
+    }
+
+    public static bool ApplyDispose(this UserInventory inventory, List<ItemUnit> goods, BucketID? bucketId, bool isPartOfTrade, Guid? consumeBucketVersion = null)
+    {
+        var bucket = inventory.FindBucket(bucketId) ?? (InventoryController.IsMainBucketId(bucketId) ? CreatePrimaryBucket() : null);
+        if (bucket == null)
+            return Refuse("Can't find bucket \"{0}\" for dispose goods.", bucketId!.Bucket);
+        if (!bucket.RemoveItemsFromBucket(goods, isPartOfTrade, consumeBucketVersion))
+            return false;
+        if (InventoryController.IsMainBucketId(bucketId))
+            inventory.Primary = bucket;
+        return true;
+    }
+
+    public static bool ApplyTrade(
+        this UserInventory inventory, List<ItemUnit> grantItems, List<ItemUnit> disposeItems, BucketID? grantToBucket, BucketID? consumeFromBucket,
+        Guid? grantBucketVersion = null, Guid? consumeBucketVersion = null) =>
+        inventory.ApplyDispose(disposeItems, consumeFromBucket, isPartOfTrade: true, consumeBucketVersion)
+        && inventory.ApplyGrant(grantItems, grantToBucket, grantBucketVersion);
+
+    public static bool ApplyDropBucket(this UserInventory inventory, BucketID bucketId)
+    {
+        if (inventory.FindBucket(bucketId.Bucket, out var type) is not { } bucket)
+            return Refuse("Can't drop bucket \"{0}\" from inventory, becase it does not exists.", bucketId.Bucket);
+        if (type == BucketType.Main)
+            inventory.Primary = CreatePrimaryBucket();
+        else
+            (type == BucketType.Detached ? inventory.Detached : inventory.Additional).Remove(bucket);
+        return true;
+    }
+
+    public static void ForceCreatePrimaryBucket(this UserInventory inventory) => inventory.Primary ??= CreatePrimaryBucket();
+
+    public static Bucket CreatePrimaryBucket() => new([], Guid.Empty, InventoryController.GenerateMainBucketId());
+
+    public static void SetVersion(this Bucket bucket, Guid version) => bucket.Version = version;
+
+    public static void AddItemsToBucket(this Bucket bucket, List<ItemUnit> goods) => bucket.Goods.AddUnits(goods);
+
+    public static bool RemoveItemsFromBucket(this Bucket bucket, List<ItemUnit> goods, bool isPartOfTrade, Guid? consumeBucketVersion = null)
+    {
+        if (goods.Find(good => good.Amount < 0) is { } negative)
+            return Refuse("Can't dispose negative amount of item \"{0}\" from inventory.", negative.Item.Id);
+
+        List<(ItemUnit Unit, int Amount)> takings = [];
+        foreach (var (item, amount) in goods.Summed())
+        {
+            if (bucket.Goods.UnitOf(item) is not { } unit)
+                return Refuse("Can't dispose item \"{0}\" because it does not exists in specified bucket.", item);
+            if (unit.Amount < amount)
+                return Refuse("Can't dispose item \"{0}\" from inventory, because it have less amount ({1}) than needed ({2}).", item, unit.Amount, amount);
+            if (amount == 0)
+                Refuse("Can't dispose zero amount of item \"{0}\" from inventory.", item);
+            else
+                takings.Add((unit, (int)amount));
+        }
+
+        if (takings.Count == 0 && !isPartOfTrade)
+            return false;
+        foreach (var (unit, amount) in takings)
+        {
+            if ((unit.Amount -= amount) < 1)
+                bucket.Goods.Remove(unit);
+        }
+
+        bucket.SetVersion(consumeBucketVersion ?? bucket.Version);
+        return true;
+    }
+
+    internal static ItemUnit? UnitOf(this List<ItemUnit> units, Guid item) => units.Find(unit => unit.Item.Id == item);
+
+    /// <summary>By item, in the order in which they first appear.</summary>
+    internal static Dictionary<Guid, long> Summed(this IEnumerable<ItemUnit> units, bool invert = false) =>
+        units.AggregateBy(unit => unit.Item.Id, 0L, (sum, unit) => invert ? sum - unit.Amount : sum + unit.Amount).ToDictionary();
+
+    internal static void AddUnits(this List<ItemUnit> units, List<ItemUnit> more)
+    {
+        foreach (var good in more)
+        {
+            if (units.UnitOf(good.Item.Id) is { } unit)
+                unit.Amount = (int)Math.Clamp((long)unit.Amount + good.Amount, int.MinValue, int.MaxValue);
+            else
+                units.Add(good.Copy());
+        }
+    }
+
+    private static bool Refuse(string why, params object[] values)
+    {
+        KZDebug.Tallyhouse.LogError("InventoryController:: " + why, Array.ConvertAll(values, value => Convert.ToString(value, CultureInfo.InvariantCulture) ?? ""));
+        return false;
+    }
+}

@@ -1,0 +1,39 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+
+/// <summary>What the game's item bindings call. Before the SDK's start nothing is found.</summary>
+public static class ApiInventoryItemsHelper
+{
+    private static InventoryItemListController? controller;
+
+    static ApiInventoryItemsHelper() => SdkHelper.Ended += () => controller = null;
+
+    public static void Inject(InventoryItemListController controller) => ApiInventoryItemsHelper.controller = controller;
+
+    public static IEnumerable<KZInventoryItem>? GetAllAvailableItems() => For("get all available items")?.GetAllItems();
+
+    /// <exception cref="KZNotFoundValueException">The settings name no such item.</exception>
+    public static KZInventoryItem? GetItemById(Guid id) => For("get item by id")?.GetItemById(id);
+
+    /// <exception cref="KZNotFoundValueException">The settings name no such item.</exception>
+    public static KZInventoryItem? GetItemByName(string name) => For("get item by name")?.GetItemByName(name);
+
+    public static bool TryGetItemById(Guid id, [NotNullWhen(true)] out KZInventoryItem? item)
+    {
+        item = null;
+        return For("try get item by id") is { } list && list.TryGetItemById(id, out item);
+    }
+
+    public static bool TryGetItemByName(string name, [NotNullWhen(true)] out KZInventoryItem? item)
+    {
+        item = null;
+        return For("try get item by name") is { } list && list.TryGetItemById(name, out item);
+    }
+
+    private static InventoryItemListController? For(string action) => SdkStateChecker.CheckInitComplete(action) ? controller : null;
+}

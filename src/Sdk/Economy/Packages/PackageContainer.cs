@@ -1,0 +1,25 @@
+using Net.Vandrel.Services.Tallyhouse;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
+
+/// <summary>Turns the ledger's id of a product into the one that this build has in its store.</summary>
+public delegate string StoreIdentifierPolicyDelegate(string storeId);
+
+/// <summary>A package of the ledger, with what the store of this platform says about it.</summary>
+public sealed class PackageContainer(MultiStorePackage package, string storeSpecificId)
+{
+    public string StoreSpecificId { get; set; } = storeSpecificId;
+
+    public MultiStorePackage Package { get; } = package;
+
+    public LocalizedPackage LocalizedPackage { get; set; } = new();
+
+    public bool IsAvailableToPurchase { get; set; } = true;
+}
+
+/// <summary>Empty until the store has been initialised once.</summary>
+public sealed record LocalizedPackage(string? LocalizedTitle, string? LocalizedDescription, string? LocalizedPriceString, int LocalizedPriceCents)
+{
+    public LocalizedPackage()
+        : this(null, null, null, 0) { }
+}

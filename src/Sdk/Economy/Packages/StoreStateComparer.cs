@@ -1,0 +1,13 @@
+using System.Collections.Generic;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Payments.Comparers;
+
+/// <summary>Tells lists of packages apart without looking into them.</summary>
+public sealed class StoreStateComparer : IEqualityComparer<StoreState>
+{
+    public bool Equals(StoreState? source, StoreState? target) =>
+        source != null && target != null
+        && (source.IsoCurrencyCode, source.UpdatedAt, source.Version, source.Packages.Count) == (target.IsoCurrencyCode, target.UpdatedAt, target.Version, target.Packages.Count);
+
+    public int GetHashCode(StoreState state) => state.GetHashCode();
+}

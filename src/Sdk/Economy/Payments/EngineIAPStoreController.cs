@@ -1,0 +1,138 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Purchasing;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.KZPaymentFailException;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
+
+/// <summary>The SDK's one contact with the store of the platform. It runs one purchase at a time, and confirms only what has been kept.</summary>
+/// <param name="catalogue">For the store that stands in for the platform's.</param>
+public sealed class EngineIAPStoreController(Func<string, MultiStorePackage?> catalogue) : IStoreListener
+{
+    private PurchasingService? storeController;
+    private Action<PurchasingService>? onStoreInitialized;
+    private Action<StoreInitializationFailureReason>? onStoreInitializeFailed;
+    private Running? running;
+
+    /// <summary>A purchase for which nobody waits: of an earlier run, or one that was deferred.</summary>
+    public event Action<PurchaseEvent>? UnprocessedPurchaseFound;
+
+    public enum StoreInitializationFailureReason
+    {
+        PurchasingUnavailable,
+        NoProductsAvailable,
+        AppNotKnown,
+        StoreNotKnown,
+    }
+
+    public bool IsInitialized => storeController != null;
+
+    public bool IsPendingInitialization { get; private set; }
+
+    public bool IsPurchasingNow => running != null;
+
+    /// <summary>Whoever asks while another waits hears nothing.</summary>
+    public void InitializeStore(
+        Store store, Dictionary<Guid, PackageContainer>? packages, Action<PurchasingService>? onSuccess, Action<StoreInitializationFailureReason>? onFail)
+    {
+        if (storeController != null)
+        {
+            onSuccess?.Invoke(storeController);
+        }
+        else if (IsPendingInitialization)
+        {
+            return;
+        }
+        else if (packages == null)
+        {
+            KZDebug.Store.LogError("EngineIAPStoreController:: packages is null");
+            onFail?.Invoke(StoreInitializationFailureReason.NoProductsAvailable);
+        }
+        else if (ToNativeStoreName(store) is not { } name)
+        {
+            KZDebug.Store.LogError("EngineIAPStoreController{0}:: unsupported store", store.ToString());
+            KZDebug.Store.LogError("EngineIAPStoreController:: builder is null. Possibly unsupported store");
+            onFail?.Invoke(StoreInitializationFailureReason.StoreNotKnown);
+        }
+        else
+        {
+            (IsPendingInitialization, onStoreInitialized, onStoreInitializeFailed) = (true, onSuccess, onFail);
+            List<ProductDefinition> products = [.. packages.Values.Select(one => one.StoreSpecificId).Distinct().Select(id => new ProductDefinition(id, id))];
+            new PurchasingService(name, new PretendStore(store, catalogue), products, this).Initialize();
+        }
+    }
+
+    public void Purchase(string packageStoreSpecificId, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail)
+    {
+        ArgumentNullException.ThrowIfNull(packageStoreSpecificId);
+        if (running == null && storeController?.Find(packageStoreSpecificId) is { AvailableToPurchase: true } product)
+        {
+            running = new Running(packageStoreSpecificId, onSuccess, onFail);
+            Guarded(running, () => storeController.InitiatePurchase(product));
+            return;
+        }
+
+        var reason = running != null ? ReasonEnum.ExistingPurchasePending : IsInitialized ? ReasonEnum.ProductUnavailable : ReasonEnum.StoreNotInited;
+        onFail?.Invoke(new KZPaymentFailException(reason, packageStoreSpecificId));
+    }
+
+    public void OnInitialized(PurchasingService service)
+    {
+        (IsPendingInitialization, storeController) = (false, service);
+        onStoreInitialized?.Invoke(service);
+    }
+
+    public void OnInitializeFailed(InitializationFailureReason reason)
+    {
+        IsPendingInitialization = false;
+        onStoreInitializeFailed?.Invoke((StoreInitializationFailureReason)reason);
+    }
+
+    public PurchaseProcessingResult ProcessPurchase(PurchaseEvent purchase)
+    {
+        if (End(purchase.PurchasedProduct) is { } awaited)
+            awaited.OnSuccess?.Invoke(purchase);
+        else
+            SafeCallback.Call(UnprocessedPurchaseFound, purchase);
+        return purchase.IsKept ? PurchaseProcessingResult.Complete : PurchaseProcessingResult.Pending;
+    }
+
+    public void OnPurchaseFailed(Product? product, PurchaseFailureReason reason) =>
+        End(product)?.OnFail?.Invoke(new KZPaymentFailException(PaymentFailReasonMapper.Map(reason), product?.Definition.StoreSpecificId ?? ""));
+
+    private static string? ToNativeStoreName(Store currentStore) => currentStore switch
+    {
+        Store.AppStore => "AppleAppStore",
+        Store.GooglePlay => "GooglePlay",
+        Store.AmazonMarketplace => "AmazonApps",
+        _ => null,
+    };
+
+    /// <summary>A store that throws has ended the purchase; it would else bar all later ones.</summary>
+    private void Guarded(Running purchase, Action start)
+    {
+        try
+        {
+            start();
+        }
+        catch (Exception failure) when (running == purchase)
+        {
+            End(null)!.OnFail?.Invoke(failure);
+        }
+    }
+
+    /// <returns>The running purchase, unless the store speaks of another product.</returns>
+    private Running? End(Product? product)
+    {
+        if (product != null && product.Definition.StoreSpecificId != running?.ProductId)
+            return null;
+        (var ended, running) = (running, null);
+        return ended;
+    }
+
+    private sealed record Running(string ProductId, Action<PurchaseEvent>? OnSuccess, Action<Exception>? OnFail);
+}

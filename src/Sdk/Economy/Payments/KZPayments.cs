@@ -1,0 +1,90 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Tallyhouse.Payments;
+using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Purchasing;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ;
+
+/// <summary>The store. A purchase succeeds when the ledger has recorded it or cannot be reached, whichever is known first.</summary>
+public static class KZPayments
+{
+    private static IStoreMediator? controller;
+    private static StoreIdentifierPolicyDelegate? customStoreIdentifierPolicy;
+
+    static KZPayments() => SdkHelper.Ended += () => (controller, customStoreIdentifierPolicy, OnUnprocessedPaymentComplete) = (null, null, null);
+
+    /// <summary>A purchase has succeeded for which no callback waits. After a crash it may be one that the game has had.</summary>
+    public static event Action<KZUnprocessedPurchaseInfo>? OnUnprocessedPaymentComplete;
+
+    public static StoreIdentifierPolicyDelegate? CustomStoreIdentifierPolicy
+    {
+        get => customStoreIdentifierPolicy;
+        set => customStoreIdentifierPolicy = SdkStateChecker.CheckNotInit("custom store identifier policy") ? value : customStoreIdentifierPolicy;
+    }
+
+    public static bool IsStoreInitialized => Started("get local store", failure => throw failure)!.IsStoreInitialized();
+
+    public static KZStore Store => Started("get local store", failure => throw failure)!.GetStore();
+
+    public static int PurchasesCount => Started("get purchases count")?.GetPurchasesCount() ?? 0;
+
+    public static KZUserSubsAndDeliveries UserSubsAndDeliveries => Started("get user subs and deliveries")?.GetUserSubsAndDeliveries() ?? default;
+
+    public static void Inject(IStoreMediator controller)
+    {
+        KZPayments.controller = controller;
+        controller.OnUnprocessedPaymentComplete += info =>
+        {
+            foreach (var listener in Delegate.EnumerateInvocationList(OnUnprocessedPaymentComplete))
+                SafeCallbackAfterInit.Call(listener, info);
+        };
+    }
+
+    /// <summary>Purchases of earlier runs come after this, so listen for them before.</summary>
+    public static void InitStore(Action<KZStore>? onSuccess, Action<Exception>? onFail) =>
+        Started("init store", SafeCallback.Wrap(onFail))?.InitStore(SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+
+    public static void Purchase(Guid packageId, string? bucket, Guid? transactionId, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+        ApiPaymentsHelper.Purchase(packageId, bucket, transactionId, null, onSuccess, onFail);
+
+    public static void PurchaseAndDispose(
+        Guid packageId, string? bucket, Guid? transactionId, bool disposeAll, List<KZInventoryItemAmountPair>? disposeItems,
+        Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
+        ApiPaymentsHelper.PurchaseAndDispose(packageId, bucket, transactionId, disposeAll, disposeItems, null, onSuccess, onFail);
+
+    public static void RetrieveUserSubsAndDeliveries(Action<KZUserSubsAndDeliveries>? onSuccess, Action<Exception>? onFail) =>
+        LoggedIn("retrieve subs and deliveries", onFail)?.RetrieveUserSubsAndDeliveries(SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+
+    public static void CollectDeliveries(Guid packageId, string? bucket, Action<KZUserInventory>? onSuccess, Action<Exception>? onFail) =>
+        LoggedIn("collect deliveries", onFail)?.Collect(packageId, bucket, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+
+    public static void CollectDeliveries(Guid packageId, Action<KZUserInventory>? onSuccess, Action<Exception>? onFail) => CollectDeliveries(packageId, null, onSuccess, onFail);
+
+    private static IStoreMediator? Started(string action, Action<Exception>? onFail = null) => SdkStateChecker.CheckInitComplete(action, onFail) ? controller : null;
+
+    private static IStoreMediator? LoggedIn(string action, Action<Exception>? onFail) => SdkStateChecker.CheckLogInComplete(action, SafeCallback.Wrap(onFail)) ? controller : null;
+}
+
+/// <summary>A purchase that has ended late.</summary>
+/// <param name="PaymentId">The store's id of the transaction, by which the game knows one that it has had.</param>
+/// <param name="IsDisposed">Its goods never get into the inventory.</param>
+public sealed record KZUnprocessedPurchaseInfo(KZPackage Package, string? Bucket, string PaymentId, bool IsDisposed);
+
+/// <summary>A payment as the ledger lists it.</summary>
+public readonly struct KZPayment(NakedPayment payment)
+{
+    public string Id { get; } = payment.Id.Id;
+
+    public string Currency { get; } = payment.Currency;
+
+    public Guid PackageId { get; } = payment.Package.Id;
+
+    /// <summary>In cents.</summary>
+    public int Amount { get; } = payment.Amount;
+
+    public DateTime At { get; } = payment.At;
+}

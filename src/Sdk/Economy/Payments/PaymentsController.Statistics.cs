@@ -1,0 +1,95 @@
+using System;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using static Vandrel.KZ.Mediator.Tallyhouse.Payments.PaymentTraitsKeys;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
+
+/// <summary>The traits that tell of the player's payments.</summary>
+public static class PaymentTraitsKeys
+{
+    public const string PAYMENTS_PAYMENT_COUNT = "$Payments.PaymentCount";
+    public const string DAYS_SINCE_LAST_PAYMENT = "$Payments.DeviceDaysSinceLastPayment";
+    public const string FIRST_PAYMENT_DATE = "$Payments.FirstPaymentDate";
+    public const string FIRST_PAYMENT_AMOUNT = "$Payments.FirstPaymentAmount";
+    public const string FIRST_PURCHASED_PACKAGE = "$Payments.FirstPurchasedPackage";
+    public const string FIRST_PAYMENT_CURRENCY = "$Payments.FirstPaymentCurrency";
+    public const string LAST_PAYMENT_DATE = "$Payments.LastPaymentDate";
+    public const string LAST_PAYMENT_AMOUNT = "$Payments.LastPaymentAmount";
+    public const string LAST_PAYMENT_CURRENCY = "$Payments.LastPaymentCurrency";
+    public const string LAST_PURCHASED_PACKAGE = "$Payments.LastPurchasedPackage";
+    public const string PAYMENT_COUNT_LAST30_DAYS = "$Payments.PaymentCountLast30Days";
+    public const string PAYMENT_COUNT_LAST7_DAYS = "$Payments.PaymentCountLast7Days";
+    public const string PAYMENT_COUNT_TODAY = "$Payments.PaymentCountToday";
+    public const string LARGEST_PURCHASE_AMOUNT = "$Payments.LargestPurchaseAmount";
+    public const string TOTAL_AMOUNT_PAID = "$Payments.TotalAmountPaid";
+    public const string PAYMENT_AMOUNT_TODAY = "$Payments.PaymentAmountToday";
+    public const string PAYMENT_AMOUNT_LAST7_DAYS = "$Payments.PaymentAmountLast7Days";
+    public const string PAYMENT_AMOUNT_LAST30_DAYS = "$Payments.PaymentAmountLast30Days";
+}
+
+/// <content>The ledger's figures come at login; payments of this run are added to them here.</content>
+public sealed partial class PaymentsController
+{
+    private UserPurchasesStatistics? cachedStatistics;
+
+    public int GetPurchasesCount() => traitsController.TryGetTrait(PAYMENTS_PAYMENT_COUNT, out var trait) && trait is Int64Variable { Value: { } count } ? (int)count : 0;
+
+    private void UpdatePaymentTraits(UserPurchasesStatistics record)
+    {
+        cachedStatistics = record;
+        if (record.Statistics is not { } figures)
+            return;
+        Set(PAYMENTS_PAYMENT_COUNT, new Int64Variable(figures.PaymentCount));
+        Set(DAYS_SINCE_LAST_PAYMENT, new Int64Variable(figures.DaysSinceLastPayment));
+        Set(FIRST_PAYMENT_DATE, new DateTimeVariable(figures.FirstPaymentDate.InUtc()));
+        Set(FIRST_PAYMENT_AMOUNT, new Float64Variable(figures.FirstPaymentAmount));
+        Set(FIRST_PURCHASED_PACKAGE, new StringVariable(figures.FirstPaymentPurchased));
+        Set(FIRST_PAYMENT_CURRENCY, new StringVariable(figures.FirstPaymentCurrency));
+        Set(LAST_PAYMENT_DATE, new DateTimeVariable(figures.LastPaymentDate.InUtc()));
+        Set(LAST_PAYMENT_AMOUNT, new Float64Variable(figures.LastPaymentAmount));
+        Set(LAST_PAYMENT_CURRENCY, new StringVariable(figures.LastPaymentCurrency));
+        Set(LAST_PURCHASED_PACKAGE, new StringVariable(figures.LastPaymentPurchased));
+        Set(PAYMENT_COUNT_LAST30_DAYS, new Int64Variable(figures.PaymentCountLast30Days));
+        Set(PAYMENT_COUNT_LAST7_DAYS, new Int64Variable(figures.PaymentCountLast7Days));
+        Set(PAYMENT_COUNT_TODAY, new Int64Variable(figures.PaymentCountToday));
+        Set(LARGEST_PURCHASE_AMOUNT, new Float64Variable(figures.LargestPurchaseAmount));
+        Set(TOTAL_AMOUNT_PAID, new Float64Variable(figures.TotalAmountPaid));
+        Set(PAYMENT_AMOUNT_TODAY, new Float64Variable(figures.PaymentAmountToday));
+        Set(PAYMENT_AMOUNT_LAST7_DAYS, new Float64Variable(figures.PaymentAmountLast7Days));
+        Set(PAYMENT_AMOUNT_LAST30_DAYS, new Float64Variable(figures.PaymentAmountLast30Days));
+
+        void Set(string trait, IGenericVariable value) => traitsController.SetTrait(trait, value, UpdateTraitType.OverrideIfExists);
+    }
+
+    private void RecalculatePaymentWithNewPayment(Payment payment)
+    {
+        if (cachedStatistics == null)
+            return;
+        var (now, at, amount) = (IndependentClock.ReliableUtcTime, payment.At.InUtc(), payment.Amount / 100d);
+        var isFirst = cachedStatistics.Statistics == null;
+        var figures = cachedStatistics.Statistics ??= new PurchasesStatistics { DaysSinceLastPayment = uint.MaxValue };
+
+        figures.PaymentCount++;
+        figures.TotalAmountPaid += amount;
+        figures.LargestPurchaseAmount = Math.Max(figures.LargestPurchaseAmount, amount);
+        figures.DaysSinceLastPayment = Math.Min(figures.DaysSinceLastPayment, (uint)Math.Max(0, (now - at).Days));
+        if (isFirst || at > figures.LastPaymentDate.InUtc())
+            (figures.LastPaymentDate, figures.LastPaymentAmount, figures.LastPaymentPurchased, figures.LastPaymentCurrency) = (at, amount, payment.Package.ToString(), payment.Currency);
+        if (isFirst || at < figures.FirstPaymentDate.InUtc())
+            (figures.FirstPaymentDate, figures.FirstPaymentAmount, figures.FirstPaymentPurchased, figures.FirstPaymentCurrency) = (at, amount, payment.Package.ToString(), payment.Currency);
+
+        var days = (now.Date - at).TotalDays;
+        if (days <= 30)
+            (figures.PaymentCountLast30Days, figures.PaymentAmountLast30Days) = (figures.PaymentCountLast30Days + 1, figures.PaymentAmountLast30Days + amount);
+        if (days <= 7)
+            (figures.PaymentCountLast7Days, figures.PaymentAmountLast7Days) = (figures.PaymentCountLast7Days + 1, figures.PaymentAmountLast7Days + amount);
+        if (now.Date == at.Date)
+            (figures.PaymentCountToday, figures.PaymentAmountToday) = (figures.PaymentCountToday + 1, figures.PaymentAmountToday + amount);
+        UpdatePaymentTraits(cachedStatistics);
+    }
+}

@@ -1,0 +1,94 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Tallyhouse;
+using Rpc.Transport;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Tools;
+using static Net.Vandrel.Services.Tallyhouse.PaymentService;
+using static Vandrel.KZ.TransportFactory.TransportContexts;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
+
+/// <summary>Has the ledger record payments, and keeps the traits that say what the player has paid.</summary>
+public sealed partial class PaymentsController(PaymentServiceClient paymentService, TraitsController traitsController) : BaseController
+{
+    private static int TimeOffset => (int)TimeUtils.UtcOffset.TotalSeconds;
+
+    public void ProcessPurchaseRequest(Payment payment, BucketID? bucketId, Action<PurchaseResponse> onSuccess, Action<Exception> onFail) => paymentService.Purchase(
+        payment,
+        bucketId,
+        TimeOffset,
+        answer => Conclude(payment, onSuccess, onFail, answer switch
+        {
+            OutPurchase.PurchaseResponse response => response.Value,
+            OutPurchase.PurchaseFailure refusal => refusal.Value,
+            OutPurchase.CommonFailure trouble => trouble.Value,
+            OutPurchase.UnknownItemsFailure unknown => unknown.Value,
+            _ => null,
+        }),
+        failure => onFail(FinalIfMalformed(failure)),
+        ctx: TransportContextJwtFailOnAuth);
+
+    public void ProcessPurchaseAndDisposeRequest(
+        Payment payment, BucketID? bucketId, bool disposeAll, List<ItemUnit> disposeItems, Action<PurchaseResponse> onSuccess, Action<Exception> onFail) =>
+        paymentService.PurchaseAndDispose(
+            payment,
+            disposeAll,
+            disposeItems,
+            bucketId,
+            TimeOffset,
+            answer => Conclude(payment, onSuccess, onFail, answer switch
+            {
+                OutPurchaseAndDispose.PurchaseResponse response => response.Value,
+                OutPurchaseAndDispose.PurchaseFailure refusal => refusal.Value,
+                OutPurchaseAndDispose.CommonFailure trouble => trouble.Value,
+                OutPurchaseAndDispose.UnknownItemsFailure unknown => unknown.Value,
+                OutPurchaseAndDispose.NotEnoughItemsFailure lack => lack.Value,
+                _ => null,
+            }),
+            failure => onFail(FinalIfMalformed(failure)),
+            ctx: TransportContextJwtFailOnAuth);
+
+    public void GetPurchasesStatistics(Action? onSuccess, Action<Exception>? onFail) => paymentService.GetPurchasesStatistics(
+        answer =>
+        {
+            if (answer is OutGetPurchasesStatistics.UserPurchasesStatistics statistics)
+            {
+                SafeCallback.Call(UpdatePaymentTraits, statistics.Value);
+                onSuccess?.Invoke();
+            }
+            else
+            {
+                LedgerAnswers.Fail(onFail, answer is OutGetPurchasesStatistics.CommonFailure trouble ? new CommonFailureTallyhouseException(trouble.Value.Message) : null);
+            }
+        },
+        onFail);
+
+    private static Exception FinalIfMalformed(Exception failure) => failure is TransportException { ResponseCode: 400 } ? new PaymentException(failure.Message) : failure;
+
+    private void Conclude(Payment payment, Action<PurchaseResponse> onSuccess, Action<Exception> onFail, object? answer)
+    {
+        if (answer is PurchaseResponse response)
+        {
+            // Others listen to these traits, and none of them may keep a purchase from its end.
+            SafeCallback.Call(RecalculatePaymentWithNewPayment, payment);
+            onSuccess(response);
+            return;
+        }
+
+        LedgerAnswers.Fail(onFail, answer switch
+        {
+            PurchaseFailure.InvalidPaymentFailure => new InvalidPaymentException(),
+            PurchaseFailure.UnknownPaymentFailure => new UnknownPaymentException(),
+            PurchaseFailure.UnknownPackageFailure => new UnknownPackageException(),
+            PurchaseFailure.ActiveSubscriptionFailure => new ActiveSubscriptionException(),
+            UnknownItemsFailure => new UnknownItemsException(),
+            NotEnoughItemsFailure => new NotEnoughItemsException(),
+            CommonFailure trouble => CommonFailureTallyhouseException.Logged(
+                $"PaymentsController:: Purchase \"{payment.Id.Id}\" for package \"{payment.Package.Id}\" failed with CommonFailure.", trouble),
+            _ => null,
+        });
+    }
+}

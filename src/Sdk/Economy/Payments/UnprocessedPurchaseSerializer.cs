@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using Net.Vandrel.Services.Tallyhouse;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Rpc.Marshaller;
+using Vandrel.KZ.Mediator.Analytics;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
+
+/// <summary>Both kinds of record in one form. Analytics that cannot be read do not cost the purchase.</summary>
+public sealed class UnprocessedPurchaseSerializer : JsonNetConverter<UnprocessedPurchase?>
+{
+    private const string Plain = "purchase";
+    private const string Disposing = "purchaseAndDispose";
+
+    public override void WriteJson(JsonWriter writer, UnprocessedPurchase? record, JsonSerializer serializer)
+    {
+        var json = new JObject
+        {
+            ["Type"] = record is UnprocessedPurchaseAndDispose ? Disposing : Plain,
+            ["BucketId"] = record!.BucketId,
+            ["PackageId"] = record.PackageId.ToString(),
+        };
+        if (record.TransactionId != Guid.Empty)
+            json["TransactionId"] = record.TransactionId.ToString();
+        if (record.AnalyticsData != null)
+            json["AnalyticsData"] = JToken.FromObject(record.AnalyticsData, serializer);
+        if (record is UnprocessedPurchaseAndDispose disposing)
+            (json["DisposeAll"], json["DisposeItems"]) = (disposing.DisposeAll, JToken.FromObject(disposing.DisposeItems, serializer));
+        json.WriteTo(writer);
+    }
+
+    public override UnprocessedPurchase? ReadJson(JsonReader reader, Type objectType, UnprocessedPurchase? existingValue, bool hasExistingValue, JsonSerializer serializer)
+    {
+        if (reader.TokenType == JsonToken.Null)
+            return null;
+        var json = JObject.Load(reader);
+        var type = (string?)json["Type"] ?? throw new JsonException("Can't find \"type\" value.");
+        if (type is not (Plain or Disposing))
+            throw new JsonException($"Can't find \"{type}\" type of UnprocessedPurchase.");
+
+        var (package, bucket) = (Guid.Parse((string)json["PackageId"]!), (string?)json["BucketId"]);
+        var transaction = Guid.TryParse((string?)json["TransactionId"], out var id) ? id : Guid.Empty;
+        var analytics = ReadAnalytics(json["AnalyticsData"], serializer);
+        return type == Plain
+            ? new UnprocessedPurchase(package, bucket, transaction, analytics)
+            : new UnprocessedPurchaseAndDispose(package, bucket, transaction, analytics, (bool)json["DisposeAll"]!, json["DisposeItems"]?.ToObject<List<ItemUnit>>(serializer) ?? []);
+    }
+
+    private static AnalyticsCustomVariables? ReadAnalytics(JToken? json, JsonSerializer serializer)
+    {
+        try
+        {
+            return json?.ToObject<AnalyticsCustomVariables>(serializer);
+        }
+        catch (Exception)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using System;
+
+namespace Vandrel.KZ.Purchasing;
+
+/// <summary>A buyer at the till of the <see cref="PretendStore"/>. It waits for as long as he likes, and ends once.</summary>
+public sealed class Checkout(ProductDescription product, Action sell, Action<PurchaseFailureReason> refuse)
+{
+    private bool isOver;
+    private bool isDeferred;
+
+    public ProductDescription Product => product;
+
+    public void Pay()
+    {
+        if (isOver)
+            return;
+        isOver = true;
+        sell();
+    }
+
+    public void Cancel() => Decline(PurchaseFailureReason.UserCancelled);
+
+    public void Decline(PurchaseFailureReason reason = PurchaseFailureReason.PaymentDeclined)
+    {
+        var isAwaited = !isOver && !isDeferred;
+        isOver = true;
+        if (isAwaited)
+            refuse(reason);
+    }
+
+    /// <summary>Somebody else has to agree. The game stops waiting, and gets the purchase unasked if it is paid after all.</summary>
+    public void Defer()
+    {
+        if (isOver || isDeferred)
+            return;
+        isDeferred = true;
+        refuse(PurchaseFailureReason.ExistingPurchasePending);
+    }
+}

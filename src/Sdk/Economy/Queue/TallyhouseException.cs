@@ -1,0 +1,23 @@
+using System;
+using System.Globalization;
+using Net.Vandrel.Services.Shared;
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse;
+
+/// <summary>The ledger has not done what it was asked.</summary>
+public class TallyhouseException(string? message = null) : Exception(message);
+
+/// <summary>The ledger has trouble that will pass.</summary>
+public sealed class CommonFailureTallyhouseException(string? message = null) : TallyhouseException(message)
+{
+    /// <param name="what">The beginning of the line, up to the code.</param>
+    internal static CommonFailureTallyhouseException Logged(string what, CommonFailure failure, string end = ".")
+    {
+        KZDebug.Tallyhouse.LogError("{0} Code: {1}. Error: \"{2}\"{3}", what, failure.Code.ToString(CultureInfo.InvariantCulture), failure.Message, end);
+        return new CommonFailureTallyhouseException(failure.Message);
+    }
+}
+
+/// <summary>The request cannot wait, and the queue has not started.</summary>
+public sealed class UserDataNotSyncedException() : TallyhouseException("Login is not fully completed.");

@@ -1,0 +1,107 @@
+using System;
+using Net.Vandrel.Services.Tallyhouse;
+using Rpc.Transport;
+using Vandrel.KZ.Mediator.Tallyhouse.Coupons.Requests;
+using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+using Vandrel.KZ.Mediator.Tallyhouse.Payments;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.Mediator.Tallyhouse.Inventory.InventoryUpdateEventMode;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse;
+
+/// <content>How each kind of request ends. Whatever its caller does then, the queue goes on.</content>
+public sealed partial class TallyhouseController
+{
+    public void Visit(TallyhouseQueueRequestProcessable request) =>
+        request.Process(() => OnRequestSuccess(request), failure => HandleRequestException(failure, request));
+
+    public void Visit(DisposeItemsSyncRequest request) => request.Process(
+        () =>
+        {
+            OnRequestSuccess(request);
+            SafeCallback.Call(request.OnSuccess);
+        },
+        GiveUp(request));
+
+    public void Visit(SacrificeForTeamRequest request) => request.Process(
+        result =>
+        {
+            OnRequestSuccess(request);
+            SafeCallback.Call(request.OnSuccess, result);
+        },
+        GiveUp(request));
+
+    public void Visit(PurchaseCouponRequest request) => request.Process(
+        answer => Finish(request, answer.Inventory, () => request.OnSuccess?.Invoke(couponsController.ToApiCoupon(answer.Coupon))), GiveUp(request));
+
+    public void Visit(ClaimCouponRequest request) => BringGoods(request, answer => answer.Inventory, request.OnSuccess);
+
+    public void Visit(CollectRequest request) => BringGoods(request, inventory => inventory, request.OnSuccess);
+
+    public void Visit(BasePurchaseRequest request) => request.Process(
+        answer =>
+        {
+            inventoryController.SetServerInventory(answer.Inventory, NonRaise);
+            storeController.AddSubsAndDeliveries(answer.SubsAndDeliveries);
+            if (request.IsNeverProcessed())
+            {
+                MarkAsTried(request);
+                HandleSuccessForNeverProcessedPurchaseRequest(request);
+            }
+
+            OnRequestSuccess(request);
+        },
+        failure =>
+        {
+            var isFirstTry = request.IsNeverProcessed();
+            HandleRequestException(failure, request, stays =>
+            {
+                if (isFirstTry && stays)
+                    HandleTransportErrorForNeverProcessedBasePurchaseRequest(request);
+                else if (isFirstTry)
+                    SafeCallback.Call(request.OnFail, failure);
+                else if (!stays)
+                    inventoryController.ActualizeLocalInventory(RaiseAnyway);
+            });
+        });
+
+    /// <summary>
+    /// After a call without an answer the inventory is read first. Else nobody could tell the goods that come now from
+    /// those that were to leave, and perhaps have.
+    /// </summary>
+    private void BringGoods<T>(TallyhouseQueueRequestProcessable<T> request, Func<T, UserInventory> inventoryOf, Action<KZUserInventory>? onSuccess)
+    {
+        if (inventoryController.IsInDoubt)
+            inventoryController.ProcessRetrieveInventory(null, SettleAndSend, GiveUp(request));
+        else
+            Send();
+
+        void SettleAndSend()
+        {
+            OnLedgerAnswered?.Invoke();
+            WriteProfile();
+            Send();
+        }
+
+        void Send() => request.Process(
+            answer => Finish(request, inventoryOf(answer), () => onSuccess?.Invoke(inventoryController.GetUserInventory())),
+            failure =>
+            {
+                inventoryController.IsInDoubt |= failure is TransportException;
+                GiveUp(request)(failure);
+            });
+    }
+
+    private void Finish(TallyhouseQueueRequestBase request, UserInventory inventory, Action tellCaller)
+    {
+        inventoryController.SetServerInventory(inventory, RaiseAnyway);
+        SafeCallback.Call(tellCaller);
+        OnRequestSuccess(request);
+    }
+
+    private Action<Exception> GiveUp(TallyhouseQueueRequestBase request) => failure =>
+    {
+        if (!HandleRequestException(failure, request))
+            SafeCallback.Call(((IFailableRequest)request).Failure, failure);
+    };
+}

@@ -1,0 +1,190 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Rpc.Transport;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Tallyhouse.Coupons.Controllers;
+using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+using Vandrel.KZ.Mediator.Tallyhouse.Payments;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ.Mediator.Tallyhouse;
+
+/// <content>One request at a time: which is next, and what becomes of one that fails.</content>
+public sealed partial class TallyhouseController
+{
+    private readonly DeferredCall queueWaiter = new(forceActionOnGettingInternetConnection: false, 5, 10, 30);
+    private readonly TallyhouseQueueModifierOnRequestFail queueModifierOnFail;
+    private QueueState queueState;
+
+    private enum QueueState
+    {
+        Unstarted,
+        ReadyForNext,
+        ProcessingRequest,
+        WaitingNextAttempt,
+    }
+
+    public bool QueueStarted => queueState != QueueState.Unstarted;
+
+    /// <summary>
+    /// Writes the game's profile now, and tells whether it is on the disk. The game may have taken goods into it, which
+    /// neither the ledger nor this queue may forget before that.
+    /// </summary>
+    public Func<bool> WriteProfile { get; init; } = () => true;
+
+    private List<TallyhouseQueueRequestBase> Requests => State!.RequestsQueue;
+
+    public List<TallyhouseQueueRequestBase> GetQueue() => Requests;
+
+    public void SaveQueue() => Save();
+
+    public void StartProcessing()
+    {
+        if (QueueStarted)
+            KZDebug.Tallyhouse.LogError("TallyhouseController:: Queue already started.");
+        else
+            ProcessNext();
+    }
+
+    public bool AddQueueRequest(TallyhouseQueueRequestBase request, out TallyhouseTransaction? transaction)
+    {
+        if (!Admit(request, out transaction))
+            return false;
+        ProcessQueueRequest(request);
+        return true;
+    }
+
+    private static bool IsUrgent(TallyhouseQueueRequestBase request) => request.IsForceExecute() && request.IsNeverProcessed();
+
+    private static TallyhouseQueueModifierOnRequestFail LoadModifier()
+    {
+        if (KZApi.CustomTallyhouseQueueModifierOnRequestFail is not { } custom)
+        {
+            // What was changed after a disposal may have been paid with what it was to bring or leave.
+            return (failed, queue) => failed is DisposeItemsRequest or DropBucketRequest or TradeRequest && queue.RemoveAll(InventoryController.IsChange) > 0;
+        }
+
+        return (failed, queue) =>
+        {
+            try
+            {
+                return custom(failed, queue);
+            }
+            catch (Exception failure)
+            {
+                KZDebug.Tallyhouse.LogError("TallyhouseController:: Custom tallyhouse queue modifier has an error! {0}", failure.Message);
+                return false;
+            }
+        };
+    }
+
+    private TallyhouseTransaction? Add(TallyhouseQueueRequestBase request) => AddQueueRequest(request, out var transaction) ? transaction : null;
+
+    private bool Admit(TallyhouseQueueRequestBase request, out TallyhouseTransaction? transaction)
+    {
+        GiveController(request);
+        if (!request.OnAddedToQueue(out transaction))
+            return false;
+        request.SetAsUnprocessed(true);
+        Requests.Insert(request.IsForceExecute() ? Requests.TakeWhile(IsUrgent).Count() : Requests.Count, request);
+        SaveFor(request);
+        return true;
+    }
+
+    private void ActualizeQueueRequestDependencies() => Requests.ForEach(GiveController);
+
+    private void GiveController(TallyhouseQueueRequestBase request)
+    {
+        (request as ISetable<InventoryController>)?.SetValue(inventoryController);
+        (request as ISetable<StoreController>)?.SetValue(storeController);
+        (request as ISetable<CouponsController>)?.SetValue(couponsController);
+        (request as ISetable<TallyhouseController>)?.SetValue(this);
+    }
+
+    private void ProcessNext()
+    {
+        queueState = QueueState.ReadyForNext;
+        if (Requests.Count > 0)
+            ProcessQueueRequest(Requests.Find(IsUrgent) ?? Requests[0]);
+    }
+
+    private void ProcessQueueRequest(TallyhouseQueueRequestBase request)
+    {
+        switch (queueState)
+        {
+            case QueueState.ReadyForNext:
+                queueState = QueueState.ProcessingRequest;
+                request.SetAsProcessing(true);
+                WriteProfile();
+                request.Process(this);
+                break;
+            case QueueState.WaitingNextAttempt when IsUrgent(request):
+                queueWaiter.ForceExecute();
+                break;
+            case QueueState.Unstarted when request is BasePurchaseRequest purchase && purchase.IsNeverProcessed():
+                MarkAsTried(purchase);
+                HandleTransportErrorForNeverProcessedBasePurchaseRequest(purchase);
+                break;
+            case QueueState.Unstarted when request.IsFailFast():
+                Remove(request);
+                (request as IFailableRequest)?.Failure(new UserDataNotSyncedException());
+                break;
+        }
+    }
+
+    private void OnRequestSuccess(TallyhouseQueueRequestBase request)
+    {
+        queueWaiter.Reset();
+        Remove(request);
+        OnLedgerAnswered?.Invoke();
+        ProcessNext();
+    }
+
+    /// <param name="beforeNext">Is told whether the request stays for another try, before anything else is sent.</param>
+    /// <returns>The same.</returns>
+    private bool HandleRequestException(Exception? exception, TallyhouseQueueRequestBase request, Action<bool>? beforeNext = null)
+    {
+        MarkAsTried(request);
+        request.SetAsProcessing(false);
+        var mayPass = exception is CommonFailureTallyhouseException or TransportException or UnknownPaymentException;
+        var stays = mayPass && !request.IsFailFast();
+        if (!stays)
+            Remove(request);
+        if (!mayPass && queueModifierOnFail(request, Requests))
+            Save();
+        beforeNext?.Invoke(stays);
+
+        if (!mayPass || Requests.Count == 0 || Requests.Exists(IsUrgent))
+        {
+            ProcessNext();
+        }
+        else
+        {
+            queueState = QueueState.WaitingNextAttempt;
+            queueWaiter.Call(ProcessNext);
+        }
+
+        return stays;
+    }
+
+    private void MarkAsTried(TallyhouseQueueRequestBase request)
+    {
+        if (!request.IsNeverProcessed())
+            return;
+        request.SetAsUnprocessed(false);
+        SaveFor(request);
+    }
+
+    private void Remove(TallyhouseQueueRequestBase request)
+    {
+        Requests.Remove(request);
+        SaveFor(request);
+    }
+
+    private void SaveFor(TallyhouseQueueRequestBase request)
+    {
+        if (request.IsSerializable())
+            Save();
+    }
+}
