@@ -14,8 +14,6 @@ using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.General;
 using Vandrel.KZ.Json;
 using Vandrel.KZ.Mediator;
-using Vandrel.KZ.Mediator.Tallyhouse;
-using Vandrel.KZ.Mediator.Tallyhouse.Payments;
 using Vandrel.KZ.Nevrin;
 using static Sdk.Tests.Config.TestBundle;
 
@@ -125,7 +123,11 @@ public class ConfigTreeTests : ConfigTest
             "Value \"Flow with id \"17\"doesn't exists (config path: \"flow\").\" not found.", Assert.Throws<KZNotFoundValueException>(() => KZConfig.GetFlow("flow")).Message);
         Assert.Throws<KZWrongTypeException>(() => KZConfig.GetFlow("item"));
         Assert.False(KZConfig.TryGetPackage("pack", out _));
-        _ = new PackageConfigGetterController(new Shop());
+
+        var chest = new MultiStorePackage { Id = new PackageID(Guid.Parse(Id), Guid.Empty), StoreID = { [Store.AppStore] = "chest" } };
+        Prepare = settings => (settings.Services.Store.BundledPackagesUpdateTime, settings.Services.Store.BundledPackagesJson) =
+            (DateTime.UnixEpoch, IdlSerializer.Instance.Serialize(new[] { chest }));
+        Start();
         Assert.Equal((Guid.Parse(Id), "chest"), (KZConfig.GetPackage("pack").Id, KZConfig.GetRootGroup().GetPackage("pack").StoreId));
     }
 
@@ -207,10 +209,5 @@ public class ConfigTreeTests : ConfigTest
         }
 
         public bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node) => (node = Node?.Name == fullPath ? Node : null) != null;
-    }
-
-    private sealed class Shop : IPackageGetter
-    {
-        public PackageContainer GetPackageById(Guid packageId) => new(new MultiStorePackage { Id = new PackageID(packageId, Guid.Empty) }, "chest");
     }
 }

@@ -29,7 +29,7 @@ public class StartTests : OnlineTest
             [
                 "IndependentClock()", "TraitsController()", "CredentialManager()", "TestingController()", "IdentityController()", "ServiceClients()",
                 "PlayerProfileDataController()", "SocietyController()", "TelemetryController()", "InventoryMetaAggregator()",
-                "InventoryTelemetryController()", "EventsTelemetryController()", "PurchasesTelemetryController()", "ExchangeController",
+                "InventoryTelemetryController()", "EventsTelemetryController()", "PurchasesTelemetryController()", "TallyhouseController", "ExchangeController",
                 "NotificationController", "TimeController()", "BackendController()", "VendorUserDataController()", "FacebookController()",
                 "AnalyticsController()", "LocalEventsController()", "InitializeBundles()",
             ],
