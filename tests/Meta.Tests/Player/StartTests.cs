@@ -5,8 +5,9 @@ using System.Linq;
 using Engine;
 using GH;
 using Vandrel.KZ;
-using Vandrel.KZ.Mediator.Analytics;
-using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Mediator.Tallyhouse.Payments;
 
 namespace Game.Tests.Meta;
 
@@ -118,25 +119,11 @@ public class StartTests : PlayerTest
         GoOnline();
         Start();
         Await(() => ApiManager.IsLoggedIn);
-        var store = new Store();
-        ApiPaymentsHelper.Inject(store);
         KZPaymentsGenerated.PurchaseAndDispose(Guid.Empty, null, null, true, null, new() { GoldChange = 500, TourPointMultiplierBalance = 1.5 }, null, null);
-        Assert.Equal(79, store.Columns.Count);
-        Assert.Equal(["goldChange int4 500", "tourPointMultiplierBalance double4 1.5"], [store.Columns[0], store.Columns[^1]]);
+        new PersistenceManager(KZPath.User.UnprocessedPurchase, KZApi.AppId.ToString()).Load(null, out UnprocessedPurchaseState? kept);
+        var columns = kept!.PurchaseInfo!.AnalyticsData!.Select(column => $"{column.Key} {column.Value.ColumnName} {column.Value.Variable}").ToList();
+        Assert.Equal(79, columns.Count);
+        Assert.Equal(["goldChange int4 500", "tourPointMultiplierBalance double4 1.5"], [columns[0], columns[^1]]);
         Assert.Equal(("CUR_Gold", "fe33f85d-b790-4940-96ae-d703e083ae81"), (KZInventoryItemsGenerated.CUR_Gold!.Name, $"{KZInventoryItemsGenerated.CUR_Gold_Id}"));
-    }
-
-    private sealed class Store : IStoreMediator
-    {
-        public List<string> Columns { get; } = [];
-
-        public void PurchasePackage(
-            Guid packageId, string? bucket, Guid? transactionId, AnalyticsCustomVariables analyticsData, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
-            Assert.Fail("The goods would stay in the ledger.");
-
-        public void PurchasePackageAndDisposeItems(
-            Guid packageId, string? bucket, Guid? transactionId, AnalyticsCustomVariables analyticsData, bool disposeAll,
-            List<KZInventoryItemAmountPair>? disposeItems, Action<PurchaseEvent>? onSuccess, Action<Exception>? onFail) =>
-            Columns.AddRange(analyticsData.Select(column => $"{column.Key} {column.Value.ColumnName} {column.Value.Variable}"));
     }
 }
