@@ -8,7 +8,7 @@ using Microsoft.CodeAnalysis;
 namespace Bindings;
 
 /// <summary>
-/// Gives the game a typed member for each trait, inventory item and payment column, while it is compiled. Traits and items
+/// Gives the game a typed member for each trait, inventory item and analytics event, while it is compiled. Traits and items
 /// are taken from the settings that the SDK reads, so the two cannot disagree.
 /// </summary>
 [Generator]
@@ -18,7 +18,9 @@ public sealed class BindingGenerator : IIncrementalGenerator
     {
         Generate("KZSettings.data", "KZTraitsGenerated", Traits);
         Generate("KZSettings.data", "KZInventoryItemsGenerated", Items);
-        Generate("payment.columns", "KZPaymentsGenerated", Payments);
+        Generate("events.columns", "KZAnalyticsGenerated", static table => new EventCatalogue(table).Events());
+        Generate("events.columns", "KZLocalEventsGenerated", static table => new EventCatalogue(table).LocalEvents());
+        Generate("events.columns", "KZPaymentsGenerated", static table => new EventCatalogue(table).Payment());
 
         void Generate(string table, string type, Func<string, IEnumerable<string>> members) => context.RegisterSourceOutput(
             context.AdditionalTextsProvider
@@ -69,24 +71,6 @@ public sealed class BindingGenerator : IIncrementalGenerator
             public static readonly Guid {row[1]}_Id = new("{row[0]}");
             public static KZInventoryItem? {row[1]} => ApiInventoryItemsHelper.GetItemById({row[1]}_Id);
         """);
-
-    private static IEnumerable<string> Payments(string columns)
-    {
-        var members = Rows(columns, @"(\w+) ((int|char|double)\d+)").Select(row => (Name: row[0], Column: row[1], Of: row[2] switch
-        {
-            "int" => (Type: "int", Kind: "Int64"),
-            "char" => (Type: "string", Kind: "String"),
-            _ => (Type: "double", Kind: "Float64"),
-        })).ToList();
-
-        yield return "    public class AnalyticsData\n    {";
-        foreach (var (name, _, of) in members)
-            yield return $"        public {of.Type}? {name};";
-        yield return "\n        internal AnalyticsCustomVariables ToVariables()\n        {\n            var variables = new AnalyticsCustomVariables();";
-        foreach (var (name, column, of) in members)
-            yield return $"            variables.Add{of.Kind}Variable(\"{char.ToLowerInvariant(name[0])}{name.Substring(1)}\", {name}, \"{column}\");";
-        yield return "            return variables;\n        }\n    }";
-    }
 
     /// <summary>What the pattern's groups hold, for each line that begins with it.</summary>
     private static IEnumerable<string[]> Rows(string text, string pattern) =>

@@ -16,14 +16,14 @@ public class InGameBoosterTests : GameTest
     /// <summary>The level asks for the three red ones. The two lower rows keep a move in store, whatever goes above them.</summary>
     private static readonly string[] Garden = ["ryrbr", "bpypy", "owowo", "ggwgw"];
 
-    private readonly List<BoostEventArgs> recorded = [];
+    private readonly List<BoostEventArgs> recorded;
 
     public InGameBoosterTests()
         : base(withGameContent: true)
     {
         TheGame.Load();
         ApiManager.Instance.CurrentLevel = 100;
-        AnalyticsAssistant.Recorded.AddListener(record => recorded.AddRange(new[] { record }.OfType<BoostEventArgs>()));
+        recorded = Reports.Of<BoostEventArgs>();
     }
 
     private static SessionAssistant Session => SessionAssistant.main;

@@ -50,19 +50,13 @@ public class MonkeyTests : WholeGameTest
         lives = ApiManager.Instance.Lives;
         foreach (var boost in Boost.Ownable)
             boosters[boost] = Boost.GetQuantity(boost);
-        AnalyticsAssistant.Recorded.AddListener(Book);
+        Reports.Hear<BoostEventArgs>(deal => boosters[deal.BoostType] += deal.Count);
         SessionAssistantEvents.LevelEndedEvent.AddListener(isWon => lives -= isWon ? 0 : 1);
 
         // Lives can be bought on the map.
         MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(() => lives = ApiManager.Instance.Lives);
         EngineLog.Written += Hear;
         monkey = new Monkey(seed, Watch);
-    }
-
-    private void Book(AnalyticsRecord record)
-    {
-        if (record is BoostEventArgs deal)
-            boosters[deal.BoostType] += deal.Count;
     }
 
     private void Hear(LogEntry entry)

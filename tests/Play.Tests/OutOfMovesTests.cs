@@ -9,14 +9,15 @@ namespace Game.Tests.Play;
 public class OutOfMovesTests : WholeGameTest
 {
     private readonly Features features = ServiceLocator.AddRaw(new Features());
-    private readonly List<AnalyticsRecord> records = [];
+    private readonly List<string> offers;
+    private readonly List<MovesPurchasedEventArgs> purchases;
 
     public OutOfMovesTests()
     {
         Open(level: 1);
         StepIntoLevel();
         (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (8, 1000);
-        AnalyticsAssistant.Recorded.AddListener(records.Add);
+        (offers, purchases) = (Reports.Local(1000), Reports.Of<MovesPurchasedEventArgs>());
     }
 
     public override void Dispose()
@@ -35,7 +36,7 @@ public class OutOfMovesTests : WholeGameTest
         var gold = ApiManager.Instance.CurrencyBalance;
         Press("Buy");
         Assert.Equal((gold - 600, 5, true), (ApiManager.Instance.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
-        Assert.Equal([new OutOfMoves_EventData(1, 1), new MovesPurchasedEventArgs(600)], records);
+        Assert.Equal(("1 1", 600), (Assert.Single(offers), Assert.Single(purchases).Cost));
 
         // The next offer begins without the warning.
         RunOutOfMoves();
@@ -86,7 +87,7 @@ public class OutOfMovesTests : WholeGameTest
         Press("Ways/Quit");
         Press("Leave");
         Assert.Equal("EndLevelFailedDialog", UIAssistant.main.CurrentDialogName);
-        Assert.DoesNotContain(records, record => record is OutOfMoves_EventData);
+        Assert.Empty(offers);
     }
 
     [Fact]

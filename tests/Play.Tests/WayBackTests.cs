@@ -26,10 +26,9 @@ public class WayBackTests : WholeGameTest
     [Fact]
     public void AnAttemptIsWrittenDownAndAReplayTakesNothingAway()
     {
-        var ends = new List<AnalyticsRecord>();
-        AnalyticsAssistant.Recorded.AddListener(ends.Add);
         Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(_ => diary.Add("new"));
         Open(level: 1);
+        var ends = Reports.Local(1002);
         StepIntoLevel();
         var (attempt, player) = (GameplayData.Instance, ApiManager.Instance.UserData);
         Session.Quit(showPreviousDialog: false);
@@ -49,9 +48,7 @@ public class WayBackTests : WholeGameTest
         Win();
         Assert.Equal((2, 0, 2, 3), (UserData.GetStarCount(1), attempt.IncrementalEarnedStarCount, ApiManager.Instance.CurrentLevel, player.GamesPlayed));
         Assert.Equal(["new"], diary);
-        Assert.Equal(
-            [new LevelEnd_EventData(1, 1, LevelProfile.Main!.limit, 0), new LevelEnd_EventData(2, 1, 0, 1), new LevelEnd_EventData(3, 1, 0, 1)],
-            ends.FindAll(record => record is LevelEnd_EventData));
+        Assert.Equal([$"1 1 {LevelProfile.Main!.limit} 0", "2 1 0 1", "3 1 0 1"], ends);
 
         void PlayAgain()
         {

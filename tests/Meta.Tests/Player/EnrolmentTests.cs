@@ -18,7 +18,7 @@ public class EnrolmentTests : PlayerTest
     private const string From = "2024-01-01T00:00:00Z";
     private const string Until = "2099-01-01T00:00:00Z";
 
-    private readonly List<AnalyticsRecord> records = [];
+    private List<string> records = [];
 
     [Theory]
     [InlineData("TreasureHunt", "TreasureHunt", 0)]
@@ -30,7 +30,7 @@ public class EnrolmentTests : PlayerTest
         Api.IncrementGamesPlayedCount(1, EventType.TreasureHunt);
         Api.IncrementGamesPlayedCount(1, EventType.OTHER);
         Await(() => KZGameEvents.ApplyLocalUpdates() || records.Count > 0);
-        Assert.Equal([new GameEventStart_EventData(7, recorded)], records);
+        Assert.Equal([recorded + " 7"], records);
         Assert.Equal((huntsLeft, 1), (Api.GetGamesPlayedCount(1, EventType.TreasureHunt), Api.GetGamesPlayedCount(1, EventType.OTHER)));
     }
 
@@ -78,6 +78,6 @@ public class EnrolmentTests : PlayerTest
         };
         server.Put("gameevents/promoted.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(new GameEventsRemote([listed]))));
         Start();
-        AnalyticsAssistant.Recorded.AddListener(records.Add);
+        records = Reports.Local(1004);
     }
 }

@@ -175,17 +175,17 @@ public class BoostChoiceTests : BeforeLevelTest
         Assert.Equal(("Level 3", false), (TextOf("StartLevelDialog/Panel/Ribbon/Title"), IsShown("Play")));
         Assert.StartsWith("Sunshine Streak ends in 4:59:", TextOf("Streak"), StringComparison.Ordinal);
 
-        var answers = new List<AdActionEventArgs>();
-        AnalyticsAssistant.Recorded.AddListener(record => answers.AddRange(new[] { record }.OfType<AdActionEventArgs>()));
+        var answers = Reports.Of<AdActionEventArgs>();
         Press("Watch");
+        IAdReport.RewardedVideoAdRewardedEvent.Broadcast();
         Assert.Equal(("GenericRewardDialog", 0), (UIAssistant.main.CurrentPopupName, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
         Press("Take");
         Press("Skip");
         Assert.Equal((true, 1), (GameFlowAssistant.Instance.TransitionInProgress, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
         Assert.Equal(
             [(EventActionType.Start, true), (EventActionType.Collect, true), (EventActionType.Start, false)],
-            answers.Select(answer => (answer.EventActionType, answer.AdAccepted)));
-        Assert.All(answers, answer => Assert.Equal(features.GetCurrentReward(), answer.PotentialReward));
+            answers.Select(answer => (answer.ActionType, answer.AdAccepted == true)));
+        Assert.All(answers, answer => Assert.Equal([features.GetCurrentReward()], answer.PotentialRewards!));
     }
 
     private sealed class TalesAhead : ITales

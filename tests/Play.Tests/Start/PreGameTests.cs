@@ -9,11 +9,6 @@ namespace Game.Tests.Play.Start;
 /// <summary>What acts on a board before its first move.</summary>
 public class PreGameTests : BeforeLevelTest
 {
-    private readonly List<Boost.Type> reported = [];
-
-    public PreGameTests() =>
-        AnalyticsAssistant.Recorded.AddListener(record => reported.AddRange(new[] { record }.OfType<BoostEventArgs>().Select(spent => spent.BoostType)));
-
     private static int Limit => LevelProfile.Main!.limit;
 
     private static int Collected => LevelProfile.Main!.GetCollectionTargets().Sum(target => Session.GetCollectionCount(target.type));
@@ -25,6 +20,7 @@ public class PreGameTests : BeforeLevelTest
     public void ChosenBoostersActInTheirOrderWhileThePlayerWaits()
     {
         Begin(9);
+        var reported = Reports.Of<BoostEventArgs>();
         foreach (var button in new[] { "Boost3Moves", "BoostArrowVolley", "BoostMagicWand", "Play" })
             Press(button);
         var (acted, couldTouch) = (new List<string>(), false);
@@ -98,7 +94,7 @@ public class PreGameTests : BeforeLevelTest
     public void WhatFeaturesAddComesAfterTheStormAndItsIntroAndCostsNothing()
     {
         Begin(9);
-        var feature = new Generous();
+        var (feature, reported) = (new Generous(), Reports.Of<BoostEventArgs>());
         ServiceLocator.AddRaw<ISuperStorm>(feature);
         IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.AddListener(feature.OnRequestAdditionalBoosts);
         IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.AddListener(feature.OnRequestAdditionalBoostsIntro);
@@ -108,7 +104,7 @@ public class PreGameTests : BeforeLevelTest
         Assert.Equal(["storm", $"intro at {Limit} moves, with 1 line clear"], feature.Diary);
         Assert.Equal([nameof(CRBLineClear)], BoostersOnBoard);
         Assert.Equal([3, 3, 3], Stock);
-        Assert.Equal([Boost.Type.PGBArrowVolley], reported);
+        Assert.Equal(Boost.Type.PGBArrowVolley, Assert.Single(reported).BoostType);
         Assert.Equal((Limit + 3, 0), (Session.movesCount, Boost.AdditionalBag.Count));
         Assert.True(Collected >= 3);
     }

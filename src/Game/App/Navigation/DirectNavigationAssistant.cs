@@ -54,7 +54,8 @@ public sealed class DirectNavigationAssistant : MonoSingleton<DirectNavigationAs
         if (button == null)
             return;
         MainMenuBottomBarController.PerformClick(button, target == DirectNavigationTarget.Hub ? MainMenuTaleButton.Hub : null);
-        AnalyticsAssistant.Record(new DirectNavigationEventArgs(Origin: 1, Destination: (int)target));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<DirectNavigationEventMonitor>(new DirectNavigationEventArgs(
+            DirectNavigationEventMonitor.NavigationOrigin.Collections, (DirectNavigationEventMonitor.NavigationDestination)target));
     }
 
     public sealed class StringDirectNavigationTargetAssociation
@@ -63,5 +64,3 @@ public sealed class DirectNavigationAssistant : MonoSingleton<DirectNavigationAs
         public DirectNavigationTarget Target;
     }
 }
-
-public sealed record DirectNavigationEventArgs(int Origin, int Destination) : AnalyticsRecord(EventActionType.View);

@@ -12,8 +12,13 @@ public static class PushNotificationManager
     public static bool PushNotificationsEverEnabled { get; private set; }
 
     /// <summary>Asks the machine, and lets analytics know its answer.</summary>
-    public static void RegisterForNotifications() =>
-        CheckPushNotificationsEverEnabled(static () => AnalyticsAssistant.Record(new NotificationPermissionEventArgs(PushNotificationsEverEnabled)));
+    public static void RegisterForNotifications()
+    {
+        if (AnalyticsAssistant.HasInstance())
+            AnalyticsAssistant.Instance.RegisterEventMonitor<NotificationPermissionEventMonitor>();
+        else
+            EngineLog.Error("AnalyticsAssistant == null");
+    }
 
     /// <param name="callback">Heard in a later frame, when both answers are set.</param>
     public static void CheckPushNotificationsEverEnabled(Action? callback) => MainThread.Post(() =>
@@ -25,5 +30,3 @@ public static class PushNotificationManager
     public static void SendPush(string title, string message, DateTime dateTime) =>
         KZNotifications.CreateNotification(new KZNotificationToSend().SetTitle(title).SetMessage(message).SetDate(dateTime));
 }
-
-public sealed record NotificationPermissionEventArgs(bool IsAllowed) : AnalyticsRecord(EventActionType.Request);

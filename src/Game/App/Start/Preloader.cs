@@ -72,6 +72,7 @@ public sealed class Preloader : Component
     private IEnumerator<Wait> LoadAssetsNonBundledRoutine()
     {
         var scenes = World.Current.Scenes;
+        var performance = SceneObject.AddComponent<PerformanceMonitor>();
         IsGameAsyncFieldLoaded = false;
         var game = scenes.LoadAsync(TheGame);
         yield return Wait.For(game);
@@ -90,7 +91,7 @@ public sealed class Preloader : Component
             StartRoutine(DoFTUE(Math.Max(1, FirstLevel), tutorials));
         else
             GameFlowAssistant.RequestStateChange(_mapState);
-        KZTraitsGenerated.Debugging.LoadTime = Time.RealNow;
+        KZTraitsGenerated.Debugging.LoadTime = Time.RealNow - performance.Retire().AppInBackgroundDuration;
         PreloadCompleteEvent.Broadcast();
         yield return Wait.For(RemoveTitle());
     }

@@ -65,6 +65,7 @@ public class LevelGameplayState : CoroutineConcreteState
     {
         // A level that is replaced in the middle of a turn must not play on without its board.
         SessionAssistant.main.StopRoutines();
+        AnalyticsAssistant.Instance.DestroyMonitors<LevelEventMonitor>();
         ApplyNewConfiguration();
         LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
         AudioAssistant.FadeMusicInOut(0, MusicFade);

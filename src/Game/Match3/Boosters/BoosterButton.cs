@@ -92,7 +92,7 @@ public class BoosterButton : Component
     /// <summary>The booster is used: the player has one less.</summary>
     public static void OnBoostActivated(string boostId)
     {
-        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, Boost.GetType(boostId)));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<BoostEventMonitor>(new BoostEventArgs(EventActionType.Consume, Boost.GetType(boostId)));
         ApiManager.Instance.DecreaseItemQuantity(boostId, 1);
         ApiManager.Instance.SaveLocal();
         ItemCounter.RefreshBoosts();

@@ -1,3 +1,5 @@
+using Vandrel.KZ;
+
 namespace Game;
 
 /// <summary>The level waits. The player sees how it stands, and goes on, or not.</summary>
@@ -15,9 +17,11 @@ public class PausedDialog : DialogPanel
     public void OnQuitButtonClick()
     {
         var player = ApiManager.Instance.UserData;
-        AnalyticsAssistant.Record(new LevelQuitButton_EventData(
-            ApiManager.Instance.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType),
-            PathID: Level.LastLevelTappedWasMainPath ? 1 : 0));
+        KZLocalEventsGenerated.SubmitLevelQuitButton_Event(new()
+        {
+            AttemptsOnLevel = ApiManager.Instance.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType),
+            PathID = Level.LastLevelTappedWasMainPath.ToCode(),
+        });
 
         // Only the offer of the map has a warning of its own; the others would ask a player with moves to buy more.
         if (OutOfMovesAssistant.CanDisplayOutOfMoves() && Level.ProgressionIsMainPath())

@@ -69,10 +69,10 @@ public partial class SessionAssistant
     /// <summary>From here on the attempt counts, and has cost a life.</summary>
     private static void RegisterLevelStartDataAnalytics()
     {
-        AnalyticsAssistant.Record(new LevelEventArgs(EventActionType.Start, LevelProfile.Main!));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<LevelEventMonitor>(new LevelEventArgs(EventActionType.Start, LevelEventQuestType.None, LevelProfile.Main!));
         ApiManager.Instance.ConsumeLife();
         ApiManager.Instance.SaveLocal();
-        AnalyticsAssistant.Record(new LevelEventArgs(EventActionType.End, LevelProfile.Main!));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<LevelEventMonitor>(new LevelEventArgs(EventActionType.End, LevelEventQuestType.None, LevelProfile.Main!));
         GameplayData.Instance.PreGameBoostsUsed = PreGameBoostButton.bag.Count;
         PreGameBoostButton.bag.ForEach(Boost.RegisterPGBConsumedAnalyticsMonitor);
     }

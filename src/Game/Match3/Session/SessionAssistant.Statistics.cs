@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -48,11 +49,13 @@ public partial class SessionAssistant
     {
         GameplayData.Instance.TakenMovesCount = MovesTaken;
         GameplayData.Instance.RemainingMovesCount = movesCount;
-        AnalyticsAssistant.Record(new LevelEnd_EventData(
-            AttemptsOnLevel,
-            PathID: Level.ProgressionIsMainPath() ? 1 : 0,
-            movesCount,
-            LevelPassed: gameOverState == GameOverState.Succeeded ? 1 : 0));
+        KZLocalEventsGenerated.SubmitLevelEnd_Event(new()
+        {
+            AttemptsOnLevel = AttemptsOnLevel,
+            PathID = Level.ProgressionIsMainPath().ToCode(),
+            MovesRemaining = movesCount,
+            LevelPassed = (gameOverState == GameOverState.Succeeded).ToCode(),
+        });
     }
 
     private void PopulateEndingGameplayDatas(bool isSessionSucceeded)

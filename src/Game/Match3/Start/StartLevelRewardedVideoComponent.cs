@@ -34,8 +34,8 @@ public sealed class StartLevelRewardedVideoComponent : Component
 
     public void OnWatchButtonClicked()
     {
-        AnalyticsAssistant.Record(new AdActionEventArgs(EventActionType.Start, Placement, AdAccepted: true, PendingReward));
-        AnalyticsAssistant.Record(new AdActionEventArgs(EventActionType.Collect, Placement, AdAccepted: true, PendingReward));
+        Report(EventActionType.Start, isAccepted: true);
+        Report(EventActionType.Collect, isAccepted: true);
         Videos?.WatchVideo(Placement);
         LevelReplayAdOpportunity = 0;
     }
@@ -43,7 +43,7 @@ public sealed class StartLevelRewardedVideoComponent : Component
     public void OnPlayClicked()
     {
         StarLevelButton.OnClick();
-        AnalyticsAssistant.Record(new AdActionEventArgs(EventActionType.Start, Placement, AdAccepted: false, PendingReward));
+        Report(EventActionType.Start, isAccepted: false);
         LevelReplayAdOpportunity++;
     }
 
@@ -62,4 +62,7 @@ public sealed class StartLevelRewardedVideoComponent : Component
         RegularPlayButtonRoot.Active = PendingReward == null;
         WatchVideosButton.SetIcon(PendingReward);
     }
+
+    private void Report(EventActionType action, bool isAccepted) => AnalyticsAssistant.Instance.RegisterEventMonitor<AdActionEventMonitor>(new AdActionEventArgs(
+        action, AdSourceWhirlen.level_start, action == EventActionType.Collect ? [PendingReward] : null, isAccepted, PotentialRewards: [PendingReward]));
 }

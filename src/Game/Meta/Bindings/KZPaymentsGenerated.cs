@@ -5,7 +5,7 @@ using Vandrel.KZ.Purchasing;
 
 namespace Vandrel.KZ;
 
-/// <summary>Buys a package for money, and tells analytics where the player stood. Its record is made from <c>payment.columns</c>.</summary>
+/// <summary>Buys a package for money, and tells analytics where the player stood. Its record is made from <c>events.columns</c>.</summary>
 public static partial class KZPaymentsGenerated
 {
     public static void Purchase(

@@ -61,7 +61,7 @@ public static partial class Boost
     public static void DeactivateCRB(string id) => CRBBag.Remove(id);
 
     public static void RegisterPGBConsumedAnalyticsMonitor(string boostId) =>
-        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Consume, GetType(boostId)));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<BoostEventMonitor>(new BoostEventArgs(EventActionType.Consume, GetType(boostId)));
 
     /// <summary>What an event has added for free is not counted as used.</summary>
     public static void RegisterPGBConsumedAnalyticsMonitor(RewardData boostReward, AdditionalBoostSource source)

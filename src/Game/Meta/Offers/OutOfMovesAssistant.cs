@@ -48,7 +48,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     public void ShowOutOfMoves(bool directToAYS = false)
     {
         if (!directToAYS)
-            AnalyticsAssistant.Record(new OutOfMoves_EventData(SessionAssistant.main.AttemptsOnLevel, pathID: Level.ProgressionIsMainPath() ? 1 : 0));
+            KZLocalEventsGenerated.SubmitOutOfMoves_Event(new() { AttemptsOnLevel = SessionAssistant.main.AttemptsOnLevel, PathID = Level.ProgressionIsMainPath().ToCode() });
 
         // To a dialog of our own, a leading "false" would mean to stay behind the others.
         if (Level.ActiveEvent is IOutOfMovesSkin skin)
@@ -70,7 +70,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
 
         SessionAssistant.main.movesCount += ExtraMoves;
         GameplayData.Instance.ExtraMovesPurchasedCount++;
-        AnalyticsAssistant.Record(new MovesPurchasedEventArgs(CurrentExtraMovesCost));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<MovesPurchasedEventMonitor>(new MovesPurchasedEventArgs(CurrentExtraMovesCost));
         KZTraitsGenerated.Economy.MovesCurrencyUse += CurrentExtraMovesCost;
         ApiManager.Instance.CurrencyBalance -= CurrentExtraMovesCost;
         onSuccess?.Invoke();

@@ -38,6 +38,7 @@ public static class OutOfMovesRvAssistant
         }
 
         Report(EventActionType.Start, isAccepted: true);
+        Report(EventActionType.Collect, isAccepted: true);
         ServiceLocator.Get<IRewardedVideos>().Watch(Placement, OnVideoWatchFinished);
     }
 
@@ -46,15 +47,18 @@ public static class OutOfMovesRvAssistant
     private static void OnVideoWatchFinished(bool isWatched)
     {
         if (!isWatched)
+        {
+            AnalyticsAssistant.Instance.DestroyMonitors<AdActionEventMonitor>();
             return;
+        }
         var reward = GetReward();
         if (reward.Type == RewardType.moves_additive_instant)
             GameplayData.Instance.ExtraMovesFromAd += reward.Amount;
-        Report(EventActionType.Collect, isAccepted: true);
         RewardAssistant.Instance.GrantReward(reward, isSaveToProfile: true);
         SessionAssistant.main.ApplyPostGameInstantBuffsAndUnpause();
     }
 
-    private static void Report(EventActionType action, bool isAccepted) =>
-        AnalyticsAssistant.Record(new AdActionEventArgs(action, Placement, isAccepted, GetReward()));
+    private static void Report(EventActionType action, bool isAccepted) => AnalyticsAssistant.Instance.RegisterEventMonitor<AdActionEventMonitor>(new AdActionEventArgs(
+        action, AdSourceWhirlen.out_of_moves, action == EventActionType.Collect ? [GetReward()] : null, isAccepted,
+        WatchStreak: 1, PotentialRewards: [GetReward()], SurfaceSource: 0));
 }

@@ -45,7 +45,7 @@ public sealed partial class ApiManager
     }
 
     public void ReactToGameEventEnrolled(KZGameEvent evt) =>
-        AnalyticsAssistant.Record(new GameEventStart_EventData(unchecked((int)evt.Id), LimitedTimeEventAssistant.ParseEventType(evt)));
+        KZLocalEventsGenerated.SubmitGameEventStart_Event(new() { EventID = unchecked((int)evt.Id), EventType = LimitedTimeEventAssistant.ParseEventType(evt) });
 
     /// <summary>The SDK takes its two questions only before it starts.</summary>
     private void InstallHooks()

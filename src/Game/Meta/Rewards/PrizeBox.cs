@@ -11,6 +11,12 @@ public static class PrizeBox
         SE3Star,
     }
 
+    public enum PrizeBoxSource
+    {
+        QuestDialog = 1,
+        CherryShop,
+    }
+
     /// <summary>An opened box, for statistics. 0 stands for none of that kind.</summary>
     public readonly record struct EventData(
         int prizeBoxType, int currencyChange, int cherryChange, int livesChange, int igbRewardCode, int pgbRewardCode);

@@ -53,6 +53,7 @@ public sealed class GHPurchaser : Component
             return;
         }
 
+        Report();
         ApiManager.Instance.CurrencyBalance -= Price;
         if (goodId == Life)
             RefillLives();
@@ -65,6 +66,16 @@ public sealed class GHPurchaser : Component
 
     protected override void OnEnabled() => Offer(goodId);
 
+    /// <summary>Before anything changes hands: events tell the balances as they were.</summary>
+    private void Report()
+    {
+        var analytics = AnalyticsAssistant.Instance;
+        if (goodId == Life)
+            analytics.RegisterEventMonitor<LivesRefillEventMonitor>();
+        else
+            analytics.RegisterEventMonitor<BoostEventMonitor>(new BoostEventArgs(EventActionType.Buy, Boost.GetType(goodId), Pack.purchase_quantity, Price));
+    }
+
     private void RefillLives()
     {
         KZTraitsGenerated.Economy.LivesCurrencyUse += Price;
@@ -74,7 +85,6 @@ public sealed class GHPurchaser : Component
     private void GrantPack()
     {
         KZTraitsGenerated.Economy.BoostsCurrencyUse += Price;
-        AnalyticsAssistant.Record(new BoostEventArgs(EventActionType.Buy, Boost.GetType(goodId), Pack.purchase_quantity, Price));
         ApiManager.Instance.IncreaseItemQuantity(goodId, Pack.purchase_quantity);
         ItemCounter.RefreshBoosts();
         AudioAssistant.Shot("RewardCollected");

@@ -1,3 +1,4 @@
+using System;
 using GH;
 
 namespace Game;
@@ -5,13 +6,19 @@ namespace Game;
 /// <summary>Asks whether the garden may send word while the player is away.</summary>
 public sealed class NotificationPermissionDialog : DialogPanel
 {
-    public void RegisterNotifications() => Answer(true);
-
-    public void SendNotificationPermissionRefusal() => Answer(false);
-
-    private void Answer(bool isAllowed)
+    public void RegisterNotifications() => Answer(static () =>
     {
-        Config.EnableLocalNotifications(isAllowed);
+        Config.EnableLocalNotifications(true);
+        PushNotificationManager.RegisterForNotifications();
+    });
+
+    /// <summary>It answers this question only, and leaves the switch in the settings alone.</summary>
+    public void SendNotificationPermissionRefusal() =>
+        Answer(static () => AnalyticsAssistant.Instance.RegisterEventMonitor<NotificationPermissionEventMonitor>());
+
+    private void Answer(Action consequence)
+    {
+        Log.Guard("NotificationPermissionDialog error: ", consequence);
         UIAssistant.main.HideDialog(MyDialog!.Name);
     }
 }

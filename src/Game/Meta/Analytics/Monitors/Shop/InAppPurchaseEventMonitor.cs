@@ -3,7 +3,7 @@ using SharedCore;
 namespace Game;
 
 /// <summary>Remembers what led the player to a purchase.</summary>
-public static class InAppPurchaseEventMonitor
+public sealed partial class InAppPurchaseEventMonitor
 {
     /// <summary>A <see cref="SurfacePoint"/>, as a number.</summary>
     public static readonly EventKey<int> SetPurchaseSurfacePoint = new("SetPurchaseSurfacePoint");

@@ -1,0 +1,28 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>How values are written for analysts.</summary>
+public static class Codes
+{
+    public static int ToCode(this bool value) => value ? 1 : 0;
+
+    public static int? ToCode(this bool? value) => value?.ToCode();
+
+    /// <summary>Where 0 would only say that there is nothing to say.</summary>
+    public static int? IfAny(this int count) => count > 0 ? count : null;
+
+    /// <returns>Like {"1":2,"4":1}, and none for no pairs.</returns>
+    public static string? ArrayToJson(IEnumerable<(int Key, int Value)> entries) =>
+        Braced(entries.Select(static entry => string.Create(CultureInfo.InvariantCulture, $"\"{entry.Key}\":{entry.Value}")).ToList());
+
+    /// <inheritdoc cref="ArrayToJson(IEnumerable{ValueTuple{int, int}})"/>
+    public static string? ArrayToJson(IEnumerable<KeyValuePair<int, int>> map) => ArrayToJson(map.Select(static entry => (entry.Key, entry.Value)));
+
+    /// <returns>Like {123,456}, and none for no ids.</returns>
+    public static string? IdList(IReadOnlyList<string>? ids) => Braced(ids ?? []);
+
+    private static string? Braced(IReadOnlyList<string> entries) => entries.Count == 0 ? null : "{" + string.Join(',', entries) + "}";
+}

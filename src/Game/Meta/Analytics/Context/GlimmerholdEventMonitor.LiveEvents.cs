@@ -1,0 +1,56 @@
+using System.Collections.Generic;
+using System.Linq;
+using static Game.LimitedTimeEventAssistant;
+
+namespace Game;
+
+/// <summary>Where the player stands in the events that are running.</summary>
+public abstract partial class GlimmerholdEventMonitor
+{
+    private static readonly EventType[] _mainPathEventTypes =
+    [
+        EventType.SeasonalGameEvent, EventType.StarChallenge, EventType.LevelUpChallenge, EventType.CharmBracelet, EventType.TreasureHunt,
+        EventType.StarTournamentEvent, EventType.SunshineStreak, EventType.MagicMatchTournamentEvent, EventType.BadgeCollectionTournament,
+        EventType.TravelingTrader,
+    ];
+
+    /// <summary>The ids of those for which a level of the map counts, by their types.</summary>
+    public static string? ActiveMainPathEvents => Level.LastLevelTappedWasMainPath
+        ? Codes.ArrayToJson(EventsOfTheLevel
+            .Select(static liveEvent => ((int)liveEvent.GetEventType(), liveEvent.Id))
+            .Where(static pair => _mainPathEventTypes.Contains((EventType)pair.Item1)))
+        : null;
+
+    public int? StreakLevel { get; private set; }
+
+    public string? TournamentSegmentId { get; private set; }
+
+    public string? TravelingTraderCurrencyBalance { get; private set; }
+
+    public int? EventTokenBalance { get; private set; }
+
+    public int? DailyLevelOpeStreak { get; private set; }
+
+    /// <summary>-1 outside the daily level.</summary>
+    public int? DailyLevelLuckyLevelPool { get; protected set; } = -1;
+
+    protected static IDailyLevelReport? DailyLevelBeingPlayed =>
+        Level.CurrentProgressionType == ProgressionType.DailyLevelOffPathEvent ? LiveEventReports.First<IDailyLevelReport>() : null;
+
+    private static IEnumerable<EventBase> EventsOfTheLevel => LevelProfile.Main is { } level
+        ? GetCurrentActiveEvents().Where(liveEvent => liveEvent.AppliesToLevel(level) && liveEvent.IsEligible())
+        : [];
+
+    private void GatherLiveEvents()
+    {
+        if (!Level.LastLevelTappedWasMainPath)
+            LastNonMainPathGameEventId = EventsOfTheLevel.FirstOrDefault()?.Id;
+        StreakLevel = LiveEventReports.First<IStreakReport>()?.CurrentStreak;
+        TournamentSegmentId = LiveEventReports.All<ITournamentReport>().Select(static tournament => tournament.SegmentId).FirstOrDefault(static id => id != null);
+        EventTokenBalance = LiveEventReports.First<ITokenReport>()?.TokenBalance;
+        if (LiveEventReports.First<ITraderReport>() is { } trader)
+            TravelingTraderCurrencyBalance = Codes.ArrayToJson([(trader.Id, trader.CollectedBadges)]);
+        if (DailyLevelBeingPlayed is { } daily)
+            (DailyLevelOpeStreak, DailyLevelLuckyLevelPool) = (daily.GetValueForRewardStreakToDisplayInUI(), daily.GetCachedPoolId());
+    }
+}

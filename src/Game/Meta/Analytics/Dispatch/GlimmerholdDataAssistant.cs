@@ -1,0 +1,33 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Installs the processor that sends events to the server, and passes on who the player is. Name and address stay here.</summary>
+public sealed class GlimmerholdDataAssistant : DataAssistant
+{
+    private readonly WhirlenAnalyticsEventProcessor whirlen = new(AnalyticsEventProcessor.AllowanceDeterminant.All);
+
+    /// <summary>The crash reporter's own statistics, which only learn the player's id.</summary>
+    public RecordingAnalytics AppAnalytics { get; } = new();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        analyticsProcessors.Add(whirlen);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        yield return Wait.Until(static () => ApiManager.IsInit);
+        whirlen.SubmitHeldRecords();
+        yield return Wait.Frame;
+        if (ServiceLocator.Find<ISocialReport>()?.Gender is { Length: > 0 } gender)
+            KZSystemTraits.GlimmerholdExtensions.Gender = gender;
+        yield return Wait.Until(static () => KZApi.IsInit && KZApi.UserId != Guid.Empty);
+        AppAnalytics.UserId = ApiManager.VNID;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>Stands in for the analytics of others, which a desktop does not have: it keeps what it is told, and sends nothing.</summary>
+public class RecordingAnalytics
+{
+    private const int MostKept = 100;
+    private const int MostParameters = 10;
+
+    public enum Result
+    {
+        Ok,
+        TooManyItems,
+    }
+
+    public string? UserId { get; set; }
+
+    /// <summary>The latest, the oldest of them first.</summary>
+    public Queue<(string Name, (string Key, object? Value)[] Parameters)> Events { get; } = [];
+
+    public virtual Result Send(string name, params (string Key, object? Value)[] parameters)
+    {
+        if (parameters.Length > MostParameters)
+            return Result.TooManyItems;
+        Events.Enqueue((name, parameters));
+        if (Events.Count > MostKept)
+            Events.Dequeue();
+        return Result.Ok;
+    }
+}

@@ -1,0 +1,18 @@
+using System;
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>What analytics ask of the social network's service.</summary>
+public interface ISocialReport
+{
+    /// <summary>None until the friends have been fetched.</summary>
+    int? InGameFriendCount { get; }
+
+    string? Gender { get; }
+
+    bool IsInitializedAndLoggedIn();
+
+    /// <param name="onAnswer">Hears the fields, or none when the network had no answer.</param>
+    void GetFromGraph(string path, Action<IReadOnlyDictionary<string, object?>?> onAnswer);
+}

@@ -1,0 +1,47 @@
+using System;
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>What analytics ask of the first-try multiplier's service.</summary>
+public interface IMultiplierReport
+{
+    int CurrentMultiplier { get; }
+}
+
+/// <summary>What they ask of the prize wheel's service.</summary>
+public interface IPrizeWheelReport
+{
+    int GetFreeWheelTierUpgradeLevel();
+}
+
+/// <summary>What they ask of the cherry tree's service, beside <see cref="ICherryTree"/>.</summary>
+public interface ICherryReport
+{
+    int CherriesPerLevelModified { get; }
+
+    /// <summary>It could be harvested when the shop was opened.</summary>
+    bool CherryAvailableAtStoreEnable { get; }
+}
+
+/// <summary>What they ask of the tales' service.</summary>
+public interface IScrollReport
+{
+    int ScrollsPerLevelModified { get; }
+
+    bool CanGrantRoyalTournamentScroll { get; }
+
+    bool CanGrantScrollOnNewLevelCompleted(bool isMainPath);
+
+    float GetLastBuffDelta(RewardType buffType);
+}
+
+/// <summary>What they ask of the service that puts badges on pieces.</summary>
+public interface IBadgeReport
+{
+    /// <summary>With the identifier of the badge.</summary>
+    event Action<int> BadgeCollected;
+
+    /// <summary>How many of each have come onto the board in this level.</summary>
+    IReadOnlyDictionary<int, int> SpawnedBadges { get; }
+}

@@ -1,0 +1,31 @@
+using System;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>What analytics ask of the sales' service.</summary>
+public interface ISalesReport
+{
+    int ActiveSalesCount { get; }
+
+    bool? AreYouSureWasShown { get; }
+
+    ReportedSale? SaleBeingPurchased { get; }
+}
+
+/// <summary>A sale, as far as analysts care.</summary>
+/// <param name="IsEvent">It comes with a game event, and not with the configuration.</param>
+public sealed record ReportedSale(int SaleId, bool IsEvent, int? TierId = null, string? SegmentId = null);
+
+/// <summary>What they ask of the ads' service, and the messages of its that complete a monitor.</summary>
+public interface IAdReport
+{
+    static readonly EventKey RewardedVideoAdRewardedEvent = new("[AdService] RewardedVideoAdRewardedEvent");
+    static readonly EventKey InterstitialCompletedMessage = new("AdService.InterstitialCompletedMessage");
+
+    /// <summary>With the cherries, just before they are granted.</summary>
+    static readonly EventKey<int> OnAdvCherryClaimed = new("AdService.OnAdvCherryClaimed");
+
+    /// <summary>A member of the service's list of networks.</summary>
+    Enum LastAdNetworkShown { get; }
+}

@@ -1,0 +1,52 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Also looks at the player whenever the game starts or comes back from the background.</summary>
+public sealed class GlimmerholdAnalyticsAssistant : AnalyticsAssistant
+{
+    private bool _wasPaused;
+
+    protected override IEnumerator<Wait> OnStartedRoutine() => CheckLaunch();
+
+    protected override void OnPause(bool isPaused)
+    {
+        if (_wasPaused && !isPaused)
+            StartRoutine(CheckLaunch());
+        _wasPaused = isPaused;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        GlimmerholdEventMonitor.ChallengeStreakOverride = null;
+        InAppPurchaseEventMonitor.Forget();
+    }
+
+    private IEnumerator<Wait> CheckLaunch()
+    {
+        do
+            yield return Wait.Frame;
+        while (!ApiManager.IsInit);
+
+        if (ServiceLocator.Find<ISocialReport>()?.InGameFriendCount is { } friends)
+            KZSystemTraits.GlimmerholdExtensions.TotalFriends = friends;
+        ReportUpgradeOnce(ApiManager.Instance.UserData);
+        ApiManager.Instance.UserData.LastSessionStart = WallClock.UtcNow;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    private void ReportUpgradeOnce(UserData player)
+    {
+        const string SentKey = AppUpgradeEventMonitor.AppUpgradEventSentKey;
+        if (string.IsNullOrEmpty(AppUpgradeEventMonitor.LegacyId) || player.HasSentAppUpgradeEvent || Preferences.GetInt(SentKey) >= 1)
+            return;
+        RegisterEventMonitor<AppUpgradeEventMonitor>(new AppUpgradeEventArgs(AppUpgradeEventMonitor.LegacyId));
+        player.HasSentAppUpgradeEvent = true;
+        Preferences.Set(SentKey, 1);
+        Preferences.Save();
+    }
+}

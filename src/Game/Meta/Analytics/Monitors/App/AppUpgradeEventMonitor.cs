@@ -1,0 +1,16 @@
+namespace Game;
+
+public sealed record AppUpgradeEventArgs(string? LegacyId) : AnalyticsEventArgs
+{
+    /// <summary>The id without what stands before its last colon.</summary>
+    public string? SecondaryId => LegacyId is null or [.., ':'] ? LegacyId : LegacyId[(LegacyId.LastIndexOf(':') + 1)..];
+}
+
+/// <summary>The first start after an older installation, which knew the player by another id.</summary>
+public sealed class AppUpgradeEventMonitor() : GlimmerholdEventMonitor<AppUpgradeEventArgs>(113, "app_upgrade")
+{
+    public const string AppUpgradEventSentKey = "AppUpgradEventSent";
+
+    /// <summary>For whoever finds such an installation; no desktop has had one.</summary>
+    public static string? LegacyId { get; set; }
+}

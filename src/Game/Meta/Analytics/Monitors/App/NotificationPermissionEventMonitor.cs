@@ -1,0 +1,19 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>The player was asked about notifications. It waits for the machine to say whether it shows them.</summary>
+public sealed class NotificationPermissionEventMonitor() : GlimmerholdEventMonitor(111, "push_notification")
+{
+    public bool PushNotificationsEnabled { get; private set; }
+
+    public int PushNotificationsEnabledCode => PushNotificationsEnabled.ToCode();
+
+    protected override bool Waits => true;
+
+    protected override void Describe()
+    {
+        ActionType = EventActionType.Start;
+        PushNotificationManager.CheckPushNotificationsEverEnabled(() => Complete(() => PushNotificationsEnabled = World.Current.Platform.AllowsNotifications));
+    }
+}

@@ -1,0 +1,162 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+public enum LevelEventQuestType
+{
+    None,
+    DailyChallenge,
+    RegionalStarCount,
+}
+
+public sealed record LevelEventArgs(EventActionType EventActionType, LevelEventQuestType LevelEventQuestType, LevelProfile LevelData) : AnalyticsEventArgs;
+
+/// <summary>An attempt at a level. Two are registered when it begins: its start is sent at once, its end waits for the result.</summary>
+public sealed class LevelEventMonitor() : GlimmerholdEventMonitor<LevelEventArgs>(101, "level")
+{
+    public static readonly EventKey OnDispatchedLevelEnd = new("GameEventActionEventMonitor.OnDispatchedLevelEnd");
+
+    private readonly IBadgeReport? badges = ServiceLocator.Find<IBadgeReport>();
+    private PerformanceMonitor? measurement;
+
+    public LevelSnapshot? Snapshot { get; private set; }
+
+    /// <summary>From the moment the player could move to the one that decided the level.</summary>
+    public PerformanceMonitor.PerformanceReport? PerformanceReport { get; private set; }
+
+    public bool LevelWon { get; private set; }
+
+    public int LevelWonCode => LevelWon.ToCode();
+
+    public int? StarsAtLevelStart { get; private set; }
+
+    public int? AdditionalStarsEarned { get; private set; }
+
+    public int TotalScoreEarned { get; private set; }
+
+    public string? LimitedTimeEventType { get; private set; }
+
+    public string? ApplicableCorePathEvents { get; private set; }
+
+    /// <summary>By the kind of points.</summary>
+    public Dictionary<int, int> TournamentPointsEarned { get; } = [];
+
+    public string? TournamentPointsEarnedFormatted => Codes.ArrayToJson(TournamentPointsEarned);
+
+    public int? TempCurrencyChange { get; private set; }
+
+    public IReadOnlyDictionary<int, int>? SpawnedBadges { get; private set; }
+
+    public Dictionary<int, int> CollectedBadges { get; } = [];
+
+    protected override bool Waits => EventArgs.EventActionType == EventActionType.End;
+
+    private bool HasStars => EventArgs.LevelData.LevelEventType != LimitedTimeEventAssistant.EventType.RoyalTournamentEvent;
+
+    public static string? GetBadgeReport(IReadOnlyDictionary<int, int>? map) =>
+        Codes.ArrayToJson(map?.Where(static badge => badge.Value > 0).OrderBy(static badge => badge.Key).ToList() ?? []);
+
+    public override void DoFinalDataOperations()
+    {
+        var attempt = GameplayData.Instance;
+        if (attempt.LevelPassed > 0)
+            Increment(RewardType.life, 1);
+        base.DoFinalDataOperations();
+        if (!Waits)
+            return;
+
+        Snapshot = LevelSnapshot.Take() with { PreGameBoostsUsed = Snapshot?.PreGameBoostsUsed };
+        TotalScoreEarned = attempt.Score;
+        AdditionalStarsEarned = HasStars ? attempt.IncrementalEarnedStarCount : null;
+        SpawnedBadges = badges?.SpawnedBadges;
+        AddRecentTokens();
+
+        // Like every balance, the storm's is the one before the change.
+        Increment(RewardType.superstorm_charge, Storm?.RecentChargeDeltaTrimmed);
+        SuperStormChargeBalance -= SuperStormChargeChange;
+        if (LevelWon && Level.CurrentProgressionType != ProgressionType.DailyLevelOffPathEvent)
+            Increment(RewardType.cherry, ServiceLocator.Find<ICherryReport>()?.CherriesPerLevelModified);
+    }
+
+    protected override void Describe()
+    {
+        ActionType = EventArgs.EventActionType;
+        if (Waits)
+            WatchTheAttempt();
+        else
+            Increment(RewardType.life, -1);
+
+        Snapshot = LevelSnapshot.Take().AsGoals() with { PreGameBoostsUsed = PreGameBoostButton.bag.Count };
+        StarsAtLevelStart = HasStars ? GameplayData.Instance.AlreadyEarnedStarCount : null;
+        ApplicableCorePathEvents = ActiveMainPathEvents;
+        var owner = LimitedTimeEventAssistant.GetCurrentActiveEvents().FirstOrDefault(liveEvent => liveEvent.AppliesToLevel(EventArgs.LevelData));
+        LimitedTimeEventType = owner?.Type;
+        if (owner is IDailyLevelReport daily)
+            DailyLevelLuckyLevelPool = daily.GetCachedPoolId();
+    }
+
+    protected override void BreakDown()
+    {
+        badges?.BadgeCollected -= ReactToBadgeCollected;
+        if (measurement != null)
+            EngineObject.Destroy(measurement);
+    }
+
+    private void WatchTheAttempt()
+    {
+        Assistant.DestroyMonitors(except: this);
+        Listen(ControlAssistant.InputEnabledSetEvent, ReactToPlayerInputEnabledChange);
+        Listen(SessionAssistantEvents.WinLossDeterminedEvent, _ => ReactToWinLossDetermined());
+        Listen(SessionAssistantEvents.LevelEndedEvent, ReactToLevelEnd);
+        badges?.BadgeCollected += ReactToBadgeCollected;
+    }
+
+    private void ReactToPlayerInputEnabledChange(bool isEnabled)
+    {
+        if (isEnabled && measurement == null && PerformanceReport == null)
+            measurement = Assistant.SceneObject.AddComponent<PerformanceMonitor>();
+    }
+
+    private void ReactToWinLossDetermined()
+    {
+        if (measurement != null)
+            (PerformanceReport, measurement) = (measurement.Retire(), null);
+    }
+
+    private void ReactToBadgeCollected(int identifier) => CollectedBadges.CountUp(identifier);
+
+    private void ReactToLevelEnd(bool isWon)
+    {
+        LevelWon = isWon;
+        if (isWon && !LastLevelPassed)
+            Guard(NoteFirstWin);
+        Complete(NoteEventPoints);
+        OnDispatchedLevelEnd.Broadcast();
+    }
+
+    private void NoteFirstWin()
+    {
+        Assistant.SocialNetwork.Send("fb_mobile_level_achieved");
+        if (ServiceLocator.Find<IScrollReport>() is not { } tales)
+            return;
+        var path = Level.CurrentProgressionType;
+        if (tales.CanGrantScrollOnNewLevelCompleted(path == ProgressionType.MainMap || (path == ProgressionType.RoyalTournament && tales.CanGrantRoyalTournamentScroll)))
+            Increment(RewardType.scrolls, tales.ScrollsPerLevelModified);
+    }
+
+    private void NoteEventPoints()
+    {
+        foreach (var tournament in LiveEventReports.All<ITournamentReport>())
+        {
+            if (tournament.TryGetTotalPointsEarned(LevelWon, out var type, out var points))
+                TournamentPointsEarned[type] = points;
+            tournament.ResetExtraPointsEarned();
+        }
+
+        if (LiveEventReports.First<ITraderReport>() is { CurrentPointsCached: > 0 } trader)
+            TempCurrencyChange = trader.CollectedBadges;
+    }
+}

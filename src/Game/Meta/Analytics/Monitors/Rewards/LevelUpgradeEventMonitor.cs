@@ -1,0 +1,31 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using SharedCore;
+
+namespace Game;
+
+/// <param name="UnlockThreshold">The level that has earned it.</param>
+public sealed record LevelUpgradeEventMonitorEventArgs(IReadOnlyList<RewardData> Rewards, bool HasChest, int UnlockThreshold) : AnalyticsEventArgs;
+
+/// <summary>An upgrade of the mascot is claimed. Register it before its rewards are granted.</summary>
+public sealed class LevelUpgradeEventMonitor() : GlimmerholdEventMonitor<LevelUpgradeEventMonitorEventArgs>(126, "LevelUp")
+{
+    /// <summary>In the order of their codes, from 1.</summary>
+    private static readonly RewardType[] Abilities =
+    [
+        RewardType.superstorm_unlock, RewardType.superstorm_lightning_bolt_upgrade, RewardType.superstorm_thunder_enchant_upgrade,
+        RewardType.superstorm_reduce_charge_threshold, RewardType.zazara_emote, RewardType.prize_wheel_tier_upgrade,
+        RewardType.tournament_bonus_percent_upgrade,
+    ];
+
+    /// <summary>Of the first reward that is an ability.</summary>
+    public int? AbilityId => EventArgs.Rewards.Select(static reward => Array.IndexOf(Abilities, reward.Type) + 1).FirstOrDefault(static code => code > 0).IfAny();
+
+    public float? TournamentPointMultiplierChange =>
+        Count(RewardType.tournament_bonus_percent_upgrade) * ServiceLocator.Find<ITournamentBonusReport>()?.BonusPercentPerUpgrade / 100f;
+
+    public int? Count(RewardType upgrade) => RewardHelper.GetSumOfRewards(EventArgs.Rewards, upgrade).IfAny();
+
+    protected override void Describe() => AddRewardData(EventArgs.Rewards);
+}

@@ -1,0 +1,101 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using SharedCore;
+using Vandrel.KZ;
+using static Game.InAppPurchaseEventMonitor;
+using static Vandrel.KZ.KZInventoryItemsGenerated;
+
+namespace Game;
+
+/// <param name="Surface">None for that of the last such record.</param>
+public sealed record InAppPurchaseEventArgs(
+    KZPackage? Product, IEnumerable<RewardData>? Rewards, int? ProductCode, ShopType ShopType, SurfacePoint? Surface, bool PurchaseMade,
+    int? SaleEventId = null, string? MutationId = null, string? SegmentId = null, int? TierId = null) : AnalyticsEventArgs
+{
+    public SurfacePoint SurfacePoint { get; } = currentSurfacePoint = Surface ?? currentSurfacePoint;
+
+    public EventActionType ActionType => PurchaseMade ? EventActionType.Buy : EventActionType.View;
+}
+
+/// <summary>A purchase for money is no event of the game's: its record goes with the payment, and the SDK reports both.</summary>
+public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonitor<InAppPurchaseEventArgs>(3, "iap")
+{
+    /// <summary>Where a package says which <see cref="PackageType"/> it is.</summary>
+    internal const string PackageTypeKey = "package_type";
+
+    public static IReadOnlyDictionary<string, int?> offerTypeCodeMap { get; } =
+        Enum.GetValues<PackageType>().ToDictionary(static type => type.ToString(), static type => (int?)type);
+
+    public static int? CheckCherryAvailableData =>
+        TreeInTheShop == null ? null : (ServiceLocator.Find<ICherryReport>()?.CherryAvailableAtStoreEnable).ToCode();
+
+    public static int? HasUserSeenAreYouSure => ServiceLocator.Find<ISalesReport>()?.AreYouSureWasShown.ToCode();
+
+    internal static SurfacePoint currentSurfacePoint { get; set; }
+
+    /// <summary>Only the shop of the bottom bar shows it.</summary>
+    internal static ICherryTree? TreeInTheShop =>
+        CurrentSurfacePoint == SurfacePoint.BottomNavBar && ServiceLocator.Find<ICherryTree>() is { IsUnlocked: true } tree ? tree : null;
+
+    /// <summary>What a package holds, and where the player stands who buys it. It never fails: at worst it is empty.</summary>
+    public static KZPaymentsGenerated.AnalyticsData GetCustomPaymentData(KZPackage package)
+    {
+        var (context, record) = (new InAppPurchaseEventMonitor(), new KZPaymentsGenerated.AnalyticsData());
+        context.GatherContext();
+        context.Guard(context.DoFinalDataOperations);
+        context.Guard(() => context.DescribeOffer(record, package));
+        context.Guard(() => context.DescribePlayer(record));
+        return record;
+    }
+
+    /// <summary>The level, if it is what has led to the shop.</summary>
+    internal static LevelSnapshot? SnapshotOfOffer() =>
+        CurrentSurfacePoint is SurfacePoint.BuyBoost or SurfacePoint.ExtraMoves ? LevelSnapshot.WhilePiecesMove() : null;
+
+    internal static void Forget() => (CurrentShopType, CurrentSurfacePoint, currentSurfacePoint) = (null, null, SurfacePoint.Null);
+
+    protected override void Describe()
+    {
+        if (KZApi.IsInit)
+            AddRewardData(EventArgs.Rewards);
+        else
+            Assistant.DestroyMonitor(this);
+    }
+
+    private static int GetSalePackageIdCode(KZPackage package) =>
+        int.TryParse(package.Meta?.GetValueOrDefault("event_code"), CultureInfo.InvariantCulture, out var code) ? code : -1;
+
+    private void DescribeOffer(KZPaymentsGenerated.AnalyticsData record, KZPackage package)
+    {
+        (Guid Item, RewardType Good)[] counted =
+        [
+            (CUR_Gold_Id, RewardType.gold), (GEN_Life_Id, RewardType.life), (CUR_Cherry_Id, RewardType.cherry),
+            (IGB_Arrow_Id, RewardType.igb_arrow), (IGB_SuperCharmStar_Id, RewardType.igb_super_charm_star),
+            (IGB_CharmBomb_Id, RewardType.igb_charm_bomb), (IGB_SuperVolley_Id, RewardType.igb_super_volley),
+            (PGB_MagicWand_Id, RewardType.pgb_magic_wand), (PGB_3Moves_Id, RewardType.pgb_3moves), (PGB_ArrowVolley_Id, RewardType.pgb_arrow_volley),
+        ];
+        foreach (var (item, good) in counted)
+            Increment(good, (package.Goods ?? []).Where(goods => goods.ItemId == item).Sum(static goods => goods.Amount).IfAny());
+        record.WithWallet(this);
+
+        record.ActionType = (int)EventActionType.Buy;
+        (record.ShopType, record.SurfacePoint) = ((int?)CurrentShopType, (int?)CurrentSurfacePoint);
+        record.CurrencyPlansId = GetSalePackageIdCode(package);
+        record.OfferType = offerTypeCodeMap.GetValueOrDefault(package.Meta?.GetValueOrDefault(PackageTypeKey) ?? "");
+        (record.CherryAvailable, record.AreYouSure) = (CheckCherryAvailableData, HasUserSeenAreYouSure);
+        if (ServiceLocator.Find<ISalesReport>()?.SaleBeingPurchased is { } sale)
+            (record.SalePackageId, record.SalePackageTierId, record.SegmentId) = (sale.IsEvent ? sale.SaleId : record.CurrencyPlansId, sale.TierId, sale.SegmentId);
+    }
+
+    private void DescribePlayer(KZPaymentsGenerated.AnalyticsData record)
+    {
+        var level = SnapshotOfOffer();
+        record.WithState(this).WithLastGames(this).WithAttempt(this).WithTargets(level);
+        (record.MovesRemaining, record.LevelAttemptId, record.ExtraMovesFromAd) = (level?.MovesRemaining, level?.AttemptId, ExtraMovesFromAdCount);
+        record.LuckyLevelStreak = DailyLevelBeingPlayed?.GetCurrentRewardStreakClamped();
+        record.LuckyLevelPool = DailyLevelBeingPlayed?.GetCurrentLuckyLevelPool();
+        record.TourPointMultiplierBalance = null;
+    }
+}

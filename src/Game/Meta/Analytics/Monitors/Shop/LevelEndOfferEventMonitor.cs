@@ -1,0 +1,93 @@
+using System.Collections.Generic;
+using System.Linq;
+using SharedCore;
+using static Game.LimitedTimeEventAssistant;
+using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
+
+namespace Game;
+
+/// <param name="OfferInfo">The ids of the offers by their places, like {"1":12,"2":7}.</param>
+/// <param name="OfferNumber">The place of the one that is taken, from 1.</param>
+public sealed record LevelEndOfferEventArgs(
+    EventActionType EventActionType, IEnumerable<RewardData>? Rewards, string? OfferInfo, int? MaxOfferCount, int? OfferId = null,
+    int? OfferNumber = null, int? OnCorePath = 1, int? GoldChange = null, int? CherryChange = null, CostType CostType = CostType.unknown) : AnalyticsEventArgs;
+
+/// <summary>The offers after a win are shown, or one is taken. That one waits for its reward, and gives way to the next.</summary>
+public sealed class LevelEndOfferEventMonitor() : GlimmerholdEventMonitor<LevelEndOfferEventArgs>(117, "level_end_offer")
+{
+    public static readonly EventKey<IEnumerable<RewardData>> OfferBannerRewardGranted = new("RewardOfferBanner.OfferBannerRewardGranted");
+
+    /// <summary>The level had been won before this win.</summary>
+    public bool PreviousCompletionStatus { get; private set; }
+
+    public int PreviousCompletionStatusCode => PreviousCompletionStatus.ToCode();
+
+    public Dictionary<int, int> TournamentExtraPointsEarned { get; } = [];
+
+    public string? TournamentExtraPointsEarnedFormatted => Codes.ArrayToJson(TournamentExtraPointsEarned);
+
+    public int? AdMediator { get; private set; }
+
+    public int? TravelingTraderCurrencyChange { get; private set; }
+
+    /// <summary>1 for a tournament of badges, 2 for the trader.</summary>
+    public int? BadgeEventType { get; private set; }
+
+    /// <summary>The balances are kept, because the traits will have the reward in them when the event is sent.</summary>
+    public int CachedGoldBalance { get; } = ApiManager.Instance.CurrencyBalance;
+
+    public int CachedLifeBalance { get; } = ApiManager.Instance.Lives;
+
+    public int CachedCherryBalance { get; } = ApiManager.Instance.CherryBalance;
+
+    public int CachedScrollBalance { get; } = ApiManager.Instance.ScrollBalance;
+
+    public IReadOnlyDictionary<Boost.Type, int> CachedBoosters { get; } = Boost.Ownable.ToDictionary(static boost => boost, static boost => Boost.GetQuantity(boost));
+
+    protected override bool Waits => EventArgs.EventActionType == EventActionType.Buy;
+
+    protected override void Describe()
+    {
+        ActionType = EventArgs.EventActionType;
+        Assistant.DestroyMonitors(except: this);
+        if (Waits)
+            Listen(OfferBannerRewardGranted, rewards => Complete(() => OnOfferBannerRewardGranted(rewards)));
+
+        Increment(RewardType.gold, EventArgs.GoldChange);
+        Increment(RewardType.cherry, EventArgs.CherryChange);
+        AddRewardData(EventArgs.Rewards);
+        var player = ApiManager.Instance.UserData;
+        PreviousCompletionStatus = ApiManager.Instance.GetLevelWinCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType) > 1;
+    }
+
+    private void OnOfferBannerRewardGranted(IEnumerable<RewardData> rewards)
+    {
+        Increment(RewardType.scrolls, ServiceLocator.Find<IScrollReport>() is not { } tales ? null : rewards
+            .Where(static reward => reward.Type is RewardType.scrolls_multiplier_instant or RewardType.crowns_multiplier_duration)
+            .Sum(reward => (int)tales.GetLastBuffDelta(reward.Type)).IfAny());
+        if (EventArgs.CostType == CostType.video)
+            AdMediator = AdActionEventMonitor.LastNetworkCode;
+
+        foreach (var liveEvent in GetCurrentActiveEvents())
+            NoteExtraPoints(liveEvent);
+        AddRecentTokens();
+    }
+
+    private void NoteExtraPoints(EventBase liveEvent)
+    {
+        if (liveEvent is ITournamentReport tournament)
+        {
+            if (tournament.TryGetDataExtraPointsEarned(out var type, out var points))
+                TournamentExtraPointsEarned[type] = points;
+            tournament.ResetExtraPointsEarned();
+        }
+
+        if (liveEvent.GetEventType() == EventType.BadgeCollectionTournament)
+            BadgeEventType = 1;
+        if (liveEvent is ITraderReport trader)
+        {
+            (BadgeEventType, TravelingTraderCurrencyChange) = (2, trader.GetExtraPointsEarned());
+            trader.ResetExtraPointsEarned();
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <param name="Packages">In the order in which they are shown; none for one that the store does not know.</param>
+public sealed record PaymentOpportunityViewEventArgs(
+    IReadOnlyList<KZPackage?>? Packages, ReportedSale? SaleBeingViewed = null, string? MutationId = null, string? SegmentId = null) : AnalyticsEventArgs;
+
+/// <summary>The player is shown something that costs money.</summary>
+public sealed class PaymentOpportunityViewEventMonitor() : GlimmerholdEventMonitor<PaymentOpportunityViewEventArgs>(123, "PaymentOpportunityView")
+{
+    private List<int> pkgTypes = [];
+
+    public static int? CherryAvailable => InAppPurchaseEventMonitor.TreeInTheShop?.IsHarvestable.ToCode();
+
+    public LevelSnapshot? Snapshot { get; private set; }
+
+    /// <summary>The kinds that are shown, like {"1":1,"4":1}.</summary>
+    public string PackageTypes => Codes.ArrayToJson(pkgTypes.Select(static type => (type, 1))) ?? "{}";
+
+    /// <summary>Only for a bonus offer.</summary>
+    public string? ViewedPackageId => pkgTypes.Contains((int)InAppPurchaseEventMonitor.PackageType.bonus_offer) ? EventArgs.Packages![0]?.Id.ToString() : null;
+
+    protected override void Describe()
+    {
+        pkgTypes = [.. (EventArgs.Packages ?? []).OfType<KZPackage>().Select(ParsePackageType).OfType<int>().Distinct()];
+        Snapshot = InAppPurchaseEventMonitor.SnapshotOfOffer();
+    }
+
+    private static int? ParsePackageType(KZPackage package)
+    {
+        const string Key = InAppPurchaseEventMonitor.PackageTypeKey;
+        if (package.Meta == null)
+            return Complain("package.Value.Meta == null for package: " + package);
+        if (!package.Meta.TryGetValue(Key, out var name))
+            return Complain("!package.Value.Meta.ContainsKey(TessaryStoreAssistant.main.PackageTypeMetadataCode): " + Key);
+        return InAppPurchaseEventMonitor.offerTypeCodeMap.GetValueOrDefault(name)
+            ?? Complain("!InAppPurchaseEventMonitor.offerTypeCodeMap.ContainsKey(packageMeta): " + name);
+
+        static int? Complain(string reason)
+        {
+            Log.Error("[ParsePackageTypes] Can't parse package types: '", reason);
+            return null;
+        }
+    }
+}

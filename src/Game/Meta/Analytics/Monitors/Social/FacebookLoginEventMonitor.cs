@@ -1,0 +1,52 @@
+using System.Collections.Generic;
+using System.Globalization;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <param name="SourceCode">Where the player was asked.</param>
+public sealed record FacebookLoginEventArgs(
+    EventActionType ActionType, int SourceCode, IEnumerable<RewardData>? Rewards = null, IReadOnlyList<string>? InvitedFriendIds = null) : AnalyticsEventArgs;
+
+/// <summary>The player has signed in to the social network. It waits for the network to say who that is.</summary>
+public sealed class FacebookLoginEventMonitor() : GlimmerholdEventMonitor<FacebookLoginEventArgs>(112, "fb_login")
+{
+    private readonly ISocialReport? network = ServiceLocator.Find<ISocialReport>();
+    private IReadOnlyDictionary<string, object?>? _responseData;
+
+    public string? Gender { get; private set; }
+
+    /// <summary>-1 when the answer has none, 0 when it is no number.</summary>
+    public long FbId { get; private set; }
+
+    public string? FirstName => Answer("first_name");
+
+    public string? LastName => Answer("last_name");
+
+    public string? Email => Answer("email");
+
+    protected override bool Waits => network != null;
+
+    public override void DoFinalDataOperations()
+    {
+        base.DoFinalDataOperations();
+        if (_responseData == null)
+        {
+            Log.Error("Unable to parse response from Facebook");
+            return;
+        }
+
+        FbId = Answer("id") is not { Length: > 0 } id ? -1 : long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        if (Answer("gender")?.ToLowerInvariant() is { } gender)
+            KZSystemTraits.GlimmerholdExtensions.Gender = Gender = gender is "male" or "female" ? gender : "none";
+    }
+
+    protected override void Describe()
+    {
+        ActionType = EventArgs.ActionType;
+        network?.GetFromGraph("/me?fields=gender,last_name,first_name,email,id", response => Complete(() => _responseData = response));
+    }
+
+    private string? Answer(string field) => _responseData?.GetValueOrDefault(field) as string;
+}

@@ -1,0 +1,82 @@
+using System.Collections.Generic;
+using Vandrel.KZ;
+using static Game.FacebookRequestEventMonitor;
+
+namespace Game;
+
+/// <param name="AppFriendSentCount">Those who play already.</param>
+public sealed record FacebookEventArgs(
+    EventActionType ActionType, FacebookRequestType RequestType = FacebookRequestType.NA, FacebookRequestSource RequestSource = FacebookRequestSource.NA,
+    int AppFriendSentCount = 0, int? NonAppFriendsSentCount = null, IEnumerable<RewardData>? Rewards = null,
+    IReadOnlyList<string>? InvitedFriendIds = null, FacebookGiftSource GiftSource = FacebookGiftSource.Unset,
+    FacebookViewType ViewType = FacebookViewType.Unset, FacebookViewSource ViewSource = FacebookViewSource.Unset, string? RequestId = null) : AnalyticsEventArgs;
+
+/// <summary>Friends are asked (Request), a gift is taken (Collect), an invitation is offered (View) or heard of (InfoReceive).</summary>
+public sealed class FacebookRequestEventMonitor() : GlimmerholdEventMonitor<FacebookEventArgs>(112, "fb")
+{
+    public enum FacebookRequestType
+    {
+        NA,
+        AskForLives,
+        SendLives,
+        InviteFriends,
+    }
+
+    public enum FacebookRequestSource
+    {
+        NA,
+        AskForLivesDialog,
+        LevelLeaderboard,
+        MessageCenter,
+        SendLivesLoginDialog,
+        SendLivesQuestDialog,
+        SendLivesButton,
+        AppLaunch,
+        FacebookInterstitialPopup,
+        SocialTab,
+    }
+
+    public enum FacebookViewType
+    {
+        Unset = -1,
+        IncentivizedLogin = 1,
+        IncentivizedInvite,
+    }
+
+    public enum FacebookViewSource
+    {
+        Unset = -1,
+        InterstitialPopup = 1,
+        AppLaunch,
+        LevelEnd,
+    }
+
+    public enum FacebookGiftSource
+    {
+        Unset = -1,
+        LifeGift = 1,
+        IncentivizedLogin,
+        IncentivizedInvite,
+    }
+
+    /// <summary>Of whoever is signed in now.</summary>
+    public static string? FbFirstName => FullName is { } name && name.IndexOf(' ') is > 0 and var end ? name[..end] : FullName;
+
+    public static string? FbLastName => FullName is { } name && name.LastIndexOf(' ') is > 0 and var space && space < name.Length - 1 ? name[(space + 1)..] : null;
+
+    public int? GiftSourceCode => ((int)EventArgs.GiftSource).IfAny();
+
+    public int? ViewTypeCode => ((int)EventArgs.ViewType).IfAny();
+
+    public int? ViewSourceCode => ((int)EventArgs.ViewSource).IfAny();
+
+    public int? InvitedFriendCount => EventArgs.InvitedFriendIds?.Count.IfAny();
+
+    private static string? FullName => KZApi.IsInit && KZFacebook.Name is { Length: > 0 } name ? name : null;
+
+    protected override void Describe()
+    {
+        ActionType = EventArgs.ActionType;
+        AddRewardData(EventArgs.Rewards);
+    }
+}

@@ -1,0 +1,146 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Measures a stretch of play from the moment it is added to an object. Times are real seconds.</summary>
+public sealed class PerformanceMonitor : Component
+{
+    private float _updateInterval = 1;
+    private float _hitchDurationThreshold = 0.1f;
+    private Func<bool>? _ignoreHitchPredicate;
+    private bool _initialized;
+
+    private double _initializationTimestamp;
+    private double _lastUpdateTimestamp;
+    private double m_LastInterval;
+    private int m_Frames;
+
+    private double? _lastAppPauseTimestamp;
+    private double _appSuspensionDuration;
+    private bool _appBackgrounded;
+
+    private uint _initialAllocatedMemory;
+    private bool wasLowOnMemory;
+
+    public event Action? OnUpdateInterval;
+
+    /// <summary>The intervals that are complete.</summary>
+    public float TotalTimeTracked { get; private set; }
+
+    public int TotalFramesTracked { get; private set; }
+
+    public float FPS { get; private set; }
+
+    /// <summary>The largest float until an interval is complete.</summary>
+    public float MinFPS { get; private set; }
+
+    public float MeanFPS => TotalTimeTracked > 0 ? TotalFramesTracked / TotalTimeTracked : 0;
+
+    public int HitchCount { get; private set; }
+
+    public float LongestHitchDuration { get; private set; }
+
+    public int LowMemoryEventCount { get; private set; }
+
+    private static uint AllocatedMemory => uint.CreateSaturating(GC.GetTotalMemory(forceFullCollection: false));
+
+    /// <summary>Only the first call counts, so other values have to be given while the object is inactive.</summary>
+    public void Initialize(Func<bool>? ignoreHitchPredicate = null, float updateInterval = 1, float hitchDurationThreshold = 0.1f)
+    {
+        if (_initialized)
+            return;
+        (_ignoreHitchPredicate, _updateInterval, _hitchDurationThreshold) = (ignoreHitchPredicate, updateInterval, hitchDurationThreshold);
+        Reset();
+        _initialized = true;
+    }
+
+    public void Reset()
+    {
+        _initializationTimestamp = _lastUpdateTimestamp = Time.RealNow;
+        ResetTemporaryTrackingData(Time.RealNow);
+        TotalTimeTracked = LongestHitchDuration = FPS = TotalFramesTracked = HitchCount = 0;
+        MinFPS = float.MaxValue;
+        (_lastAppPauseTimestamp, _appSuspensionDuration, _appBackgrounded) = (null, 0, false);
+        _initialAllocatedMemory = AllocatedMemory;
+    }
+
+    public PerformanceReport GetPerformanceReport() => new(
+        (float)_appSuspensionDuration,
+        (float)(Time.RealNow - _initializationTimestamp - _appSuspensionDuration),
+        MeanFPS,
+        MinFPS,
+        HitchCount,
+        LongestHitchDuration,
+        LowMemoryEventCount,
+        uint.CreateSaturating(GC.GetGCMemoryInfo().TotalCommittedBytes),
+        AllocatedMemory,
+        _initialAllocatedMemory);
+
+    public PerformanceReport Retire()
+    {
+        Destroy(this);
+        return GetPerformanceReport();
+    }
+
+    public void IncrementLowMemoryWarningCount() => LowMemoryEventCount++;
+
+    protected override void OnCreated() => Initialize();
+
+    protected override void OnFrame()
+    {
+        var now = Time.RealNow;
+        var gap = (float)(now - _lastUpdateTimestamp);
+        var isHitch = gap > _hitchDurationThreshold;
+        m_Frames++;
+        if (_appBackgrounded || (isHitch && _ignoreHitchPredicate?.Invoke() == true))
+            ResetTemporaryTrackingData(now);
+        else if (isHitch)
+            (HitchCount, LongestHitchDuration) = (HitchCount + 1, Math.Max(LongestHitchDuration, gap));
+
+        if (now > m_LastInterval + _updateInterval)
+            CompleteInterval(now);
+        (_lastUpdateTimestamp, _appBackgrounded) = (now, false);
+    }
+
+    protected override void OnPause(bool isPaused)
+    {
+        if (isPaused)
+            (_lastAppPauseTimestamp, _appBackgrounded) = (Time.RealNow, true);
+        else if (_lastAppPauseTimestamp is { } since)
+            (_lastAppPauseTimestamp, _appSuspensionDuration) = (null, _appSuspensionDuration + Time.RealNow - since);
+    }
+
+    private void CompleteInterval(double now)
+    {
+        var elapsed = (float)(now - m_LastInterval);
+        FPS = m_Frames / elapsed;
+        MinFPS = Math.Min(MinFPS, FPS);
+        TotalFramesTracked += m_Frames;
+        TotalTimeTracked += elapsed;
+
+        // No desktop announces it, so it is looked for.
+        var isLowOnMemory = World.Current.Platform.IsLowOnMemory;
+        if (isLowOnMemory && !wasLowOnMemory)
+            IncrementLowMemoryWarningCount();
+        wasLowOnMemory = isLowOnMemory;
+
+        OnUpdateInterval?.Invoke();
+        ResetTemporaryTrackingData(now);
+    }
+
+    private void ResetTemporaryTrackingData(double timeNow) => (m_Frames, m_LastInterval) = (0, timeNow);
+
+    /// <param name="MonitoringDuration">Without the time in the background.</param>
+    public sealed record PerformanceReport(
+        float AppInBackgroundDuration,
+        float MonitoringDuration,
+        float MeanFramerate,
+        float MinimumFramerate,
+        int HitchCount,
+        float LongestHitchDuration,
+        int LowMemoryWarningCount,
+        uint FinalTotalReservedMemory,
+        uint FinalTotalAllocatedMemory,
+        uint InitialTotalAllocatedMemory);
+}

@@ -1,0 +1,72 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Reflection;
+using Net.Vandrel.Services.Whirlen;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.LocalEvents;
+
+namespace Game.Tests;
+
+/// <summary>Listens to what the game reports, from now on. The lists fill as it goes on.</summary>
+public static class Reports
+{
+    /// <summary>The arguments of the monitors that are dispatched.</summary>
+    public static List<TArgs> Of<TArgs>() where TArgs : AnalyticsEventArgs
+    {
+        var heard = new List<TArgs>();
+        Hear<TArgs>(heard.Add);
+        return heard;
+    }
+
+    public static void Hear<TArgs>(Action<TArgs> listener) where TArgs : AnalyticsEventArgs =>
+        DataAssistant.Instance.analyticsProcessors.Add(new Ear<TArgs>(listener));
+
+    /// <summary>The values of each local event with this id, like "1 1 0".</summary>
+    public static List<string> Local(int id)
+    {
+        var heard = new List<string>();
+        ControllerOf<LocalEventsController>(typeof(ApiLocalEventsHelper)).OnLocalEventRaised += (raised, variables) =>
+        {
+            if (raised == id)
+                heard.Add(string.Join(' ', variables!.Select(entry => entry.Value.Variable)));
+        };
+        return heard;
+    }
+
+    /// <summary>The game's events as they will go to the server.</summary>
+    public static List<ClientEvent> Queued()
+    {
+        var heard = new List<ClientEvent>();
+        ControllerOf<AnalyticsController>(typeof(ApiAnalyticsHelper)).OnAnalyticsEventAdded += added =>
+        {
+            if (added.EventID > 100)
+                heard.Add(added);
+        };
+        return heard;
+    }
+
+    /// <summary>Writes the columns that <paramref name="expected"/> names in its own form: "101 int24=1 char1=" has no char1.</summary>
+    public static string Like(this ClientEvent sent, string expected) => string.Join(' ', [
+        sent.EventID.ToString(CultureInfo.InvariantCulture),
+        .. expected.Split(' ').Skip(1).Select(pair => pair.Split('=')[0]).Select(column => $"{column}={sent.Column(column)}"),
+    ]);
+
+    public static object? Column(this ClientEvent sent, string column) =>
+        sent.Int8s.TryGetValue(column, out var wide) ? wide
+        : sent.Int4s.TryGetValue(column, out var number) ? number
+        : sent.Doubles.TryGetValue(column, out var fraction) ? fraction
+        : sent.Varchars.GetValueOrDefault(column);
+
+    private static T ControllerOf<T>(Type facade) => (T)facade.GetField("controller", BindingFlags.NonPublic | BindingFlags.Static)!.GetValue(null)!;
+
+    private sealed class Ear<TArgs>(Action<TArgs> listener) : IAnalyticsEventProcessor where TArgs : AnalyticsEventArgs
+    {
+        public void DispatchEventFromMonitor(EventMonitor monitor)
+        {
+            if (monitor is GlimmerholdEventMonitor<TArgs> wanted)
+                listener(wanted.EventArgs);
+        }
+    }
+}
