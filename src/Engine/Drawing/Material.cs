@@ -42,7 +42,10 @@ public sealed class Material : Asset
 
     public void Set(string name, Vector4 value)
     {
-        var index = values.FindIndex(known => known.Name == name);
+        // Set in every frame by what flows and shines, so without a closure.
+        var index = values.Count - 1;
+        while (index >= 0 && values[index].Name != name)
+            index--;
         if (index < 0)
             values.Add(new ShaderValue(name, value));
         else

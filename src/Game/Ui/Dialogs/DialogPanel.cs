@@ -134,6 +134,9 @@ public class DialogPanel : Component
     /// <summary>Clips call it.</summary>
     public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
 
+    /// <summary>The light that has sunk behind it begins to come back.</summary>
+    public void DoAmbientFadeOut() => AlterAmbientLightingEvent.FadeBackBelow(this);
+
     protected override void OnCreated()
     {
         if (Anim == null)

@@ -105,6 +105,7 @@ public sealed class GenericRewardDialog : DialogPanel
         if (IsClosing)
             return;
         HandOver();
+        DoAmbientFadeOut();
         UIAssistant.main.HidePopup(Dialog);
         InvokeOnClose();
     }

@@ -32,7 +32,8 @@ public partial class AudioAssistant
 
         foreach (var (name, clip) in soundBank.Sounds)
         {
-            if (clip != null && name.Length > 0)
+            // A place brings its bank each time that it is loaded.
+            if (clip != null && name.Length > 0 && !sounds.Exists(known => known.name == name && known.clips.Contains(clip)))
                 sounds.Add(new Sound { name = name, clips = [clip], group = soundBank.AudioGroup });
         }
     });

@@ -13,14 +13,26 @@ public sealed class AmbientSoundSetPlayer : Component
 
     public bool PlayOnStart = true;
 
+    private bool hasBank;
+
     public void SetupAmbientSounds() => AudioAssistant.Instance.SetupAmbientSoundSet(AmbientSounds);
+
+    /// <summary>A place that was hidden is heard again.</summary>
+    protected override void OnEnabled()
+    {
+        if (hasBank && PlayOnStart && AudioAssistant.HasInstance())
+            SetupAmbientSounds();
+    }
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        World.Current.Scenes.Persist(SceneObject);
+        // One that is part of a place goes with that place.
+        if (Transform.Parent == null)
+            World.Current.Scenes.Persist(SceneObject);
         while (!AudioAssistant.HasInstance())
             yield return Wait.Frame;
         AudioAssistant.Instance.AddSoundBank(Bank);
+        hasBank = true;
         if (PlayOnStart)
             SetupAmbientSounds();
     }

@@ -1,0 +1,128 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Puts an effect below an object when a clip, a button or the bus says so. It remembers only the last one.</summary>
+public sealed class SpawnEffect : Component
+{
+    [Required]
+    public SceneObject prefab;
+
+    [Required]
+    public Transform target;
+
+    public Vector3 localOffset;
+
+    /// <summary>The effect keeps its size, however the target is scaled.</summary>
+    public bool preserveWorldScale = true;
+
+    public string SpawnMessage = "";
+    public string DespawnMessage = "";
+
+    /// <summary>Of an event that says yes or no.</summary>
+    public string SpawnOrDespawnMessage = "";
+
+    /// <summary>Seconds in which its last particles can fade.</summary>
+    public float DespawnFromMessageTime;
+
+    private SceneObject? result;
+
+    public EventList<SceneObject> onUnParent { get; } = new();
+
+    public SceneObject PoolRetrieve() => Place(target.Retrieve(prefab)!);
+
+    public void PoolRetrieveEvent() => PoolRetrieve();
+
+    public SceneObject Instantiate() => Place(Instantiate(prefab, target));
+
+    public void InstantiateEvent() => Instantiate();
+
+    public void UnparentRecentObject()
+    {
+        if (Detach() is not SceneObject effect)
+            return;
+        result = null;
+        onUnParent.Invoke(effect);
+    }
+
+    public void UnparentAndRecycleRecentObject(float delay)
+    {
+        Detach();
+        RecycleRecentObject(delay);
+    }
+
+    public void RecycleRecentObject(float delay)
+    {
+        if (result == null)
+            return;
+        var effect = result;
+        result = null;
+        if (delay > 0 && SceneObject.ActiveInHierarchy)
+            StartRoutine(RecycleAfter(effect, delay));
+        else
+            effect.Recycle();
+    }
+
+    public void RecycleObject(SceneObject effect)
+    {
+        effect.Recycle();
+        result = null;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (SpawnMessage != "")
+            Messenger.AddListener(SpawnMessage, PoolRetrieveEvent);
+        if (DespawnMessage != "")
+            Messenger.AddListener(DespawnMessage, Despawn);
+        if (SpawnOrDespawnMessage != "")
+            Messenger.AddListener<bool>(SpawnOrDespawnMessage, SpawnOrDespawn);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (SpawnMessage != "")
+            Messenger.RemoveListener(SpawnMessage, PoolRetrieveEvent);
+        if (DespawnMessage != "")
+            Messenger.RemoveListener(DespawnMessage, Despawn);
+        if (SpawnOrDespawnMessage != "")
+            Messenger.RemoveListener<bool>(SpawnOrDespawnMessage, SpawnOrDespawn);
+    }
+
+    private static IEnumerator<Wait> RecycleAfter(SceneObject effect, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        if (effect != null)
+            effect.Recycle();
+    }
+
+    private void Despawn() => UnparentAndRecycleRecentObject(DespawnFromMessageTime);
+
+    private void SpawnOrDespawn(bool spawns)
+    {
+        if (spawns)
+            PoolRetrieve();
+        else
+            Despawn();
+    }
+
+    private SceneObject Place(SceneObject effect)
+    {
+        if (preserveWorldScale)
+            effect.Transform.LocalScale = prefab.Transform.LocalScale / target.WorldScale;
+        effect.Transform.LocalPosition += localOffset;
+        return result = effect;
+    }
+
+    private SceneObject? Detach()
+    {
+        if (result == null)
+            return null;
+        result.Transform.SetParent(null);
+        result.GetComponentsInChildren<Particles>().ForEach(static particles => particles.Stop());
+        return result;
+    }
+}

@@ -1,0 +1,40 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Gives a scene its light when it comes, dimmed as the graphics settings say.</summary>
+public sealed class AlterAmbientLighting : Component
+{
+    public Color SceneAmbientSky = AmbientLight.Usual;
+    public Color SceneAmbientHorizon = AmbientLight.Usual;
+    public Color SceneAmbientFloor = AmbientLight.Usual;
+    public bool EnableTriGradient = true;
+
+    /// <summary>Puts back the light that it found the first time.</summary>
+    public bool RestoreOldAmbientOnDisable;
+
+    private AmbientLight? saved;
+
+    protected override void OnEnabled()
+    {
+        saved ??= AmbientLight.Current;
+        if (AlterAmbientLightingEvent.isFading)
+            return;
+        var helper = GraphicsHelper.HasInstance() ? GraphicsHelper.Instance : null;
+        AmbientLight.Current = helper == null
+            ? new(SceneAmbientSky, SceneAmbientHorizon, SceneAmbientFloor)
+            : new(
+                Times(SceneAmbientSky, helper.AmbientMultiplierSky),
+                Times(SceneAmbientHorizon, helper.AmbientMultiplierHorizon),
+                Times(SceneAmbientFloor, helper.AmbientMultiplierBelow));
+        Lighting.IsGradient |= EnableTriGradient;
+
+        static Color Times(Color color, float factor) => color * new Color(factor, factor, factor, factor);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (RestoreOldAmbientOnDisable && saved is { } light)
+            AmbientLight.Current = light;
+    }
+}

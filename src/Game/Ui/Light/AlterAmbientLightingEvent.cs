@@ -1,0 +1,132 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Changes the light for a while, as behind a dialog, and gives it back at the latest when it is disabled.</summary>
+public sealed class AlterAmbientLightingEvent : Component
+{
+    /// <summary>Those that have changed the light, in that order.</summary>
+    private static readonly List<AlterAmbientLightingEvent> Changers = [];
+
+    public Color SceneAmbientSky = AmbientLight.Usual;
+    public Color SceneAmbientHorizon = AmbientLight.Usual;
+    public Color SceneAmbientFloor = AmbientLight.Usual;
+    public bool Do_On_Object_Enable;
+    public bool fadeIn;
+    public float fadeInTime = 1;
+    public float fadeOutTime = 0.25f;
+
+    private AmbientLight saved;
+    private Routine? fade;
+    private bool isFadingBack;
+
+    /// <summary>Some light is on its way back.</summary>
+    public static bool isFading => Changers.Exists(static changer => changer.isFadingBack);
+
+    private bool _isRenderSettingChanged => Changers.Contains(this);
+
+    private AmbientLight Wanted => new(SceneAmbientSky, SceneAmbientHorizon, SceneAmbientFloor);
+
+    /// <summary>For a dialog that closes. No seconds take the usual ones.</summary>
+    public static void FadeBackBelow(Component dialog, float seconds = 0)
+    {
+        if (dialog.GetComponentInChildren<AlterAmbientLightingEvent>() is AlterAmbientLightingEvent light)
+            light.AnimationEnableLightingFadeOut(seconds);
+    }
+
+    public void AnimationEnableLighting()
+    {
+        if (TakeOver())
+            Show(Wanted);
+    }
+
+    public void AnimationEnableLightingFadeIn(float fadeDuration)
+    {
+        fadeInTime = fadeDuration;
+        if (TakeOver())
+            fade = StartRoutine(Glide(saved, Wanted, fadeInTime));
+    }
+
+    public void AnimationEnableLightingFadeOut(float fadeDuration)
+    {
+        if (fadeDuration > 0)
+            fadeOutTime = fadeDuration;
+        if (!_isRenderSettingChanged || isFadingBack)
+            return;
+        fade?.Stop();
+        fade = null;
+        fade = StartRoutine(FadeBack());
+    }
+
+    public void AnimationDisableLighting()
+    {
+        fade?.Stop();
+        GiveBack();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (Do_On_Object_Enable && fadeIn)
+            AnimationEnableLightingFadeIn(fadeInTime);
+        else if (Do_On_Object_Enable)
+            AnimationEnableLighting();
+    }
+
+    protected override void OnDisabled() => AnimationDisableLighting();
+
+    protected override void OnDestroyed() => AnimationDisableLighting();
+
+    private bool TakeOver()
+    {
+        if (_isRenderSettingChanged)
+            return false;
+        saved = AmbientLight.Current;
+        Changers.Add(this);
+        return true;
+    }
+
+    private void GiveBack()
+    {
+        isFadingBack = false;
+        var place = Changers.IndexOf(this);
+        if (place < 0)
+            return;
+
+        // One that came later has saved this one's light, and would bring it back for good.
+        if (place + 1 < Changers.Count)
+            Changers[place + 1].saved = saved;
+        Show(saved);
+        Changers.RemoveAt(place);
+    }
+
+    private void Show(AmbientLight light)
+    {
+        if (Changers.Count > 0 && Changers[^1] == this)
+            AmbientLight.Current = light;
+    }
+
+    private IEnumerator<Wait> FadeBack()
+    {
+        isFadingBack = true;
+        var from = AmbientLight.Current;
+        for (var time = 0f; time < fadeOutTime; time += Time.Delta)
+        {
+            Show(from.Towards(saved, time / fadeOutTime));
+            yield return Wait.Frame;
+        }
+
+        GiveBack();
+    }
+
+    private IEnumerator<Wait> Glide(AmbientLight from, AmbientLight to, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Time.Delta)
+        {
+            Show(from.Towards(to, time / seconds));
+            yield return Wait.Frame;
+        }
+
+        Show(to);
+    }
+}

@@ -1,0 +1,19 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>The three colours of the light that comes from everywhere.</summary>
+public readonly record struct AmbientLight(Color Sky, Color Horizon, Color Floor)
+{
+    /// <summary>Under it, lit pictures look as they are painted.</summary>
+    public static Color Usual => new(0.5f, 0.5f, 0.5f);
+
+    public static AmbientLight Current
+    {
+        get => new(Lighting.Sky, Lighting.Horizon, Lighting.Ground);
+        set => (Lighting.Sky, Lighting.Horizon, Lighting.Ground) = value;
+    }
+
+    public AmbientLight Towards(AmbientLight other, float part) =>
+        new(Color.Lerp(Sky, other.Sky, part), Color.Lerp(Horizon, other.Horizon, part), Color.Lerp(Floor, other.Floor, part));
+}

@@ -1,0 +1,66 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Lets a picture flow for ever. The shader shifts it twice, half a loop apart, and shows each shift least at the moment
+/// when it jumps back.
+/// </summary>
+public sealed class flowMapScript : MaterialScript
+{
+    /// <summary>Hands the shader the texture of another renderer, as soon as that has one.</summary>
+    public bool doInjectTexture;
+
+    public string shaderParamInjectTexture = "_BaseTex";
+    public SpriteRenderer? injectFromSprRend;
+    public float timeLoop = 5;
+    public float timeScale = 1;
+    public string shaderParamTime1 = "_time1";
+    public string shaderParamTime2 = "_time2";
+    public string shaderLerpName1 = "_lerp1";
+
+    /// <summary>Also sends a time that never jumps back.</summary>
+    public bool sendWaveTime;
+
+    public string shaderWaveTimeName = "_waveTime";
+    public float waveTimeMultiply = 1;
+
+    private float timer1;
+    private float waveTime;
+
+    public override void cloneMaterial()
+    {
+        if (!cloneMaterialToImage)
+            return;
+        cloneMaterialToImage = !GiveCopy(sprRend);
+        if (cloneMaterialToImage)
+            Log.Error("setShaderProperty() img is null");
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        if (mat == null)
+        {
+            Log.Error("ERROR ! flowMapScript() material is null");
+            yield break;
+        }
+
+        cloneMaterial();
+        while (doInjectTexture && injectFromSprRend != null && injectFromSprRend.Sprite == null)
+            yield return Wait.Frame;
+        if (doInjectTexture && injectFromSprRend != null)
+            SetShaderTex(shaderParamInjectTexture, injectFromSprRend.Sprite!.Texture);
+    }
+
+    protected override void OnFrame()
+    {
+        timer1 = (timer1 + Time.Delta) % timeLoop;
+        if (sendWaveTime)
+            SetShaderFloat(shaderWaveTimeName, waveTime += Time.Delta * waveTimeMultiply);
+        SetShaderFloat(shaderParamTime1, timer1 * timeScale);
+        SetShaderFloat(shaderParamTime2, (timer1 + (timeLoop / 2)) % timeLoop * timeScale);
+        SetShaderFloat(shaderLerpName1, MathF.Abs(1 - (2 * timer1 / timeLoop)));
+    }
+}

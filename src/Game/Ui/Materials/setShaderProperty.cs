@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Sends a shader one number and one colour: what a clip animates, the time, or where the object is.</summary>
+public sealed class setShaderProperty : MaterialScript
+{
+    public Renderer? rendr;
+    public string propertyColorName = "none";
+    public Color propertyColor;
+    public string propertyFloatName = "none";
+    public float propertyFloatValue;
+
+    /// <summary>What <see cref="updateOnce"/> sends.</summary>
+    public bool setValueOnStart;
+
+    /// <inheritdoc cref="setValueOnStart"/>
+    public bool setColorOnStart;
+
+    public bool updateOnce;
+    public bool sendFloatEveryFrame;
+    public bool isFloatTime;
+    public float timeMul = 1;
+    public bool setColorContinuously;
+    public bool sendWorldX;
+    public bool sendWorldY;
+
+    /// <summary>Measured from the upper right corner of what the camera sees.</summary>
+    public bool sendOrthoCamRelativeX;
+
+    /// <inheritdoc cref="sendOrthoCamRelativeX"/>
+    public bool sendOrthoCamRelativeY;
+
+    public Camera? cam;
+
+    private float timer;
+
+    public override void DoPresets()
+    {
+        base.DoPresets();
+        if (setValueOnStart)
+            SetShaderFloat(propertyFloatName, propertyFloatValue);
+        if (setColorOnStart)
+            SetShaderColor(propertyColorName, propertyColor);
+    }
+
+    public override void cloneMaterial()
+    {
+        if (cloneMaterialToImage)
+            GiveCopy(sprRend != null ? sprRend : rendr);
+        cloneMaterialToImage = false;
+    }
+
+    internal static Vector3 CornerOf(Camera? camera) => camera == null ? Vector3.Zero : camera.ViewportToWorld(new Vector3(1, 1, 0));
+
+    protected override void OnStarted()
+    {
+        if (cam == null)
+            cam = Camera.Main;
+        if (mat == null)
+            Log.Error("setShaderProperty() material is null !  object =" + Name);
+        else
+            cloneMaterial();
+    }
+
+    protected override void OnFrame()
+    {
+        if (isFloatTime)
+            propertyFloatValue = timer += Time.Delta * timeMul;
+        if (sendWorldX || sendOrthoCamRelativeX)
+            SetShaderFloat(propertyFloatName, Transform.Position.X - (sendWorldX ? 0 : CornerOf(cam).X));
+        if (sendWorldY || sendOrthoCamRelativeY)
+            SetShaderFloat(propertyFloatName, Transform.Position.Y - (sendWorldY ? 0 : CornerOf(cam).Y));
+        if (updateOnce)
+            DoPresets();
+        updateOnce = false;
+        if (sendFloatEveryFrame)
+            SetShaderFloat(propertyFloatName, propertyFloatValue);
+        if (setColorContinuously)
+            SetShaderColor(propertyColorName, propertyColor);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Turns one of its axes to a camera: the first of the three that is switched on.</summary>
+public sealed class FaceCamera : Facing
+{
+    public bool faceForward = true;
+    public bool faceRight;
+    public bool faceUp;
+    public bool flipFacingBackwards;
+    public bool zeroX;
+
+    /// <summary>None takes the main one.</summary>
+    public Camera? faceThisCamera;
+
+    public FaceCamera() => timeSliceWait = 4;
+
+    public void findCam()
+    {
+        if (faceThisCamera == null)
+            faceThisCamera = Camera.Main;
+        LookOn("Camera");
+        LookOn("EventCamera");
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        findCam();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (faceThisCamera == null)
+            findCam();
+        else if (TakesItsTurn())
+            Face(faceThisCamera.Transform.Position - Transform.Position);
+    }
+
+    private void Face(Vector3 way)
+    {
+        Pull(way);
+        if (flipFacingBackwards)
+            way = -way;
+        if (zeroX)
+            way.X = 0;
+        if (faceForward || faceRight || faceUp)
+            Point(faceForward ? Vector3.UnitZ : faceRight ? Vector3.UnitX : Vector3.UnitY, way);
+    }
+
+    private void LookOn(string name)
+    {
+        if (faceThisCamera == null && Find.Object(name) is SceneObject holder)
+            faceThisCamera = holder.GetComponent<Camera>();
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Looks along a direction of the world, and may spin around it.</summary>
+public sealed class FaceVector : Facing
+{
+    public Vector3 faceVec = Vector3.UnitZ;
+    public float currSpinAngle;
+
+    /// <summary>Degrees in a second; frames of rest do not count.</summary>
+    public float spinDelta;
+
+    public FaceVector() => timeSliceWait = 2;
+
+    protected override void OnLateFrame()
+    {
+        if (!TakesItsTurn())
+            return;
+        var way = Unit(faceVec);
+        Pull(way);
+        Point(Vector3.UnitZ, way);
+        if (spinDelta <= 0 || way == Vector3.Zero)
+            return;
+        currSpinAngle += spinDelta * Time.Delta;
+        Transform.Rotation = Quaternion.CreateFromAxisAngle(way, float.DegreesToRadians(currSpinAngle)) * Transform.Rotation;
+    }
+}

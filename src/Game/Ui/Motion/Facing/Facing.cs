@@ -1,0 +1,55 @@
+using System;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Keeps its object turned some way. It may rest between frames, each one in others than its neighbours.</summary>
+public abstract class Facing : Component
+{
+    /// <summary>How far it leaves its place towards what it faces.</summary>
+    public float pullDistance;
+
+    public bool timeSlice = true;
+
+    /// <summary>Frames of rest after each one of work.</summary>
+    public int timeSliceWait;
+
+    private Vector3 homePos;
+    private int sliceCounter;
+
+    protected override void OnStarted() => (homePos, sliceCounter) = (Transform.Position, Whim.Below(timeSliceWait + 1));
+
+    protected bool TakesItsTurn()
+    {
+        if (timeSlice && --sliceCounter >= 0)
+            return false;
+        sliceCounter = timeSliceWait;
+        return true;
+    }
+
+    protected void Pull(Vector3 towards)
+    {
+        if (pullDistance != 0)
+            Transform.Position = homePos + (Unit(towards) * pullDistance);
+    }
+
+    /// <summary>Lays one of its own axes along a direction; its forward axis so that it stays upright.</summary>
+    protected void Point(Vector3 axis, Vector3 direction)
+    {
+        direction = Unit(direction);
+        if (direction == Vector3.Zero)
+            return;
+        if (axis == Vector3.UnitZ)
+        {
+            Transform.Rotation = Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), -MathF.Asin(Math.Clamp(direction.Y, -1, 1)), 0);
+            return;
+        }
+
+        var hinge = Unit(Vector3.Cross(axis, direction));
+        Transform.Rotation = Quaternion.CreateFromAxisAngle(
+            hinge == Vector3.Zero ? Vector3.UnitZ : hinge, MathF.Acos(Math.Clamp(Vector3.Dot(axis, direction), -1, 1)));
+    }
+
+    protected static Vector3 Unit(Vector3 vector) => vector.Length() > 1e-5f ? Vector3.Normalize(vector) : Vector3.Zero;
+}

@@ -1,0 +1,45 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Pulses or blinks between two colours. Of its targets, only the first that is set takes them.</summary>
+public sealed class ColorPingPong : PingPong
+{
+    /// <summary>Above 1 it dwells at both ends.</summary>
+    public float saturate = 1;
+
+    public Color fromColor = new(0.5f, 0.5f, 0.5f);
+    public Color toColor = Color.White;
+    public Image? ImageToAnimate;
+    public SpriteRenderer? SpriteRendererToAnimate;
+
+    /// <summary>Changes for everybody who uses it.</summary>
+    public Material? materialToAnimate;
+
+    public Text? TextToAnimate;
+    public bool switchHard;
+
+    /// <summary>From -1 to 1: the higher, the longer a hard switch stays at the first colour.</summary>
+    public float switchBias;
+
+    public Color debugCurrentCol { get; private set; } = Color.White;
+
+    protected override void OnFrame()
+    {
+        var wave = MathF.Sin(Phase);
+        var color = !switchHard ? Color.Lerp(fromColor, toColor, ((wave * saturate) + 1) / 2)
+            : wave + Math.Clamp(switchBias, -1, 1) >= 0 ? fromColor : toColor;
+        if (ImageToAnimate != null)
+            ImageToAnimate.Color = color;
+        else if (SpriteRendererToAnimate != null)
+            SpriteRendererToAnimate.Color = color;
+        else if (materialToAnimate != null)
+            materialToAnimate.Set(MaterialScript.MainColor, color);
+        else if (TextToAnimate != null)
+            TextToAnimate.Color = color;
+        else
+            return;
+        debugCurrentCol = color;
+    }
+}

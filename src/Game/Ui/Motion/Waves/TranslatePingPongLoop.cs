@@ -1,0 +1,45 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Travels one way and jumps back to its start, as clouds do that leave the screen.</summary>
+public sealed class TranslatePingPongLoop : Component
+{
+    public Vector3 moveDirection = Vector3.UnitX;
+    public float distance = 100;
+    public float totalTime = 30;
+
+    /// <summary>Each journey takes up to so many seconds longer.</summary>
+    public float randomTimeAdd = 10;
+
+    /// <summary>The first journey is already under way.</summary>
+    public bool randomStartOffset;
+
+    private Vector3 homePos;
+    private Vector3 targPos;
+    private float currentTime;
+    private float endTime;
+
+    public float startOffset01 { get; private set; }
+
+    protected override void OnStarted()
+    {
+        homePos = Transform.LocalPosition;
+        targPos = homePos + (moveDirection * distance);
+        SetOut();
+        if (randomStartOffset)
+            startOffset01 = Whim.Range(0, 1);
+        currentTime = startOffset01 * endTime;
+    }
+
+    protected override void OnFrame()
+    {
+        currentTime += Time.Delta;
+        if (currentTime >= endTime)
+            SetOut();
+        Transform.LocalPosition = Vector3.Lerp(homePos, targPos, endTime > 0 ? currentTime / endTime : 0);
+    }
+
+    private void SetOut() => (currentTime, endTime) = (0, totalTime + Whim.Range(0, randomTimeAdd));
+}

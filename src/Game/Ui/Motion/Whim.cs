@@ -1,0 +1,14 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Chance for what is only looked at. It must not use up the random numbers that decide a level.</summary>
+internal static class Whim
+{
+    private static readonly Chance Source = new(Environment.TickCount);
+
+    public static float Range(float from, float to) => Source.Range(from, to);
+
+    public static int Below(int count) => Source.Range(0, count);
+}

@@ -1,0 +1,42 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Lets the voices of a place fade when the bus says that it is left.</summary>
+public sealed class FadeOutAmbientSoundsComponent : Component
+{
+    public float DefaultFadeDuration = 1;
+    public bool KeepAcrossScenes;
+    public List<string> MessagesToFadeWithDefaultDuration = [];
+
+    /// <summary>Of events that bring the seconds.</summary>
+    public List<string> MessagesToFadeWithCustomDuration = [];
+
+    public void FadeOutAllAmbientSoundsWithDefaultDuration() => FadeOutAllAmbientSoundsWithCustomDuration(DefaultFadeDuration);
+
+    public void FadeOutAllAmbientSoundsWithCustomDuration(float duration)
+    {
+        if (AudioAssistant.HasInstance())
+            AudioAssistant.Instance.FadeOutAllAmbientSounds(duration);
+    }
+
+    protected override void OnCreated()
+    {
+        if (KeepAcrossScenes)
+            World.Current.Scenes.Persist(SceneObject);
+    }
+
+    protected override void OnEnabled()
+    {
+        MessagesToFadeWithDefaultDuration.ForEach(message => Messenger.AddListener(message, FadeOutAllAmbientSoundsWithDefaultDuration));
+        MessagesToFadeWithCustomDuration.ForEach(message => Messenger.AddListener<float>(message, FadeOutAllAmbientSoundsWithCustomDuration));
+    }
+
+    protected override void OnDisabled()
+    {
+        MessagesToFadeWithDefaultDuration.ForEach(message => Messenger.RemoveListener(message, FadeOutAllAmbientSoundsWithDefaultDuration));
+        MessagesToFadeWithCustomDuration.ForEach(message => Messenger.RemoveListener<float>(message, FadeOutAllAmbientSoundsWithCustomDuration));
+    }
+}

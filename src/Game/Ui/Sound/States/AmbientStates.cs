@@ -1,0 +1,70 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Changes the voices of a place with a state. Unlike a single sound, a change that is still waiting is made on leaving.</summary>
+public abstract class AmbientState : StateBehaviour
+{
+    /// <summary>Seconds into the state.</summary>
+    public float Delay = -1;
+
+    private double? due;
+
+    protected abstract bool ActsOnExit { get; }
+
+    public override void OnEnter(Animator animator, AnimatorStateInfo state, int layer)
+    {
+        if (ActsOnExit)
+            return;
+        due = Time.Now + Delay;
+        OnUpdate(animator, state, layer);
+    }
+
+    public override void OnUpdate(Animator animator, AnimatorStateInfo state, int layer)
+    {
+        if (Time.Now >= due)
+            Act();
+    }
+
+    public override void OnExit(Animator animator, AnimatorStateInfo state, int layer)
+    {
+        if (ActsOnExit || due != null)
+            Act();
+    }
+
+    protected abstract void Change(AudioAssistant audio);
+
+    private void Act()
+    {
+        due = null;
+        if (AudioAssistant.HasInstance())
+            Change(AudioAssistant.Instance);
+    }
+}
+
+/// <summary>Brings a set of voices. An empty one counts only on leaving, where it brings silence.</summary>
+public sealed class AmbientSoundSetupSmb : AmbientState
+{
+    public bool PlayOnExit;
+    public List<AmbientSoundDefinition> AmbientSoundDefinitions = [];
+
+    protected override bool ActsOnExit => PlayOnExit;
+
+    protected override void Change(AudioAssistant audio)
+    {
+        if (PlayOnExit || AmbientSoundDefinitions.Count > 0)
+            audio.SetupAmbientSoundSet(AmbientSoundDefinitions);
+    }
+}
+
+/// <summary>Lets all voices fade.</summary>
+public sealed class FadeOutAmbientSoundsSmb : AmbientState
+{
+    public bool DoOnExit;
+    public float FadeOutDuration = 1;
+
+    protected override bool ActsOnExit => DoOnExit;
+
+    protected override void Change(AudioAssistant audio) => audio.FadeOutAllAmbientSounds(FadeOutDuration);
+}
