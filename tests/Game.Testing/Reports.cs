@@ -4,6 +4,8 @@ using System.Globalization;
 using System.Linq;
 using System.Reflection;
 using Net.Vandrel.Services.Whirlen;
+using Sdk.Tests;
+using Vandrel.KZ.Json;
 using Vandrel.KZ.Mediator.Analytics;
 using Vandrel.KZ.Mediator.LocalEvents;
 
@@ -47,8 +49,20 @@ public static class Reports
         return heard;
     }
 
-    /// <summary>Writes the columns that <paramref name="expected"/> names in its own form: "101 int24=1 char1=" has no char1.</summary>
-    public static string Like(this ClientEvent sent, string expected) => string.Join(' ', [
+    /// <summary>The same as flows see them, with the variables that have no value.</summary>
+    public static void HearVariables(Action<long, AnalyticsCustomVariables> listener) =>
+        ControllerOf<AnalyticsController>(typeof(ApiAnalyticsHelper)).OnAnalyticsEventPreAdded += (id, variables) => listener(id, variables!);
+
+    /// <summary>What has arrived of the game's events and its payments, in order.</summary>
+    public static List<ClientEvent> Received(this TestBackend server) => server
+        .Query(db => db.All<string>("SELECT event FROM events WHERE id = 3 OR id > 100 ORDER BY number"))
+        .Select(static text => IdlSerializer.Instance.Deserialize<ClientEvent>(text)!).ToList();
+
+    /// <summary>Each line names an event and the columns that matter: "101 int24=1 char1=" has no char1.</summary>
+    public static void AssertAre(this IReadOnlyList<ClientEvent> sent, params string[] expected) =>
+        Assert.Equal(string.Join('\n', expected), string.Join('\n', sent.Select((one, i) => one.Like(expected.ElementAtOrDefault(i) ?? ""))));
+
+    private static string Like(this ClientEvent sent, string expected) => string.Join(' ', [
         sent.EventID.ToString(CultureInfo.InvariantCulture),
         .. expected.Split(' ').Skip(1).Select(pair => pair.Split('=')[0]).Select(column => $"{column}={sent.Column(column)}"),
     ]);

@@ -1,0 +1,131 @@
+using System;
+using System.Linq;
+using Engine;
+using Game.Tests.Play.Start;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play;
+
+/// <summary>What was played is what the backend has.</summary>
+public class AnalyticsTests : BeforeLevelTest
+{
+    private static ApiManager Player => ApiManager.Instance;
+
+    [Fact]
+    public void AWinWithABoosterArrivesInOrderAfterAnOutageAndARestart()
+    {
+        var server = GoOnline();
+        server.Stop();
+        Begin(7);
+        Player.CurrentLevel = 100;
+        PreGameBoostButton.bag.Add(Boost.ID.PGB_3MOVES);
+        Play();
+        var (level, target) = (LevelProfile.Main!, GameplayData.Instance.Targets[0]);
+        Step(90);
+        Win();
+        var attempt = GameplayData.Instance;
+        string[] expected =
+        [
+            $"101 int24=1 int25=7 int28=1 int6=-1 int7=5 int68=1 int46={target.Goal} int54={(int)target.Type} int50= int32= int35= char11={attempt.MostRecentLevelAttemptId}",
+            "104 int24=5 int27=3 int14=-1 int15=3 int7=4 int68=1",
+            $"101 int24=2 int32=1 int31=0 int6=1 int7=4 int15=2 int38=1 int37={level.limit} int36={attempt.Score} int50={target.Collected} char11={attempt.MostRecentLevelAttemptId}",
+        ];
+        Assert.Equal("fb_mobile_level_achieved", Assert.Single(AnalyticsAssistant.Instance.SocialNetwork.Events).Name);
+
+        Restart();
+        server.Start();
+        TheGame.Load();
+        Await(() => server.Received().Count >= 3);
+        server.Received().AssertAre(expected);
+        Assert.Equal(60, (double)server.Received()[2].Column("double2")!, 1.0);
+    }
+
+    [Fact]
+    public void ALossWithBoughtMovesAndAVideoHasItsBalances()
+    {
+        var server = GoOnline();
+        Open(level: 6);
+        var (offers, ends) = (Reports.Local(1000), Reports.Local(1002));
+        StepIntoLevel();
+        (Player.CurrentLevel, Player.CurrencyBalance) = (8, 1000);
+        PlayLastMoveUntil("OutOfMovesDialog");
+        OutOfMovesAssistant.Instance.CalculateExtraMovesCost(1);
+        OutOfMovesAssistant.Instance.TryToBuyCurrentTier();
+        Step(60);
+
+        var videos = ServiceLocator.AddRaw(new Videos());
+        PlayLastMoveUntil("OutOfMovesDialog");
+        OutOfMovesRvAssistant.WatchAdForReward();
+        videos.IsWatched = true;
+        OutOfMovesRvAssistant.WatchAdForReward();
+        ServiceLocator.Remove(videos);
+        Step(180);
+        Session.Quit(showPreviousDialog: false);
+
+        Await(() => server.Received().Count >= 6);
+        server.Received().AssertAre(
+            "101 int24=1 int25=6",
+            "103 int24=4 int4=-600 int5=1000 int27=600 int33=1 int34=5 int38=1 int39=5",
+            "109 int24=1 int26=8 int28=1 int5=400",
+            "109 int24=1 int26=8 int28=1",
+            "109 int24=6 int26=8 int27=15 char38={\"1\":3}",
+            "101 int24=2 int32=0 int6= int7=4 int5=400 int38=2 int67=1 int84=3");
+        Assert.Equal(["1 1", "1 1", "1 1 3 0"], [.. offers, .. ends]);
+    }
+
+    [Fact]
+    public void ALevelThatIsLeftWithoutAnEndIsNotReportedWithTheNext()
+    {
+        Open(level: 1);
+        var (levels, screens) = (Reports.Of<LevelEventArgs>(), Reports.Local(1003));
+        StepIntoLevel();
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        AwaitMap();
+        Assert.Empty(AnalyticsAssistant.Instance.Monitors);
+        Assert.Empty(Find.All<PerformanceMonitor>());
+        Assert.DoesNotContain(levels, static level => level.EventActionType == EventActionType.End);
+        Assert.Matches(@"^\S{36} \S{36} -1 -1 1 \d+ 1$", screens[^1]);
+    }
+
+    [Fact]
+    public void TheSecondWindComesAgainWithTheSecondLossOfADay()
+    {
+        var clock = HoldClock();
+        Open(level: 1);
+        StepIntoLevel();
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        Await(static () => KZTraitsGenerated.Offers.SecondWind == true);
+        foreach (var hours in new[] { 2, 24 })
+        {
+            clock.Advance(TimeSpan.FromHours(hours));
+            Step(180);
+        }
+
+        foreach (var isOffered in new[] { false, true })
+        {
+            Session.Quit(showPreviousDialog: false);
+            KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 6;
+            Step(90);
+            Assert.Equal(isOffered, KZTraitsGenerated.Offers.SecondWind);
+            MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
+            StepIntoLevel();
+        }
+    }
+
+    private sealed class Videos : IRewardedVideos
+    {
+        public bool IsWatched { get; set; }
+
+        public bool IsAvailable(string placement) => true;
+
+        public void Offer(string placement, RewardData reward, Action<bool> onEnd) => Watch(placement, onEnd);
+
+        public void Watch(string placement, Action<bool> onEnd)
+        {
+            if (IsWatched)
+                IAdReport.RewardedVideoAdRewardedEvent.Broadcast();
+            onEnd(IsWatched);
+        }
+    }
+}
