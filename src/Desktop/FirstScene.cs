@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using Engine;
 using Game;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Desktop;
 
@@ -43,10 +44,17 @@ internal static class FirstScene
     {
         firstFrame = null;
         if (options.Map > 0)
-            Preloader.BeforeHandOver = () => ApiManager.Instance.CurrentLevel = options.Map;
+            Preloader.BeforeHandOver = () => MakeUpPlayer(options.Map);
         if (!options.ShowsOneThing)
             yield return Wait.Until(static () => GameFlowAssistant.IsInit && (ApiManager.IsShowingAppUpdate || GameFlowAssistant.Instance.CurrentState is not PreloadState));
         firstFrame = Time.Frame;
+    }
+
+    /// <summary>A real player has fetched the live events days ago; this one gets each as it arrives.</summary>
+    private static void MakeUpPlayer(int level)
+    {
+        KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
+        KZGameEvents.OnGameEventDownloaded += static _ => LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
     }
 
     private static void Show(string path)

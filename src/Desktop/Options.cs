@@ -10,6 +10,7 @@ internal sealed record Options
         --size WxH        the window's size
         --level N         begin with this level
         --map N           begin on the map, as a made-up player whose newest level this is
+        --date DAY        ... on that day, such as 2026-01-13, with its live events
         --tutorials no    leave the tutorials out
         --try FILE        play the level in this property list, and again whenever it changes
         --scene NAME      open this scene alone
@@ -30,6 +31,9 @@ internal sealed record Options
 
     /// <summary>0 for the player's own progress.</summary>
     public int Map { get; init; }
+
+    /// <summary>None for today.</summary>
+    public DateOnly? Date { get; init; }
 
     public bool WithTutorials { get; init; } = true;
 
@@ -69,6 +73,7 @@ internal sealed record Options
                 "--size" => options with { Size = ReadSize(value) },
                 "--level" => options with { Level = ReadNumber(value) },
                 "--map" => options with { Map = ReadNumber(value) },
+                "--date" => options with { Date = DateOnly.Parse(value, CultureInfo.InvariantCulture) },
                 "--tutorials" => options with { WithTutorials = value != "no" },
                 "--try" => options with { LevelFile = value },
                 "--scene" => options with { Scene = value },

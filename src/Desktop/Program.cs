@@ -13,6 +13,8 @@ internal static class Program
             var options = Options.Read(words);
             using var scratch = (options.ShowsOneThing || options.Map > 0) && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
+            if (options is { Map: > 0, Date: { } day })
+                WallClock.Source = new OtherDay(day);
             using var backend = new OwnBackend(options);
             Host.Run(options, () =>
             {

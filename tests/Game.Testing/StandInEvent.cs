@@ -6,8 +6,8 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game.Tests;
 
-/// <summary>A live event whose levels are the first ones of the map.</summary>
-public sealed class StandInEvent : LimitedTimeEventAssistant.SimpleEvent, ICharmBraceletEvent
+/// <summary>Stands for the kinds with levels of their own; its levels are the first ones of the map.</summary>
+public sealed class StandInEvent : LimitedTimeEventAssistant.SimpleEvent
 {
     public StandInEvent(EventType type)
         : base(id: 70 + (int)type, type, TimeSpan.FromDays(1), new Store())
@@ -22,8 +22,6 @@ public sealed class StandInEvent : LimitedTimeEventAssistant.SimpleEvent, ICharm
     public Store Files => (Store)GameEvent;
 
     public override bool IsActive => !IsOver;
-
-    public string ActiveCharmForLevel(int level) => "piece_mushroom";
 
     public sealed class Store : KZBaseGameEvent
     {

@@ -168,20 +168,6 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
-    public void ABraceletCountsItsCharmOnTheMapAlsoWhereItIsNoTarget()
-    {
-        _ = new StandInEvent(EventType.CharmBracelet);
-        MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
-        StepIntoLevel();
-        Session.IncrementCollectionCount(CollectionType.Mushroom, 4);
-        Assert.Equal((4, 0), (SessionAssistant.TemporaryCharmCollectionCount, Session.score));
-
-        _ = new StandInEvent(EventType.CloudyClimb);
-        Enter(EventType.CloudyClimb, level: 1);
-        Assert.Equal((CollectionType.NONE, 0), (SessionAssistant.CurrentBraceletCharmType, SessionAssistant.TemporaryCharmCollectionCount));
-    }
-
-    [Fact]
     public void OneMapOfAnEventIsLoadedAtATime()
     {
         UIAssistant.main.GetDialog("SettingsDialog")!.Name = "LTLEMap";

@@ -27,7 +27,8 @@ internal static class Publications
 {
     public static IPublication[] All()
     {
-        GameEvents gameEvents = new();
-        return [new Segments(), new Flows(), gameEvents, new Experiments(gameEvents), new Problems(), new Catalogue()];
+        Timetable timetable = new();
+        GameEvents gameEvents = new(timetable);
+        return [new Segments(), new Flows(), gameEvents, new Series(timetable), new Experiments(gameEvents), new Problems(), new Catalogue()];
     }
 }

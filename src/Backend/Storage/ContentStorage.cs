@@ -19,9 +19,13 @@ public sealed class ContentStorage
 
     private readonly string published;
     private readonly Pack? built;
+    private readonly Backstage stage;
+    private readonly Calendar calendar;
 
-    private ContentStorage(BackendOptions options)
+    private ContentStorage(Backstage stage)
     {
+        var options = stage.Options;
+        (this.stage, calendar) = (stage, new Calendar(Find));
         published = FolderIn(options.DataFolder);
         var pack = Path.Combine(options.ContentFolder, "storage.pack");
         built = File.Exists(pack) ? Pack.Open(pack) : null;
@@ -49,18 +53,13 @@ public sealed class ContentStorage
 
     internal static ContentStorage Open(Backstage stage)
     {
-        var storage = new ContentStorage(stage.Options);
+        var storage = new ContentStorage(stage);
         stage.ServeFiles("storage", storage.Read);
         return storage;
     }
 
     /// <summary>Null when there is nothing at that path.</summary>
-    internal byte[]? Find(string path)
-    {
-        // What was published for an older game must not hide what a newer one has brought.
-        var isOutdated = IsList(path) && built != null && VersionOf(Published(PromotedConfig)) is > 0 and var version && version < VersionOf(Built(PromotedConfig));
-        return isOutdated ? Built(path) : Published(path) ?? Built(path);
-    }
+    internal byte[]? Find(string path) => IsList(path) && IsOutdated() ? Built(path) : Published(path) ?? Built(path);
 
     /// <summary>Whether it tells which versions are current, and so changes under its name.</summary>
     private static bool IsList(string path) => path.Count(letter => letter == '/') < 2;
@@ -69,7 +68,20 @@ public sealed class ContentStorage
         promoted == null ? 0 : IdlSerializer.Instance.Deserialize<ConfigRemote>(Encoding.UTF8.GetString(promoted))!.Version;
 
     /// <param name="address">Begins with the app's id. This backend has one app.</param>
-    private byte[]? Read(string address) => address.Split('/', 2) is [var app, var path] && Guid.TryParse(app, out _) ? Find(path) : null;
+    private byte[]? Read(string address) => address.Split('/', 2) is [var app, var path] && Guid.TryParse(app, out _) ? Serve(path) : null;
+
+    private byte[]? Serve(string path)
+    {
+        if (path != Calendar.EventList)
+            return Find(path) ?? calendar.Find(path);
+
+        // Events and series are one plan: they come from the same publication.
+        Func<string, byte[]?> plan = IsOutdated() || Published(path) == null ? Built : Published;
+        return plan(path) is { } events && plan(Calendar.SeriesList) is { } series ? Calendar.List(events, series, stage.Now) : plan(path);
+    }
+
+    /// <summary>What was published for an older game must not hide what a newer one has brought.</summary>
+    private bool IsOutdated() => built != null && VersionOf(Published(PromotedConfig)) is > 0 and var version && version < VersionOf(Built(PromotedConfig));
 
     private byte[]? Published(string path) =>
         !path.Contains('\0') && SafeFile.Below(published, path) is { } place && File.Exists(place) ? File.ReadAllBytes(place) : null;

@@ -15,8 +15,14 @@ public static class ZipUtils
     {
         var packed = new MemoryStream();
         using (var archive = new ZipArchive(packed, ZipArchiveMode.Create))
-        using (var entry = archive.CreateEntry(fileName).Open())
-            entry.Write(data);
+        {
+            // The same content gives the same bytes, whenever it is packed.
+            var entry = archive.CreateEntry(fileName);
+            entry.LastWriteTime = new System.DateTimeOffset(2000, 1, 1, 0, 0, 0, System.TimeSpan.Zero);
+            using var content = entry.Open();
+            content.Write(data);
+        }
+
         return packed.ToArray();
     }
 

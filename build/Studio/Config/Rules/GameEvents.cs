@@ -7,7 +7,7 @@ using Net.Vandrel.Pelican2.Liveops;
 namespace Studio.Config;
 
 /// <summary>Events with a beginning and an end, each with a configuration of its own.</summary>
-internal sealed class GameEvents : IPublication
+internal sealed class GameEvents(Timetable timetable) : IPublication
 {
     public string Ending => ".event";
 
@@ -18,6 +18,35 @@ internal sealed class GameEvents : IPublication
     {
         var sheets = Sheet.Of(sources, "from", "until", "deviceTime", "duration", "exclusive", "exposure", "ladder", "builtIn", "content", "mutation");
         workshop.Shipment.Serve("gameevents/promoted.json", new GameEventsRemote(sheets.ConvertAll(sheet => Publish(sheet, workshop))));
+    }
+
+    /// <param name="kind">The folder of the content storage.</param>
+    public static (GameEventPromoted Listed, NodeText Values) AddBundle(string kind, Sheet sheet, Workshop workshop)
+    {
+        var (from, until) = sheet.Dates;
+        var listed = new GameEventPromoted
+        {
+            Id = new GameEventID(sheet.Id, 0),
+            Version = sheet.Version,
+            Name = sheet.Name,
+            UpdatedAt = DateTime.UnixEpoch,
+            StartsAt = from,
+            EndsAt = until,
+            StartsAtStringified = Written(from),
+            EndsAtStringified = Written(until),
+            DeviceTime = sheet.Flag("deviceTime"),
+            Duration = sheet.One("duration") is { } duration ? Sheet.Number<int>(duration) : 0,
+            Exclusive = sheet.Flag("exclusive"),
+        };
+
+        NodeText values = new(workshop.Library);
+        values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
+        var (nodes, mutations) = values.Finish(workshop.Names);
+        var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
+        workshop.Shipment.AddBundle(kind, sheet.Id, listed.Version, gameEvent, values.Files);
+        if (sheet.Flag("builtIn"))
+            workshop.Shipment.BuildInGameEvent(sheet.Id, listed.Version, gameEvent, values.Files);
+        return (listed, values);
     }
 
     private static string Written(DateTime time) => time.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture);
@@ -44,29 +73,8 @@ internal sealed class GameEvents : IPublication
 
     private GameEventPromoted Publish(Sheet sheet, Workshop workshop)
     {
-        var (from, until) = sheet.Dates;
-        var listed = new GameEventPromoted
-        {
-            Id = new GameEventID(sheet.Id, 0),
-            Version = sheet.Version,
-            Name = sheet.Name,
-            UpdatedAt = DateTime.UnixEpoch,
-            StartsAt = from,
-            EndsAt = until,
-            StartsAtStringified = Written(from),
-            EndsAtStringified = Written(until),
-            DeviceTime = sheet.Flag("deviceTime"),
-            Duration = sheet.One("duration") is { } duration ? Sheet.Number<int>(duration) : 0,
-            Exclusive = sheet.Flag("exclusive"),
-        };
-
-        NodeText values = new(workshop.Library);
-        values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
-        var (nodes, mutations) = values.Finish(workshop.Names);
-        var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
-        workshop.Shipment.AddBundle("gameevents", sheet.Id, listed.Version, gameEvent, values.Files);
-        if (sheet.Flag("builtIn"))
-            workshop.Shipment.BuildInGameEvent(sheet.Id, listed.Version, gameEvent, values.Files);
+        var (listed, values) = AddBundle("gameevents", sheet, workshop);
+        timetable.Enter(sheet, values, every: null);
         Known[sheet.Id] = values;
         return listed;
     }

@@ -19,12 +19,11 @@ public partial class SessionAssistant
     public static CollectionType CurrentBraceletCharmType { get; private set; } = CollectionType.NONE;
 
     /// <summary>How many of them this attempt has collected.</summary>
-    public static int TemporaryCharmCollectionCount { get; private set; }
+    public static int TemporaryCharmCollectionCount { get; set; }
 
     public void InitializeCharmBraceletCollectionValues()
     {
-        var bracelet = LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.CharmBracelet);
-        var charm = Level.ProgressionIsMainPath() && bracelet is ICharmBraceletEvent charms ? charms.ActiveCharmForLevel(LevelNumber) : "";
+        var charm = Level.ProgressionIsMainPath() ? ChallengeEventAssistant.ActiveCharmForLevel(LevelNumber) : "";
         CurrentBraceletCharmType = BraceletCharms.GetValueOrDefault(charm, CollectionType.NONE);
         TemporaryCharmCollectionCount = 0;
     }

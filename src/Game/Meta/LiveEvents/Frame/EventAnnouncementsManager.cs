@@ -14,6 +14,9 @@ public static class EventAnnouncementsManager
     private static readonly Dictionary<EventType, Action<EventBase, Action>> Announcements = new()
     {
         // Challenges
+        [EventType.StarChallenge] = static (liveEvent, done) => StarChallengeDialog.Show(liveEvent as ChallengeEvent, done),
+        [EventType.LevelUpChallenge] = static (liveEvent, done) => LevelUpChallengeDialog.Show(liveEvent as ChallengeEvent, done),
+        [EventType.CharmBracelet] = static (_, done) => CharmBraceletChallengeDialog.Show(done),
 
         // Levels of their own
 

@@ -8,13 +8,6 @@ namespace Game;
 /// <param name="binaryName">For the log.</param>
 public sealed record EventLevelData(string Key, KZBaseGameEvent? Config = null, string binaryName = "");
 
-/// <summary>An event that collects one kind of charm in levels of the map.</summary>
-public interface ICharmBraceletEvent
-{
-    /// <summary>"piece_bean" and the like; empty for a level that is no part of the event.</summary>
-    string ActiveCharmForLevel(int level);
-}
-
 /// <summary>An event that tells the player in a screen of its own that no moves are left.</summary>
 public interface IOutOfMovesSkin
 {

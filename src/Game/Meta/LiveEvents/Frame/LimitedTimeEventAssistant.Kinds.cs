@@ -11,6 +11,9 @@ public sealed partial class LimitedTimeEventAssistant
     private static readonly Dictionary<EventType, Func<KZBaseGameEvent, EventBase>> Kinds = new()
     {
         // Challenges
+        [EventType.StarChallenge] = static gameEvent => new ChallengeEvent(gameEvent),
+        [EventType.LevelUpChallenge] = static gameEvent => new LevelUpChallengeEvent(gameEvent),
+        [EventType.CharmBracelet] = static gameEvent => new CharmBraceletEvent(gameEvent),
 
         // Levels of their own
 

@@ -22,7 +22,7 @@ public sealed class CharmBraceletButton : ChallengeEventMapButton
 
     public static Sprite? GetIconForCurrentInterval(List<CharmIcon> charmIcons)
     {
-        if (LimitedTimeEventAssistant.GetEvent(EventType.CharmBracelet) is ICharmBraceletProgress bracelet)
+        if (LimitedTimeEventAssistant.GetEvent(EventType.CharmBracelet) is CharmBraceletEvent bracelet)
             return charmIcons.Find(charm => charm.target == bracelet.CurrentCharmKey)?.icon;
         Log.Error("activeEvent == null");
         return null;
@@ -37,7 +37,7 @@ public sealed class CharmBraceletButton : ChallengeEventMapButton
 
     public void UpdateIconAndText()
     {
-        if (LimitedTimeEventAssistant.GetEvent(EventType) is not IChallengeProgress challenge)
+        if (LimitedTimeEventAssistant.GetEvent(EventType) is not ChallengeEvent challenge)
             Log.Error("activeEvent == null");
         else if (ShowCharm() && label != null)
             label.Value = ShowAdded ? $"x{SessionAssistant.TemporaryCharmCollectionCount}" : $"{challenge.CollectedInInterval}/{challenge.CurrentIntervalSize}";
@@ -46,14 +46,14 @@ public sealed class CharmBraceletButton : ChallengeEventMapButton
     protected override void OnEnabled()
     {
         UpdateIconAndText();
-        Messenger.AddListener(ICharmBraceletProgress.Updated, UpdateIconAndText);
-        Messenger.AddListener(ICharmBraceletProgress.Started, UpdateIconAndText);
+        Messenger.AddListener(CharmBraceletChallengeDialog.UpdatedEvent, UpdateIconAndText);
+        Messenger.AddListener(ChallengeEventAssistant.CharmBraceletStartedEvent, UpdateIconAndText);
     }
 
     protected override void OnDisabled()
     {
-        Messenger.RemoveListener(ICharmBraceletProgress.Updated, UpdateIconAndText);
-        Messenger.RemoveListener(ICharmBraceletProgress.Started, UpdateIconAndText);
+        Messenger.RemoveListener(CharmBraceletChallengeDialog.UpdatedEvent, UpdateIconAndText);
+        Messenger.RemoveListener(ChallengeEventAssistant.CharmBraceletStartedEvent, UpdateIconAndText);
     }
 
     /// <summary>False for a charm without a picture, whose number must not stand beside the old one.</summary>

@@ -64,6 +64,5 @@ public class GameEventButtonMapUI : GameEventButtonBase
 /// <summary>The same for a challenge, which is seen as long as there is something to do in it.</summary>
 public class ChallengeEventMapButton : GameEventButtonMapUI
 {
-    public override bool IsVisible() => LimitedTimeEventAssistant.GetFirstActiveEvent(EventType) is { } liveEvent
-        && (liveEvent is IChallengeProgress { IsStillPending: true } || EventType == EventType.RoyalTournamentEvent);
+    public override bool IsVisible() => ChallengeEventAssistant.IsShowMapButton(EventType);
 }

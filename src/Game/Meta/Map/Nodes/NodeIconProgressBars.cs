@@ -13,22 +13,22 @@ public sealed class ChallengeNodeIconProgressBar : EventNodeIconProgressBar
 
     private string? Cue => EventType switch
     {
-        EventType.StarChallenge => "ChallengeEventEvents.OnRewardGranted",
-        EventType.CharmBracelet => ICharmBraceletProgress.Updated,
+        EventType.StarChallenge => ChallengeEventEvents.OnRewardGranted.Name,
+        EventType.CharmBracelet => CharmBraceletChallengeDialog.UpdatedEvent.Name,
         _ => null,
     };
 
     protected override int GetStart(EventBase evt)
     {
-        var challenge = (IChallengeProgress)evt;
+        var challenge = (ChallengeEvent)evt;
         var shown = _cachedCollectedValue < 0 ? challenge.GetCollected() : _cachedCollectedValue;
         _cachedCollectedValue = challenge.GetCollected();
         return shown - challenge.IntervalStart;
     }
 
-    protected override int GetEnd(EventBase evt) => ((IChallengeProgress)evt).CollectedInInterval;
+    protected override int GetEnd(EventBase evt) => ((ChallengeEvent)evt).CollectedInInterval;
 
-    protected override int GetMax(EventBase evt) => ((IChallengeProgress)evt).CurrentIntervalSize;
+    protected override int GetMax(EventBase evt) => ((ChallengeEvent)evt).CurrentIntervalSize;
 
     protected override void OnCreated()
     {

@@ -1,0 +1,25 @@
+using System.Collections.Generic;
+
+namespace Studio.Config;
+
+/// <summary>Events that come again and again. One occurrence of each is published; the backend makes the others of it.</summary>
+internal sealed class Series(Timetable timetable) : IPublication
+{
+    public string Ending => ".series";
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    {
+        var sheets = Sheet.Of(sources, "from", "until", "every", "deviceTime", "exclusive", "exposure", "ladder", "content", "mutation");
+        workshop.Shipment.Serve("series/promoted.json", sheets.ConvertAll(sheet =>
+        {
+            if (sheet.Id is < 1 or > 99)
+                throw sheet.Demand("id").Fault("the id of a series lies between 1 and 99");
+            var every = Sheet.Number<int>(sheet.Demand("every"));
+            if ((sheet.Dates.Until - sheet.Dates.From).TotalDays > every)
+                throw sheet.Demand("every").Fault("it comes again before it has ended");
+            var (first, values) = GameEvents.AddBundle("series", sheet, workshop);
+            timetable.Enter(sheet, values, every);
+            return new { Every = every, First = first };
+        }));
+    }
+}

@@ -1,0 +1,43 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>The game plays one event of a kind at a time, and a node of the map holds one: this refuses a second.</summary>
+internal sealed class Timetable
+{
+    private readonly List<Entry> entries = [];
+
+    /// <param name="every">In days; none for an event that comes once.</param>
+    public void Enter(Sheet sheet, NodeText values, int? every)
+    {
+        var kind = (values.Find("content.event_type") as NodeVar.nst)?.Value.Val;
+        var node = (values.Find("content.region_node_id") as NodeVar.nin)?.Value.Val;
+        Entry entry = new(sheet.Name, kind, node, sheet.Dates.From, sheet.Dates.Until - sheet.Dates.From, every ?? 0);
+        foreach (var other in entries.FindAll(entry.Meets))
+        {
+            if (kind != null && kind == other.Kind)
+                throw sheet.Demand("from").Fault($"{other.Name} is a {kind} too, and runs at the same time");
+            if (node != null && node == other.Node)
+                throw sheet.Demand("from").Fault($"{other.Name} stands on node {node} at the same time");
+        }
+
+        entries.Add(entry);
+    }
+
+    private sealed record Entry(string Name, string? Kind, int? Node, DateTime From, TimeSpan Length, int Every)
+    {
+        /// <summary>Sooner or later two series start at every distance that differs from the written one by a common divisor of their rhythms.</summary>
+        public bool Meets(Entry other)
+        {
+            var step = (long)BigInteger.GreatestCommonDivisor(Every, other.Every) * TimeSpan.TicksPerDay;
+            var later = (other.From - From).Ticks;
+            if (step == 0)
+                return later < Length.Ticks && -later < other.Length.Ticks;
+            later = ((later % step) + step) % step;
+            return later < Length.Ticks || step - later < other.Length.Ticks;
+        }
+    }
+}

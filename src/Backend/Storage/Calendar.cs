@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
+using Net.Vandrel.Pelican.Common;
+using Net.Vandrel.Pelican2.Liveops;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Backend.Storage;
+
+/// <summary>
+/// Makes single game events of series, since the SDK never joins an id twice. An occurrence follows from its id alone, which is
+/// the day of its start, counted from 1970, times 100 plus its series: nothing is stored, and its files are the same each time.
+/// </summary>
+/// <param name="stored">Reads a file of the content storage.</param>
+internal sealed class Calendar(Func<string, byte[]?> stored)
+{
+    public const string EventList = "gameevents/promoted.json";
+    public const string SeriesList = "series/promoted.json";
+
+    private const int SeriesPerDay = 100;
+    private const int LastDay = 2_000_000;
+
+    /// <summary>A game that is offline for some days still has its events.</summary>
+    private static readonly TimeSpan Ahead = TimeSpan.FromDays(7);
+
+    /// <summary>The single events, and the occurrences around this moment.</summary>
+    public static byte[] List(byte[] events, byte[] series, DateTime now) => Write(new GameEventsRemote(
+        [.. Read<GameEventsRemote>(events).Gameevents, .. Read<List<Series>>(series).SelectMany(one => Around(now, one))]));
+
+    /// <summary>Null for a path that is no file of an occurrence.</summary>
+    public byte[]? Find(string path)
+    {
+        if (path.Split('/', 4) is not ["gameevents", var number, var version, var file]
+            || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id) || id / SeriesPerDay is 0 or > LastDay)
+            return null;
+        var folder = $"series/{id % SeriesPerDay}/{version}/";
+        if (stored(folder + "config.json") is not { } pattern)
+            return null;
+        return file switch
+        {
+            "config.json" => Configuration(pattern, id),
+            "config.json.zip" => Packed(Configuration(pattern, id)),
+            "manifest.json.zip" => Manifest(stored(folder + file)!, Configuration(pattern, id)),
+            _ => stored(folder + file),
+        };
+    }
+
+    /// <summary>One that has ended stays for its length again: the SDK drops what is not listed, recap and all.</summary>
+    private static IEnumerable<GameEventPromoted> Around(DateTime now, Series series)
+    {
+        var (first, period) = (series.First, TimeSpan.FromDays(series.Every));
+        var length = first.EndsAt - first.StartsAt;
+        var start = first.StartsAt + (period * (Math.Floor((now - (2 * length) - first.StartsAt) / period) + 1));
+        for (; start <= now + Ahead; start += period)
+        {
+            yield return new GameEventPromoted
+            {
+                Id = new GameEventID(((start - DateTime.UnixEpoch).Days * SeriesPerDay) + first.Id.Id, 0),
+                Version = first.Version,
+                Name = first.Name,
+                UpdatedAt = first.UpdatedAt,
+                DeviceTime = first.DeviceTime,
+                Exclusive = first.Exclusive,
+                StartsAt = start,
+                EndsAt = start + length,
+                StartsAtStringified = Written(start),
+                EndsAtStringified = Written(start + length),
+            };
+        }
+    }
+
+    private static byte[] Configuration(byte[] pattern, int id)
+    {
+        var gameEvent = Read<GameEvent>(pattern);
+        var general = gameEvent.Nodes.OfType<Node.gr>().First(static group => group.Value.Name == "general").Value;
+        var (start, end) = (Date("startDate"), Date("endDate"));
+        var shift = DateTime.UnixEpoch.AddDays(id / SeriesPerDay) - Parse(start.Val).Date;
+        (gameEvent.Id, start.Val, end.Val) = (id, Written(Parse(start.Val) + shift), Written(Parse(end.Val) + shift));
+        return Write(gameEvent);
+
+        NodeVarString Date(string name) => ((NodeVar.nst)general.Children.OfType<Node.va>().First(one => one.Value.Name == name).Value.Value).Value;
+
+        static DateTime Parse(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal);
+    }
+
+    private static byte[] Manifest(byte[] pattern, byte[] configuration)
+    {
+        var manifest = Read<BundleManifest>(ZipUtils.Decompress(pattern));
+        var entry = manifest.Files.First(static file => file.Name == "config.json");
+        (entry.File, entry.Zip) = (Place("config.json", configuration), Place("config.json.zip", Packed(configuration)));
+        return ZipUtils.Compress(Write(manifest), "manifest.json");
+
+        static BundleFileLocation Place(string location, byte[] bytes) => new(location, bytes.Length, Convert.ToHexStringLower(SHA256.HashData(bytes)));
+    }
+
+    private static byte[] Packed(byte[] configuration) => ZipUtils.Compress(configuration, "config.json");
+
+    private static string Written(DateTime time) => time.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture);
+
+    private static T Read<T>(byte[] json) => IdlSerializer.Instance.Deserialize<T>(Encoding.UTF8.GetString(json))!;
+
+    private static byte[] Write<T>(T record) => Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(record));
+
+    /// <param name="Every">Days from one start to the next.</param>
+    /// <param name="First">One of its occurrences, under the number of the series. Others come before it and after it.</param>
+    private sealed record Series(int Every, GameEventPromoted First);
+}

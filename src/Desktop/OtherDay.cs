@@ -1,0 +1,11 @@
+using System;
+
+namespace Desktop;
+
+/// <summary>A clock that runs as the machine's does, from noon of another day.</summary>
+internal sealed class OtherDay(DateOnly day) : TimeProvider
+{
+    private readonly TimeSpan lead = new DateTimeOffset(day, new TimeOnly(12, 0), TimeSpan.Zero) - System.GetUtcNow();
+
+    public override DateTimeOffset GetUtcNow() => System.GetUtcNow() + lead;
+}

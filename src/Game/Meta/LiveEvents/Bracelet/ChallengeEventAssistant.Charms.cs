@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using static Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>Which charm the bracelet asks for, and which levels have it.</summary>
+public sealed partial class ChallengeEventAssistant
+{
+    public const int MaxDistanceFromCharmLevel = 10;
+
+    /// <summary>The order of a new bracelet has been drawn.</summary>
+    public static readonly EventKey CharmBraceletStartedEvent = new("CharmBraceletStarted");
+
+    private const string OrderOwner = "charmEvent";
+
+    /// <summary>Each stands at the number of its colour and of its <see cref="CollectionType"/>.</summary>
+    private static readonly List<string> Charms =
+        ["piece_bean", "piece_butterfly", "piece_cloud", "piece_crystal", "piece_honey", "piece_feather", "piece_mushroom"];
+
+    public static int CharmBraceletLevel => ApiManager.Instance.CurrentLevel;
+
+    /// <summary>Drawn once for each event; empty while there is nothing to collect.</summary>
+    public static List<string> CharmBraceletOrder
+    {
+        get
+        {
+            var player = ApiManager.Instance.UserData;
+            var bracelet = LimitedTimeEventAssistant.GetEvent(CharmBracelet) as ChallengeEvent;
+            if (bracelet is not { IsPendingActiveEvent: true })
+            {
+                player.ClearCharmBracelet();
+            }
+            else if (Preferences.GetInt(OrderOwner, -1) != bracelet.Id || player.charmBraceletOrder.Count == 0)
+            {
+                Preferences.Set(OrderOwner, bracelet.Id);
+                player.charmBraceletOrder = DrawOrder();
+
+                // A player who is shown one charm must not find another after a crash.
+                Preferences.Save();
+                ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+                CharmBraceletStartedEvent.Broadcast();
+            }
+
+            return player.charmBraceletOrder;
+        }
+    }
+
+    /// <summary>Empty for none, here and below.</summary>
+    public static string GetActiveCharm(ChallengeEvent? activeEvent) =>
+        activeEvent == null ? "" : CharmBraceletOrder.ElementAtOrDefault(activeEvent.GetCurrentIntervalID()) ?? "";
+
+    public static string ActiveCharmForLevel(int levelId) =>
+        GetEvent(CharmBracelet) is { } bracelet && Level.GetLevel(levelId) is { } level && bracelet.LevelIsPartOfEvent(level) ? GetActiveCharm(bracelet) : "";
+
+    public static bool LevelContainsCharm(int levelId, string activeCharm) =>
+        activeCharm != "" && Level.GetLevel(levelId) is { } level
+        && (level.pieceTypes.ElementAtOrDefault(Charms.IndexOf(activeCharm))
+            || (activeCharm == "piece_honey" && level.hasBees)
+            || (activeCharm == "piece_crystal" && level.hasCrystals));
+
+    /// <summary>Up to the end of the present charm; more are lost until that has been claimed. Whoever calls it saves.</summary>
+    public static bool AddCharmsToBracelet(int amountToAdd)
+    {
+        if (amountToAdd < 1 || GetEvent(CharmBracelet) is not { } bracelet)
+            return false;
+        bracelet.SetCollected(Math.Min(bracelet.GetCollected() + amountToAdd, bracelet.GetNextIntervalThreshold()));
+        return true;
+    }
+
+    public static CharmTargetData? GetCharmTarget() => GetEvent(CharmBracelet) is { } bracelet
+        ? new CharmTargetData(GetActiveCharm(bracelet), bracelet.CurrentIntervalSize, bracelet.GetCollectedVisual() - bracelet.IntervalStart)
+        : null;
+
+    /// <summary>It begins with a charm that the player's level asks for anyway, if there is one.</summary>
+    private static List<string> DrawOrder()
+    {
+        List<string> order = [.. Charms];
+        order.RandomizeInPlace();
+        var hasLevel = RegionManager.IsInit && !RegionManager.Instance.IsAllLevelsCompleted();
+        var targets = (hasLevel ? Level.GetLevel(CharmBraceletLevel)?.collectionTargets : null) ?? [];
+        if (order.FindIndex(charm => targets.Exists(target => target.count > 0 && (int)target.type == Charms.IndexOf(charm))) is > 0 and var first)
+            (order[0], order[first]) = (order[first], order[0]);
+        return order;
+    }
+
+    public sealed record CharmTargetData(string Target, int Max, int Current);
+}

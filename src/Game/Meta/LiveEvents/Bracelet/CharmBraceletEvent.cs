@@ -1,0 +1,118 @@
+using System;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Seven charms, one after the other, each filled with the pieces of its colour that the player clears in won levels.</summary>
+public sealed class CharmBraceletEvent(KZBaseGameEvent gameEvent) : ChallengeEvent(gameEvent), IBuffable
+{
+    public const RewardType CharmBraceletInstantBuff = RewardType.cb_multiplier_instant;
+    public const RewardType LevelRewardMultiplierInstantBuff = RewardType.level_reward_multiplier_instant;
+
+    private InstantBuffHandler? _handler;
+
+    public InstantBuffHandler InstantBuffHandler => _handler ??= new InstantBuffHandler(this);
+
+    public override int CurrentAccumulatedValue => SessionAssistant.TemporaryCharmCollectionCount;
+
+    public override bool ShouldShowAreYouSure => IsActive && CurrentAccumulatedValue > 0;
+
+    public string? CurrentCharmKey => ChallengeEventAssistant.GetActiveCharm(this) is not "" and var charm ? charm : null;
+
+    public ProgressDetails GetProgressDetails() => new(
+        GetCurrentIntervalID(), GetCollectedVisual() - IntervalStart, Math.Min(GetCollected() - IntervalStart, CurrentIntervalSize), CurrentIntervalSize);
+
+    public override bool ChallengeAppliesToLevel(LevelProfile level) =>
+        Level.ProgressionIsMainPath()
+        && Math.Abs(ChallengeEventAssistant.CharmBraceletLevel - level.level) <= ChallengeEventAssistant.MaxDistanceFromCharmLevel
+        && ChallengeEventAssistant.LevelContainsCharm(level.level, ChallengeEventAssistant.GetActiveCharm(this));
+
+    /// <summary>Nothing is promised for a full charm, so it has to stay as it is until the player has claimed it.</summary>
+    public override void RestoreEventProgress()
+    {
+        if (!IsNewThresholdReached() || IsRewardGranted(RewardId(GetCurrentIntervalID())))
+            base.RestoreEventProgress();
+    }
+
+    public override bool HasPendingAppLaunchAnnouncements() => base.HasPendingAppLaunchAnnouncements() || (IsActive && IsNewThresholdReached());
+
+    public override bool IsScheduled() => IsActive && CurrentAccumulatedValue > 0;
+
+    public override int GetPointsAmount() => CurrentAccumulatedValue;
+
+    public override int GetRepeatsAmount() => InstantBuffHandler.GetTotalMultiplierValue() + 1;
+
+    public bool IsLevelRewardMultiplierApplied() => InstantBuffHandler.GetSumOfBuffedDeltas(LevelRewardMultiplierInstantBuff) > 0;
+
+    public void ResetTemporaryCharms()
+    {
+        SessionAssistant.TemporaryCharmCollectionCount = 0;
+        InstantBuffHandler.ResetAllBuffableValues();
+    }
+
+    public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)
+    {
+        var isOurs = buff is CharmBraceletInstantBuff or LevelRewardMultiplierInstantBuff;
+        value = isOurs ? CurrentAccumulatedValue : defaultValue;
+        return isOurs;
+    }
+
+    public bool CanDisplayBuff(RewardType buff) =>
+        buff == CharmBraceletInstantBuff && !IsLevelRewardMultiplierApplied() && ShouldShowAreYouSure && !GetProgressDetails().IsRewardFlow;
+
+    public bool TryGetBuffIconName(RewardType buff, out string? name)
+    {
+        name = buff == CharmBraceletInstantBuff ? buff + CurrentCharmKey?.Replace("piece", "") : null;
+        return name != null;
+    }
+
+    public bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? template)
+    {
+        template = null;
+        return false;
+    }
+
+    public bool IsEligibleForBuff() => IsCurrentEvent();
+
+    public override void Cleanup()
+    {
+        base.Cleanup();
+        _handler?.Dispose();
+    }
+
+    public override string ToString() =>
+        $"{base.ToString()}\n -  GetCollectedVisual(): {GetCollectedVisual()} GetCollected() {GetCollected()}\n"
+        + $" GetCurrentIntervalID() {GetCurrentIntervalID()}\n Interval {GetCurrentIntervalID()}";
+
+    protected override void RegisterLevelReward() => RegisterLevelReward(CurrentAccumulatedValue, isBuffable: true);
+
+    protected override void AddAllListeners()
+    {
+        base.AddAllListeners();
+        InstantBuffHandler.AddListener(CharmBraceletInstantBuff, OnInstantBuffApplied);
+        InstantBuffHandler.AddListener(LevelRewardMultiplierInstantBuff, OnInstantBuffApplied);
+        SessionAssistantEvents.OnLevelStarted.AddListener(ResetTemporaryCharms);
+    }
+
+    protected override void RemoveAllListeners()
+    {
+        base.RemoveAllListeners();
+        InstantBuffHandler.RemoveListener(CharmBraceletInstantBuff, OnInstantBuffApplied);
+        InstantBuffHandler.RemoveListener(LevelRewardMultiplierInstantBuff, OnInstantBuffApplied);
+        SessionAssistantEvents.OnLevelStarted.RemoveListener(ResetTemporaryCharms);
+    }
+
+    private void OnInstantBuffApplied(BuffDataResponse response)
+    {
+        if (IsCurrentEvent())
+            InstantBuffHandler.OnBuffApplied(response, static extra => ChallengeEventAssistant.AddCharmsToBracelet((int)extra));
+    }
+}
+
+/// <summary>How the present interval stands: what the player has been shown of it, and what they have.</summary>
+public sealed record ProgressDetails(int IntervalId, int StartVisual, int TargetVisual, int Max)
+{
+    /// <summary>It is full, and its reward is due.</summary>
+    public bool IsRewardFlow => TargetVisual == Max;
+}

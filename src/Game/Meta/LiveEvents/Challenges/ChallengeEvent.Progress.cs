@@ -1,0 +1,87 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>The two counts, and where they stand among the intervals.</summary>
+public partial class ChallengeEvent
+{
+    public int CurrentIntervalSize => intervals.ElementAtOrDefault(GetCurrentIntervalID()).Value;
+
+    /// <summary>What had been collected when the present interval began.</summary>
+    public int IntervalStart => intervals.Take(GetCurrentIntervalID()).Sum(static interval => interval.Value);
+
+    public int CollectedInInterval => GetCollected() - IntervalStart;
+
+    public UserData.ChallengeEventProgressData GetEventProgress()
+    {
+        var records = ApiManager.Instance.ChallengeEventProgress;
+        return records.GetValueOrDefault(Id) ?? (records[Id] = new UserData.ChallengeEventProgressData());
+    }
+
+    public virtual int GetCollected() => GetEventProgress().TargetCollected;
+
+    public virtual int GetCollectedVisual() => GetEventProgress().TargetCollectedVisual;
+
+    public void SetCollected(int amount) => GetEventProgress().TargetCollected = amount;
+
+    /// <summary>Whoever calls it saves.</summary>
+    public virtual void CollectTarget(int amount) => GetEventProgress().TargetCollected += amount;
+
+    /// <returns>Whether that has completed the event.</returns>
+    public virtual bool SetCollectedVisual(int amount, bool saveProfile)
+    {
+        var wasCompleted = IsEventCompleted();
+        GetEventProgress().TargetCollectedVisual = amount;
+        if (saveProfile)
+            ApiManager.Instance.SaveLocal();
+        if (wasCompleted || !IsEventCompleted())
+            return false;
+        BroadcastAdditionalEventFinishInfo();
+        return true;
+    }
+
+    /// <summary>At the start of the game. What the last run still owed is paid from the list of promised rewards, without a dialog.</summary>
+    public virtual void RestoreEventProgress()
+    {
+        if (GetCollected() != GetCollectedVisual())
+            SetCollectedVisual(GetCollected(), saveProfile: true);
+    }
+
+    /// <summary>The running sums of the intervals.</summary>
+    public virtual List<int> GetIntervalThresholds()
+    {
+        var sum = 0;
+        return intervals.ConvertAll(interval => sum += interval.Value);
+    }
+
+    public virtual int GetSumOfAllTargets() => intervals.Sum(static interval => interval.Value);
+
+    public virtual int GetTargetsLeft() => GetSumOfAllTargets() - GetCollected();
+
+    /// <summary>0 again when all are behind the player.</summary>
+    public int GetCurrentIntervalID() => NextThreshold()?.Index ?? 0;
+
+    public int GetTargetsLeftToNextInterval() => NextThreshold()?.Sum - GetCollectedVisual() ?? 0;
+
+    public int GetNextIntervalThreshold() => NextThreshold()?.Sum ?? GetSumOfAllTargets();
+
+    public override bool IsEventCompleted() => GetCollectedVisual() >= GetSumOfAllTargets();
+
+    public override bool IsNewThresholdReached() => GetIntervalThresholds().Exists(IsNew);
+
+    private bool IsNew(int threshold) => GetCollectedVisual() < threshold && threshold <= GetCollected();
+
+    private (int Index, int Sum)? NextThreshold()
+    {
+        var shown = GetCollectedVisual();
+        for (int index = 0, sum = 0; index < intervals.Count; index++)
+        {
+            sum += intervals[index].Value;
+            if (sum > shown)
+                return (index, sum);
+        }
+
+        return null;
+    }
+}

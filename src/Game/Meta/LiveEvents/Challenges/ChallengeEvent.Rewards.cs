@@ -1,0 +1,112 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// Each interval pays once, whenever the game is killed. Its reward is promised in the save that has the win, and it is granted,
+/// marked and struck from the promises in one other.
+/// </summary>
+public partial class ChallengeEvent
+{
+    private const int Granted = 2;
+
+    /// <summary>What the level being played has brought so far.</summary>
+    public virtual int CurrentAccumulatedValue => 0;
+
+    /// <summary>Giving the level up would cost the player something here.</summary>
+    public virtual bool ShouldShowAreYouSure => false;
+
+    /// <summary>The intervals whose end the player has been shown, and whose reward is still only promised.</summary>
+    public List<int> OwedIntervals =>
+    [
+        .. from threshold in GetIntervalThresholds().Index()
+           where threshold.Item <= GetCollectedVisual() && RewardAssistant.Instance.IsRestoreScheduled(RestoreKey(Id, RewardId(threshold.Index)))
+           select threshold.Index,
+    ];
+
+    public static string RewardId(int interval) => interval.ToString(CultureInfo.InvariantCulture);
+
+    public List<RewardData>? GetReward(int id) => Rewards.ElementAtOrDefault(id);
+
+    public List<RewardData>? GetCurrentReward() => GetReward(GetCurrentIntervalID());
+
+    public override KeyValuePair<int, List<RewardData>?> GetCurrentRewardPair() => new(GetCurrentIntervalID(), GetCurrentReward());
+
+    public override KeyValuePair<int, RewardPack?> GetCurentRewardPackPair() => throw new NotImplementedException("A challenge has no packs.");
+
+    public virtual bool IsNeedToSceduleRestore() => IsNewThresholdReached();
+
+    /// <summary>Promises the reward of every threshold that has been crossed and not shown.</summary>
+    public virtual void SceduleNewRewardForRestore()
+    {
+        if (!IsNeedToSceduleRestore())
+            return;
+        foreach (var (index, threshold) in GetIntervalThresholds().Index())
+        {
+            if (IsNew(threshold) && !IsRewardGranted(RewardId(index)))
+                RewardAssistant.Instance.OverwriteScheduledRewardsRestore(GetReward(index), RestoreKey(Id, RewardId(index)));
+        }
+    }
+
+    public bool IsRewardGranted(string rewardId) => ApiManager.Instance.ChallengeEventRewards.GetValueOrDefault(Id)?.GetValueOrDefault(rewardId) > 0;
+
+    /// <summary>Opens a chest, and pays when the player has taken what is in it.</summary>
+    /// <returns>False for a reward that has been paid: nothing is shown, and nobody is called.</returns>
+    public bool GrantRewardPrizeBox(string rewardId, PrizeBoxType prizeBoxType, List<RewardData>? reward, Action? onFinished)
+    {
+        if (IsRewardGranted(rewardId))
+            return false;
+        reward ??= [];
+        Log.Guard("Failed to report the reward of a challenge: ", () => Report(reward, int.Parse(rewardId, CultureInfo.InvariantCulture) + 1));
+        RewardAssistant.Instance.RunChestRewardFlow(prizeBoxType, reward, RewardAssistant.RewardMoment.DontReward, isOverlay: true, () =>
+        {
+            if (!IsRewardGranted(rewardId))
+                RewardAssistant.Instance.GrantReward(reward, isSaveToProfile: false);
+            SaveRewardGrantedStatus(Id, rewardId);
+            onFinished?.Invoke();
+        });
+        return true;
+    }
+
+    public void SaveRewardGrantedStatus(int eventId, string rewardId)
+    {
+        ApiManager.Instance.ChallengeEventRewards.GetOrAdd(eventId)[rewardId] = Granted;
+        RewardAssistant.Instance.UnscheduleRewardRestore(RestoreKey(eventId, rewardId), isSaveProfile: false);
+        ApiManager.Instance.SaveLocal();
+        Log.Message($"SaveRewardGrantedStatus {eventId} {rewardId}");
+    }
+
+    protected static string RestoreKey(int eventId, string rewardId) => eventId.ToString(CultureInfo.InvariantCulture) + rewardId;
+
+    protected virtual void RegisterLevelReward() => RegisterLevelReward(CurrentAccumulatedValue, isBuffable: false);
+
+    protected void RegisterLevelReward(int amount, bool isBuffable)
+    {
+        if (ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is EventsPublicData look)
+        {
+            LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+            {
+                Icon = look.Sprite(this),
+                OriginalAmount = amount,
+                Priority = look.Priority(this),
+                IsBuffable = isBuffable,
+                Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
+            });
+        }
+    }
+
+    private void Report(List<RewardData> reward, int variant) => AnalyticsAssistant.Record(new ChallengeRewardEarned(this, reward, variant));
+
+    private void ReactToLevelRewardsBox()
+    {
+        if (IsActive && ChallengeEventAssistant.HasEventAreYouSureDataForEventType(GetEventType()) && ShouldShowAreYouSure)
+            RegisterLevelReward();
+    }
+}
+
+/// <param name="Variant">The interval, counted from 1.</param>
+public sealed record ChallengeRewardEarned(ChallengeEvent Event, List<RewardData> Rewards, int Variant) : AnalyticsRecord(EventActionType.Collect);

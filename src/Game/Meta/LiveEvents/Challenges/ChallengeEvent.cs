@@ -1,0 +1,171 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>
+/// An event in which the player collects something, and is rewarded at the end of each interval. By itself it is the star
+/// challenge. Play raises the collected count at once; the shown count follows when the player has seen it, and is the one that
+/// says which interval it is and whether the event is complete.
+/// </summary>
+public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnouncable(gameEvent), IPostLevelFlowClient
+{
+    protected const string intervalRoot = "intervals";
+
+    private const string _intervalPathSC = "intervals.{0}.star_count";
+    private const string _intervalPathCharmBracelet = "intervals.{0}.charm_count";
+    private const int StarsPerLevel = 3;
+
+    protected readonly List<ChallengeEventInterval> intervals = [];
+
+    private bool isListening;
+
+    public IReadOnlyList<ChallengeEventInterval> Intervals => intervals;
+
+    public override bool RequiresRegionNode => true;
+
+    /// <summary>One that cannot be finished never starts, unless the player is in it already.</summary>
+    public override bool IsStarted => ChallengeEventAssistant.HasInstance() && BaseIsStarted && IsWorthPlaying && IsUnlocked(this);
+
+    /// <summary>There is something to do in it, now or once it is unlocked.</summary>
+    public bool IsPendingActiveEvent => ChallengeEventAssistant.HasInstance() && BaseIsStarted && IsWorthPlaying && !HasExpired && !IsEventCompleted();
+
+    public override bool ShowMapProgressionAnnouncement =>
+        ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && (CheckShowOnUnlock() || IsNewThresholdReached());
+
+    private bool IsWorthPlaying => GetCollected() > 0 || TargetsAvailable();
+
+    public override bool HasPendingAppLaunchAnnouncements() => ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && GetCollected() < 1;
+
+    public virtual bool IsUnlocked(LimitedTimeEventAssistant.EventBase eventBase) => ChallengeEventAssistant.IsUnlocked(eventBase);
+
+    public virtual bool TargetsAvailable() =>
+        GetEventType() != EventType.StarChallenge || MapConfig.Instance.GetStarsLeftOnMainPath() >= GetSumOfAllTargets();
+
+    public override bool LevelIsPartOfEvent(LevelProfile level) => IsWorthPlaying && ChallengeAppliesToLevel(level);
+
+    public virtual bool ChallengeAppliesToLevel(LevelProfile level) =>
+        Level.ProgressionIsMainPath() && GetEventType() == EventType.StarChallenge && UserData.GetStarCount(level.level) < StarsPerLevel;
+
+    public virtual void OnMaxCompletedLevelStarted(ProgressionType progressionType)
+    {
+    }
+
+    public virtual void OnGoToMainMap()
+    {
+    }
+
+    public virtual void ReactToWinLossDetermined(SessionAssistant.GameOverState gameOverState)
+    {
+    }
+
+    public bool IsMapFXSupportedEvent() => GetEventType() is EventType.CharmBracelet or EventType.StarChallenge;
+
+    public virtual bool IsScheduled() => IsMapFXSupportedEvent() && IsNewThresholdReached();
+
+    public virtual void Unschedule()
+    {
+    }
+
+    public virtual int GetPointsAmount() => GetCollected() - GetCollectedVisual();
+
+    public virtual int GetRepeatsAmount() => 1;
+
+    /// <summary>Nobody is reminded of what they have finished.</summary>
+    public override void ScheduleNotifications(NotificationCollection? bundledNotifications)
+    {
+        if (IsEventCompleted())
+            ApiManager.Instance.StartRoutine(ClearNotifications());
+        else
+            base.ScheduleNotifications(bundledNotifications);
+    }
+
+    public override void BroadcastEventFinish()
+    {
+        base.BroadcastEventFinish();
+        StopListening();
+    }
+
+    public override void BroadcastAdditionalEventFinishInfo() => LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.Broadcast(this);
+
+    public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
+    {
+        base.ReactToPastDueEvent(pastDueEvent);
+        StopListening();
+    }
+
+    public override void Cleanup()
+    {
+        base.Cleanup();
+        StopListening();
+    }
+
+    public override string ToString() =>
+        $"{base.ToString()}\nIntervals: \n{string.Concat(intervals.Select(static one => $"   {one.Value}  enabled {one.Enabled} \n"))}\n Completed: {IsEventCompleted()}\n";
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        ParseIntervalValues(GameEvent);
+        Listen(LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox);
+        isListening = true;
+        AddAllListeners();
+    }
+
+    /// <summary>It may have ended while its announcement waited for its turn.</summary>
+    protected override IEnumerator<Wait> ShowAnnouncement()
+    {
+        if (!HasExpired)
+            yield return Wait.For(base.ShowAnnouncement());
+    }
+
+    protected virtual void ParseIntervalValues(KZBaseGameEvent gameEvent)
+    {
+        var path = GetConfigIntervalPath(GetEventType());
+        while (path.Contains("{0}") && gameEvent.TryGetInt(string.Format(CultureInfo.InvariantCulture, path, intervals.Count), out var size))
+            intervals.Add(new ChallengeEventInterval(size));
+    }
+
+    protected virtual string GetConfigIntervalPath(EventType eventType)
+    {
+        if (eventType is not (EventType.StarChallenge or EventType.CharmBracelet or EventType.TreasureHunt))
+            Log.Error("Don't have intervals for event type: " + eventType);
+        return eventType == EventType.StarChallenge ? _intervalPathSC : eventType == EventType.CharmBracelet ? _intervalPathCharmBracelet : "none";
+    }
+
+    /// <summary>For what ends as soon as the event is over. Each of the two is called once.</summary>
+    protected virtual void AddAllListeners() => KZGameEvents.OnGameEventClosed += OnGameEventClosed;
+
+    /// <inheritdoc cref="AddAllListeners"/>
+    protected virtual void RemoveAllListeners() => KZGameEvents.OnGameEventClosed -= OnGameEventClosed;
+
+    private void OnGameEventClosed(KZPastDueGameEvent closed)
+    {
+        if (closed.Id == GameEvent.Id)
+            StopListening();
+    }
+
+    private void StopListening()
+    {
+        if (!isListening)
+            return;
+        isListening = false;
+        RemoveAllListeners();
+    }
+
+    private IEnumerator<Wait> ClearNotifications()
+    {
+        while (!LocalNotificationManager.IsInit)
+            yield return Wait.Frame;
+        LocalNotificationManager.ClearEventNotifications(GetEventType());
+    }
+}
+
+/// <param name="Value">How much has to be collected in it.</param>
+/// <param name="Enabled">It ends in a reward.</param>
+public readonly record struct ChallengeEventInterval(int Value, bool Enabled = true);

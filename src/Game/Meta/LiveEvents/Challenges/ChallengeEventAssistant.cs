@@ -1,0 +1,159 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using Engine;
+using SharedCore;
+using static Game.LimitedTimeEventAssistant.EventType;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>Tells the challenges what the player has done in levels, and answers what all of them ask.</summary>
+public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEventAssistant>
+{
+    [Content]
+    private List<EventsPublicData?> _eventsData = [];
+
+    /// <summary>What the player held on the level when the attempt began.</summary>
+    private int starsBefore;
+
+    /// <summary>The active one.</summary>
+    public static ChallengeEvent? GetEvent(EventType eventType) => LimitedTimeEventAssistant.GetFirstActiveEvent(eventType) as ChallengeEvent;
+
+    public static bool IsUnlocked(EventBase? eventBase)
+    {
+        if (eventBase == null)
+            Log.Error("eventBase == null. Event considered as locked for event button: " + Instance.Name);
+        return ApiManager.Instance.CurrentLevel >= eventBase?.UnlockLevel;
+    }
+
+    public static bool IsEventActive(EventBase? currentEvent) => currentEvent is { IsActive: true };
+
+    public static bool IsEventActive(EventType eventType) => GetEvent(eventType) != null;
+
+    public static bool IsEventActiveAndUnlocked(EventBase? eventBase) => eventBase != null && IsEventActive(eventBase.GetEventType()) && IsUnlocked(eventBase);
+
+    public static bool IsEventActiveAndNotCompleted(EventType eventType) => GetEvent(eventType)?.IsEventCompleted() == false;
+
+    public static bool IsEventActiveUnlockedAndNotComplete([NotNullWhen(true)] EventBase? challengeEvent) =>
+        challengeEvent is { IsActive: true } && IsUnlocked(challengeEvent) && !challengeEvent.IsEventCompleted();
+
+    public static bool IsEventActiveUnlockedAndNotComplete(EventType eventType) => IsEventActiveUnlockedAndNotComplete(GetEvent(eventType));
+
+    public static bool IsEventActiveUnlockedAndNotComplete(EventType eventType, [NotNullWhen(true)] out ChallengeEvent? challengeEvent) =>
+        IsEventActiveUnlockedAndNotComplete(challengeEvent = GetEvent(eventType));
+
+    public static bool IsShowMapButton(EventType eventType) => LimitedTimeEventAssistant.GetEvent(eventType) is { IsActive: true } liveEvent
+        && (liveEvent is ChallengeEvent { IsPendingActiveEvent: true } || eventType == EventType.RoyalTournamentEvent);
+
+    public static bool HasEventAreYouSureDataForEventType(EventType eventType) => DataFor(eventType, nameof(HasEventAreYouSureDataForEventType)) != null;
+
+    public static EventsPublicData? GetEventAreYouSureDataForEventType(EventBase eventBase) =>
+        DataFor(eventBase.GetEventType(), nameof(GetEventAreYouSureDataForEventType));
+
+    public static void UpdateEventTargets(EventType eventType, int amountCollected)
+    {
+        if (Counting(eventType) is not { } challenge)
+            return;
+        challenge.CollectTarget(amountCollected);
+        challenge.SceduleNewRewardForRestore();
+    }
+
+    /// <summary>It does not ask whether they are active: they have no nodes yet, and the promised rewards are being paid now.</summary>
+    public static void RestoreRewards()
+    {
+        foreach (var type in Enum.GetValues<EventType>())
+        {
+            if (LimitedTimeEventAssistant.GetEvent(type) is ChallengeEvent challenge && IsUnlocked(challenge))
+                Log.Guard($"Failed to restore the progress of event {challenge.Id}: ", challenge.RestoreEventProgress);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Glimmerhold.OnLevelPassed += TrySceduleRewardRestore;
+        Glimmerhold.OnStarsGained += OnStarsGained;
+        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelCompleted);
+        SessionAssistantEvents.OnLevelStarted.AddListener(NoteStars);
+        SessionAssistantEvents.OnGoToMainMap.AddListener(OnGoToMainMap);
+        SessionAssistantEvents.OnMaxCompletedLevelStarted.AddListener(OnMaxCompletedLevelStarted);
+        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(ReactToWinLossDetermined);
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.AddListener(OnRequestExtendedBoosts);
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.AddListener(OnRequestExtendedBoostsIntro);
+    }
+
+    protected override void OnDisabled()
+    {
+        Glimmerhold.OnLevelPassed -= TrySceduleRewardRestore;
+        Glimmerhold.OnStarsGained -= OnStarsGained;
+        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelCompleted);
+        SessionAssistantEvents.OnLevelStarted.RemoveListener(NoteStars);
+        SessionAssistantEvents.OnGoToMainMap.RemoveListener(OnGoToMainMap);
+        SessionAssistantEvents.OnMaxCompletedLevelStarted.RemoveListener(OnMaxCompletedLevelStarted);
+        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(ReactToWinLossDetermined);
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.RemoveListener(OnRequestExtendedBoosts);
+        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.RemoveListener(OnRequestExtendedBoostsIntro);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (!LimitedTimeEventAssistant.IsEventsParsed)
+            yield return Wait.Frame;
+        RestoreRewards();
+    }
+
+    /// <summary>The challenge of that kind, if play counts for it now.</summary>
+    private static ChallengeEvent? Counting(EventType eventType) => IsEventActiveUnlockedAndNotComplete(eventType, out var challenge) ? challenge : null;
+
+    private static EventsPublicData? DataFor(EventType eventType, string asker)
+    {
+        for (var i = 0; HasInstance() && i < Instance._eventsData.Count; i++)
+        {
+            if (Instance._eventsData[i] is not EventsPublicData data)
+                Log.Error($"{asker} AreYouSureDataForEventType is null at index {i}");
+            else if (data.EventType == eventType)
+                return data;
+        }
+
+        return null;
+    }
+
+    private static void OnNewLevelCompleted(bool isOnTheMainMap)
+    {
+        if (!isOnTheMainMap)
+            return;
+        UpdateEventTargets(LevelUpChallenge, 1);
+        UpdateEventTargets(TreasureHunt, 1);
+        UpdateEventTargets(SunshineStreak, 1);
+    }
+
+    private static void TrySceduleRewardRestore(int levelPassed, bool isMainMapProgression)
+    {
+        if (isMainMapProgression && Counting(TreasureHunt) is { } hunt && hunt.IsNewThresholdReached())
+            hunt.SceduleNewRewardForRestore();
+    }
+
+    private static void ReactToWinLossDetermined(SessionAssistant.GameOverState gameOverState)
+    {
+        foreach (var type in (EventType[])[SunshineStreak, LevelUpChallenge, TreasureHunt])
+            Counting(type)?.ReactToWinLossDetermined(gameOverState);
+    }
+
+    private static void OnGoToMainMap() => Counting(SunshineStreak)?.OnGoToMainMap();
+
+    private static void OnMaxCompletedLevelStarted(ProgressionType progressionType) => Counting(SunshineStreak)?.OnMaxCompletedLevelStarted(progressionType);
+
+    private static void OnRequestExtendedBoosts() => (Counting(SunshineStreak) as IBoostAdditionBehaviour)?.OnRequestAdditionalBoosts();
+
+    private static void OnRequestExtendedBoostsIntro() => (Counting(SunshineStreak) as IBoostAdditionBehaviour)?.OnRequestAdditionalBoostsIntro();
+
+    private void NoteStars() => starsBefore = LevelProfile.Main is { } level ? UserData.GetStarCount(level.level) : 0;
+
+    /// <param name="amount">The stars of the attempt, of which only those count that the player did not have.</param>
+    private void OnStarsGained(int amount, bool isOnTheMainMap)
+    {
+        if (isOnTheMainMap && amount > starsBefore)
+            UpdateEventTargets(StarChallenge, amount - starsBefore);
+    }
+}

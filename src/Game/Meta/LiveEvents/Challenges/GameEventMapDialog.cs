@@ -1,0 +1,154 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>What the dialogs of challenges share: the time that is left, the next reward, and how far it is.</summary>
+public class GameEventMapDialog : DialogPanel
+{
+    public Text? TimerEndsInText;
+    public Text? RewardDescriptionText;
+    public Text? TextTargetsToReward;
+    public Text? TextTargetsToRewardCompleted;
+    public Transform? RewardsRoot;
+    public GenericRewardItem? RewardTemplate;
+
+    /// <summary>They are away while a reward is about to come.</summary>
+    public List<SceneObject> CloseButtons = [];
+
+    public EventTimer? Timer;
+
+    /// <summary>Seen until the event is complete; the other one from then on.</summary>
+    public SceneObject? TimerBlockOn;
+
+    public SceneObject? TimerBlockOff;
+    public string I2TargetPluralKey = "";
+    public string I2TargetSingularKey = "";
+    public float PauseBeforeShowChestAnimation = 0.78f;
+
+    private readonly List<GenericRewardItem> _currentRewardIcons = [];
+
+    public bool IsEventComplete => ActiveEvent?.IsEventCompleted() == true;
+
+    /// <summary>The one that it was last shown for.</summary>
+    [Runtime]
+    protected ChallengeEvent? ActiveEvent { get; private set; }
+
+    /// <param name="input">The event and what to call when the dialog has gone; nothing on the way back from another page.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [{ } liveEvent, ..])
+            (ActiveEvent, onClosed) = (liveEvent as ChallengeEvent, input is [_, Action callback, ..] ? callback : null);
+        if (ActiveEvent == null)
+        {
+            Log.Error("MapChallengeAnnoucementPopup Can't get data to show the view for NULL event. Show the default view");
+            return;
+        }
+
+        if (Timer != null)
+            Timer.SetEventType(ActiveEvent.GetEventType());
+        SetTimer();
+        SetRewardBlock();
+        SetContentText();
+        SetCloseButtonsVisible(!ActiveEvent.IsNewThresholdReached());
+    }
+
+    public virtual void OnCloseClick()
+    {
+        if (!IsClosing)
+            UIAssistant.main.ShowPreviousDialog();
+    }
+
+    public void OnClaimClicked() => OnCloseClick();
+
+    public virtual void OnOkButtonClicked() => OnCloseClick();
+
+    /// <summary>A text that is missing is shown as its key, so that somebody notices.</summary>
+    internal static string Translate(string key) => Texts.Has(key) ? Texts.Get(key) : $"## {key} ##";
+
+    protected static void Show(Component? part, bool isShown) => Show(part == null ? null : part.SceneObject, isShown);
+
+    protected static void Show(SceneObject? part, bool isShown)
+    {
+        if (part != null)
+            part.Active = isShown;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ChallengeEventEvents.OnTargetValueChanged.AddListener(OnTargetValueChanged);
+    }
+
+    protected override void OnDisabled()
+    {
+        ChallengeEventEvents.OnTargetValueChanged.RemoveListener(OnTargetValueChanged);
+        base.OnDisabled();
+    }
+
+    protected virtual void SetTimerRewardText(bool active)
+    {
+        Show(TimerEndsInText, active);
+        Show(RewardDescriptionText, active);
+    }
+
+    protected virtual void SetRewardBlock()
+    {
+        RemoveOldIcons();
+        SetTimerRewardText(!IsEventComplete);
+        if (IsEventComplete || ActiveEvent == null || RewardsRoot == null)
+            return;
+        if (ActiveEvent.GetCurrentRewardPair().Value is not { } rewards || RewardTemplate == null)
+        {
+            Log.Error(RewardTemplate == null ? "Can't instantiate reward icon prefab" : "_currentReward == null");
+            return;
+        }
+
+        foreach (var reward in rewards)
+        {
+            var tile = Instantiate(RewardTemplate, RewardsRoot);
+            tile.SetItem(reward);
+            _currentRewardIcons.Add(tile);
+        }
+    }
+
+    protected virtual void SetTimer()
+    {
+        Show(TimerBlockOn, !IsEventComplete);
+        Show(TimerBlockOff, IsEventComplete);
+    }
+
+    protected virtual void SetCloseButtonsVisible(bool isVisible) => CloseButtons.ForEach(button => Show(button, isVisible));
+
+    protected virtual void SetContentText()
+    {
+    }
+
+    protected virtual void RemoveOldIcons()
+    {
+        foreach (var tile in _currentRewardIcons.FindAll(static tile => tile != null))
+            Destroy(tile.SceneObject);
+        _currentRewardIcons.Clear();
+    }
+
+    /// <summary>Says how much is missing for the next reward, or that nothing is.</summary>
+    /// <param name="place">Where the number goes in the texts.</param>
+    protected void ShowTargetsLeft(string place)
+    {
+        Show(TextTargetsToRewardCompleted, IsEventComplete);
+        Show(TextTargetsToReward, !IsEventComplete);
+        if (TextTargetsToReward == null)
+            return;
+        TextTargetsToReward.Value = ActiveEvent?.GetTargetsLeftToNextInterval() is { } left
+            ? Translate(left < 2 ? I2TargetSingularKey : I2TargetPluralKey).Replace(place, left.ToString(CultureInfo.InvariantCulture))
+            : "0";
+    }
+
+    private void OnTargetValueChanged()
+    {
+        SetTimer();
+        SetContentText();
+    }
+}

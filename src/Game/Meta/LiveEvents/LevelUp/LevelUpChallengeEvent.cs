@@ -1,0 +1,191 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>
+/// Chests that lie some levels ahead on the map. Their places follow from the player's level and from the levels that have been
+/// counted, so they stay where they are while the event counts, and move along while it does not.
+/// </summary>
+public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : ChallengeEvent(gameEvent)
+{
+    public const string IntervalsPath = "intervals.{0}.level_count";
+    public const string IntervalEnabled = "intervals.{0}.enabled";
+
+    private List<RewardVisual> _rewardVisuals = [];
+    private bool _hasPendingAnimations;
+
+    public LevelUpChallengeProgress Progress
+    {
+        get => ApiManager.Instance.LevelUpChallengeProgresses.GetValueOrDefault(Id) ?? (Progress = new LevelUpChallengeProgress());
+        set => ApiManager.Instance.LevelUpChallengeProgresses[Id] = value;
+    }
+
+    /// <summary>How many chests lie within the map's levels; none until that has been worked out.</summary>
+    public int? ChestsSeen => Progress.ChestsSeen < 0 ? null : Progress.ChestsSeen;
+
+    /// <summary>The one that the player is on the way to; none when all have been opened.</summary>
+    public ChestData? CurrentChest => GetPositionsForChests().Find(chest => chest.Enabled && !IsRewardGranted(RewardId(chest.Id)));
+
+    public RewardVisual CurrentRewardVisual => CurrentChest is { } chest && chest.Id < _rewardVisuals.Count ? _rewardVisuals[chest.Id] : RewardVisual.unspecified;
+
+    public override bool ShouldShowAreYouSure => IsActive && !IsEventCompleted() && GetTargetsLeftToNextInterval() == 1;
+
+    public override bool ShowMapProgressionAnnouncement =>
+        ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && (IsPEF() || CheckShowOnUnlock());
+
+    /// <summary>Shows a chest and the level at which it lies.</summary>
+    /// <param name="onClose">Called at once when the event is over.</param>
+    public static void ShowRewardPreviewForChest(RewardVisual visual, int levelNumberId, Action? onClose)
+    {
+        if (ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.LevelUpChallenge) is not { } challenge)
+        {
+            onClose?.Invoke();
+            return;
+        }
+
+        UIAssistant.main.ShowDialog(LevelUpRewardPreviewDialog.DialogName, BoxOf(visual), levelNumberId, onClose);
+        AnalyticsAssistant.Record(new ChallengeRewardPreviewed(challenge));
+    }
+
+    /// <summary>After how many levels each interval's chest is due. One that is not enabled adds none, unless it is the first.</summary>
+    public List<ChallengeEventInterval> GetEnabledIntervalThresholds()
+    {
+        var sum = 0;
+        return [.. intervals.Select((interval, index) => interval with { Value = sum += interval.Enabled || index == 0 ? interval.Value : 0 })];
+    }
+
+    public List<ChestData> GetPositionsForChests()
+    {
+        var origin = ApiManager.Instance.CurrentLevel - GetCollected();
+        List<ChestData> chests = [.. GetEnabledIntervalThresholds().Select((threshold, id) => new ChestData(id, origin + threshold.Value, threshold.Enabled))];
+        UpdateChestsSeen(chests);
+        return chests;
+    }
+
+    /// <summary>The number only shrinks: a chest that once lay beyond the last level is not asked for again.</summary>
+    public void UpdateChestsSeen(List<ChestData> chests)
+    {
+        if (!RegionManager.IsInit)
+            return;
+        var count = chests.Where(static chest => chest.Enabled).TakeWhile(static chest => chest.Level <= RegionManager.Instance.TotalLevelsCount()).Count();
+        if (count >= ChestsSeen)
+            return;
+        Progress.ChestsSeen = count;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    public int ChestsCollected() => Enumerable.Range(0, intervals.Count).Count(id => IsRewardGranted(RewardId(id)));
+
+    /// <summary>The player has reached a chest, and it is still closed.</summary>
+    public bool IsPEF() => CurrentChest?.CanGrantChest(ApiManager.Instance.CurrentLevel) == true;
+
+    public IEnumerator<Wait> DoPrizeClaim()
+    {
+        if (!IsPEF())
+        {
+            Log.Message("[LUC] Current Chest is null, can't start PEF");
+            yield break;
+        }
+
+        var id = CurrentChest!.Id;
+        yield return Wait.For(EventAnnouncementsManager.Until(onFinished => GrantRewardPrizeBox(RewardId(id), BoxOf(CurrentRewardVisual), GetReward(id), onFinished)));
+        MessengerEvents.LevelUpChallengeEvent.RefreshEventIcon.Broadcast();
+        if (IsEventCompleted())
+            BroadcastAdditionalEventFinishInfo();
+    }
+
+    public override bool IsEventCompleted() => ChestsCollected() >= ChestsSeen;
+
+    public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && IsUnlockLevelMet;
+
+    /// <summary>Also for a chest that the last run had no time to open.</summary>
+    public override bool HasPendingAppLaunchAnnouncements() =>
+        base.HasPendingAppLaunchAnnouncements() || (ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && IsPEF());
+
+    public override bool TargetsAvailable() =>
+        GetEnabledIntervalThresholds().Find(static threshold => threshold.Enabled) is { Enabled: true } first
+        && RegionManager.HasInstance() && RegionManager.Instance.GetLevelsLeftOnMainPath() >= first.Value;
+
+    /// <summary>A level that has just been won still counts as new while its dialog is open.</summary>
+    public override bool ChallengeAppliesToLevel(LevelProfile level) => Level.ProgressionIsMainPath()
+        && (level.level >= ApiManager.Instance.CurrentLevel
+            || (Level.PlayingNewMainMapLevel && UIAssistant.main != null && UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog"));
+
+    /// <summary>There is no meter to wait for, and a chest stays due until it is opened.</summary>
+    public override void CollectTarget(int amount)
+    {
+        base.CollectTarget(amount);
+        SetCollectedVisual(GetCollected(), saveProfile: true);
+    }
+
+    public override bool IsNeedToSceduleRestore() => false;
+
+    public override void ReactToWinLossDetermined(SessionAssistant.GameOverState gameOverState) =>
+        _hasPendingAnimations = gameOverState == SessionAssistant.GameOverState.Succeeded && !IsEventCompleted() && IsActive;
+
+    public override bool IsScheduled() => _hasPendingAnimations;
+
+    public override void Unschedule() => _hasPendingAnimations = false;
+
+    public override int GetPointsAmount() => 1;
+
+    public override string ToString() =>
+        $"{base.ToString()}\n Chests seen: {ChestsSeen}\n Chests collected: {ChestsCollected()}\n Visuals: {string.Concat(_rewardVisuals.Select(static look => look + " "))}";
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        RewardData.TryGetRewardVisualFromConfig(out _rewardVisuals, GameEvent);
+    }
+
+    protected override IEnumerator<Wait> ShowAnnouncement()
+    {
+        if (!IsPEF() && CurrentChest is { } chest)
+            yield return Wait.For(EventAnnouncementsManager.Until(onClose => ShowRewardPreviewForChest(CurrentRewardVisual, chest.Level, onClose)));
+        while (IsPEF())
+        {
+            yield return Wait.For(DoPrizeClaim());
+            yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+        }
+    }
+
+    protected override string GetConfigIntervalPath(LimitedTimeEventAssistant.EventType eventType) => IntervalsPath;
+
+    protected override void ParseIntervalValues(KZBaseGameEvent gameEvent)
+    {
+        if (!gameEvent.TryGetNode(intervalRoot, out var group))
+        {
+            Log.Error("can't find gameEvent interval node");
+            return;
+        }
+
+        foreach (var index in Enumerable.Range(0, group.Count()))
+        {
+            if (!gameEvent.TryGetBool(PathOf(IntervalEnabled, index), out var isEnabled, defaultValue: true))
+                Log.Warning("missing enabled flag for interval with LUC event id: " + Id);
+            intervals.Add(new ChallengeEventInterval(Setting(PathOf(IntervalsPath, index)), isEnabled));
+        }
+
+        static string PathOf(string pattern, int index) => string.Format(CultureInfo.InvariantCulture, pattern, index);
+    }
+
+    protected override void RegisterLevelReward() => RegisterLevelReward(1, isBuffable: false);
+
+    private static PrizeBoxType BoxOf(RewardVisual visual) =>
+        visual is RewardVisual.silver_chest or RewardVisual.gold_chest ? RewardAssistant.RewardVisualToPrizeBoxType[visual] : PrizeBoxType.PrizeBoxChestBronze;
+
+    /// <param name="Id">Of its interval and of its reward.</param>
+    /// <param name="Level">It opens when this is the player's newest level.</param>
+    public sealed record ChestData(int Id, int Level, bool Enabled)
+    {
+        public bool CanGrantChest(int level) => level >= Level;
+    }
+}
+
+/// <summary>The player has looked at the next chest.</summary>
+public sealed record ChallengeRewardPreviewed(ChallengeEvent Event) : AnalyticsRecord(EventActionType.View);

@@ -1,0 +1,70 @@
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using static Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The level-up challenge on the map: its next chest, and the level at which that lies.</summary>
+public sealed class LevelUpChallengeEventIcon : Component
+{
+    [Required]
+    public Text PassLevelLabel;
+
+    public List<ChestVisualMap> ChestVisuals = [];
+
+    [TextKey]
+    public string LockedLocKey = "Level_Number";
+
+    private static LevelUpChallengeEvent? Challenge => LimitedTimeEventAssistant.GetFirstStarted(LevelUpChallenge) as LevelUpChallengeEvent;
+
+    public void Refresh()
+    {
+        // One that has ended is about to lose its node.
+        if (Challenge is not { } challenge)
+            return;
+        if (challenge.CurrentChest is not { } chest || challenge.IsEventCompleted())
+        {
+            SceneObject.Active = false;
+            return;
+        }
+
+        if (challenge.IsUnlockLevelMet)
+            PassLevelLabel.Value = Texts.Get(LockedLocKey).Replace("{0}", chest.Level.ToString(CultureInfo.InvariantCulture));
+        var look = challenge.CurrentRewardVisual;
+        ChestVisuals.ForEach(visual => visual.ChestObject.Active = visual.Type == look);
+    }
+
+    /// <summary>The first tap shows the whole challenge, the later ones its next chest.</summary>
+    public void OnClickChest()
+    {
+        if (ControlAssistant.IsMapButtonInputLocked || Challenge is not { CurrentChest: { } chest } challenge)
+            return;
+        if (!challenge.IsUnlockLevelMet)
+            UIAssistant.main.ShowDialog(GameEventButtonMapUI.EventLevelNotReachedDialogName, LevelUpChallenge, challenge.UnlockLevel);
+        else if (!LevelUpChallengeDialog.WasShown(challenge))
+            EventAnnouncementsManager.ShowEventAnnouncement(challenge);
+        else
+            LevelUpChallengeEvent.ShowRewardPreviewForChest(challenge.CurrentRewardVisual, chest.Level, onClose: null);
+    }
+
+    protected override void OnEnabled()
+    {
+        MessengerEvents.LevelUpChallengeEvent.RefreshEventIcon.AddListener(Refresh);
+        MessengerEvents.MainMapState.OnMainMapStateEntered.AddListener(Refresh);
+    }
+
+    protected override void OnStarted() => Refresh();
+
+    protected override void OnDisabled()
+    {
+        MessengerEvents.LevelUpChallengeEvent.RefreshEventIcon.RemoveListener(Refresh);
+        MessengerEvents.MainMapState.OnMainMapStateEntered.RemoveListener(Refresh);
+    }
+
+    public sealed class ChestVisualMap
+    {
+        public RewardVisual Type;
+        public SceneObject ChestObject;
+    }
+}

@@ -1,0 +1,40 @@
+using System;
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>The next chest of the level-up challenge, and the level at which it lies.</summary>
+public sealed class LevelUpRewardPreviewDialog : DialogPanel
+{
+    public const string DialogName = "LevelUpChallengeRewardPreview";
+
+    [Required]
+    public Text ReachLevelLabel;
+
+    [Required]
+    public Image ChestPlaceholder;
+
+    public Sprite? BronzeSprite;
+    public Sprite? SilverSprite;
+    public Sprite? GoldSprite;
+    public string LevelPattern = "{0}";
+
+    [TextKey]
+    public string Targeti2Keys = "LUC_RewardPreview_Description";
+
+    /// <param name="input">The box, the level, and perhaps what to call when the dialog has gone.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is not [PrizeBoxType box, int level, ..])
+            return;
+        onClosed = input is [_, _, Action callback, ..] ? callback : onClosed;
+        ReachLevelLabel.Value = Texts.Get(Targeti2Keys).Replace(LevelPattern, level.ToString(CultureInfo.InvariantCulture));
+        if (box is PrizeBoxType.PrizeBoxChestBronze or PrizeBoxType.PrizeBoxChestSilver or PrizeBoxType.PrizeBoxChestGold)
+            ChestPlaceholder.Sprite = box == PrizeBoxType.PrizeBoxChestBronze ? BronzeSprite : box == PrizeBoxType.PrizeBoxChestSilver ? SilverSprite : GoldSprite;
+        else
+            Log.Error("Can't show chest of type: " + box);
+    }
+
+    public void OnLetsGoClicked() => UIAssistant.main.HideDialog(DialogName);
+}

@@ -1,0 +1,127 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Text;
+using Engine;
+using Microsoft.Extensions.Time.Testing;
+using Net.Vandrel.Pelican2.Liveops;
+using Sdk.Tests;
+using Vandrel.KZ;
+using Vandrel.KZ.Json;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game.Tests;
+
+/// <summary>The whole game with a backend, on a day on which one of the shipped series runs.</summary>
+public abstract class LiveEventTest : WholeGameTest
+{
+    private Series series;
+    private DateTime start;
+
+    protected FakeTimeProvider Clock { get; private set; }
+
+    protected TestBackend Server { get; private set; }
+
+    /// <summary>Of the occurrence that the clock has been set to.</summary>
+    protected int EventId => ((start - DateTime.UnixEpoch).Days * 100) + (int)series.First.Id.Id;
+
+    /// <summary>The popup or page that waits for the player; empty for none.</summary>
+    protected static string OnTop => UIAssistant.main.CurrentPopup?.Name ?? UIAssistant.main.CurrentDialogName;
+
+    /// <summary>Enters the map an hour after the series' first start in that year. Its announcement is still to be answered.</summary>
+    protected T Meet<T>(int series, int level = 45, int year = 2027) where T : EventBase
+    {
+        var list = Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack")).Read("series/promoted.json");
+        this.series = IdlSerializer.Instance.Deserialize<Series[]>(Encoding.UTF8.GetString(list))!.Single(one => one.First.Id.Id == series);
+        var first = this.series.First.StartsAt;
+        start = first.AddDays(Math.Ceiling((new DateTime(year, 1, 1) - first).TotalDays / this.series.Every) * this.series.Every);
+        Clock = HoldClock(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
+        Server = GoOnline();
+        TheGame.Load();
+        KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
+        ApiManager.Instance.Save();
+        return EnterMap<T>();
+    }
+
+    /// <summary>Starts the game anew, up to the map.</summary>
+    protected T ComeBack<T>(bool isKilled = false) where T : EventBase
+    {
+        Restart(isKilled);
+        TheGame.Load();
+        return EnterMap<T>();
+    }
+
+    /// <summary>The game stays open on the map meanwhile.</summary>
+    protected T GoToNextOccurrence<T>() where T : EventBase
+    {
+        start = start.AddDays(series.Every);
+        Clock.SetUtcNow(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
+        TheGame.Await(() => IndependentClock.ReliableUtcTime >= start);
+        KZGameEvents.DownloadRemoteUpdates();
+        AwaitDownload();
+
+        // The first look ends the old one, the second lets go of it.
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        Step(2);
+        return Current<T>();
+    }
+
+    /// <summary>Goes from the map into the newest level, up to its first move.</summary>
+    protected void StartNextLevel()
+    {
+        AnswerDialogs();
+        var before = Session.levelsStarted;
+        TheGame.PlayFromMap();
+        TheGame.Await(() => Session.levelsStarted > before && Session.IsWaitingForMove);
+    }
+
+    /// <summary>Lasts until the map is back; what that has to show is still to come.</summary>
+    /// <param name="play">What else happens in the level.</param>
+    protected void WinNextLevel(Action? play = null)
+    {
+        StartNextLevel();
+        play?.Invoke();
+        Win();
+        LeaveLevel();
+    }
+
+    /// <summary>From the dialog of a win to the map.</summary>
+    protected void LeaveLevel() => AnswerDialogs(until: static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+
+    /// <summary>Presses the main button of whatever comes, until that dialog waits for the player.</summary>
+    protected void AnswerDialogsUntil(string dialog) => AnswerDialogs(() => OnTop == dialog && TheGame.IsAtRest);
+
+    /// <summary>Presses the main button of whatever comes, until the map rests. The offer of the next level is declined.</summary>
+    protected void AnswerDialogs(Func<bool>? until = null)
+    {
+        until ??= static () => TheGame.IsOnMap && OnTop == "";
+        TheGame.Await(() =>
+        {
+            if (until())
+                return true;
+            if (!TheGame.IsAtRest || OnTop == "")
+                return false;
+            if (OnTop == "StartLevelDialog")
+                UIAssistant.main.ShowPreviousDialog();
+            else if (UIAssistant.main.GetDialogPanel(UIAssistant.main.GetDialog(OnTop)!) is DialogPanel { PrimaryButton: FrameGatedButton { IsActiveAndEnabled: true } button })
+                button.InvokeButton();
+            return false;
+        });
+    }
+
+    private T EnterMap<T>() where T : EventBase
+    {
+        AwaitDownload();
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+        return Current<T>();
+    }
+
+    private void AwaitDownload() =>
+        TheGame.Await(() => KZGameEvents.PreparingGameEvents.Contains(EventId) || KZGameEvents.GameEvents.Exists(one => one.Id == EventId));
+
+    private T Current<T>() where T : EventBase => Assert.IsAssignableFrom<T>(LimitedTimeEventAssistant.GetEvent(EventId));
+
+    private sealed record Series(int Every, GameEventPromoted First);
+}
