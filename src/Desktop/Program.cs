@@ -14,7 +14,7 @@ internal static class Program
             using var scratch = (options.ShowsOneThing || options.Map > 0) && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
             if (options is { Map: > 0, Date: { } day })
-                WallClock.Source = new OtherDay(day);
+                WallClock.Source = new OtherDay(day, WallClock.Source);
             using var backend = new OwnBackend(options);
             Host.Run(options, () =>
             {

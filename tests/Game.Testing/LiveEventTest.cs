@@ -33,7 +33,7 @@ public abstract class LiveEventTest : WholeGameTest
     {
         var list = Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack")).Read("series/promoted.json");
         this.series = IdlSerializer.Instance.Deserialize<Series[]>(Encoding.UTF8.GetString(list))!.Single(one => one.First.Id.Id == series);
-        var first = this.series.First.StartsAt;
+        var first = this.series.First.StartsAt.InUtc();
         start = first.AddDays(Math.Ceiling((new DateTime(year, 1, 1) - first).TotalDays / this.series.Every) * this.series.Every);
         Clock = HoldClock(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
         Server = GoOnline();
@@ -56,7 +56,7 @@ public abstract class LiveEventTest : WholeGameTest
     {
         start = start.AddDays(series.Every);
         Clock.SetUtcNow(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
-        TheGame.Await(() => IndependentClock.ReliableUtcTime >= start);
+        TheGame.Await(() => KZTime.ReliableUtcNow >= start);
         KZGameEvents.DownloadRemoteUpdates();
         AwaitDownload();
 
@@ -73,7 +73,7 @@ public abstract class LiveEventTest : WholeGameTest
         AnswerDialogs();
         var before = Session.levelsStarted;
         TheGame.PlayFromMap();
-        TheGame.Await(() => Session.levelsStarted > before && Session.IsWaitingForMove);
+        AnswerDialogs(until: () => Session.levelsStarted > before && Session.IsWaitingForMove);
     }
 
     /// <summary>Lasts until the map is back; what that has to show is still to come.</summary>

@@ -4,6 +4,7 @@ using System.Globalization;
 using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
+using Engine;
 using Net.Vandrel.Pelican.Common;
 using Net.Vandrel.Pelican2.Liveops;
 using Vandrel.KZ.Json;
@@ -54,7 +55,8 @@ internal sealed class Calendar(Func<string, byte[]?> stored)
     {
         var (first, period) = (series.First, TimeSpan.FromDays(series.Every));
         var length = first.EndsAt - first.StartsAt;
-        var start = first.StartsAt + (period * (Math.Floor((now - (2 * length) - first.StartsAt) / period) + 1));
+        var start = first.StartsAt.InUtc();
+        start += period * (Math.Floor((now - (2 * length) - start) / period) + 1);
         for (; start <= now + Ahead; start += period)
         {
             yield return new GameEventPromoted

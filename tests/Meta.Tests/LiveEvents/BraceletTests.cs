@@ -1,0 +1,65 @@
+using System.Linq;
+
+namespace Game.Tests.Meta;
+
+public class BraceletTests : LiveEventTest
+{
+    private const int Series = 2;
+
+    [Theory]
+    [InlineData(2026)]
+    [InlineData(2040)]
+    public void ALevelCountsItsCharmAndBuffsAddToIt(int year)
+    {
+        var bracelet = Meet<CharmBraceletEvent>(Series, level: 25, year);
+        AnswerDialogsUntil(CharmBraceletChallengeDialog.DialogName);
+        var charm = Level.GetLevel(25)!.collectionTargets.Select(target => target.type).Where(type => type <= CollectionType.Mushroom).ToList();
+        StartNextLevel();
+        if (charm.Count > 0)
+            Assert.Contains(SessionAssistant.CurrentBraceletCharmType, charm);
+
+        Session.IncrementCollectionCount(SessionAssistant.CurrentBraceletCharmType, 4);
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.cb_multiplier_instant, 3), isSaveToProfile: false);
+        Assert.Equal((4, 3, 8), (bracelet.GetPointsAmount(), bracelet.GetRepeatsAmount(), bracelet.GetCollected()));
+        Assert.Equal("", ChallengeEventAssistant.ActiveCharmForLevel(14));
+    }
+
+    [Fact]
+    public void AFullCharmWaitsThroughARestartAndPaysOnce()
+    {
+        Meet<CharmBraceletEvent>(Series, level: 25);
+        AnswerDialogs();
+        var (order, gold) = (ChallengeEventAssistant.CharmBraceletOrder, ApiManager.Instance.CurrencyBalance);
+        ChallengeEventAssistant.AddCharmsToBracelet(500);
+        ApiManager.Instance.Save();
+        Step(2);
+
+        ComeBack<CharmBraceletEvent>(isKilled: true);
+        AnswerDialogsUntil("GenericRewardDialog");
+        var bracelet = ComeBack<CharmBraceletEvent>(isKilled: true);
+        AnswerDialogs();
+        Assert.Equal((gold + 50, 20, order[1]), (ApiManager.Instance.CurrencyBalance, bracelet.GetCollectedVisual(), bracelet.CurrentCharmKey));
+    }
+
+    [Fact]
+    public void TheSeventhCharmEndsItAndTheNextOneHearsBuffsAlone()
+    {
+        var bracelet = Meet<CharmBraceletEvent>(Series, level: 25);
+        AnswerDialogs();
+        for (var charm = 0; charm < 7; charm++)
+        {
+            ChallengeEventAssistant.AddCharmsToBracelet(500);
+            Tap("BraceletIcon");
+            AnswerDialogs();
+        }
+
+        Assert.Equal((true, false, 7), (bracelet.IsEventCompleted(), bracelet.HasRegionNode, ApiManager.Instance.ChallengeEventRewards[bracelet.Id].Count));
+
+        var next = GoToNextOccurrence<CharmBraceletEvent>();
+        Assert.Equal((0, 7), (next.GetCollected(), ChallengeEventAssistant.CharmBraceletOrder.Count));
+        var heard = 0;
+        bracelet.InstantBuffHandler.AddListener(RewardType.cb_multiplier_instant, _ => heard++);
+        BuffEvents.OnBuffReceived.Broadcast(RewardType.cb_multiplier_instant, 2);
+        Assert.Equal((0, 1), (heard, next.InstantBuffHandler.NumberOfAllActivatedBuffs()));
+    }
+}

@@ -1,0 +1,57 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Game.Tests.Meta;
+
+public class LevelUpTests : LiveEventTest
+{
+    private const int Series = 3;
+
+    [Theory]
+    [InlineData(2026, false)]
+    [InlineData(2055, true)]
+    public void AChestStaysAtItsLevelAndIsPaidOnceWhenThatIsReached(int year, bool isKilled)
+    {
+        var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23, year);
+        AnswerDialogsUntil(LevelUpRewardPreviewDialog.DialogName);
+        Assert.Equal([26, 30, 35], challenge.GetPositionsForChests().Select(chest => chest.Level));
+        AnswerDialogs();
+        Tap("LevelUpIcon");
+        Assert.Equal(LevelUpChallengeDialog.DialogName, OnTop);
+
+        challenge.CollectTarget(2);
+        ApiManager.Instance.CurrentLevel += 2;
+        var arrows = Arrows();
+        WinNextLevel();
+        AnswerDialogsUntil("GenericRewardDialog");
+        if (isKilled)
+            challenge = ComeBack<LevelUpChallengeEvent>(isKilled: true);
+        AnswerDialogs();
+        Assert.Equal((arrows + 1, RewardVisual.silver_chest, "Level 30"), (Arrows(), challenge.CurrentRewardVisual, TextOf("LevelUpIcon/Sign/Body/Goal")));
+
+        static int Arrows() => ApiManager.Instance.GetItemQuantity(Boost.RewardTypeToBoostName(RewardType.igb_arrow));
+    }
+
+    [Fact]
+    public void ChestsBeyondTheLastLevelAreNotAskedFor()
+    {
+        var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23);
+        AnswerDialogs();
+        ApiManager.Instance.CurrentLevel = RegionManager.Instance.TotalLevelsCount() - 5;
+        challenge.GetPositionsForChests();
+        ApiManager.Instance.CurrentLevel = 23;
+        challenge.GetPositionsForChests();
+        challenge.SaveRewardGrantedStatus(challenge.Id, "0");
+        Assert.Equal((1, true), (challenge.ChestsSeen, challenge.IsEventCompleted()));
+    }
+
+    [Fact]
+    public void ADisabledChestIsPassedOver()
+    {
+        var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23);
+        AnswerDialogs();
+        ((List<ChallengeEventInterval>)challenge.Intervals)[1] = new ChallengeEventInterval(4, Enabled: false);
+        challenge.SaveRewardGrantedStatus(challenge.Id, "0");
+        Assert.Equal((new LevelUpChallengeEvent.ChestData(2, 31, true), false), (challenge.CurrentChest, challenge.IsEventCompleted()));
+    }
+}

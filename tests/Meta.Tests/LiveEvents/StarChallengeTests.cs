@@ -1,0 +1,109 @@
+using System;
+using Engine;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The star challenge as it is shipped, and with it what all live events share.</summary>
+public class StarChallengeTests : LiveEventTest
+{
+    private const int Series = 1;
+
+    /// <summary>The first chest has an arrow, the second three moves.</summary>
+    private static (int Arrows, int Moves) Owned => (Count(RewardType.igb_arrow), Count(RewardType.pgb_3moves));
+
+    [Theory]
+    [InlineData(2025)]
+    [InlineData(2071)]
+    public void ItAnnouncesItselfAndCountsOnlyTheStarsThatAreNew(int year)
+    {
+        var challenge = Meet<ChallengeEvent>(Series, level: 25, year);
+        AnswerDialogsUntil(StarChallengeDialog.DialogName);
+        Assert.Equal((true, "0/6", "4 days"), (challenge.HasRegionNode, TextOf("Meter/Count"), TextOf("TimeLeft/Timer")));
+
+        UserData.SetStarCount(25, 1);
+        WinNextLevel();
+        Assert.Equal((3, 2, 0), (UserData.GetStarCount(25), challenge.GetCollected(), challenge.GetCollectedVisual()));
+    }
+
+    [Theory]
+    [InlineData("EndLevelPassedDialog", 0)]
+    [InlineData(StarChallengeDialog.DialogName, 0)]
+    [InlineData("GenericRewardDialog", 0)]
+    [InlineData("GenericRewardDialog", 1)]
+    [InlineData("GenericRewardDialog", 4)]
+    [InlineData("", 0)]
+    public void TwoChestsAtOnceArePaidOnceWhereverTheGameIsKilled(string dialog, int framesAfterTaking)
+    {
+        Meet<ChallengeEvent>(Series, level: 25);
+        StartNextLevel();
+        var before = Owned;
+        ChallengeEventAssistant.UpdateEventTargets(EventType.StarChallenge, 14);
+        Win();
+        Step(2);
+        if (dialog == "")
+            AnswerDialogs();
+        else
+            AnswerDialogsUntil(dialog);
+        if (framesAfterTaking > 0)
+            Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
+        Step(framesAfterTaking);
+        if (dialog == "")
+            Assert.Equal((before.Arrows + 1, before.Moves + 1), Owned);
+
+        var challenge = ComeBack<ChallengeEvent>(isKilled: true);
+        AnswerDialogs();
+        EventAnnouncementsManager.ShowEventAnnouncement(challenge);
+        Step(240);
+        AnswerDialogs();
+        Assert.Equal(((before.Arrows + 1, before.Moves + 1), 2), (Owned, challenge.GetCurrentIntervalID()));
+    }
+
+    [Fact]
+    public void TheNextOccurrenceStartsAfreshInTheSameDialog()
+    {
+        var first = Meet<ChallengeEvent>(Series, level: 25);
+        first.CollectTarget(4);
+        AnswerDialogsUntil(StarChallengeDialog.DialogName);
+        Step(180);
+        Assert.Equal("4/6", TextOf("Meter/Count"));
+        AnswerDialogs();
+
+        var second = GoToNextOccurrence<ChallengeEvent>();
+        Assert.Equal((first.Id + 1400, true, false), (second.Id, second.IsActive, first.HasRegionNode));
+
+        Step(60);
+        Tap("StarChallengeIcon");
+        Assert.Equal(("0/6", true), (TextOf("Meter/Count"), second.IsActive));
+    }
+
+    [Fact]
+    public void ItsCountdownTakesItOffTheMapAndAQueuedAnnouncementEndsAtOnce()
+    {
+        var challenge = Meet<ChallengeEvent>(Series, level: 25);
+        AnswerDialogs();
+        Clock.Advance(challenge.TimeLeft - new TimeSpan(25, 0, 7));
+        Step(40);
+        Assert.Equal("25:00:07", TextOf("StarChallengeIcon/Sign/Body/Timer/Label"));
+
+        challenge.CreateAndAddAnnouncementOperation();
+        Clock.Advance(TimeSpan.FromHours(26));
+        Step(40);
+        Assert.Equal(("", false), (OnTop, challenge.HasRegionNode));
+        AwaitMap();
+    }
+
+    [Fact]
+    public void ItIsSeenLockedFirstAndAnnouncedWithTheLevelThatOpensIt()
+    {
+        var challenge = Meet<ChallengeEvent>(Series, level: 19);
+        AnswerDialogs();
+        Tap("StarChallengeIcon");
+        Assert.Equal(GameEventButtonMapUI.EventLevelNotReachedDialogName, OnTop);
+        WinNextLevel();
+        AnswerDialogsUntil(StarChallengeDialog.DialogName);
+        Assert.Equal(0, challenge.GetCollected());
+    }
+
+    private static int Count(RewardType type) => ApiManager.Instance.GetItemQuantity(Boost.RewardTypeToBoostName(type));
+}

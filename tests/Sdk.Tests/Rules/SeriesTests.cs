@@ -1,0 +1,70 @@
+using System;
+using System.Linq;
+using System.Net.Http;
+using System.Text;
+using System.Text.RegularExpressions;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Config;
+
+namespace Sdk.Tests.Rules;
+
+/// <summary>From a series as it is written to the single events that the SDK joins.</summary>
+public class SeriesTests : RulesTest
+{
+    /// <summary>Three days of every fourteen; one begins on day 20458.</summary>
+    private const string Stars = "id 7\nversion 2\nname Stars\nfrom 2026-01-05T08:00:00Z\nuntil 2026-01-08T08:00:00Z\nevery 14\ncontent\n  event_type Stars\n  region_node_id 1\n";
+
+    [Theory]
+    [InlineData("2026-01-05T09:00:00Z", 2045807, new[] { 2045807 })]
+    [InlineData("2025-12-22T09:00:00Z", 2044407, new[] { 2044407 })]
+    [InlineData("2064-05-05T09:00:00Z", 3445807, new[] { 3445807 })]
+    [InlineData("2026-01-11T07:00:00Z", 0, new[] { 2045807 })]
+    [InlineData("2026-01-11T09:00:00Z", 0, new int[0])]
+    [InlineData("2026-01-12T09:00:00Z", 0, new[] { 2047207 })]
+    public void TheClockAloneSaysWhichOccurrencesThereAre(string now, long joined, int[] listed)
+    {
+        HoldClock(DateTimeOffset.Parse(now).ToUniversalTime());
+        Write("stars.series", Stars);
+        Publish();
+        var list = Encoding.UTF8.GetString(Get("promoted.json"));
+        Assert.Equal(listed, Regex.Matches(list, @"\b\d{5}07\b").Select(id => int.Parse(id.Value)));
+
+        StartAndFetch();
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(joined, KZGameEvents.GameEvents.Find(one => one.Participation == ParticipationEnum.Participate)?.Id ?? 0);
+    }
+
+    [Fact]
+    public void TheFilesOfAnOccurrenceNeverChange()
+    {
+        var clock = HoldClock();
+        Write("stars.series", Stars);
+        Publish();
+        var before = Get("2047207/2/manifest.json.zip");
+        Server.Stop();
+        clock.Advance(TimeSpan.FromDays(400));
+        Server.Start();
+        Assert.Equal(before, Get("2047207/2/manifest.json.zip"));
+        Assert.Contains("2026-01-22T08:00:00Z", Encoding.UTF8.GetString(Get("2047207/2/config.json")), StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("01-08T08", "01-19T08", 14, "Stars", 1, null)]
+    [InlineData("01-08T07", "01-10T08", 14, "Stars", 2, "is a Stars too")]
+    [InlineData("01-18T08", "01-19T09", 14, "Hunt", 1, "node 1")]
+    [InlineData("01-12T08", "01-13T08", 7, "Hunt", 1, "node 1")]
+    [InlineData("01-05T08", "01-08T08", 14, "Hunt", 2, null)]
+    [InlineData("01-05T08", "01-08T08", 2, "Hunt", 2, "before it has ended")]
+    public void TwoOfAKindOrOnOneNodeMustNeverMeet(string from, string until, int every, string kind, int node, string? fault)
+    {
+        Write("a.series", Stars);
+        Write("b.series", $"id 8\nversion 1\nname Other\nfrom 2026-{from}:00:00Z\nuntil 2026-{until}:00:00Z\nevery {every}\ncontent\n  event_type {kind}\n  region_node_id {node}\n");
+        Assert.Contains(fault ?? "none", Record.Exception(() => Publish())?.Message ?? "none", StringComparison.Ordinal);
+    }
+
+    private byte[] Get(string path)
+    {
+        using var client = new HttpClient();
+        return client.GetByteArrayAsync(new Uri(Server.Address, $"storage/{Guid.NewGuid()}/gameevents/{path}")).GetAwaiter().GetResult();
+    }
+}
