@@ -99,7 +99,8 @@ public partial class ChallengeEvent
         }
     }
 
-    private void Report(List<RewardData> reward, int variant) => AnalyticsAssistant.Record(new ChallengeRewardEarned(this, reward, variant));
+    private void Report(List<RewardData> reward, int variant) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(reward, this, variant));
 
     private void ReactToLevelRewardsBox()
     {
@@ -107,6 +108,3 @@ public partial class ChallengeEvent
             RegisterLevelReward();
     }
 }
-
-/// <param name="Variant">The interval, counted from 1.</param>
-public sealed record ChallengeRewardEarned(ChallengeEvent Event, List<RewardData> Rewards, int Variant) : AnalyticsRecord(EventActionType.Collect);

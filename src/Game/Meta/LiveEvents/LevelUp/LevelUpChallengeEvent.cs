@@ -49,7 +49,8 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
         }
 
         UIAssistant.main.ShowDialog(LevelUpRewardPreviewDialog.DialogName, BoxOf(visual), levelNumberId, onClose);
-        AnalyticsAssistant.Record(new ChallengeRewardPreviewed(challenge));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<RewardPreviewEventMonitor>(
+            new RewardPreviewEventMonitorEventArgs(challenge.Id, RewardPreviewEventMonitor.RewardSource.LevelUpChallenge));
     }
 
     /// <summary>After how many levels each interval's chest is due. One that is not enabled adds none, unless it is the first.</summary>
@@ -186,6 +187,3 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
         public bool CanGrantChest(int level) => level >= Level;
     }
 }
-
-/// <summary>The player has looked at the next chest.</summary>
-public sealed record ChallengeRewardPreviewed(ChallengeEvent Event) : AnalyticsRecord(EventActionType.View);
