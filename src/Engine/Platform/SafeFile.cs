@@ -19,7 +19,8 @@ public static class SafeFile
     }
 
     /// <summary>Writes it whole or not at all: a crash or a power cut leaves the old content or the new one.</summary>
-    public static void Write(string path, byte[] content)
+    /// <param name="isDocument">Somebody's work, not the game's state: others may read it as they could before, or as is usual.</param>
+    public static void Write(string path, byte[] content, bool isDocument = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var fresh = path + ".new";
@@ -27,7 +28,7 @@ public static class SafeFile
 
         // What players keep is nobody else's business on a shared machine.
         if (!RuntimeInformation.IsOSPlatform(OSPlatform.Windows))
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            options.UnixCreateMode = !isDocument ? UnixFileMode.UserRead | UnixFileMode.UserWrite : File.Exists(path) ? File.GetUnixFileMode(path) : null;
         using (var stream = new FileStream(fresh, options))
         {
             stream.Write(content);

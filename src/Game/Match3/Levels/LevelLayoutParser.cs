@@ -3,48 +3,20 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using System.Text;
-using Claunia.PropertyList;
+using LevelFormat;
 using SharedCore;
+using static LevelFormat.PropertyLists;
 
 namespace Game;
 
 /// <summary>
-/// Reads a level from its property list. The codes of the cells stand in a file of their own. A level that is not as it
+/// Reads a level from its property list. Its codes stand in <see cref="LevelCodes"/>. A level that is not as it
 /// should be throws; only missing star scores have a substitute.
 /// </summary>
 public static partial class LevelLayoutParser
 {
     private const int Stars = 3;
     private static readonly int[] DefaultScores = [100000, 115000, 130000];
-
-    private static readonly Dictionary<string, CollectionType> TargetKeys = new()
-    {
-        ["type0_count"] = CollectionType.Bean,
-        ["type1_count"] = CollectionType.Butterfly,
-        ["type2_count"] = CollectionType.Cloud,
-        ["type3_count"] = CollectionType.Crystal,
-        ["type4_count"] = CollectionType.Honey,
-        ["type5_count"] = CollectionType.Feather,
-        ["type6_count"] = CollectionType.Mushroom,
-        ["type_bubble_count"] = CollectionType.Bubble,
-        ["type_heart_count"] = CollectionType.Heart,
-        ["type_fruit_count"] = CollectionType.Fruit,
-        ["type_chest_count"] = CollectionType.Chest,
-        ["type_torch_count"] = CollectionType.Torch,
-        ["type_rainbow_jar_count"] = CollectionType.RainbowJar,
-        ["type_honey_jar_count"] = CollectionType.HoneyJar,
-        ["type_bean_sprout_count"] = CollectionType.BeanSprout,
-        ["type_crystal_ball_count"] = CollectionType.CrystalBall,
-        ["type_dragon_coin_count"] = CollectionType.DragonCoin,
-        ["type_magic_mirror_count"] = CollectionType.Mirror,
-        ["type_event_treat_count"] = CollectionType.SEGF,
-        ["type_event_candy_count"] = CollectionType.SEGF,
-        ["type_event_bunny_count"] = CollectionType.SEGF,
-        ["type_event_pearl_count"] = CollectionType.SEGF,
-        ["type_runestone_count"] = CollectionType.Runestone,
-        ["type_magic_carpet_count"] = CollectionType.MagicCarpet,
-        ["type_water_drop_count"] = CollectionType.WaterDrop,
-    };
 
     /// <param name="level">Negative for a level without a number.</param>
     public static LevelProfile ImportFromSource(string data, int level) => ImportFrom(Encoding.UTF8.GetBytes(data), level);
@@ -65,17 +37,9 @@ public static partial class LevelLayoutParser
     }
 
     /// <summary>Never fails: whatever cannot be understood is no.</summary>
-    public static bool ConvertToBool(object? value) => value switch
-    {
-        string text when bool.TryParse(text, out var isOn) => isOn,
-        string text => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number != 0,
-        bool isOn => isOn,
-        int or long or double => Convert.ToDouble(value, CultureInfo.InvariantCulture) != 0,
-        _ => false,
-    };
+    public static bool ConvertToBool(object? value) => IsYes(value);
 
-    private static LevelProfile ImportFrom(byte[] text, int level) =>
-        Import((Dictionary<string, object>)XmlPropertyListParser.Parse(text).ToObject(), level);
+    private static LevelProfile ImportFrom(byte[] text, int level) => Import(PropertyLists.Read(text), level);
 
     private static void ReadScores(LevelProfile profile, Dictionary<string, object> dict, int level)
     {
@@ -98,7 +62,7 @@ public static partial class LevelLayoutParser
             profile.SetCollectionTargetCount(type, 0, order++);
         for (var i = 0; i < counts.Length; i += 2)
         {
-            var type = TargetKeys.GetValueOrDefault((string)counts[i], CollectionType.Bean);
+            var type = LevelCodes.Target((string)counts[i]) is { } kind ? Enum.Parse<CollectionType>(kind.Counts) : CollectionType.Bean;
             profile.SetCollectionTargetCount(type, Integer(counts[i + 1]), i / 2);
         }
     }
@@ -142,16 +106,6 @@ public static partial class LevelLayoutParser
         if (section.TryGetValue("max_progression_reward", out var mostReward))
             quest.maxProgressionReward = Integer(mostReward);
     }
-
-    private static IEnumerable<int> Integers(object list) => ((object[])list).Select(Integer);
-
-    /// <summary>Only what was written as an integer; a number in quotes is a mistake.</summary>
-    private static int Integer(object value) => value switch
-    {
-        int number => number,
-        long number => checked((int)number),
-        _ => throw new FormatException($"{value} is no integer."),
-    };
 
     private static int Number(object value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
 }

@@ -1,0 +1,27 @@
+using Engine;
+using Game;
+
+namespace Match3Editor;
+
+/// <summary>Says what must not be overlooked.</summary>
+public sealed class MessageAssistant : MonoSingleton<MessageAssistant>
+{
+    private long shownIn;
+
+    private static SceneObject Box => EditorAssistant.Instance.messageDialogue;
+
+    public void ShowDialog(string msg, MessageT msgType)
+    {
+        StatusAssistant.Instance.SetStatus(msg, msgType);
+        (Box.Child<Text>("Head").Value, Box.Child<Text>("Body").Value, shownIn) = (msgType.ToString(), msg, Time.Frame);
+        UIAssistant.Instance.OpenDialogue(Box);
+    }
+
+    public void CloseDialog() => UIAssistant.Instance.CloseDialogue(Box);
+
+    protected override void OnFrame()
+    {
+        if (Input.WasPressed(Key.Enter) && Time.Frame != shownIn)
+            CloseDialog();
+    }
+}

@@ -1,0 +1,30 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Match3Editor;
+
+/// <summary>Waits for one of a dialogue's buttons.</summary>
+internal static class Prompt
+{
+    /// <param name="answers">Enter gives the first; a dialogue that is closed gives the last.</param>
+    public static IEnumerator<Wait> Ask<T>(SceneObject dialogue, Action<T> take, params (string Button, T Answer)[] answers)
+    {
+        var chosen = -1;
+        foreach (var (index, (child, _)) in answers.Index())
+        {
+            var click = dialogue.Child<Button>(child).OnClick;
+            click.RemoveAllListeners();
+            click.AddListener(() => chosen = index);
+        }
+
+        while (chosen < 0)
+        {
+            yield return Wait.Frame;
+            if (chosen < 0)
+                chosen = !dialogue.ActiveInHierarchy ? answers.Length - 1 : Input.WasPressed(Key.Enter) ? 0 : -1;
+        }
+
+        take(answers[chosen].Answer);
+    }
+}

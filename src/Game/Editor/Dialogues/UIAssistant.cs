@@ -1,0 +1,44 @@
+using Engine;
+using Game;
+
+namespace Match3Editor;
+
+/// <summary>Shows one of the editor's dialogues at a time, over a shade that closes it. The game's dialogs have a service of their own.</summary>
+public sealed class UIAssistant : MonoSingleton<UIAssistant>
+{
+    [Runtime]
+    public SceneObject? activeDialogue { get; private set; }
+
+    public void OpenDialogue(SceneObject dialogue)
+    {
+        Keys.EndTyping();
+        Blocker.PressAll();
+        ToolboxAssistant.Instance.ChooseTool(Tool.None);
+        OnClickOutside();
+        activeDialogue = dialogue;
+        GetComponent<Image>()!.Enabled = dialogue.Active = true;
+    }
+
+    /// <summary>One that has given way to another is closed already, and leaves that one alone.</summary>
+    public void CloseDialogue(SceneObject dialogue)
+    {
+        if (dialogue != activeDialogue)
+            return;
+        Keys.EndTyping();
+        activeDialogue = null;
+        GetComponent<Image>()!.Enabled = dialogue.Active = false;
+    }
+
+    public void OnClickOutside()
+    {
+        if (activeDialogue != null)
+            CloseDialogue(activeDialogue);
+    }
+
+    /// <summary>Late, so that a field has taken back what was typed before it is left.</summary>
+    protected override void OnLateFrame()
+    {
+        if (Input.WasPressed(Key.Escape))
+            OnClickOutside();
+    }
+}

@@ -1,0 +1,118 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.IO.Compression;
+using System.Linq;
+using System.Reflection;
+using System.Text;
+using Engine;
+using Game;
+using LevelFormat;
+using Newtonsoft.Json;
+
+namespace Match3Editor;
+
+/// <summary>
+/// Opens and saves levels as text, as property lists, or zipped as the servers deliver them; the ending decides. Whatever goes
+/// wrong is told to the designer, and answered with none.
+/// </summary>
+public static class FileIO
+{
+    public const string PropertyListExtension = "plist";
+    public const string ArchiveExtension = "zip";
+
+    public static Level? Read(string dataPath)
+    {
+        var extension = GetExtensionWithoutDot(dataPath);
+        if (!EditorAssistant.Instance.GetReadFileExtensions().Any(filter => filter.Extensions.Contains(extension)))
+            return null;
+        try
+        {
+            var text = extension is PropertyListExtension or ArchiveExtension ? "" : File.ReadAllText(dataPath);
+            var imported = extension switch
+            {
+                PropertyListExtension => GlimmerholdImporterExporter.Import(dataPath),
+                ArchiveExtension => Import(Game.Level.ExtractLevelFromPlist(File.ReadAllBytes(dataPath)) ?? throw new FormatException("The archive holds no level.")),
+                _ => Import(LevelText.ToPropertyList(Path.GetFileName(dataPath), text)),
+            };
+            imported.version = 0;
+            var json = SerializeLevel(imported);
+            var level = ReadInternal<GlimmerholdLevel>(json, GlimmerholdLevel.LATEST_VERSION);
+            (level.path, level.lastSaveDataStr, level.sourceText, level.losses) = (dataPath, json, text, imported.losses);
+            return level;
+        }
+        catch (Exception fault)
+        {
+            MessageAssistant.Instance.ShowDialog(Report("Error when reading file: " + dataPath, fault), MessageT.Error);
+            return null;
+        }
+
+        static GlimmerholdLevel Import(string propertyList) => GlimmerholdImporterExporter.Import(Encoding.UTF8.GetBytes(propertyList));
+    }
+
+    /// <returns>The snapshot of what was written.</returns>
+    public static string? Write(Level level, string dataPath) => Try(level, "Exception when saving " + dataPath, own =>
+    {
+        var (json, list) = (SerializeLevel(own), GlimmerholdImporterExporter.Export(own));
+        var text = GetExtensionWithoutDot(dataPath) is PropertyListExtension or ArchiveExtension ? null : LevelText.FromPropertyList(list, own.sourceText);
+        var bytes = Encoding.UTF8.GetBytes(text ?? list);
+        SafeFile.Write(Path.GetFullPath(dataPath), GetExtensionWithoutDot(dataPath) == ArchiveExtension ? Zip(dataPath, bytes) : bytes, isDocument: true);
+        own.sourceText = text ?? own.sourceText;
+        return json;
+    });
+
+    /// <summary>The property list, for the game to play.</summary>
+    public static string? Export(Level level) => Try(level, "Exception when exporting " + level.name, GlimmerholdImporterExporter.Export);
+
+    public static string SerializeLevel(Level level) => JsonConvert.SerializeObject(level, Formatting.Indented);
+
+    /// <summary>Brings a snapshot up to date, through the kind's own static steps `Migrate_0_1` and so on.</summary>
+    public static T ReadInternal<T>(string levelDataStr, int latestVersion) where T : Level
+    {
+        var members = JsonConvert.DeserializeObject<Dictionary<string, object>>(levelDataStr)!;
+        for (var version = Convert.ToInt32(members.GetValueOrDefault("version"), CultureInfo.InvariantCulture); version < latestVersion; version++)
+        {
+            var step = typeof(T).GetMethod($"Migrate_{version}_{version + 1}", BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+                ?? throw new FormatException($"Nothing leads on from version {version}.");
+            members = (Dictionary<string, object>)step.Invoke(null, [members])!;
+            levelDataStr = JsonConvert.SerializeObject(members);
+        }
+
+        var level = (T)Match3EditorUtility.FromJson(levelDataStr, typeof(T));
+        level.version = latestVersion;
+        level.SetNonSerializedReferences();
+        return level;
+    }
+
+    public static string GetExtensionWithoutDot(string path) => Path.GetExtension(path).TrimStart('.');
+
+    private static string? Try(Level level, string failure, Func<GlimmerholdLevel, string> work)
+    {
+        try
+        {
+            if (level is GlimmerholdLevel { type: GameType.Glimmerhold } own)
+                return work(own);
+            StatusAssistant.Instance.SetStatus("ERROR: Unknown Game Type", MessageT.Error);
+        }
+        catch (Exception fault)
+        {
+            StatusAssistant.Instance.SetStatus(Report(failure, fault), MessageT.Error);
+        }
+
+        return null;
+    }
+
+    /// <summary>Where in the code it happened matters only when neither the file nor the disk is to blame.</summary>
+    private static string Report(string what, Exception fault) =>
+        $"{what}\n\nError: {(fault is ContentException or FormatException or IOException or UnauthorizedAccessException ? fault.Message : fault)}";
+
+    private static byte[] Zip(string dataPath, byte[] propertyList)
+    {
+        using var bytes = new MemoryStream();
+        using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create))
+        using (var entry = archive.CreateEntry($"{Path.GetFileNameWithoutExtension(dataPath)}.{PropertyListExtension}").Open())
+            entry.Write(propertyList);
+        return bytes.ToArray();
+    }
+}

@@ -1,0 +1,90 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+using Newtonsoft.Json;
+
+namespace Match3Editor;
+
+public enum GameType
+{
+    None = -1,
+    Glimmerhold,
+}
+
+/// <summary>A level while it is edited. Its JSON form is its snapshot: what is not in there is no change.</summary>
+public abstract partial class Level
+{
+    public int version;
+    public GameType type;
+    public List<Board> boards = [];
+    public List<SpawnGroup> spawnGroups = [];
+
+    [JsonIgnore] public GameConfig config;
+    [JsonIgnore] public SceneObject container;
+    [JsonIgnore] public SceneObject? tab;
+    [JsonIgnore] public UndoRedoLogData logData;
+    [JsonIgnore] public string path = "";
+    [JsonIgnore] public string lastSaveDataStr = "";
+    [JsonIgnore] public bool isUnsaved;
+
+    /// <summary>The level text that it was read from or last saved as; its comments and marks go into the next one.</summary>
+    [JsonIgnore] public string sourceText = "";
+
+    /// <summary>What its file held and the editor has no item for.</summary>
+    [JsonIgnore] public List<string> losses = [];
+
+    protected Level() => Init();
+
+    [JsonIgnore]
+    public string name => path == "" ? "Untitled" : Path.GetFileNameWithoutExtension(path);
+
+    private IEnumerable<Tile> Tiles => boards.SelectMany(board => board.tiles.Cast<Tile>());
+
+    public virtual void Init() => logData = new UndoRedoLogData();
+
+    /// <summary>What keeps the level from being played.</summary>
+    public abstract List<string> Check();
+
+    public abstract void CreateStandartLayout();
+
+    public abstract void CreateStandartLayoutForBoard(Board board);
+
+    public abstract object GetProperties();
+
+    public Board CreateBoard(int row, int col)
+    {
+        var board = new Board { rowCount = row, colCount = col, tiles = new Tile[row, col] };
+        for (var i = 0; i < row * col; i++)
+            board.tiles[i / col, i % col] = new Tile { row = i / col, col = i % col };
+        boards.Add(board);
+        SetNonSerializedReferences();
+        return board;
+    }
+
+    /// <summary>Copies come without their way back to the level.</summary>
+    public void SetNonSerializedReferences()
+    {
+        boards.ForEach(board => board.parentLevel = this);
+        foreach (var tile in Tiles)
+            tile.parentLevel = this;
+    }
+
+    public Board GetActiveBoard() => boards[0];
+
+    public bool IsLayerEditable(string layer) => LayerOf(layer) is null or { isEditable: true, isVisible: true };
+
+    public bool IsLayerVisible(string layer) => LayerOf(layer)?.isVisible ?? true;
+
+    public int GetLayerSortingIndex(string layer) => LayerOf(layer)?.sortingIndex ?? 0;
+
+    public void RefreshIsUnsaved() => isUnsaved = FileIO.SerializeLevel(this) != lastSaveDataStr;
+
+    public void DeleteSpawnGroupReferences(int index)
+    {
+        foreach (var tile in Tiles)
+            tile.DeleteSpawnGroupReferences(index);
+    }
+
+    private Layer? LayerOf(string layer) => ItemAssistant.Instance.GetLayerByName(type, layer);
+}

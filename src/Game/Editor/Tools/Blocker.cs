@@ -1,0 +1,28 @@
+using System;
+using Engine;
+
+namespace Match3Editor;
+
+/// <summary>Lies under a popup, over everything else, and closes it when it is clicked.</summary>
+internal static class Blocker
+{
+    private const string Name = "Blocker";
+
+    public static SceneObject Create(SceneObject template, Action close)
+    {
+        var blocker = EngineObject.Instantiate(template, EditorAssistant.Instance.canvas.Transform);
+        blocker.Name = Name;
+        blocker.GetComponent<Button>()!.OnClick.AddListener(close);
+        return blocker;
+    }
+
+    /// <summary>Closes whatever has put one up.</summary>
+    public static void PressAll()
+    {
+        foreach (var child in EditorAssistant.Instance.canvas.Transform.Children)
+        {
+            if (child.Name == Name)
+                child.GetComponent<Button>()!.Click();
+        }
+    }
+}

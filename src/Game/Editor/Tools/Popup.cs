@@ -1,0 +1,33 @@
+using Engine;
+using Game;
+
+namespace Match3Editor;
+
+/// <summary>Something small at a tile that goes with the next key, or the next click beside it.</summary>
+public abstract class Popup<T> : MonoSingleton<T> where T : Popup<T>, new()
+{
+    [Required] public SceneObject BlockerPrefab;
+
+    private SceneObject? _blocker;
+    private long shownIn;
+
+    public void CreateBlocker() => _blocker = Blocker.Create(BlockerPrefab, Hide);
+
+    public void DestroyBlocker() => Destroy(_blocker);
+
+    protected void Hide() => SceneObject.Active = false;
+
+    protected override void OnEnabled()
+    {
+        shownIn = Time.Frame;
+        CreateBlocker();
+    }
+
+    protected override void OnDisabled() => DestroyBlocker();
+
+    protected override void OnFrame()
+    {
+        if (Time.Frame != shownIn && Keys.Interrupts)
+            Hide();
+    }
+}

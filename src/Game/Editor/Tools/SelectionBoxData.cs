@@ -1,0 +1,70 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Match3Editor;
+
+/// <summary>The rubber band while it is dragged. Its tiles look as they will once it is let go.</summary>
+public sealed class SelectionBoxData(Vector2 mousePosStart)
+{
+    public readonly Vector2 mousePosStart = mousePosStart;
+
+    /// <summary>From the tile at which it began to the one under the pointer.</summary>
+    public readonly List<Tile> selectionTiles = [];
+
+    private Board? board;
+
+    /// <summary>It stays with the first board that it has touched, for as long as it touches it.</summary>
+    public void Reach(Vector2 pointer, Level level)
+    {
+        board ??= level.boards.Find(each => SelectionUtils.Between(mousePosStart, pointer, each.container.RectTransform).Overlaps(each.container.RectTransform.Rect));
+        if (board == null)
+            return;
+        var ((rowStart, colStart), (rowEnd, colEnd)) = (CellAt(mousePosStart), CellAt(pointer));
+        var inside = Walk(rowStart, rowEnd).SelectMany(row => Walk(colStart, colEnd).Select(col => board.At(row, col))).OfType<Tile>().ToList();
+        if (inside.Count == 0)
+            board = null;
+        if (inside.SequenceEqual(selectionTiles))
+            return;
+        ClearAll();
+        selectionTiles.AddRange(inside);
+        AddHighlights();
+    }
+
+    public void AddHighlights() => Show(isFlipped: true);
+
+    public void RemoveHighlights() => Show(isFlipped: false);
+
+    public void ClearTiles() => selectionTiles.Clear();
+
+    public void ClearAll()
+    {
+        RemoveHighlights();
+        ClearTiles();
+    }
+
+    private static IEnumerable<int> Walk(int from, int to) => Enumerable.Range(0, Math.Abs(to - from) + 1).Select(step => from + (step * Math.Sign(to - from)));
+
+    private void Show(bool isFlipped) =>
+        selectionTiles.ForEach(tile => ToolboxAssistant.Instance.HighlightTile(tile, ToolboxAssistant.Instance.IsTileSelected(tile) != isFlipped));
+
+    private (int Row, int Col) CellAt(Vector2 screen)
+    {
+        var sheet = board!.container.RectTransform;
+        var (place, side) = (sheet.FromScreen(screen, EditorAssistant.Instance.canvas.Camera), EditorAssistant.Instance.tile.RectTransform.SizeDelta);
+        return ((int)MathF.Floor((sheet.Rect.Top - place.Y) / side.Y), (int)MathF.Floor((place.X - sheet.Rect.X) / side.X));
+    }
+}
+
+public static class SelectionUtils
+{
+    /// <summary>The rectangle between two places of the pointer, as a part of the editor's screen measures it.</summary>
+    public static Rect Between(Vector2 one, Vector2 other, RectTransform space)
+    {
+        var camera = EditorAssistant.Instance.canvas.Camera;
+        (one, other) = (space.FromScreen(one, camera), space.FromScreen(other, camera));
+        return Rect.Between(Vector2.Min(one, other), Vector2.Max(one, other));
+    }
+}

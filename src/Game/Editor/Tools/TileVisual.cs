@@ -1,0 +1,91 @@
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Match3Editor;
+
+/// <summary>Shows a tile, and lets the tool in hand act on it. It takes drags, so that strokes do not scroll the boards.</summary>
+public sealed class TileVisual : Component, IPointerHover, IPointerDown, IDraggable
+{
+    [Runtime]
+    public Tile tile;
+
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        // A hand that slips off a scroll bar or a button means no stroke.
+        var isHoldingControl = pointer.Pressed != null && pointer.Pressed.GetComponent<Control>() != null;
+        var isFromOutside = pointer.Dragged != null && !pointer.Dragged.Transform.IsChildOf(EditorAssistant.Instance.workspace);
+        if (Input.IsHeld(MouseButton.Left) && !isHoldingControl && !isFromOutside)
+            Apply();
+    }
+
+    public void OnPointerExit(PointerEvent pointer) { }
+
+    public void OnDrag(PointerEvent pointer) { }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        var toolbox = ToolboxAssistant.Instance;
+        if (pointer.Button != MouseButton.Middle)
+            Apply();
+        if (pointer.Button != MouseButton.Right || toolbox.activeTool != Tool.Select)
+            return;
+        EditorAssistant.Instance.OpenContextMenu(tile);
+        if (toolbox.IsTileSelected(tile))
+            return;
+        toolbox.ClearSelection();
+        toolbox.SelectTile(SelectData.Of(tile));
+    }
+
+    public void Apply()
+    {
+        var (toolbox, before) = (ToolboxAssistant.Instance, Match3EditorUtility.DeepCopy(tile));
+        if (toolbox.activeTool == Tool.Eraser)
+        {
+            tile.RemoveItemAll(forced: false);
+            tile.CheckBaseLayerConsistency();
+        }
+        else if (toolbox.activeTool == Tool.Brush && ItemOf(toolbox.brush) is { desc: var item } && tile[item.layer] != item.code)
+        {
+            tile.AddItem(item.layer, item.code, forced: false);
+        }
+
+        CreateLog(before, tile.GetBoardIndex(), toolbox.activeTool == Tool.Eraser ? OperationType.Erase : OperationType.Brush);
+        Draw();
+    }
+
+    public void CreateLog(Tile oldTile, int boardIndex, OperationType type)
+    {
+        if (!oldTile.LayerEqualityCheck(tile))
+            UndoRedoAssistant.Instance.CreateUndoRedoLog(boardIndex, type, oldTile, Match3EditorUtility.DeepCopy(tile), tile.row, tile.col);
+    }
+
+    public override string ToString() => $"{tile}";
+
+    /// <summary>Brings the pictures into line with what lies on the tile. The mark of a selection stays over them.</summary>
+    internal void Draw()
+    {
+        foreach (var layer in tile.itemsByLayer.Where(shown => tile[shown.Key] != shown.Value).Select(shown => shown.Key).ToList())
+        {
+            DestroyNow(SceneObject.Child(layer));
+            tile.itemsByLayer.Remove(layer);
+        }
+
+        foreach (var (layer, code) in tile.layers.OrderByDescending(entry => tile.parentLevel.GetLayerSortingIndex(entry.layer)))
+        {
+            if (ItemOf(code) is not { } item)
+                continue;
+            if (tile.itemsByLayer.TryAdd(layer, code))
+            {
+                var picture = item.ShowIn(Transform);
+                var beyond = (item.desc.size - Vector2.One) * RectTransform.SizeDelta;
+                picture.RectTransform.Insets = new Insets(0, -beyond.Y, -beyond.X, 0);
+                (picture.Name, picture.Active) = (layer, tile.parentLevel.IsLayerVisible(layer));
+            }
+
+            SceneObject.Child(layer).Transform.SetAsFirstSibling();
+        }
+    }
+
+    private Item? ItemOf(string code) => ItemAssistant.Instance.GetItemByCode(code, tile.parentLevel.type);
+}

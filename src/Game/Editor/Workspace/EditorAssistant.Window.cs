@@ -1,0 +1,48 @@
+using System.Numerics;
+using Engine;
+using Game;
+
+namespace Match3Editor;
+
+/// <summary>The game runs on beneath the editor, unheard and untouched, and gets its screen back when the editor hides.</summary>
+public sealed partial class EditorAssistant
+{
+    private Claims.Claim? hold;
+    private (int WidestPicture, float Volume) ofTheGame;
+    private Vector2 fittedTo;
+
+    protected override void OnEnabled()
+    {
+        var world = World.Current;
+        ofTheGame = (world.Screen.WidestPicture, world.Sound.Volume);
+        (world.Screen.FollowsWindow, world.Screen.WidestPicture, world.Sound.Volume) = (true, int.MaxValue, 0);
+        hold = Game.ControlAssistant.main != null ? Game.ControlAssistant.main.HoldUIInput() : null;
+    }
+
+    protected override void OnDisabled()
+    {
+        var world = World.Current;
+        (world.Screen.WidestPicture, world.Sound.Volume) = ofTheGame;
+        (world.Screen.FollowsWindow, world.Platform.Cursor) = (false, "");
+        hold?.Dispose();
+    }
+
+    protected override void OnLateFrame()
+    {
+        // A button that kept the focus would be pressed again by the next Enter.
+        if (UIAssistant.Instance.activeDialogue == null && Focus.Current is Button or Toggle && !Input.IsHeld(MouseButton.Left))
+            Focus.Current = null;
+        if (fittedTo != Screen.Size)
+            FitToWindow();
+    }
+
+    private void FitToWindow()
+    {
+        var scaler = canvas.GetComponent<CanvasScaler>()!;
+        fittedTo = Screen.Size;
+        scaler.MatchHeight = fittedTo.X / fittedTo.Y > scaler.ReferenceSize.X / scaler.ReferenceSize.Y ? 1 : 0;
+        canvas.FillView();
+        if (LevelAssistant.Instance.GetActiveLevel() is { } active)
+            ItemAssistant.Instance.UpdateItemScrollContent(active.type, ItemAssistant.Instance.currentScrollContentLayer);
+    }
+}

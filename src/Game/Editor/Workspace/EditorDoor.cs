@@ -1,0 +1,48 @@
+using System.Collections.Generic;
+using System.IO;
+using Engine;
+using Game;
+
+namespace Match3Editor;
+
+/// <summary>
+/// Stays over the game in a designer's session, and leads back to the editor: by its button, by Ctrl+E, and when the level
+/// is left. It keeps the lives full, so it belongs only in a game with a profile of its own.
+/// </summary>
+public sealed class EditorDoor : Component
+{
+    [Required] public SceneObject button;
+
+    /// <summary>A file to begin with.</summary>
+    [Runtime]
+    public string FirstFile { get; set; } = "";
+
+    private static bool IsEditing => EditorAssistant.HasInstance() && EditorAssistant.Instance.IsActiveAndEnabled;
+
+    public void ShowEditor()
+    {
+        if (!IsEditing)
+            EditorConnection.Instance.OpenIntegratedEditor();
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        yield return Wait.Until(static () => GameFlowAssistant.IsInit && GameFlowAssistant.Instance.CurrentState is not PreloadState);
+        ShowEditor();
+        yield return Wait.Frame;
+        if (FirstFile != "")
+            LevelAssistant.Instance.Open([Path.GetFullPath(FirstFile)]);
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(ShowEditor);
+        while (true)
+        {
+            if (ApiManager.Instance.Lives < ApiManager.MaxLives)
+                ApiManager.Instance.SetLives(ApiManager.MaxLives);
+            button.Active = !IsEditing;
+            if (Keys.Control && Input.WasPressed(Key.E))
+                ShowEditor();
+            yield return Wait.Frame;
+        }
+    }
+
+    protected override void OnDestroyed() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(ShowEditor);
+}

@@ -1,0 +1,28 @@
+using System;
+using System.Globalization;
+using System.Linq;
+
+namespace LevelFormat;
+
+/// <summary>One cell of a property list, such as "3012_3".</summary>
+/// <param name="Content">0 for a hole.</param>
+public readonly record struct CellCode(int Content, bool IsSpawner = false, int Overlay = CellCode.NoOverlay)
+{
+    public const int NoOverlay = -1;
+
+    public bool IsHole => Content == 0;
+
+    /// <summary>What goes beyond the board's side is left out.</summary>
+    public static CellCode[] ReadRow(string row) =>
+        [.. row.Split([' ', ',', '\t', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries).Take(LevelCodes.Size).Select(Read)];
+
+    public override string ToString() => FormattableString.Invariant(
+        $"{Content + (IsSpawner ? LevelCodes.Spawner : 0)}{(Overlay == NoOverlay ? "" : "_" + Overlay)}");
+
+    private static CellCode Read(string text)
+    {
+        var numbers = text.Split('_').Take(2).Select(part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
+        var isSpawner = numbers[0] > LevelCodes.Spawner;
+        return new(numbers[0] - (isSpawner ? LevelCodes.Spawner : 0), isSpawner, numbers is [not 0, var overlay] ? overlay : NoOverlay);
+    }
+}

@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+
+namespace LevelFormat;
+
+/// <summary>The marks with which a board is drawn, and the cells that they stand for.</summary>
+internal sealed class Cells
+{
+    private const string Spare = "abcdefghijkmnpqrstuwxyzABCDEFGHJKLMNPQRSTUWXYZ23456789+*=%&?!~^";
+
+    private static readonly Dictionary<string, int> Overlays = new(
+        LevelCodes.Grounds.SelectMany(ground => new KeyValuePair<string, int>[] { new(ground.Word, ground.Code), new(ground.Word + " net", ground.CodeWithNet) }))
+    {
+        ["net"] = LevelCodes.Net,
+    };
+
+    private readonly Dictionary<string, CellCode> codes = new() { ["."] = new(0), ["o"] = new(2), ["v"] = new(2, IsSpawner: true) };
+
+    public Cells(IEnumerable<ContentLine> marks)
+    {
+        foreach (var mark in marks)
+            codes[mark.Name] = Read(mark);
+    }
+
+    /// <summary>The lines that explain the marks which <see cref="Mark"/> had to make up.</summary>
+    public List<string> Added { get; } = [];
+
+    public static string[] Split(string row) => row.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    public string Row(ContentLine row)
+    {
+        var marks = Split(row.ToString());
+        if (marks.Length != LevelCodes.Size)
+            throw row.Fault($"a row has {LevelCodes.Size} cells, this one {marks.Length}");
+        return string.Join(' ', marks.Select(mark => codes.TryGetValue(mark, out var code) ? code : throw row.Fault($"explain \"{mark}\" under cells")));
+    }
+
+    /// <param name="before">What stood there; it stays if it still says the right thing.</param>
+    public string Mark(CellCode cell, string? before)
+    {
+        if (before != null && codes[before] == cell)
+            return before;
+        if (codes.FirstOrDefault(known => known.Value == cell).Key is { } same)
+            return same;
+        var content = LevelCodes.Content(cell.Content) ?? throw new FormatException($"There is no word for the piece {cell.Content}.");
+        var with = cell.Overlay == CellCode.NoOverlay ? null : Overlays.First(overlay => overlay.Value == cell.Overlay).Key;
+        var initial = (content.Word == "piece" ? with ?? content.Word : content.Word)[0];
+        var mark = $"{initial}{char.ToUpperInvariant(initial)}{Spare}".Select(letter => letter.ToString())
+            .Concat(Spare.Select(letter => letter + "2")).First(mark => !codes.ContainsKey(mark));
+        codes[mark] = cell;
+        Added.Add($"{mark} {(cell.IsSpawner ? "new " : "")}{content.Name}{(with == null ? "" : " with " + with)}");
+        return mark;
+    }
+
+    private static CellCode Read(ContentLine mark)
+    {
+        var parts = mark.Value.Split(" with ");
+        Queue<string> words = new(parts[0].Split(' '));
+        var isSpawner = words.Peek() == "new" && words.Dequeue() != "";
+        words.TryDequeue(out var word);
+        var kinds = LevelCodes.Contents.Where(content => content.Word == word).ToList();
+        if (kinds.Count == 0)
+            throw mark.Fault($"a cell holds one of {string.Join(", ", LevelCodes.Contents.Select(content => content.Word).Distinct())}");
+        var kind = 1;
+        if (words.TryDequeue(out var number) && (!int.TryParse(number, CultureInfo.InvariantCulture, out kind) || kind < 1 || kind > kinds.Count))
+            throw mark.Fault($"{word} goes from 1 to {kinds.Count}");
+        var overlay = CellCode.NoOverlay;
+        if (parts.Length > 1 && !Overlays.TryGetValue(parts[1], out overlay))
+            throw mark.Fault($"a cell is with one of {string.Join(", ", Overlays.Keys)}");
+        return new(kinds[kind - 1].Code, isSpawner, overlay);
+    }
+}

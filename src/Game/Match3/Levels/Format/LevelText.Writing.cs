@@ -1,0 +1,81 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Engine;
+using Newtonsoft.Json;
+
+namespace LevelFormat;
+
+/// <summary>The way back. Only what has changed is written anew, so that comments, marks and order stay the designer's.</summary>
+public static partial class LevelText
+{
+    private static readonly string[] Order = ["moves", "background", "colours", "targets", "scores", "boosts", "falling", "bubbles", "quest", "cells", "board"];
+
+    /// <param name="before">The text from which the level was read; empty if there was none.</param>
+    public static string FromPropertyList(string propertyList, string before = "")
+    {
+        var level = PropertyLists.Read(Encoding.UTF8.GetBytes(propertyList));
+        var was = before == "" ? [] : Describe((Dictionary<string, object>)Read("", before).ToObject());
+        var text = Passage.Of(before);
+        foreach (var (word, lines) in Describe(level))
+        {
+            if (!lines.SequenceEqual(was.GetValueOrDefault(word, [])))
+                text.Put(word, lines, Order);
+        }
+
+        WriteBoard(text, (object[])level["layout_map"], ContentLine.Parse("", before));
+        return text.ToString();
+    }
+
+    /// <summary>The lines for each word but cells and board; none for what goes without saying.</summary>
+    private static Dictionary<string, string[]> Describe(Dictionary<string, object> level)
+    {
+        var targets = ((object[])Section("challange_config")["type_counts"]).Chunk(2).Select(pair => $"- {LevelCodes.Target((string)pair[0])!.Word} {pair[1]}").ToList();
+        return new()
+        {
+            ["moves"] = [$"moves {level["limiting_element_move_count"]}"],
+            ["background"] = [$"background {level["background_id"]}"],
+            ["colours"] = [$"colours [{string.Join(", ", Numbers("piece_types").Select(colour => LevelCodes.Colours[colour]))}]"],
+            ["targets"] = targets.Count == 0 ? ["targets []"] : ["targets", .. targets],
+            ["scores"] = Line("scores ", Numbers("score_thresholds").Select(score => $"{score}"), " ", ""),
+            ["boosts"] = Line("boosts [", Numbers("available_pre_game_boosts").Select(boost => LevelCodes.Boosts[boost - 1]), ", ", "]"),
+            ["falling"] = Line("falling [", Falling.Where(kind => PropertyLists.IsYes(Section(kind.Key).GetValueOrDefault("active"))).Select(kind => kind.Word), ", ", "]"),
+            ["bubbles"] = Line("bubbles { ", Unusual(Section("bubble_config"), Bubbles), ", ", " }"),
+            ["quest"] = Line("quest { ", Unusual(Section("quest_config"), Quest), ", ", " }"),
+        };
+
+        Dictionary<string, object> Section(string key) => (Dictionary<string, object>?)level.GetValueOrDefault(key) ?? [];
+
+        IEnumerable<int> Numbers(string key) => level.TryGetValue(key, out var list) ? PropertyLists.Integers(list) : [];
+
+        static string[] Line(string start, IEnumerable<string> items, string between, string end) =>
+            string.Join(between, items) is { Length: > 0 } inside ? [start + inside + end] : [];
+    }
+
+    private static IEnumerable<string> Unusual(Dictionary<string, object> section, Setting[] settings) =>
+        from setting in settings
+        let given = section.GetValueOrDefault(setting.Key, setting.Usual)
+        let value = setting.Usual is bool ? PropertyLists.IsYes(given) : given
+        where !value.Equals(setting.Usual)
+        select setting.Word + " " + value switch
+        {
+            bool isYes => isYes ? "yes" : "no",
+            string words when words == "" || !words.All(char.IsAsciiLetter) => JsonConvert.ToString(words),
+            _ => value.ToString(),
+        };
+
+    private static void WriteBoard(Passage text, object[] rows, List<ContentLine> before)
+    {
+        var explained = before.Find(line => line.Name == "cells")?.Below ?? [];
+        var was = before.FindLast(line => line.Name == "board")?.Below.ConvertAll(row => Cells.Split(row.ToString())) ?? [];
+        var cells = new Cells(explained);
+        var board = rows.Select((row, y) => CellCode.ReadRow((string)row).Select((cell, x) => cells.Mark(cell, was.ElementAtOrDefault(y)?[x])).ToArray()).ToList();
+        if (board.SelectMany(row => row).SequenceEqual(was.SelectMany(row => row)))
+            return;
+
+        var gone = was.SelectMany(row => row).Except(board.SelectMany(row => row)).ToHashSet();
+        string[] marks = [.. explained.Where(mark => !gone.Contains(mark.Name)).Select(mark => mark.ToString()), .. cells.Added];
+        text.Put("board", ["board", .. board.Select(row => string.Join(' ', row))], Order);
+        text.Put("cells", marks.Length == 0 ? [] : ["cells", .. marks], Order);
+    }
+}

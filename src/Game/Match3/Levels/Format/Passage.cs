@@ -1,0 +1,100 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.RegularExpressions;
+
+namespace LevelFormat;
+
+/// <summary>A line of a level's text with the comments around it and the lines below it. No change to it loses a comment.</summary>
+internal sealed partial class Passage
+{
+    private List<Passage> below = [];
+    private string above = "";
+    private string words = "";
+    private string behind = "";
+    private string lineEnd = "\n";
+
+    /// <summary>Comments at the end of the text.</summary>
+    private string last = "";
+
+    private string Word => words.Split(' ')[0];
+
+    /// <summary>What has to stay of it when it goes.</summary>
+    private string Comments => above + (behind.Contains('#') ? behind.TrimStart() : "") + string.Concat(below.Select(line => line.Comments));
+
+    public static Passage Of(string text)
+    {
+        var whole = new Passage { lineEnd = text.Contains("\r\n", StringComparison.Ordinal) ? "\r\n" : "\n" };
+        foreach (Match match in Line().Matches(text))
+        {
+            var words = match.Groups["words"].Value;
+            if (words == "")
+            {
+                whole.last += match.Value;
+                continue;
+            }
+
+            var line = new Passage { above = whole.last, words = words, behind = match.Groups["behind"].Value };
+            (words[0] == ' ' ? whole.below[^1] : whole).below.Add(line);
+            whole.last = "";
+        }
+
+        return whole;
+    }
+
+    /// <summary>Writes the line that begins with the word, and those below it; no lines take it away.</summary>
+    /// <param name="order">Says where a word belongs that is not there yet.</param>
+    public void Put(string word, string[] lines, string[] order)
+    {
+        foreach (var line in below.SelectMany(line => line.below.Append(line)).Where(line => !line.behind.EndsWith('\n')))
+            line.behind += lineEnd;
+        if (lines.Length == 0)
+        {
+            while (below.FindIndex(line => line.Word == word) is >= 0 and var gone)
+                Remove(gone);
+            return;
+        }
+
+        var passage = below.FindLast(line => line.Word == word);
+        if (passage == null)
+        {
+            passage = new Passage { behind = lineEnd };
+            below.Insert(below.FindLastIndex(line => Array.IndexOf(order, line.Word) < Array.IndexOf(order, word)) + 1, passage);
+        }
+
+        passage.words = lines[0];
+        passage.Replace([.. lines.Skip(1).Select(line => "  " + line)], lineEnd);
+    }
+
+    public override string ToString() => above + words + behind + string.Concat(below) + last;
+
+    [GeneratedRegex(@"(?=[\s\S])(?<words>[^\r\n]*?)(?<behind>[ \t]*(?:(?<=^|\s)#[^\r\n]*)?(?:\r\n|\r|\n|\z))")]
+    private static partial Regex Line();
+
+    private void Remove(int index)
+    {
+        var comments = below[index].Comments;
+        below.RemoveAt(index);
+        if (index < below.Count)
+            below[index].above = comments + below[index].above;
+        else
+            last = comments + last;
+    }
+
+    /// <summary>As many lines as before keep their comments by place, as the rows of a board must; others by what they say.</summary>
+    private void Replace(string[] lines, string end)
+    {
+        var before = below;
+        var isByPlace = before.Count == lines.Length;
+        below = [];
+        foreach (var line in lines)
+        {
+            var kept = (isByPlace ? before[0] : before.Find(old => old.words == line)) ?? new Passage { behind = end };
+            before.Remove(kept);
+            kept.words = line;
+            below.Add(kept);
+        }
+
+        above += string.Concat(before.Select(line => line.Comments));
+    }
+}

@@ -1,0 +1,92 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Xml;
+using Claunia.PropertyList;
+
+namespace LevelFormat;
+
+/// <summary>
+/// The one way to read a property list. Its parsers call themselves for each step inwards, and a stack that overflows ends
+/// the program, so what is nested deeply is refused before they see it.
+/// </summary>
+public static class PropertyLists
+{
+    private const int Deepest = 32;
+
+    /// <summary>Binary lists can name one value many times over, and be vast in a few bytes.</summary>
+    private const int MostValues = 100_000;
+
+    /// <summary>From XML or from the binary form.</summary>
+    public static Dictionary<string, object> Read(byte[] list)
+    {
+        var isBinary = list.AsSpan().StartsWith("bplist"u8);
+        if (isBinary ? !IsModestBinary(list) : !IsModestXml(list))
+            throw new FormatException("The property list is nested too deeply.");
+        return (Dictionary<string, object>)(isBinary ? BinaryPropertyListParser.Parse(list) : XmlPropertyListParser.Parse(list)).ToObject();
+    }
+
+    public static NSArray Of(IEnumerable<int> numbers) => new([.. numbers.Select(number => new NSNumber(number))]);
+
+    public static IEnumerable<int> Integers(object list) => ((object[])list).Select(Integer);
+
+    /// <summary>Only what was written as an integer; a number in quotes is a mistake.</summary>
+    public static int Integer(object value) => value switch
+    {
+        int number => number,
+        long number => checked((int)number),
+        _ => throw new FormatException($"{value} is no integer."),
+    };
+
+    /// <summary>Never fails: whatever cannot be understood is no.</summary>
+    public static bool IsYes(object? value) => value switch
+    {
+        string text when bool.TryParse(text, out var isOn) => isOn,
+        string text => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number != 0,
+        bool isOn => isOn,
+        int or long or double => Convert.ToDouble(value, CultureInfo.InvariantCulture) != 0,
+        _ => false,
+    };
+
+    private static bool IsModestXml(byte[] list)
+    {
+        using var reader = XmlReader.Create(new MemoryStream(list), new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+        while (reader.Read())
+        {
+            if (reader.Depth > Deepest)
+                return false;
+        }
+
+        return true;
+    }
+
+    private static bool IsModestBinary(byte[] list)
+    {
+        const int array = 0xA, dictionary = 0xD, longCount = 0xF;
+        var (offsetSize, referenceSize, table) = (list[^26], list[^25], Number(list.Length - 8, 8));
+        var values = 0;
+        return IsModest(Number(list.Length - 16, 8), 0);
+
+        bool IsModest(int value, int depth)
+        {
+            if (depth > Deepest || ++values > MostValues)
+                return false;
+            var at = Number(checked(table + (value * offsetSize)), offsetSize);
+            var (kind, count) = (list[at] >> 4, list[at++] & 0xF);
+            if (kind is < array or > dictionary)
+                return true;
+            if (count == longCount)
+            {
+                var size = 1 << (list[at++] & 0xF);
+                (count, at) = (Number(at, size), at + size);
+            }
+
+            return Enumerable.Range(0, kind == dictionary ? checked(count * 2) : count)
+                .All(i => IsModest(Number(at + (i * referenceSize), referenceSize), depth + 1));
+        }
+
+        int Number(int at, int size) => list[at..(at + size)].Aggregate(0, (sum, part) => checked((sum * 256) + part));
+    }
+}
