@@ -25,8 +25,8 @@ internal static class FirstScene
             ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();
 
-        // A level from a file takes the place of one that is being played.
-        Preloader.FirstLevel = options.LevelFile == "" ? options.Level : Math.Max(1, options.Level);
+        // A level from a file or from the editor takes the place of one that is being played.
+        Preloader.FirstLevel = options.LevelFile == "" && options.Editor == null ? options.Level : Math.Max(1, options.Level);
         Preloader.WithTutorials = options.WithTutorials;
         if (options.Template != "")
             Show(options.Template);
@@ -34,6 +34,12 @@ internal static class FirstScene
             World.Current.Scenes.Load(options.Scene == "" ? TheGame : options.Scene, replace: true);
         if (options.LevelFile != "")
             LevelFile.Play(options.LevelFile);
+        if (options.Editor != null)
+        {
+            var door = EngineObject.Instantiate(Assets.Load<Match3Editor.EditorDoor>("editor/Door")!);
+            World.Current.Scenes.Persist(door.SceneObject);
+            door.FirstFile = options.Editor;
+        }
         var finger = new SceneObject("Finger").AddComponent<Finger>();
         World.Current.Scenes.Persist(finger.SceneObject);
         finger.StartRoutine(AwaitFirstScreen(options));

@@ -11,7 +11,7 @@ internal static class Host
     /// <param name="open">Fills the world before its first frame.</param>
     public static void Run(Options options, Action open)
     {
-        using var window = new Window("Glimmerhold", options.Size);
+        using var window = new Window(options.Editor == null ? "Glimmerhold" : "Glimmerhold level editor", options.Size, isWide: options.Editor != null);
         using var graphics = new GraphicsDevice();
         var platform = options.DataFolder == "" ? new DesktopPlatform(graphics) : new DesktopPlatform(graphics) { DataFolder = options.DataFolder };
         using var world = new World(platform);

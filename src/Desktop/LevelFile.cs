@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using Engine;
 using Game;
+using LevelFormat;
 
 namespace Desktop;
 
@@ -18,6 +19,20 @@ internal sealed class LevelFile : Component
         file.StartRoutine(Watch(path));
     }
 
+    /// <summary>A mistake in the file is told, and the next change gets its chance.</summary>
+    private static void Load(string path)
+    {
+        try
+        {
+            var text = File.ReadAllText(path);
+            EditorConnection.Instance.LoadEditorLevel(Path.GetExtension(path) == ".level" ? LevelText.ToPropertyList(path, text) : text);
+        }
+        catch (Exception fault) when (fault is ContentException or IOException)
+        {
+            EngineLog.Error(fault.Message);
+        }
+    }
+
     private static IEnumerator<Wait> Watch(string path)
     {
         var played = DateTime.MinValue;
@@ -25,10 +40,10 @@ internal sealed class LevelFile : Component
         {
             // Between two moves nothing is under way that another level would cut off.
             var written = File.GetLastWriteTimeUtc(path);
-            if (written != played && SessionAssistant.main != null && SessionAssistant.main.IsWaitingForMove)
+            if (written != played && SessionAssistant.main != null && SessionAssistant.main.IsWaitingForMove && !UIAssistant.IsAnyTweenOrAnimations())
             {
                 played = written;
-                EditorConnection.Instance.LoadEditorLevel(File.ReadAllText(path));
+                Load(path);
             }
 
             yield return Wait.RealSeconds(SecondsBetweenLooks);

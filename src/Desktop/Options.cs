@@ -12,7 +12,8 @@ internal sealed record Options
         --map N           begin on the map, as a made-up player whose newest level this is
         --date DAY        ... on that day, such as 2026-01-13, with its live events
         --tutorials no    leave the tutorials out
-        --try FILE        play the level in this property list, and again whenever it changes
+        --editor [FILE]   open the level editor, over a game with a profile of its own
+        --try FILE        play this level text or property list, and again whenever it changes
         --scene NAME      open this scene alone
         --template NAME   open this template alone
         --shot FILE       save a picture of the window as PNG and end
@@ -39,6 +40,9 @@ internal sealed record Options
 
     public string LevelFile { get; init; } = "";
 
+    /// <summary>None without the editor; empty for the editor with no level open.</summary>
+    public string? Editor { get; init; }
+
     public string Scene { get; init; } = "";
 
     public string Template { get; init; } = "";
@@ -57,6 +61,9 @@ internal sealed record Options
     /// <summary>A scene or a template alone, with whatever stands in for the rest of the game.</summary>
     public bool ShowsOneThing => Scene != "" || Template != "";
 
+    /// <summary>Nothing that happens in this run is the player's business.</summary>
+    public bool IsTrial => ShowsOneThing || Map > 0 || Editor != null || LevelFile != "";
+
     /// <summary>None for the game's own.</summary>
     public Uri? Backend { get; init; }
 
@@ -67,6 +74,8 @@ internal sealed record Options
         var options = new Options();
         for (var i = 0; i < words.Length; i += 2)
         {
+            if (words[i] == "--editor" && (i + 1 == words.Length || words[i + 1].StartsWith("--", StringComparison.Ordinal)))
+                words = [.. words[..(i + 1)], "", .. words[(i + 1)..]];
             var value = i + 1 < words.Length ? words[i + 1] : throw new FormatException($"{words[i]} needs a value.\n{Help}");
             options = words[i] switch
             {
@@ -75,6 +84,7 @@ internal sealed record Options
                 "--map" => options with { Map = ReadNumber(value) },
                 "--date" => options with { Date = DateOnly.Parse(value, CultureInfo.InvariantCulture) },
                 "--tutorials" => options with { WithTutorials = value != "no" },
+                "--editor" => options with { Editor = value, WithTutorials = false },
                 "--try" => options with { LevelFile = value },
                 "--scene" => options with { Scene = value },
                 "--template" => options with { Template = value },

@@ -11,7 +11,7 @@ internal static class Program
         try
         {
             var options = Options.Read(words);
-            using var scratch = (options.ShowsOneThing || options.Map > 0) && options.DataFolder == "" ? new ScratchFolder() : null;
+            using var scratch = options.IsTrial && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
             if (options is { Map: > 0, Date: { } day })
                 WallClock.Source = new OtherDay(day, WallClock.Source);

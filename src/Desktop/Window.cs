@@ -16,7 +16,7 @@ internal sealed unsafe class Window : IDisposable
     private double lastFrame;
     private double nextFrame;
 
-    public Window(string title, (int Width, int Height)? size)
+    public Window(string title, (int Width, int Height)? size, bool isWide = false)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&Report);
@@ -28,7 +28,7 @@ internal sealed unsafe class Window : IDisposable
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (size == null)
-            FitMonitor();
+            FitMonitor(isWide);
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
     }
 
@@ -88,14 +88,14 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>Tells the screen how many pixels the window has.</summary>
     public static void Measure(ScreenState screen) => screen.SetWindow(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
-    /// <summary>Most of the monitor's height, in the shape of the game's screen.</summary>
-    private static void FitMonitor()
+    /// <summary>Most of the monitor's height, in the shape of the game's screen or of a tool's.</summary>
+    private static void FitMonitor(bool isWide)
     {
         var monitor = Raylib.GetCurrentMonitor();
         var height = Raylib.GetMonitorHeight(monitor) * 85 / 100;
         if (height < 320)
             return;
-        var width = height * 9 / 16;
+        var width = isWide ? Math.Min(height * 8 / 5, Raylib.GetMonitorWidth(monitor)) : height * 9 / 16;
         Raylib.SetWindowSize(width, height);
         Raylib.SetWindowPosition((Raylib.GetMonitorWidth(monitor) - width) / 2, (Raylib.GetMonitorHeight(monitor) - height) / 2);
     }

@@ -12,6 +12,7 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
 {
     public const string EDITOR_IP_KEY = "editor_connection_ip";
     public const string EDITOR_DESC_KEY = "editor_connection_desc";
+    public const float EDITOR_PING_TIMEOUT = 3;
 
     private const string EditorScene = "Editor";
 
@@ -32,6 +33,8 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
             PropertyChanged?.Invoke(nameof(IsConnected));
         }
     }
+
+    public bool EnableLogging { get; set; }
 
     /// <summary>Where an editor on another machine is found.</summary>
     [Runtime]
@@ -57,6 +60,19 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
         }
     }
 
+    public static void ShowHideIntegreatedEditor(Scene editorScene)
+    {
+        foreach (var root in editorScene.RootObjects.ToList())
+            root.Active = !root.Active;
+    }
+
+    /// <param name="logType">Only 0 and 1, errors and failed assertions, are worth a line.</param>
+    public void InternalLog(string message, int logType)
+    {
+        if (EnableLogging && logType is 0 or 1)
+            Log.Error(message);
+    }
+
     public void SaveEditorConnectionSettings()
     {
         Preferences.Set(EDITOR_IP_KEY, EditorIP);
@@ -70,16 +86,17 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
         _deviceDescription = Preferences.GetString(EDITOR_DESC_KEY);
     }
 
-    /// <summary>Plays a level from its property list. One that cannot be read leaves everything as it is.</summary>
-    public void LoadEditorLevel(string levelData)
+    /// <summary>Plays a level from its property list. False, and everything stays as it is, when that cannot be read or the game is between two screens.</summary>
+    public bool LoadEditorLevel(string levelData)
     {
         try
         {
-            Level.LoadEditorLevel(LevelLayoutParser.ImportFromSource(levelData, -1));
+            return Level.LoadEditorLevel(LevelLayoutParser.ImportFromSource(levelData, -1));
         }
         catch (Exception fault)
         {
             Log.ErrorException("This level cannot be played: {0}", fault.Message);
+            return false;
         }
     }
 
@@ -103,11 +120,5 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
     {
         base.OnCreated();
         LoadEditorConnectionSettings();
-    }
-
-    private static void ShowHideIntegreatedEditor(Scene editorScene)
-    {
-        foreach (var root in editorScene.RootObjects.ToList())
-            root.Active = !root.Active;
     }
 }

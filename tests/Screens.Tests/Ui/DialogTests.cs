@@ -43,7 +43,7 @@ public class DialogTests : GameTest
                   ControlAssistant
                     uiBlockerWithRequests @Locked
                   Doorman
-                  UIAssistant
+                  Game.UIAssistant
                     dialogs
                       - { name A, panels [A], loadingType MANUAL }
                       - { name B, panels [B], loadingType MANUAL_ASYNC }

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using LevelFormat;
+using Newtonsoft.Json;
 
 namespace Match3Editor;
 

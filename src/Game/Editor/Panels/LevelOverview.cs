@@ -7,13 +7,13 @@ namespace Match3Editor;
 /// <summary>The properties of the active level at a glance, beside the board.</summary>
 public sealed class LevelOverview : Component
 {
-    [Required] public SceneObject panel;
+    [Required] public CanvasGroup panel;
     [Required] public Text values;
 
     protected override void OnLateFrame()
     {
         var level = LevelAssistant.Instance.GetActiveLevel() as GlimmerholdLevel;
-        panel.Active = level != null;
+        (panel.Alpha, panel.TakesPointer) = (level == null ? 0 : 1, level != null);
         if (level is not { properties: var set })
             return;
         values.Value = string.Join(

@@ -8,21 +8,21 @@ namespace Match3Editor;
 public sealed partial class EditorAssistant
 {
     private Claims.Claim? hold;
-    private (int WidestPicture, float Volume) ofTheGame;
+    private float volumeOfTheGame;
     private Vector2 fittedTo;
 
     protected override void OnEnabled()
     {
         var world = World.Current;
-        ofTheGame = (world.Screen.WidestPicture, world.Sound.Volume);
-        (world.Screen.FollowsWindow, world.Screen.WidestPicture, world.Sound.Volume) = (true, int.MaxValue, 0);
-        hold = Game.ControlAssistant.main != null ? Game.ControlAssistant.main.HoldUIInput() : null;
+        volumeOfTheGame = world.Sound.Volume;
+        (world.Screen.FollowsWindow, world.Sound.Volume) = (true, 0);
+        hold = ControlAssistant.main != null ? ControlAssistant.main.HoldUIInput() : null;
     }
 
     protected override void OnDisabled()
     {
         var world = World.Current;
-        (world.Screen.WidestPicture, world.Sound.Volume) = ofTheGame;
+        world.Sound.Volume = volumeOfTheGame;
         (world.Screen.FollowsWindow, world.Platform.Cursor) = (false, "");
         hold?.Dispose();
     }

@@ -36,6 +36,8 @@ public class Multiplier : IBlock
     [Content]
     private Transform walls;
 
+    public static IEnumerable<Side> WallsOf(int code) => Walls.Where(wall => wall.Codes.Contains(code)).Select(static wall => wall.Side);
+
     /// <summary>The piece counts once again, and no longer says otherwise.</summary>
     public static void TakeBack(CollectableChip part)
     {
@@ -53,7 +55,7 @@ public class Multiplier : IBlock
     public override bool CanBeCrushedMoreThanOnceSameTurn() => true;
 
     public override void Configure(SlotSettings settings) =>
-        wallSides.AddRange(Walls.Where(wall => wall.Codes.Contains(settings.multiplier_wall_code)).Select(static wall => wall.Side));
+        wallSides.AddRange(WallsOf(settings.multiplier_wall_code));
 
     public override void Initialize()
     {

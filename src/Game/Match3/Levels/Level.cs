@@ -114,11 +114,11 @@ public partial class Level : Component
     public static IEnumerator<Wait> ShowCannotBePlayed(int levelId) =>
         StandardDialog.ShowRoutine(GetTitle(levelId), Texts.Show("level.broken"), showCloseButton: false, Texts.Show("common.ok"));
 
-    /// <summary>Plays a level of the editor in place of the present one, or offers it. Ignored while a dialog moves.</summary>
-    public static void LoadEditorLevel(LevelProfile profile)
+    /// <summary>Plays a level of the editor in place of the present one, or offers it. False while a dialog moves or the screen changes.</summary>
+    public static bool LoadEditorLevel(LevelProfile profile)
     {
-        if (UIAssistant.animationCount > 0)
-            return;
+        if (UIAssistant.animationCount > 0 || (GameFlowAssistant.IsInit && GameFlowAssistant.Instance.TransitionInProgress))
+            return false;
         _lastTestLevel = profile;
         profile.LoadedFromEditor = true;
         LevelProfile.Main = profile;
@@ -127,11 +127,12 @@ public partial class Level : Component
         if (!isPlaying)
         {
             UIAssistant.main.ShowDialog(StartDialog);
-            return;
+            return true;
         }
 
         GameCamera.main.HideField();
         SessionAssistant.main.ReloadEditorLevel();
+        return true;
     }
 
     protected override void OnCreated()

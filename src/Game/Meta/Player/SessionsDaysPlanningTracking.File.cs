@@ -5,6 +5,7 @@ using System.Linq;
 using System.Text;
 using Claunia.PropertyList;
 using Engine;
+using LevelFormat;
 
 namespace Game;
 
@@ -92,7 +93,7 @@ public sealed partial class SessionsDaysPlanningTracking
     {
         try
         {
-            return File.Exists(GetFilePath()) ? XmlPropertyListParser.Parse(File.ReadAllBytes(GetFilePath())) as NSDictionary : null;
+            return File.Exists(GetFilePath()) ? PropertyLists.Parse(File.ReadAllBytes(GetFilePath())) as NSDictionary : null;
         }
         catch (Exception fault)
         {

@@ -19,13 +19,15 @@ public static class PropertyLists
     /// <summary>Binary lists can name one value many times over, and be vast in a few bytes.</summary>
     private const int MostValues = 100_000;
 
+    public static Dictionary<string, object> Read(byte[] list) => (Dictionary<string, object>)Parse(list).ToObject();
+
     /// <summary>From XML or from the binary form.</summary>
-    public static Dictionary<string, object> Read(byte[] list)
+    public static NSObject Parse(byte[] list)
     {
         var isBinary = list.AsSpan().StartsWith("bplist"u8);
         if (isBinary ? !IsModestBinary(list) : !IsModestXml(list))
             throw new FormatException("The property list is nested too deeply.");
-        return (Dictionary<string, object>)(isBinary ? BinaryPropertyListParser.Parse(list) : XmlPropertyListParser.Parse(list)).ToObject();
+        return isBinary ? BinaryPropertyListParser.Parse(list) : XmlPropertyListParser.Parse(list);
     }
 
     public static NSArray Of(IEnumerable<int> numbers) => new([.. numbers.Select(number => new NSNumber(number))]);
