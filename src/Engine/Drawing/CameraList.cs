@@ -30,8 +30,14 @@ internal sealed class CameraList
 
         // What is drawn may switch cameras off.
         World.Current.DrawingOrder.IsStill = true;
+        var lastToWipe = cameras.FindLastIndex(static camera => camera.Target == null && camera.ClearsBackground && camera.Viewport == new Rect(0, 0, 1, 1));
         for (var i = 0; i < cameras.Count; i++)
-            cameras[i].Render();
+        {
+            // Nobody would see what is drawn on the screen before that.
+            if (i >= lastToWipe || cameras[i].Target != null)
+                cameras[i].Render();
+        }
+
         World.Current.DrawingOrder.IsStill = false;
     }
 

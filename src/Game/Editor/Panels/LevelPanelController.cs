@@ -12,7 +12,7 @@ public sealed class LevelPanelController : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.Button != MouseButton.Left)
+        if (pointer.Button != MouseButton.Left || (pointer.Target != null && pointer.Target.GetComponentInParent<Control>() != null))
             return;
         SpawnGroupAssistant.Instance.ClosePanels();
         ToolboxAssistant.Instance.ClearSelection();

@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using System.Numerics;
 using Engine;
@@ -15,8 +16,11 @@ public sealed class TileVisual : Component, IPointerHover, IPointerDown, IDragga
         // A hand that slips off a scroll bar or a button means no stroke.
         var isHoldingControl = pointer.Pressed != null && pointer.Pressed.GetComponent<Control>() != null;
         var isFromOutside = pointer.Dragged != null && !pointer.Dragged.Transform.IsChildOf(EditorAssistant.Instance.workspace);
-        if (Input.IsHeld(MouseButton.Left) && !isHoldingControl && !isFromOutside)
-            Apply();
+        if (!Input.IsHeld(MouseButton.Left) || isHoldingControl || isFromOutside)
+            return;
+        if (!Input.WasPressed(MouseButton.Left))
+            ApplyOnTheWay(pointer);
+        Apply();
     }
 
     public void OnPointerExit(PointerEvent pointer) { }
@@ -84,6 +88,20 @@ public sealed class TileVisual : Component, IPointerHover, IPointerDown, IDragga
             }
 
             SceneObject.Child(layer).Transform.SetAsFirstSibling();
+        }
+    }
+
+    /// <summary>A quick hand passes over tiles between two frames.</summary>
+    private void ApplyOnTheWay(PointerEvent pointer)
+    {
+        var from = RectTransform.FromScreen(pointer.Position - pointer.Delta, pointer.Camera) / RectTransform.SizeDelta;
+        var (rows, cols) = (-MathF.Round(from.Y), MathF.Round(from.X));
+        var steps = Math.Max(Math.Abs(rows), Math.Abs(cols));
+        for (var left = steps - 1; left > 0; left--)
+        {
+            var passed = tile.parentLevel.boards[tile.GetBoardIndex()].At(tile.row + (int)MathF.Round(rows * left / steps), tile.col + (int)MathF.Round(cols * left / steps));
+            if (passed != null)
+                passed.tileGameObject!.GetComponent<TileVisual>()!.Apply();
         }
     }
 

@@ -1,0 +1,53 @@
+using System;
+using Engine;
+using Match3Editor;
+
+namespace Game.Tests.Editor;
+
+public sealed class CheckTests : EditorTest
+{
+    private const string Match = "There is a match on board at Tile: ";
+
+    /// <param name="pieces">Each with its row and column before it.</param>
+    [Theory]
+    [InlineData("00bean 01bean 12bean")]
+    [InlineData("00bean 01bean 02bean", Match + "0,0", Match + "0,1", Match + "0,2")]
+    [InlineData("00bean 10bean_enchanted 20bean", Match + "0,0", Match + "2,0")]
+    [InlineData("00crystal 01crystal_ball_1 02crystal")]
+    [InlineData("22dragon")]
+    [InlineData("77dragon", "Dragon piece at Tile: 7,7 is exceeds board limits")]
+    [InlineData("22dragon 23dragon", "Dragon piece at Tile: 2,2 is conflicts with an item at Tile: 2,3", "Dragon piece at Tile: 2,3 conflicts with another dragon piece")]
+    [InlineData("44egg_1", "Targets should have an egg target (Bunny)")]
+    public void TheBoardIsJudgedAsSoonAsItIsPainted(string pieces, params string[] faults)
+    {
+        New();
+        Active.boards[0].targets[0].name = "piece_dragon_coin_target";
+        foreach (var tile in Active.boards[0].tiles)
+            tile.RemoveItemAll(forced: false);
+        Array.ForEach(pieces.Split(' '), piece => Put("piece_" + piece[2..], piece[0] - '0', piece[1] - '0'));
+        Assert.Equal(faults, Active.Check());
+    }
+
+    [Fact]
+    public void ListsAndPropertiesAreJudgedAndAFaultyLevelIsNotPlayed()
+    {
+        New();
+        Assert.Empty(Active.Check());
+        Active.boards[0].targets.Add(new BoardTargetData { name = "piece_bean" });
+        Active.spawnGroups[0].elements.Clear();
+        (Active.properties.moveCount, Active.properties.bubbleConfig.minimumOnBoard) = (0, 2);
+        Assert.Equal(
+            [
+                "Glimmerhold Untitled : piece_bean selected as target more than once!",
+                "Glimmerhold Untitled : spawn group has no element!",
+                "Move Count has to be greater than zero!",
+                "Bubble config maximumOnBoard cannot be less then minimumOnBoard",
+            ],
+            Active.Check());
+        StepUntil(() => StatusAssistant.Instance.consoleContent.Transform.ChildCount == 4);
+        Assert.True(StatusAssistant.Instance.invalidIndicator.Active);
+        Press(Key.LeftControl, Key.R);
+        Assert.EndsWith("Level is not playable. Please fix the errors first.", Assert.Single(TakeErrors()));
+        Assert.Equal("Message", Dialogue);
+    }
+}

@@ -1,0 +1,199 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Text;
+using Claunia.PropertyList;
+using Engine;
+using LevelFormat;
+using Match3Editor;
+using Newtonsoft.Json;
+
+namespace Game.Tests.Editor;
+
+public sealed class LevelFileTests : EditorTest
+{
+    private const string Commented = """
+        # A narrow start.
+        moves 20  # was 25
+        colours [Cloud, Bean]
+        targets
+          # the hard one
+          - Cloud 20
+          - Bean 5
+        scores 1 2 3
+
+        cells
+          J honey-jar 3  # fifteen
+          C colour 3
+        board
+          v v v v v v v v  # top
+          J o . o o o o C
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+          o o o o o o o o
+        # The end.
+        """;
+
+    [Fact]
+    public void EveryLevelOfTheGameIsPlayableAndComesBackAsItWas()
+    {
+        var files = Directory.GetFiles(Path.GetDirectoryName(LevelsFolder)!, "*.level", SearchOption.AllDirectories);
+        Assert.NotEmpty(files);
+        var copy = Path.Combine(Desk, "copy.level");
+        Assert.All(files, file =>
+        {
+            var level = FileIO.Read(file)!;
+            Assert.True(level.Check() is [], $"{level.name}: {string.Join(' ', level.Check())}");
+            Assert.All(level.boards[0].targets, target => Assert.True(target.count > 0));
+            FileIO.Write(level, copy);
+            Assert.Equal(File.ReadAllBytes(file), File.ReadAllBytes(copy));
+
+            var built = LevelText.ToPropertyList(file, File.ReadAllText(file));
+            Assert.Equal(Described(built), Described(FileIO.Export(level)!));
+            Assert.Equal(Described(built), Described(LevelText.ToPropertyList(file, LevelText.FromPropertyList(built))));
+        });
+    }
+
+    [Fact]
+    public void EveryItemOfTheCatalogueSurvivesSavingAndEveryCodeHasAnItem()
+    {
+        New();
+        var items = ItemAssistant.Instance.GetItemsByGameType(GameType.Glimmerhold).FindAll(item => item.desc.layer is "piece" or "cell" && !item.desc.isTarget || item.desc.spawn);
+        var path = Path.Combine(Desk, "one.level");
+        foreach (var item in items)
+        {
+            At(3, 3).RemoveItemAll(forced: false);
+            Put(item.desc.code, 3, 3);
+            FileIO.Write(Active, path);
+            Assert.Equal(GlimmerholdImporterExporter.ExportMap(Active), GlimmerholdImporterExporter.ExportMap(FileIO.Read(path)!));
+        }
+
+        var codes = items.Where(item => item.desc.layer == "piece").Select(item => ((GlimmerholdEditorContentDescription)item.desc).exportCode);
+        Assert.Equal([1, 261, 262, 263], LevelCodes.Contents.Select(content => content.Code).Except(codes));
+    }
+
+    [Fact]
+    public void ItemsBecomeTheNumbersAndCellsThatTheGameExpects()
+    {
+        (string Items, string Code, Func<SlotSettings, bool> IsRight)[] cases =
+        [
+            ("", "1", slot => slot.chip == ""),
+            ("spawn_group_0", "3001", slot => slot.generator),
+            ("piece_butterfly cell_goo cell_top_net", "12_3", slot => slot is { color_id: 2, block_bottom_type: "Goo", block_top_type: "Net" }),
+            ("piece_butterfly cell_goo", "12_1", slot => slot.block_top_type == ""),
+            ("piece_butterfly cell_top_net", "12_2", slot => slot.block_bottom_type == ""),
+            ("piece_mushroom_enchanted cell_well", "47_1002", slot => slot is { color_id: 7, enchanted: true, block_bottom_type: "WishingWell" }),
+            ("piece_fruit_enchanted cell_landing cell_top_net", "48_14", slot => slot is { chip: "Fruit", enchanted: true, magic_carpet_target: true }),
+            ("piece_bubble cell_carpet_no_landing", "26_12", slot => slot is { bubble: true, block_bottom_type: "MagicCarpet", magic_carpet_non_landing: true }),
+            ("piece_honey_jar_7", "247", slot => slot is { block_type: "HoneyJar", block_level: 39 }),
+            ("piece_rainbow_jar_11", "211", slot => slot is { block_type: "RainbowJar", block_level: 59 }),
+            ("piece_crystal_ball_3", "250", slot => slot is { block_type: "CrystalBall", block_level: 2 }),
+            ("piece_mirror_26", "295", slot => slot is { mirror_activation_order: 3, block_level: 9 }),
+            ("piece_mirror_cloud", "322", slot => slot is { mirror_color_id: 3, color_id: 0 }),
+            ("piece_multiplier_6", "106", slot => slot.multiplier_wall_code == 106),
+            ("piece_egg_2", "331", slot => slot is { block_type: "SEGF", segfInitialCondition: 1 }),
+            ("piece_bees", "221", slot => slot is { block_type: "FlowerBed", bee: true }),
+            ("piece_orange_runestone_1", "350", slot => slot is { block_type: "RunestoneOrange", block_level: 2 }),
+            ("piece_column_booster", "402", slot => slot.chip == "CRBLineClearV"),
+        ];
+        New();
+        Assert.All(cases, each =>
+        {
+            At(3, 2).RemoveItemAll(forced: false);
+            Array.ForEach(each.Items.Split(' '), item => Put(item, 3, 2));
+            Assert.Equal(each.Code, GlimmerholdImporterExporter.Tile2XmlExportCode(At(3, 2), Active));
+            Assert.True(each.IsRight(Profile(Active).slots.Single(slot => slot.position is { x: 2, y: 4 })));
+        });
+    }
+
+    [Fact]
+    public void ADragonIsWrittenWholeWhateverElseLiesOnItsCell()
+    {
+        New();
+        Put("piece_dragon", 0, 3);
+        Assert.Equal(["3002,3002,3002,3260,261,3002,3002,3002,0", "2,2,2,262,263,2,2,2,0"], GlimmerholdImporterExporter.ExportMap(Active).Take(2));
+        Put("piece_dragon", 7, 0);
+        Assert.Null(FileIO.Export(Active));
+        Assert.Contains("Exception when exporting Untitled\n\nError: ", Assert.Single(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData("\n")]
+    [InlineData("\r\n")]
+    public void SavingChangesOnlyWhatWasEditedAndKeepsEveryComment(string lineEnd)
+    {
+        var path = Open("narrow.level", Commented.ReplaceLineEndings(lineEnd));
+        Put("piece_torch", 1, 0);
+        Put("cell_goo", 0, 1);
+        Active.boards[0].targets.RemoveAt(0);
+        (Active.properties.moveCount, Active.properties.bubbleConfig.maximumOnBoard, Active.properties.questConfig.difficulty) = (0, 2, "very, # hard");
+        Press(Key.LeftControl, Key.S);
+
+        var wanted = Commented.Replace("moves 20", "moves 0")
+            .Replace("targets\n  # the hard one\n  - Cloud 20", "  # the hard one\ntargets")
+            .Replace("scores 1 2 3", "scores 1 2 3\nbubbles { most 2 }\nquest { difficulty \"very, # hard\" }")
+            .Replace("cells\n  J honey-jar 3  # fifteen\n  C colour 3", "# fifteen\ncells\n  C colour 3\n  g new piece with goo\n  t torch")
+            .Replace("  v v v v v v v v", "  v g v v v v v v").Replace("J o .", "t o .");
+        Assert.Equal(wanted.ReplaceLineEndings(lineEnd), File.ReadAllText(path));
+        Assert.Equal(FileIO.Export(Active), FileIO.Export(FileIO.Read(path)!));
+    }
+
+    [Theory]
+    [InlineData("plist")]
+    [InlineData("zip")]
+    public void PropertyListsAndArchivesAreSavedAndOpenedToo(string ending)
+    {
+        Open("narrow.level", Commented.Replace("Cloud 20", "Pearl 20").Replace("honey-jar 3", "event 2"));
+        Assert.Equal("piece_clam_2", At(1, 0)["piece"]);
+        var path = Path.Combine(Desk, "a.b." + ending);
+        FileIO.Write(Active, path);
+        var read = FileIO.Read(path)!;
+        Assert.Equal(("a.b", Snapshot), (read.name, read.lastSaveDataStr));
+        Assert.Equal(3, Profile(read).thirdStarScore);
+        Assert.Null(FileIO.Read(path.ToUpperInvariant()));
+    }
+
+    [Theory]
+    [InlineData("999", "Piece Cannot be Found: Coord:1,0 PieceCode:999 CellCode-1", 1)]
+    [InlineData("2_77", "Cell Cannot be Found: Coord:1,0 PieceCode:2 CellCode77", 0)]
+    public void WhatTheCatalogueDoesNotKnowIsSaidAloud(string cell, string message, int opened)
+    {
+        Open("odd.plist", LevelText.ToPropertyList("", Commented).Replace("243 ", cell + " "));
+        Assert.Equal(("Message", opened), (Dialogue, Workspace.levels.Count));
+        Assert.Contains(message, Find.Object("Message/Body")!.GetComponent<Text>()!.Value);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void PropertyListsThatWouldOverflowTheStackAreRefused()
+    {
+        var deep = $"<plist>{string.Concat(Enumerable.Repeat("<array>", 60_000))}{string.Concat(Enumerable.Repeat("</array>", 60_000))}</plist>";
+        Assert.Throws<FormatException>(() => LevelLayoutParser.ImportFromSource(deep, -1));
+
+        // An array that holds itself.
+        byte[] circle = [.. "bplist00"u8, 0xA1, 0, 8, .. new byte[6], 1, 1, .. new byte[7], 1, .. new byte[15], 10];
+        Assert.Throws<FormatException>(() => PropertyLists.Read(circle));
+
+        var sound = Encoding.UTF8.GetBytes(LevelText.ToPropertyList("", Commented));
+        Assert.Equal(20, GlimmerholdImporterExporter.Import(BinaryPropertyListWriter.WriteToArray(PropertyLists.Parse(sound))).properties.moveCount);
+    }
+
+    private static string Described(string propertyList)
+    {
+        var profile = LevelLayoutParser.ImportFromSource(propertyList, -1);
+
+        // Without room for any, no limit to bubbles is the same as none at all.
+        if (profile.bubbleConfig is { maximumOnBoard: 0, minimumOnBoard: 0 })
+            profile.bubbleConfig.total = 0;
+        return JsonConvert.SerializeObject(new
+        {
+            profile.backgroundID, profile.limit, profile.pieceTypes, profile.collectionTargets, profile.bubbleConfig, profile.questConfig,
+            profile.isBarrelActive, profile.isBuriedCrystalActive, profile.availablePreGameBoosts, profile.hasBees, profile.hasCrystals,
+            profile.firstStarScore, profile.secondStarScore, profile.thirdStarScore,
+            slots = profile.slots.Select(slot => typeof(SlotSettings).GetFields().Select(field => $"{field.GetValue(slot)}")),
+        });
+    }
+}

@@ -1,0 +1,87 @@
+using Engine;
+using Match3Editor;
+
+namespace Game.Tests.Editor;
+
+/// <summary>The editor over the whole game.</summary>
+public sealed class TestPlayTests : WholeGameTest
+{
+    public TestPlayTests()
+    {
+        World.Screen.SetWindow(1440, 900);
+        Open(level: 1);
+        EngineObject.Instantiate(Assets.Load<EditorDoor>("editor/Door")!);
+        StepUntil(() => IsEditing && Session.IsWaitingForMove);
+        Step();
+        LevelAssistant.Instance.New();
+    }
+
+    private static bool IsEditing => EditorAssistant.HasInstance() && EditorAssistant.Instance.IsActiveAndEnabled;
+
+    private static GlimmerholdLevel Edited => (GlimmerholdLevel)LevelAssistant.Instance.GetActiveLevel()!;
+
+    [Fact]
+    public void TheEditorStaysWhileTheGameCannotTakeTheLevel()
+    {
+        Session.ReloadEditorLevel();
+        StepUntil(() => GameFlowAssistant.Instance.TransitionInProgress);
+        RunOnDeviceAssistant.Instance.Run();
+        Assert.True(IsEditing);
+        Assert.False(LevelProfile.Main!.LoadedFromEditor);
+    }
+
+    [Fact]
+    public void ALevelIsPlayedFromAPauseAndAfterAWinAndTheWayLeadsBackToTheEditor()
+    {
+        Play(moves: 11);
+        Assert.False(World.Screen.FollowsWindow);
+        Key(Engine.Key.Escape);
+        StepUntilShown("PausedDialog");
+        Step(60);
+        Tap("Edit");
+        Assert.True(IsEditing);
+        Key(Engine.Key.Escape);
+        Assert.True(UIAssistant.main.IsDialogPanelOnTheScreen("PausedDialog"));
+
+        Play(moves: 12);
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen("PausedDialog"));
+        Win();
+        Step(120);
+        Tap("Edit");
+        Play(moves: 13, isOffered: true);
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen("EndLevelPassedDialog"));
+
+        Win();
+        Step(120);
+        Tap("Next");
+        StepUntil(() => IsEditing && !GameFlowAssistant.Instance.TransitionInProgress);
+        Step(120);
+        Play(moves: 14, isOffered: true);
+    }
+
+    private void Play(int moves, bool isOffered = false)
+    {
+        Edited.properties.moveCount = moves;
+        Step();
+        Mouse.PointAt("Menu/Run");
+        Mouse.Click();
+        Step();
+        Assert.False(IsEditing);
+        if (isOffered)
+        {
+            StepUntilShown("StartLevelDialog");
+            Step(60);
+            Tap("Play");
+        }
+
+        StepIntoLevel();
+        Assert.Equal(moves, Session.movesCount);
+    }
+
+    private void Key(Key key)
+    {
+        World.Input.Press(key);
+        World.Input.Release(key);
+        Step(60);
+    }
+}

@@ -1,0 +1,188 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Match3Editor;
+
+namespace Game.Tests.Editor;
+
+public sealed class ToolTests : EditorTest
+{
+    public ToolTests() => New();
+
+    private static int Steps => Active.logData.operationList.Count;
+
+    [Fact]
+    public void AStrokePaintsEachTileOnceAndTheEraserSparesLockedLayers()
+    {
+        Click("Content/piece_cloud");
+        Drag((3, 1), (3, 3), (3, 2));
+        Assert.Equal(("piece_cloud", 3), (At(3, 3)["piece"], Steps));
+        Press(Key.LeftControl, Key.Z);
+        Assert.EndsWith("Info Undo - Operation: Brush - Target: Tile: 3,3", Find.Object("StatusBar/Status")!.GetComponent<Text>()!.Value);
+
+        Press(Key.F3);
+        Drag((0, 0));
+        Assert.Equal("grid", Assert.Single(At(0, 0).layers).layer);
+        Click("Glimmerhold - grid/ToggleEditable");
+        Click("Glimmerhold - piece/ToggleEditable");
+        Drag((1, 0));
+        Assert.Equal((0, 0), (At(1, 0).layers.Count, At(1, 0).tileGameObject!.Transform.ChildCount));
+        Put("cell_goo", 1, 0);
+        Assert.Equal((0, 4), (At(1, 0).layers.Count, Steps));
+    }
+
+    [Fact]
+    public void ASelectionIsCopiedInItsShapeAndWhatFallsOffTheBoardIsLeftOut()
+    {
+        Put("piece_torch", 2, 3);
+        Put("piece_chest", 3, 4);
+        Press(Key.F1);
+        Drag((2, 3), (4, 4));
+        World.Input.Press(Key.LeftControl);
+        Drag((4, 4));
+        Press(Key.LeftControl, Key.C);
+        Assert.Equal(5, Toolbox.Selection.Count);
+
+        Click("Tile: 6,6", MouseButton.Right);
+        Click("ContextMenu/Paste");
+        Assert.Equal(("piece_torch", "piece_chest", 3), (At(6, 6)["piece"], At(7, 7)["piece"], Steps));
+        Assert.Empty(Toolbox.Selection);
+        Assert.Null(Find.Object("TileHighlight"));
+
+        Click("Tile: 0,0", MouseButton.Right);
+        Click("ContextMenu/Inspect");
+        Assert.Equal(3, Root.inspectPanel.Transform.ChildCount);
+        Press(Key.Delete);
+        Assert.Equal((1, false), (At(0, 0).layers.Count, Root.inspectPanel.Active));
+        Assert.Null(Find.Object("Blocker"));
+    }
+
+    [Fact]
+    public void KeysThatAreMeantForAFieldLeaveTheBoardAlone()
+    {
+        Press(Key.F1);
+        Drag((1, 1));
+        Press(Key.LeftControl, Key.C);
+        Click("Count");
+        Press(Key.LeftControl, Key.A);
+        Press(Key.Delete);
+        Press(Key.LeftControl, Key.V);
+        Assert.Equal((0, 1), (Steps, Toolbox.Selection.Count));
+        Type("x");
+        Assert.Equal((1, 1), (Active.boards[0].targets[0].count, Steps));
+
+        Click("Targets/AddButton");
+        Click("Undo");
+        Press(Key.Enter);
+        Assert.Equal(0, Active.logData.currentStateIndex);
+    }
+
+    [Fact]
+    public void QuickFindAndThePropertiesAreWorkedWithKeysAlone()
+    {
+        Press(Key.LeftControl, Key.F);
+        World.Input.Type("Jar honey");
+        Step();
+        Press(Key.Down);
+        Press(Key.Down);
+        Press(Key.Enter);
+        Assert.Equal(("piece_honey_jar_2", Tool.Brush, null), (Toolbox.brush, Toolbox.activeTool, Dialogue));
+
+        Press(Key.LeftControl, Key.G);
+        World.Input.Type("12");
+        Step();
+        Press(Key.Tab);
+        World.Input.Type("4");
+        Step();
+        Press(Key.Escape);
+        Assert.Equal((12, 1, 1, null), (Active.properties.moveCount, Active.properties.backgroundId, Steps, Dialogue));
+    }
+
+    [Fact]
+    public void DeletingASpawnGroupRenumbersTheTilesAndOneUndoBringsAllBack()
+    {
+        Active.config.maxSpawnGroupCount = 3;
+        for (var i = 0; i < 3; i++)
+            SpawnGroupAssistant.Instance.CreateSpawnGroup();
+        Put("spawn_group_1", 0, 1);
+        Put("spawn_group_2", 0, 2);
+        var before = Snapshot;
+        SpawnGroupAssistant.Instance.DeleteSpawnGroup(Active, Active.spawnGroups[1]);
+        Assert.Equal(("spawn_group_0", null, "spawn_group_1", ""), (At(0, 0)["spawn"], At(0, 1)["spawn"], At(0, 2)["spawn"], Toolbox.brush));
+        Assert.Equal(1, SpawnGroupAssistant.GetNextColorIndex(Active));
+        UndoRedoAssistant.Instance.Undo();
+        Assert.Equal(before, Snapshot);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void RandomEditsAreUndoneAndRedoneStepByStep(int seed)
+    {
+        var (random, config, history) = (new Random(seed), Active.config, UndoRedoAssistant.Instance);
+        (config.supportMultiBoard, config.supportSpawnGroupType, config.addRandomPieceForSpawnGroups, config.maxSpawnGroupCount) = (true, true, true, 3);
+        SpawnGroupAssistant.Instance.Refresh(Active);
+        Action[] edits =
+        [
+            () => Put(Any(ItemAssistant.Instance.GetItemsByGameType(Active.type).FindAll(item => item.desc.placeable)).desc.code, random.Next(3), random.Next(3)),
+            () => Put("cell_goo", random.Next(3), random.Next(3)),
+            () => OnSelection(Toolbox.DeleteSelectedTiles),
+            () => OnSelection(CopyPasteAssistant.Instance.Copy),
+            () => OnSelection(CopyPasteAssistant.Instance.Paste),
+            () => Any(Root.spawnGroupPanel.GetComponentsInChildren<Button>().FindAll(button => button.Name is "AddButton" or "RemoveButton")).Click(),
+            () => Any(Active.container.GetComponentsInChildren<Button>().FindAll(button => button.Name is "AddButton" or "RemoveButton")).Click(),
+            () => Any(Find.All<DropdownPlus>()).OnValueChanged.Invoke(random.Next(7)),
+            () => Active.container.GetComponent<LevelPanelController>()!.AddBoardToLevel(3, 3),
+            () =>
+            {
+                Match3Editor.UIAssistant.Instance.OpenDialogue(config.propertiesDialogue);
+                Any(config.propertiesDialogue.GetComponentsInChildren<Toggle>()).IsOn ^= true;
+            },
+            history.Undo,
+        ];
+        List<string> states = [Snapshot];
+        for (var i = 0; i < 120; i++)
+        {
+            var last = Active.logData.operationList.LastOrDefault();
+            Any(edits)();
+            if (!ReferenceEquals(last, Active.logData.operationList.LastOrDefault()))
+                states = [.. states.Take(Steps), Snapshot];
+            Assert.Equal(states[Active.logData.currentStateIndex + 1], Snapshot);
+        }
+
+        foreach (var step in new Action[] { history.Undo, history.Redo }.SelectMany(way => Enumerable.Repeat(way, Steps)))
+        {
+            step();
+            Assert.Equal(states[Active.logData.currentStateIndex + 1], Snapshot);
+        }
+
+        Assert.Equal(states[^1], Snapshot);
+        Assert.InRange(Steps, 50, 120);
+
+        T Any<T>(IReadOnlyList<T> choices) => choices[random.Next(choices.Count)];
+
+        void OnSelection(Action act)
+        {
+            Toolbox.ChooseTool(Tool.Select);
+            Toolbox.SelectTile(SelectData.Of(At(random.Next(3), random.Next(3))));
+            act();
+        }
+    }
+
+    [Fact]
+    public void ChipsAreCollectedFromADropdownOnceEach()
+    {
+        var chips = new SceneObject("Chips", Root.canvas.Transform).AddComponent<ChildPropertyController>();
+        var dropdown = EngineObject.Instantiate(Assets.Load<Dropdown>("editor/Dropdown")!, chips.Transform);
+        dropdown.Options = [new() { Text = "Choose" }, new() { Text = "Wand" }];
+        (chips.ChildPropertyPrefab, chips.holder, chips.AllowReuse) = (Assets.Load<SceneObject>("editor/Button")!, new SceneObject("Holder", chips.Transform).Transform, false);
+        Step();
+        dropdown.Value = 1;
+        dropdown.Value = 1;
+        Assert.Equal((1, 0), (chips.holder.ChildCount, dropdown.Value));
+        chips.holder.GetComponentInChildren<Button>()!.Click();
+        Step();
+        Assert.False(chips.IsChildAlreadySelected("Wand"));
+    }
+}

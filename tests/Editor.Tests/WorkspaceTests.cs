@@ -1,0 +1,112 @@
+using System;
+using System.IO;
+using System.Linq;
+using Engine;
+using Match3Editor;
+
+namespace Game.Tests.Editor;
+
+public sealed class WorkspaceTests : EditorTest
+{
+    [Fact]
+    public void ANewLevelAsksForItsNameOnceAndReplacesNoFileUnasked()
+    {
+        var path = SaveNew("first");
+        Put("piece_torch", 1, 1);
+        StepUntil(() => Active.tab!.GetComponentInChildren<Text>()!.Value == "*first");
+        Press(Key.LeftControl, Key.S);
+        Assert.Equal((null, "first"), (Dialogue, Active.tab!.GetComponentInChildren<Text>()!.Value));
+        if (!OperatingSystem.IsWindows())
+            Assert.True(File.GetUnixFileMode(path).HasFlag(UnixFileMode.GroupRead));
+
+        SaveNew("first");
+        Assert.Contains("torch", File.ReadAllText(path));
+        Press(Key.Enter);
+        Assert.DoesNotContain("torch", File.ReadAllText(path));
+    }
+
+    [Fact]
+    public void SeveralFilesOpenInTabsThatKeepTheirOwnHistory()
+    {
+        foreach (var name in new[] { "a", "b", "c" })
+        {
+            SaveNew(name);
+            Press(Key.LeftControl, Key.W);
+        }
+
+        Press(Key.LeftControl, Key.O);
+        World.Input.Press(Key.LeftControl);
+        Array.ForEach(["a.level", "b.level", "c.level"], name => Click(name));
+        World.Input.Release(Key.LeftControl);
+        Click("Files/OkButton");
+        Assert.Equal(["a", "b", "c"], Workspace.levels.Select(level => level.name));
+
+        Put("piece_torch", 1, 1);
+        Press(Key.LeftControl, Key.Right);
+        Press(Key.LeftControl, Key.Z);
+        Assert.Equal(("a", true), (Active.name, Workspace.levels[2].isUnsaved));
+        Press(Key.LeftControl, Key.W);
+        Assert.Equal("b", Active.name);
+        Workspace.Open([Path.Combine(Desk, "c.level")]);
+        Press(Key.LeftControl, Key.Z);
+        Assert.Equal(("c", 2, false), (Active.name, Workspace.levels.Count, Workspace.IsThereAnyUnsavedLevel()));
+    }
+
+    [Fact]
+    public void ALevelThatCannotBeWrittenStaysOpen()
+    {
+        var path = SaveNew("first");
+        var before = File.ReadAllText(path);
+
+        // Unlike a folder's rights, this stops an administrator too.
+        Directory.CreateDirectory(path + ".new");
+        Put("piece_torch", 1, 1);
+        Press(Key.LeftControl, Key.W);
+        Assert.Equal("CloseLevel", Dialogue);
+        Press(Key.Enter);
+        Assert.Contains("Exception when saving " + path, Assert.Single(TakeErrors()));
+        Assert.Equal(("piece_torch", true, before), (At(1, 1)["piece"], Active.isUnsaved, File.ReadAllText(path)));
+
+        Press(Key.LeftControl, Key.W);
+        Click("DontSaveButton");
+        Assert.Empty(Workspace.levels);
+    }
+
+    [Fact]
+    public void QuittingShowsAHiddenEditorAndAsksAboutTheLastStroke()
+    {
+        SaveNew("first");
+        Put("piece_torch", 1, 1);
+        EditorConnection.ShowHideIntegreatedEditor(Root.SceneObject.Scene!);
+        World.Quit();
+        Step(2);
+        Assert.Equal((false, true, "Quit"), (World.HasQuit, Root.IsActiveAndEnabled, Dialogue));
+        Press(Key.Escape);
+        Assert.False(World.HasQuit);
+        World.Quit();
+        Press(Key.Enter);
+        Assert.True(World.HasQuit);
+    }
+
+    [Fact]
+    public void ANewBoardIsAskedForAndCanBeDeletedAgain()
+    {
+        New();
+        (Active.config.supportMultiBoard, Active.config.minRowColCount) = (true, 4);
+        Workspace.UpdateWorkspaceElements(Active);
+        Click("AddBoardButton");
+        Find.Object("RowDropdown")!.GetComponent<Dropdown>()!.Value = 1;
+        Press(Key.Enter);
+        Assert.Equal((5, 8), (Active.boards[1].rowCount, Active.boards[1].colCount));
+        Find.Object("Board 0/BoardDeleteButton")!.GetComponent<Button>()!.Click();
+        Assert.Equal(5, Assert.Single(Active.boards).rowCount);
+    }
+
+    private string SaveNew(string name)
+    {
+        New();
+        Press(Key.LeftControl, Key.S);
+        Type(name);
+        return Path.Combine(Desk, name + ".level");
+    }
+}
