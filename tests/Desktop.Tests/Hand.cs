@@ -40,6 +40,16 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XFlush(display);
     }
 
+    /// <summary>While another key is down, such as "Control_L".</summary>
+    public void Type(string key, string holding)
+    {
+        var code = XKeysymToKeycode(display, XStringToKeysym(holding));
+        _ = XTestFakeKeyEvent(display, code, 1, 0);
+        Type(key);
+        _ = XTestFakeKeyEvent(display, code, 0, 30);
+        _ = XFlush(display);
+    }
+
     /// <param name="key">A letter, or the system's name of another key.</param>
     public void Type(string key)
     {

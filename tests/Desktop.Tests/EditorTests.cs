@@ -1,0 +1,139 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using Engine;
+using Game;
+using Match3Editor;
+
+namespace Desktop.Tests;
+
+/// <summary>A designer makes a level, with a real mouse and keyboard in a real window.</summary>
+[Collection(nameof(TestScreen))]
+public sealed class EditorTests(TestScreen screen)
+{
+    [HandsOnFact]
+    public void ALevelWithADragonIsPaintedPlayedChangedSavedAndTried()
+    {
+        var home = Directory.CreateTempSubdirectory("glimmerhold-editor-").FullName;
+        List<string> diary = [];
+        try
+        {
+            Run(Options.Read(["--editor", "--size", "816x516", "--data", home]), designer => designer.Design(home));
+            Run(Options.Read(["--try", Path.Combine(home, "a.level"), "--size", "270x480", "--tutorials", "no", "--data", home]), designer => designer.Watch());
+        }
+        finally
+        {
+            Directory.Delete(home, recursive: true);
+        }
+
+        Assert.Equal(["1 dragons, 0 torches", "6 steps to undo", "saved", "1 dragons, 1 torches"], diary);
+
+        void Run(Options options, Func<Designer, IEnumerator<Wait>> work) => Host.Run(options, () =>
+        {
+            FirstScene.Open(options);
+            var designer = new SceneObject("Designer").AddComponent<Designer>();
+            World.Current.Scenes.Persist(designer.SceneObject);
+            (designer.Hand, designer.Diary) = (screen.Hand!, diary);
+            designer.Begin(work(designer));
+        });
+    }
+
+    private sealed class Designer : Component
+    {
+        private const int LongestWork = 180;
+
+        private Routine? work;
+
+        public Hand Hand { get; set; } = null!;
+
+        public List<string> Diary { get; set; } = [];
+
+        private static bool IsEditing => EditorAssistant.HasInstance() && EditorAssistant.Instance.IsActiveAndEnabled;
+
+        private static Match3Editor.Level? Edited => LevelAssistant.Instance.GetActiveLevel();
+
+        public void Begin(IEnumerator<Wait> steps) => work = StartRoutine(steps);
+
+        public IEnumerator<Wait> Design(string folder)
+        {
+            yield return Wait.Until(() => IsEditing);
+            yield return Click("Welcome/First", () => Edited != null);
+            var board = Edited!.boards[0];
+            yield return Do(() => Hand.Type("F3"), () => ToolboxAssistant.Instance.activeTool == Tool.Eraser);
+            foreach (var tile in new[] { board.tiles[2, 3], board.tiles[3, 2], board.tiles[3, 3] })
+                yield return Click(tile.ToString(), () => tile["piece"] == null);
+            yield return Paint("piece_dragon", board.tiles[2, 2]);
+            yield return Click("Target/DropdownPlus/Image", () => Find.Object("ItemScroll") != null);
+            yield return Click("Options/piece_dragon_coin_target", () => Edited!.Check() is []);
+            yield return Paint("piece_bean", board.tiles[7, 0]);
+
+            yield return Do(() => Hand.Type("r", holding: "Control_L"), () => !IsEditing);
+            yield return Wait.For(Watch());
+            yield return Do(() => Hand.Type("e", holding: "Control_L"), () => IsEditing);
+            Diary.Add($"{Edited!.logData.currentStateIndex + 1} steps to undo");
+
+            yield return Paint("piece_torch", board.tiles[5, 5]);
+            var files = EditorAssistant.Instance.fileDialogue;
+            files.Folder = folder;
+            yield return Do(() => Hand.Type("s", holding: "Control_L"), () => files.SceneObject.Active);
+            yield return Do(() => Hand.Type("a"), () => files.GetComponentInChildren<InputField>()!.Value == "a");
+            yield return Do(() => Hand.Type("Return"), () => Edited!.path != "");
+            Diary.Add("saved");
+        }
+
+        public IEnumerator<Wait> Watch()
+        {
+            yield return Wait.Until(() => SessionAssistant.main != null && SessionAssistant.main.IsWaitingForMove && Find.First<Dragon>() != null);
+            Diary.Add($"{Find.All<Dragon>().Count} dragons, {Find.All<Torch>().Count} torches");
+        }
+
+        protected override void OnFrame()
+        {
+            // Nobody has to watch it in its own time.
+            Time.Scale = 4;
+            if (work is { IsRunning: true } && Time.RealNow < LongestWork)
+                return;
+
+            // Work that went wrong must not hold the window open with its question.
+            if (EditorAssistant.HasInstance())
+                LevelAssistant.Instance.levels.Clear();
+            World.Current.Quit();
+        }
+
+        /// <summary>Again until it has worked: a busy machine misses a click now and then.</summary>
+        private static Wait Do(Action act, Func<bool> hasWorked)
+        {
+            return Wait.For(Steps());
+
+            IEnumerator<Wait> Steps()
+            {
+                while (!hasWorked())
+                {
+                    yield return Wait.Frame;
+                    act();
+                    var (frame, time) = (Time.Frame + 5, Time.RealNow + 2);
+                    yield return Wait.Until(() => hasWorked() || (Time.Frame > frame && Time.RealNow > time));
+                }
+            }
+        }
+
+        private Wait Paint(string item, Tile tile)
+        {
+            return Wait.For(Steps());
+
+            IEnumerator<Wait> Steps()
+            {
+                yield return Click("Content/" + item, () => ToolboxAssistant.Instance.brush == item);
+                yield return Click(tile.ToString(), () => tile["piece"] == item);
+            }
+        }
+
+        private Wait Click(string name, Func<bool> hasWorked) => Do(
+            () =>
+            {
+                var place = EditorAssistant.Instance.canvas.Camera!.WorldToScreen(Find.Object(name)!.Transform.Position);
+                Hand.Click((int)place.X, Screen.Height - (int)place.Y);
+            },
+            hasWorked);
+    }
+}
