@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Runtime.CompilerServices;
 using Engine;
 using Game;
 using Match3Editor;
@@ -40,9 +41,10 @@ public sealed class EditorTests(TestScreen screen)
 
     private sealed class Designer : Component
     {
-        private const int LongestWork = 180;
+        private const int LongestWork = 60;
 
         private Routine? work;
+        private int lastLine;
 
         public Hand Hand { get; set; } = null!;
 
@@ -94,6 +96,9 @@ public sealed class EditorTests(TestScreen screen)
             if (work is { IsRunning: true } && Time.RealNow < LongestWork)
                 return;
 
+            if (work is { IsRunning: true } or { Exception: not null })
+                Diary.Add($"stuck at line {lastLine} {work.Exception}");
+
             // Work that went wrong must not hold the window open with its question.
             if (EditorAssistant.HasInstance())
                 LevelAssistant.Instance.levels.Clear();
@@ -101,8 +106,9 @@ public sealed class EditorTests(TestScreen screen)
         }
 
         /// <summary>Again until it has worked: a busy machine misses a click now and then.</summary>
-        private static Wait Do(Action act, Func<bool> hasWorked)
+        private Wait Do(Action act, Func<bool> hasWorked, [CallerLineNumber] int line = 0)
         {
+            lastLine = line;
             return Wait.For(Steps());
 
             IEnumerator<Wait> Steps()
@@ -128,12 +134,13 @@ public sealed class EditorTests(TestScreen screen)
             }
         }
 
-        private Wait Click(string name, Func<bool> hasWorked) => Do(
+        private Wait Click(string name, Func<bool> hasWorked, [CallerLineNumber] int line = 0) => Do(
             () =>
             {
                 var place = EditorAssistant.Instance.canvas.Camera!.WorldToScreen(Find.Object(name)!.Transform.Position);
                 Hand.Click((int)place.X, Screen.Height - (int)place.Y);
             },
-            hasWorked);
+            hasWorked,
+            line);
     }
 }

@@ -48,6 +48,7 @@ public sealed class BoardTargetAssistant : Component
     private void Show(BoardTargetData target)
     {
         var icon = Instantiate(BoardTargetIcon, Transform);
+        icon.Name = BoardTargetIcon.Name;
         var (pictures, methods, remove) = (icon.Child<DropdownPlus>("DropdownPlus"), icon.Child<Dropdown>("TargetMethod"), icon.Child<Button>("RemoveButton"));
         pictures.PopulateWithItems(items);
         pictures.ValueChanged(Math.Max(0, items.FindIndex(item => item.desc.code == target.name)));
