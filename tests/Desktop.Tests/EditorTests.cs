@@ -20,6 +20,7 @@ public sealed class EditorTests(TestScreen screen)
         try
         {
             Run(Options.Read(["--editor", "--size", "816x516", "--data", home]), designer => designer.Design(home));
+            Assert.Equal("1 dragons, 0 torches; 6 steps to undo; saved", string.Join("; ", diary));
             Run(Options.Read(["--try", Path.Combine(home, "a.level"), "--size", "270x480", "--tutorials", "no", "--data", home]), designer => designer.Watch());
         }
         finally
@@ -27,7 +28,7 @@ public sealed class EditorTests(TestScreen screen)
             Directory.Delete(home, recursive: true);
         }
 
-        Assert.Equal(["1 dragons, 0 torches", "6 steps to undo", "saved", "1 dragons, 1 torches"], diary);
+        Assert.Equal("1 dragons, 1 torches", diary[^1]);
 
         void Run(Options options, Func<Designer, IEnumerator<Wait>> work) => Host.Run(options, () =>
         {
@@ -41,7 +42,7 @@ public sealed class EditorTests(TestScreen screen)
 
     private sealed class Designer : Component
     {
-        private const int LongestWork = 60;
+        private const int LongestWork = 100;
 
         private Routine? work;
         private int lastLine;

@@ -79,6 +79,15 @@ public sealed class ToolTests : EditorTest
     }
 
     [Fact]
+    public void ATargetIsChosenByItsPicture()
+    {
+        Click("Target/DropdownPlus/Image");
+        Click("ItemScroll/Options/piece_dragon_coin_target");
+        Assert.Equal(("piece_dragon_coin_target", 1), (Active.boards[0].targets[0].name, Steps));
+        Assert.Null(Find.Object("Blocker"));
+    }
+
+    [Fact]
     public void QuickFindAndThePropertiesAreWorkedWithKeysAlone()
     {
         Press(Key.LeftControl, Key.F);
