@@ -26,7 +26,7 @@ public class PredictedPriceTests : WholeGameTest
 
         Restart();
         OpenMap(2);
-        Await(() => server.Calls("check").Count == 2);
+        Await(() => server.Calls("NevrinProblemService/check").Count == 2);
         clock.Advance(TimeSpan.FromSeconds(11));
         Await(() => Price != UsualPrice);
         var predicted = ShownPrice();
