@@ -1,5 +1,4 @@
 using System;
-using System.Linq;
 using Vandrel.KZ;
 
 namespace Game.Tests.Play;
@@ -47,9 +46,12 @@ public class ShippedRulesTests : WholeGameTest
         var variant = 0;
         KZExperiments.OnExperimentApplied += (_, id, _) => variant = id;
         Begin();
-        Await(() => KZExperiments.PreparingExperiments.Any());
         KZTraitsGenerated.GameActivity.HighestLevel_Player = 9;
-        ApiManager.CheckConfigUpdates();
+        Await(() =>
+        {
+            ApiManager.CheckConfigUpdates();
+            return variant != 0;
+        });
         Assert.Contains((variant, GH.Config.Instance.pgbArrowVolley.purchase_price), new[] { (1, 450), (2, 350) });
     }
 
