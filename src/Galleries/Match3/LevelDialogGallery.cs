@@ -63,8 +63,11 @@ public sealed class LevelDialogGallery : Component
 
     public void GiveUp()
     {
-        ChallengeAreYouSureDialog.RegisterAreYouSureIcon(Assets.Load<Sprite>("icons/heart")!, priority: 0, "quit.life", counterNumber: 1);
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.AddListener(Answer);
         ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(UIAssistant.main.ShowPreviousDialog);
+        ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.RemoveListener(Answer);
+
+        static void Answer() => ChallengeAreYouSureDialog.RegisterAreYouSureIcon(Assets.Load<Sprite>("icons/heart")!, 0, "quit.life", counterNumber: 1);
     }
 
     protected override void OnEnabled()

@@ -89,6 +89,9 @@ public class BoostChoiceTests : BeforeLevelTest
         Begin(9);
         EditorConnection.Instance.LoadEditorLevel(Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3)))!);
         Step(90);
+        Press("Play");
+        StepUntil(() => Page == Details && !GameFlowAssistant.Instance.TransitionInProgress);
+        Step(90);
         Play();
         Level.IsShowPgbSelectionDialog = true;
         MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
@@ -171,7 +174,7 @@ public class BoostChoiceTests : BeforeLevelTest
         Press("Retry");
         ApiManager.Instance.CurrentLevelUiOverride = -1;
         ServiceLocator.Remove<ITales>();
-        Assert.All(["Tales", "Storm/Check", "Watch/Gift"], name => Assert.True(IsShown(name), name));
+        Assert.All(["Tales", "Watch/Gift"], name => Assert.True(IsShown(name), name));
         Assert.Equal(("Level 3", false), (TextOf("StartLevelDialog/Panel/Ribbon/Title"), IsShown("Play")));
         Assert.StartsWith("Sunshine Streak ends in 4:59:", TextOf("Streak"), StringComparison.Ordinal);
 
@@ -186,6 +189,9 @@ public class BoostChoiceTests : BeforeLevelTest
             [(EventActionType.Start, true), (EventActionType.Collect, true), (EventActionType.Start, false)],
             answers.Select(answer => (answer.ActionType, answer.AdAccepted == true)));
         Assert.All(answers, answer => Assert.Equal([features.GetCurrentReward()], answer.PotentialRewards!));
+        StepUntil(() => Page == Details && !GameFlowAssistant.Instance.TransitionInProgress);
+        Step(90);
+        Assert.True(IsShown("Storm/Check"));
     }
 
     private sealed class TalesAhead : ITales

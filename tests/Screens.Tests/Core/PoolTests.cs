@@ -57,6 +57,31 @@ public class PoolTests : GameTest
         Assert.Equal((3, 3), (pool.Size, pool.ActiveCount));
     }
 
+    [Fact]
+    public void APoolLearnsItsSizeFromWhatWasInUse()
+    {
+        var pool = manager.GetPool("Sparks")!;
+        Enumerable.Range(0, 8).Select(_ => pool.Retrieve()!).ToList().ForEach(spark => spark.Recycle());
+        var sizes = new List<int>();
+        foreach (var tune in new System.Action[] { pool.ExpandStartSizeIncrementally, pool.StartSizeToHighWaterIncrementally, pool.StartSizeToHighWater })
+        {
+            tune();
+            sizes.Add(pool.startSize);
+        }
+
+        Assert.Equal([5, 6, 8], sizes);
+    }
+
+    [Theory]
+    [InlineData("Sparks", "loaded")]
+    [InlineData("Nothing", "given up")]
+    public void WhoeverAsksForTheTemplateIsAnswered(string pool, string answer)
+    {
+        var heard = "";
+        manager.GetPool(pool)!.AsyncPrefabLoad(_ => heard += "loaded", _ => heard += "given up");
+        Assert.Equal((answer, answer != "loaded"), (heard, TakeErrors().Count > 0));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

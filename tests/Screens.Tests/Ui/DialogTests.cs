@@ -140,6 +140,18 @@ public class DialogTests : GameTest
         Assert.Single(TakeErrors());
     }
 
+    [Theory]
+    [InlineData("B", "loaded")]
+    [InlineData("C", "loaded")]
+    [InlineData("BrokenLater", "failed")]
+    public void WhoeverLoadsADialogAheadHearsHowItWent(string dialog, string answer)
+    {
+        var heard = "";
+        ui.LoadDialogAssetsAsync(dialog, () => heard += "loaded", () => heard += "failed");
+        Rest();
+        Assert.Equal((answer, "", answer == "failed"), (heard, OnScreen(), TakeErrors().Count > 0));
+    }
+
     [Fact]
     public void TheWayBackLeadsThroughThePagesAndNeverToABlankScreen()
     {

@@ -27,6 +27,24 @@ public static partial class Utils
         [Side.Bottom] = [new(0, -1), new(0, -2)],
     };
 
+    public static int2 CoordCenter => SideOffset(Side.Null);
+
+    public static int2 CoordTop => SideOffset(Side.Top);
+
+    public static int2 CoordBottom => SideOffset(Side.Bottom);
+
+    public static int2 CoordRight => SideOffset(Side.Right);
+
+    public static int2 CoordLeft => SideOffset(Side.Left);
+
+    public static int2 CoordTopRight => SideOffset(Side.TopRight);
+
+    public static int2 CoordTopLeft => SideOffset(Side.TopLeft);
+
+    public static int2 CoordBottomRight => SideOffset(Side.BottomRight);
+
+    public static int2 CoordBottomLeft => SideOffset(Side.BottomLeft);
+
     public static int SideOffsetX(Side s) => s switch
     {
         Side.Right or Side.TopRight or Side.BottomRight => 1,

@@ -8,14 +8,29 @@ namespace SharedCore;
 /// <summary>Values of which some come up more often than others: each as often as its weight says.</summary>
 public sealed class WeightedProbabilityList<T>
 {
-    private readonly List<(T Value, int Weight)> items = [];
+    private readonly List<WeightedValue<T>> items = [];
+
+    public IReadOnlyList<WeightedValue<T>> Items => items;
 
     public int Count => items.Count;
 
     public int TotalWeight => items.Sum(item => item.Weight);
 
+    public T this[int key]
+    {
+        get => items[key].Value;
+        set => items[key] = items[key] with { Value = value };
+    }
+
+    public static T? GetRandomItem(IEnumerable<WeightedValue<T>> items, Random? generator)
+    {
+        var list = new WeightedProbabilityList<T>();
+        list.items.AddRange(items);
+        return list.GetRandomItem(generator);
+    }
+
     /// <summary>One without weight never comes up.</summary>
-    public void Add(T value, int weight) => items.Add((value, Math.Max(0, weight)));
+    public void Add(T value, int weight) => items.Add(new(value, weight));
 
     /// <summary>None when nothing has any weight.</summary>
     public T? GetRandomItem(Random? generator = null) => GetRandomItem(Draw(generator));
@@ -44,6 +59,8 @@ public sealed class WeightedProbabilityList<T>
         return chosen;
     }
 
+    public WeightedProbabilityList<T> MatchingItems(Func<T, bool> predicate) => MatchingItems((value, _) => predicate(value));
+
     public List<T> ToList() => items.ConvertAll(item => item.Value);
 
     public List<int> GetWeights() => items.ConvertAll(item => item.Weight);
@@ -53,4 +70,9 @@ public sealed class WeightedProbabilityList<T>
     private int Draw(Random? generator) => generator?.Next(TotalWeight) ?? Chance.Shared.Range(0, TotalWeight);
 
     private int IndexOf(int place) => items.FindIndex(item => (place -= item.Weight) < 0);
+}
+
+public readonly record struct WeightedValue<T>(T Value, int Weight)
+{
+    public int Weight { get; init; } = Math.Max(0, Weight);
 }

@@ -9,11 +9,8 @@ namespace Game;
 /// Copies of one template, made ahead and used again, for whatever comes and goes many times a minute. Those at rest are
 /// inactive children of the pool.
 /// </summary>
-public class ObjectPool : Component
+public partial class ObjectPool : Component
 {
-    /// <summary>How much of a frame a warm-up may take.</summary>
-    private static readonly TimeSpan Budget = TimeSpan.FromMilliseconds(10);
-
     private readonly List<PooledObject> copies = [];
 
     [Content]
@@ -34,7 +31,16 @@ public class ObjectPool : Component
     /// <summary>How many copies are made ahead. The pool grows when more are wanted at the same time.</summary>
     public int startSize = 1;
 
+    /// <summary>How many seconds of a frame a warm-up may take.</summary>
+    public static float MaxInstantiateTimePerFrame { get; set; } = 0.01f;
+
+    public static long MaxInstantiateTimePerFrameMilliseconds => (long)(MaxInstantiateTimePerFrame * 1000);
+
     public int Size => copies.Count;
+
+    public int InstanceCount => Size;
+
+    public int LoadedCount => Math.Min(Size, startSize);
 
     /// <summary>How many are in use.</summary>
     public int ActiveCount { get; internal set; }
@@ -57,6 +63,21 @@ public class ObjectPool : Component
             Add();
     }
 
+    /// <summary>Makes sure of the template, but makes no copies. One of the two callbacks hears of the end.</summary>
+    public void AsyncPrefabLoad(Action<ObjectPool> onCompleteAction, Action<ObjectPool>? aOnCancelAction = null, bool immediate = false)
+    {
+        if (prefab == null && immediate)
+            TakeLoaded(ContentAssistant.main == null ? null : LoadPrefab(ContentAssistant.main));
+        StartRoutine(Load());
+
+        IEnumerator<Wait> Load()
+        {
+            if (prefab == null && !immediate)
+                yield return Wait.For(AwaitPrefab());
+            (prefab == null ? aOnCancelAction : onCompleteAction)?.Invoke(this);
+        }
+    }
+
     /// <summary>Fills up over as many frames as it takes. Whoever asks meanwhile gets the same routine.</summary>
     /// <param name="pausePredicate">Holds it up while something else needs the time.</param>
     public Routine MultiFrameInitialize(Func<bool>? pausePredicate = null) =>
@@ -74,7 +95,7 @@ public class ObjectPool : Component
             copy = Add();
         }
 
-        ActiveCount++;
+        _highWaterMark = Math.Max(_highWaterMark, ++ActiveCount);
         copy.Retrieve();
         return copy.SceneObject;
     }
@@ -87,7 +108,7 @@ public class ObjectPool : Component
 
         // A list of its own, because those that end are forgotten on the way.
         foreach (var copy in copies.ToArray())
-            copy.Release();
+            copy.DisassociateParentPool();
         copies.Clear();
         ActiveCount = 0;
         if (!wasPrefabLoaded)
@@ -107,7 +128,8 @@ public class ObjectPool : Component
         return true;
     }
 
-    internal void Forget(PooledObject copy)
+    /// <summary>The copy is no longer counted, nor handed out again.</summary>
+    public void RemovePooledObject(PooledObject copy)
     {
         if (copies.Remove(copy) && copy.Active)
             ActiveCount--;
@@ -141,7 +163,8 @@ public class ObjectPool : Component
             var start = Stopwatch.GetTimestamp();
             do
                 Add();
-            while (!Initialized() && Stopwatch.GetElapsedTime(start) < Budget && pausePredicate?.Invoke() != true);
+            while (!Initialized() && Stopwatch.GetElapsedTime(start).TotalMilliseconds < MaxInstantiateTimePerFrameMilliseconds
+                && pausePredicate?.Invoke() != true);
             if (!Initialized())
                 yield return Wait.Frame;
         }

@@ -15,4 +15,8 @@ public static class ObjectPoolEngineExtension
         else
             EngineObject.Destroy(subject);
     }
+
+    public static void RecycleChildren(this Transform subject) => subject.KillChildren();
+
+    public static void RecycleChildren(this SceneObject subject) => subject.KillChildren();
 }

@@ -56,7 +56,7 @@ public sealed class PooledObject : Component
     }
 
     /// <summary>The pool lets go of the copy. What is resting ends; what somebody has stays as long as he wants it.</summary>
-    internal void Release()
+    internal void DisassociateParentPool()
     {
         pool = null;
         if (!Active)
@@ -66,7 +66,7 @@ public sealed class PooledObject : Component
     protected override void OnDestroyed()
     {
         if (pool != null)
-            pool.Forget(this);
+            pool.RemovePooledObject(this);
     }
 
     private void Rest(ObjectPool owner)

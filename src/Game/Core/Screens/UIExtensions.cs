@@ -26,17 +26,37 @@ public static class UIExtensions
 
     public static float GetScrollPosForTargetBottom(this ScrollView scrollRect, RectTransform target) => PositionFor(scrollRect, target, 0);
 
+    /// <summary>The box around a rectangle, as another object sees it.</summary>
+    public static Rect TransformBoundsTo(this RectTransform? source, Transform target)
+    {
+        if (source == null)
+            return default;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        source.GetWorldCorners(corners);
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var corner in corners)
+        {
+            var seen = target.InverseTransformPoint(corner).AsVector2();
+            (min, max) = (Vector2.Min(min, seen), Vector2.Max(max, seen));
+        }
+
+        return Rect.Between(min, max);
+    }
+
+    /// <summary>Which part of the whole way to scroll a distance is; none where everything fits into the view.</summary>
+    /// <param name="axis">0 across, 1 upwards.</param>
+    public static float NormalizeScrollDistance(this ScrollView scrollRect, int axis, float distance)
+    {
+        var hidden = (scrollRect.Content.TransformBoundsTo(scrollRect.Viewport!).Size - scrollRect.Viewport!.Rect.Size)[axis];
+        return hidden > 0 ? distance / hidden : 0;
+    }
+
     /// <param name="height">Which height of the target meets the same height of the view, from 0 at the bottom to 1.</param>
     private static float PositionFor(ScrollView scrollRect, RectTransform target, float height)
     {
         var view = scrollRect.Viewport!;
-        var hidden = HeightIn(scrollRect.Content!, 1) - HeightIn(scrollRect.Content!, 0) - view.Rect.Height;
-        if (hidden <= 0)
-            return scrollRect.VerticalPosition;
-        var distance = view.Rect.Y + (view.Rect.Height * height) - HeightIn(target, height);
-        return Math.Clamp(scrollRect.VerticalPosition - (distance / hidden), 0, 1);
-
-        float HeightIn(RectTransform rect, float at) =>
-            view.InverseTransformPoint(rect.TransformPoint(new Vector3(0, rect.Rect.Y + (rect.Rect.Height * at), 0))).Y;
+        var place = target.TransformBoundsTo(view);
+        var distance = view.Rect.Y + (view.Rect.Height * height) - place.Y - (place.Height * height);
+        return Math.Clamp(scrollRect.VerticalPosition - scrollRect.NormalizeScrollDistance(1, distance), 0, 1);
     }
 }

@@ -6,22 +6,15 @@ namespace Game;
 /// <summary>
 /// Random numbers that come up as often as a designer has drawn: the higher the curve, the likelier the times below it.
 /// </summary>
-public sealed class AnimationCurveSampler
+public sealed class AnimationCurveSampler(Curve curve, int integrationSteps)
 {
-    private readonly float start;
-    private readonly float step;
+    private const int Halvings = 24;
 
-    /// <summary>How much of the area lies before each step.</summary>
-    private readonly float[] areas;
+    private readonly IntegrateFunc area = new(curve.Evaluate, curve.Keys[0].Time, curve.Duration, integrationSteps);
 
-    public AnimationCurveSampler(Curve curve, int integrationSteps)
-    {
-        start = curve.Keys[0].Time;
-        step = (curve.Duration - start) / integrationSteps;
-        areas = new float[integrationSteps + 1];
-        for (var i = 1; i < areas.Length; i++)
-            areas[i] = areas[i - 1] + ((curve.Evaluate(start + (step * (i - 1))) + curve.Evaluate(start + (step * i))) * step / 2);
-    }
+    public float MinT => curve.Keys[0].Time;
+
+    public float MaxT => curve.Duration;
 
     public float Sample() => TransformUnit(Chance.Shared.Value());
 
@@ -29,9 +22,38 @@ public sealed class AnimationCurveSampler
     /// <param name="unitValue">From 0 to 1.</param>
     public float TransformUnit(float unitValue)
     {
-        var area = areas[^1] * unitValue;
-        var next = Math.Clamp(Array.FindIndex(areas, reached => reached >= area), 1, areas.Length - 1);
-        var part = areas[next] - areas[next - 1];
-        return start + (step * (next - 1 + (part > 0 ? (area - areas[next - 1]) / part : 0)));
+        var (lower, upper) = (MinT, MaxT);
+        for (var i = 0; i < Halvings; i++)
+        {
+            var middle = (lower + upper) / 2;
+            (lower, upper) = area.Evaluate(middle) < area.Total * unitValue ? (middle, upper) : (lower, middle);
+        }
+
+        return unitValue <= 0 ? lower : upper;
+    }
+}
+
+/// <summary>The area below a function, worked out once in even steps.</summary>
+public sealed class IntegrateFunc
+{
+    private readonly float from;
+    private readonly float step;
+
+    /// <summary>How much of the area lies before each step.</summary>
+    private readonly float[] values;
+
+    public IntegrateFunc(Func<float, float> func, float from, float to, int steps)
+    {
+        (this.from, step, values) = (from, (to - from) / steps, new float[steps + 1]);
+        for (var i = 1; i <= steps; i++)
+            values[i] = values[i - 1] + ((func(from + (step * (i - 1))) + func(from + (step * i))) * step / 2);
+    }
+
+    public float Total => values[^1];
+
+    public float Evaluate(float x)
+    {
+        var place = step == 0 ? 0 : Math.Clamp((x - from) / step, 0, values.Length - 1);
+        return place >= values.Length - 1 ? Total : float.Lerp(values[(int)place], values[(int)place + 1], place % 1);
     }
 }

@@ -22,6 +22,27 @@ public partial class FieldAssistant
     /// <summary>The bytes of a picture, which is used for the next board only. None takes the last one back.</summary>
     public void SetPreloadedBackdrop(byte[]? picture) => backdrop = picture;
 
+    /// <summary>For other screens that want one of the board's pictures behind them.</summary>
+    public static void LoadBackgroundSync(Image referenceImage, string backgroundName)
+    {
+        var picture = Assets.Load<Sprite>("backgrounds/" + backgroundName);
+        if (picture == null)
+            Log.Error("Can't load image " + backgroundName);
+        else
+            referenceImage.Sprite = picture;
+    }
+
+    public bool IsBackgroundLoaded() => backgroundImage != null && backgroundImage.Sprite != null;
+
+    /// <summary>Frees the picture's memory. The next board loads its own.</summary>
+    public void UnloadBackground()
+    {
+        if (!IsBackgroundLoaded())
+            return;
+        (backgroundImage!.Sprite, currentBackgroundId) = (null, None);
+        Assets.FreeUnused();
+    }
+
     private IEnumerator<Wait> ShowBackground()
     {
         while (RegionManager.HasInstance() && !RegionManager.IsInit)

@@ -1,4 +1,7 @@
+using System;
 using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
 using Game;
 
 namespace Tessary.Utils;
@@ -8,4 +11,15 @@ public static partial class Utils
 {
     public static T? GetRandomSeeded<T>(IReadOnlyCollection<T>? collection) =>
         collection == null ? default : ElementAt(collection, SessionAssistant.rnd.Next(0, collection.Count));
+
+    /// <summary>Where a group of pieces ends on one side, in line with its head.</summary>
+    public static Vector3 GetEdgePosition(List<Chip> chips, Chip head, Side side)
+    {
+        if (!straightSides.Contains(side))
+            throw new ArgumentOutOfRangeException(nameof(side));
+        var way = new Vector3(SideOffsetX(side), SideOffsetY(side), 0);
+        var outermost = chips.MaxBy(chip => Vector3.Dot(chip.Transform.Position, way))!.Transform.Position;
+        var edge = outermost + (way * ProjectParameters.main.slot_offset / 2);
+        return way.X == 0 ? edge with { X = head.Transform.Position.X } : edge with { Y = head.Transform.Position.Y };
+    }
 }

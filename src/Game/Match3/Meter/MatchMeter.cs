@@ -27,6 +27,8 @@ public partial class MatchMeter : Component
     [Required]
     public Slider slider;
 
+    public FastSlider? fastSlider;
+
     public static MatchMeter main { get; private set; } = null!;
 
     /// <summary>The star is due.</summary>
@@ -64,7 +66,7 @@ public partial class MatchMeter : Component
         BeginFilling();
     }
 
-    public void SetPercentage(int percentage) => slider.Value = targetPercentage = percentage;
+    public void SetPercentage(int percentage) => Show(targetPercentage = percentage);
 
     public void ResetMatchMeterBar()
     {
@@ -96,6 +98,13 @@ public partial class MatchMeter : Component
         }
     }
 
+    private void Show(float percentage)
+    {
+        slider.Value = percentage;
+        if (fastSlider != null)
+            fastSlider.UpdateSliderPercent(slider.Value);
+    }
+
     private void BeginFilling()
     {
         filling?.Stop();
@@ -106,7 +115,7 @@ public partial class MatchMeter : Component
     {
         while (!IsFull && slider.Value < targetPercentage)
         {
-            slider.Value = Math.Min(slider.Value + (FillSpeed * Time.Delta), targetPercentage);
+            Show(Math.Min(slider.Value + (FillSpeed * Time.Delta), targetPercentage));
             IsFull = slider.Value >= Full;
             yield return Wait.Frame;
         }

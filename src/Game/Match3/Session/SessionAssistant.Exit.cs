@@ -36,6 +36,20 @@ public partial class SessionAssistant
             Glimmerhold.Instance.StartRoutine(Request(MessengerEvents.Gameplay.LoadLevel));
     }
 
+    /// <summary>Gives this level up, and offers the one after it.</summary>
+    public void PlayNextLevel()
+    {
+        if (UIAssistant.animationCount == 0)
+            Glimmerhold.Instance.StartRoutine(PlayLevelRoutine(LevelNumber + 1));
+
+        IEnumerator<Wait> PlayLevelRoutine(int level)
+        {
+            Quit(showPreviousDialog: false);
+            yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+            Level.LoadAndStartMainMapLevel(level, retry: false);
+        }
+    }
+
     /// <summary>The level has been changed in the editor, and begins anew.</summary>
     public void ReloadEditorLevel() => Glimmerhold.Instance.StartRoutine(Request(MessengerEvents.GameFlow.OnLevelLoadRequest));
 

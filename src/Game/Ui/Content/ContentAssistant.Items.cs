@@ -48,6 +48,24 @@ public partial class ContentAssistant
     /// <summary>Gives a name another template.</summary>
     public void SetContentItem(SceneObject template) => content[template.Name] = template;
 
+    /// <summary>The same for a name that comes and goes with its category.</summary>
+    public void SetResourceContentItem(SceneObject template)
+    {
+        resourceContent.TryAdd(template.Name, new ContentAssistantItem(template.Name));
+        resourceContent[template.Name].Template = template;
+    }
+
+    /// <summary>The template itself, not a copy.</summary>
+    public SceneObject? GetPrefab(string key) => TemplateOf(key);
+
+    public T? GetPrefab<T>(string key) where T : class => ComponentOf<T>(GetPrefab(key));
+
+    public void LoadResourceCategory(string category) => LoadResourceCategories([category]);
+
+    public void UnloadResourceCategory(string category, bool unloadAssets) => Unload(ItemsOf([category]), unloadAssets);
+
+    public void UnloadAllResources() => Unload(resourceContent.Values, unloadAssets: true);
+
     public void LoadResourceCategories(IEnumerable<string>? categories)
     {
         foreach (var item in ItemsOf(categories))
@@ -55,18 +73,21 @@ public partial class ContentAssistant
     }
 
     /// <summary>Forgets the templates, and frees what only they used.</summary>
-    public void UnloadResourceCategories(IEnumerable<string>? categories)
-    {
-        foreach (var item in ItemsOf(categories))
-            item.Template = null;
-        Assets.FreeUnused();
-    }
+    public void UnloadResourceCategories(IEnumerable<string>? categories) => Unload(ItemsOf(categories), unloadAssets: true);
 
     /// <summary>Forgets one template. What only it used goes when unused assets are freed the next time.</summary>
     public void UnloadResource(string key)
     {
         if (resourceContent.TryGetValue(key, out var item))
             item.Template = null;
+    }
+
+    private static void Unload(IEnumerable<ContentAssistantItem> items, bool unloadAssets)
+    {
+        foreach (var item in items)
+            item.Template = null;
+        if (unloadAssets)
+            Assets.FreeUnused();
     }
 
     private static T? ComponentOf<T>(SceneObject? item) where T : class => item == null ? null : item.GetComponent<T>();

@@ -107,7 +107,11 @@ public partial class DialogButton
     {
         var top = UIAssistant.main.isThereAnyPopup() ? UIAssistant.main.CurrentPopup : UIAssistant.main.CurrentDialog;
         var panel = GetComponentInParent<DialogPanel>();
-        return top != null && panel != null && top.Panels.Contains(panel.Name);
+        if (panel == null)
+            return false;
+
+        // A popup is no longer the current one once another has come and gone over it.
+        return top?.Panels.Contains(panel.Name) == true || (!UIAssistant.main.isThereAnyPopup() && panel.MyDialog?.ShownAsPopup == true);
     }
 }
 
@@ -122,3 +126,6 @@ public class DialogButtonSelfClick : DialogButton
         PressButton();
     }
 }
+
+/// <summary>The same on the maps of events, whose buttons lead back by themselves.</summary>
+public sealed class DialogButtonEventMap : DialogButtonSelfClick;

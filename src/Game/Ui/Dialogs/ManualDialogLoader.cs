@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Engine;
 
@@ -12,6 +13,14 @@ public sealed class ManualDialogLoader : Component
 
     /// <summary>Tells the <see cref="IDialogPanelLoadListener"/>s beside <see cref="UIAssistant"/>.</summary>
     public bool SendPanelLoadEvent { get; set; }
+
+    /// <summary>Switches off what the loader stands for: the level's screen, or its own object.</summary>
+    public void ui_off()
+    {
+        var shown = Name.Contains("UIField", StringComparison.Ordinal) ? Find.Object("Field") : SceneObject;
+        if (shown != null)
+            shown.Active = false;
+    }
 
     protected override void OnStarted()
     {

@@ -59,6 +59,32 @@ public partial class UIAssistant
         yield return Wait.For(LoadAndWaitMissingDialogPanels(dialog));
     }
 
+    public void LoadDialogAssetsSync(string dialogName)
+    {
+        if (GetDialog(dialogName) is { } dialog)
+            LoadDialogPanels(dialog, dialog.BundledAssetReference.IsValid() ? LoadingType.MANUAL_ASSETBUNDLE : LoadingType.MANUAL);
+    }
+
+    /// <summary>One of the two callbacks hears of the end.</summary>
+    public void LoadDialogAssetsAsync(string dialogName, Action? onCompleted, Action? onFailed)
+    {
+        StartRoutine(Load(GetDialog(dialogName)));
+
+        IEnumerator<Wait> Load(Dialog? dialog)
+        {
+            if (dialog != null)
+                yield return Wait.For(LoadDialogPanels(dialog));
+            (dialog != null && IsAllDialogPanelsLoaded(dialog) ? onCompleted : onFailed)?.Invoke();
+        }
+    }
+
+    /// <summary>Clears away what is left of a dialog that never came whole.</summary>
+    public void UnloadDialogAssetsSync(string dialogName)
+    {
+        if (GetDialog(dialogName) is { } dialog && !IsAllDialogPanelsLoaded(dialog))
+            UnloadDialogPanels(dialog);
+    }
+
     /// <summary>Ends when all panels are there, and also when nobody brings them any more.</summary>
     public IEnumerator<Wait> LoadAndWaitMissingDialogPanels(Dialog dialog)
     {

@@ -71,6 +71,9 @@ public partial class UIAssistant
     public bool IsDialogPanelLoaded(string? panelDialogName) =>
         !string.IsNullOrEmpty(panelDialogName) && _dialogPanelsDictionary.ContainsKey(panelDialogName);
 
+    public bool HasBeenProperlyCleanedUp(DialogPanel dialogPanel) =>
+        !_loadedDialogPanels.Contains(dialogPanel) && !IsDialogPanelLoaded(dialogPanel.Name);
+
     public bool IsAllDialogPanelsLoaded(Dialog dialog) => dialog.Panels.TrueForAll(IsDialogPanelLoaded);
 
     public DialogPanel? GetDialogPanelWithName(string dialogPanelName)

@@ -13,6 +13,9 @@ public partial class UIAssistant
     /// <summary>What was meant for pages that were covered before they could appear. They get it on the way back.</summary>
     private readonly Dictionary<Dialog, object?[]?> heldBack = [];
 
+    /// <summary>Popups lie in the order in which they were asked for, however long each took to load.</summary>
+    private int popupsAskedFor, currentPopupsTurn;
+
     /// <summary>After every show, the name of the page on top.</summary>
     public static event Action<string>? onShowDialog;
 
@@ -67,6 +70,7 @@ public partial class UIAssistant
         }
 
         dialog.ShownAsPopup = isPopup;
+        var turn = isPopup ? ++popupsAskedFor : 0;
         var isPushed = !isPopup && !dialog.IgnoreForPrevious && !dialog.IsGround && CurrentDialog != dialog;
         if (isPushed)
             _stack.Add(dialog);
@@ -99,7 +103,8 @@ public partial class UIAssistant
             onShowDialog?.Invoke(CurrentDialogName);
         if (isPopup)
         {
-            CurrentPopup = dialog;
+            if (CurrentPopup == null || turn > currentPopupsTurn)
+                (CurrentPopup, currentPopupsTurn) = (dialog, turn);
             onShowPopup?.Invoke(dialog.Name);
         }
 

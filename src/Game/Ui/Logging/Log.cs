@@ -9,7 +9,7 @@ namespace Game;
 /// Where the game's own code reports. An error leaves a trail for the crash reporter first and then goes to the engine's
 /// log, from which the reporter picks it up.
 /// </summary>
-public static class Log
+public static partial class Log
 {
     public static void Error(string message)
     {

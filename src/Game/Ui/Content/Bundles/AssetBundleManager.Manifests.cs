@@ -1,6 +1,8 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Text;
+using Engine;
 using Game;
 
 namespace AssetBundles;
@@ -17,6 +19,26 @@ public partial class AssetBundleManager
 
     /// <summary>Where the server has its bundles; empty when there are none.</summary>
     public string BaseDownloadingURL { get; set; } = "";
+
+    /// <summary>May name another server for a bundle. The first answer counts.</summary>
+    public event OverrideBaseDownloadingURLDelegate? overrideBaseDownloadingURL;
+
+    public delegate string? OverrideBaseDownloadingURLDelegate(string bundleName);
+
+    /// <param name="relativePath">Below the content that comes with the program.</param>
+    public void SetSourceAssetBundleDirectory(string relativePath) => BaseDownloadingURL = GetStreamingAssetsPath() + relativePath;
+
+    /// <param name="absolutePath">Where the server has a folder for each platform.</param>
+    public void SetSourceAssetBundleURL(string absolutePath) => BaseDownloadingURL = $"{absolutePath.TrimEnd('/')}/{Utility.GetPlatformName()}/";
+
+    public void SetDevelopmentAssetBundleServer()
+    {
+        var file = Assets.Load<FileAsset>("AssetBundleServerURL");
+        if (file != null && Encoding.UTF8.GetString(file.Bytes).Trim() is { Length: > 0 } address)
+            SetSourceAssetBundleURL(address);
+        else
+            Log.Error("Development Server URL could not be found.");
+    }
 
     /// <summary>Reads what comes with the program.</summary>
     public void Initialize() => LoadManifest(MainManifestAssetBundleName);
@@ -49,5 +71,18 @@ public partial class AssetBundleManager
 
     private string HashOf(string name) => known.Find(bundle => bundle.Name == name)?.Hash ?? "";
 
-    private string? AddressOf(string name) => BaseDownloadingURL.Length == 0 ? null : $"{BaseDownloadingURL.TrimEnd('/')}/{name}";
+    private string? AddressOf(string name)
+    {
+        var others = Delegate.EnumerateInvocationList(overrideBaseDownloadingURL);
+        var server = BaseDownloadingURL;
+        foreach (var other in others)
+        {
+            if (other(name) is not { } answer)
+                continue;
+            server = answer;
+            break;
+        }
+
+        return server.Length == 0 ? null : $"{server.TrimEnd('/')}/{name}";
+    }
 }

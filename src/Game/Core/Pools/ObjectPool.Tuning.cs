@@ -1,0 +1,25 @@
+using System;
+
+namespace Game;
+
+/// <summary>Learns from play how many copies should be made ahead.</summary>
+public partial class ObjectPool
+{
+    /// <summary>However much has been seen before, what is seen now counts for a tenth.</summary>
+    private const float MaxSizeImpact = 10;
+
+    /// <summary>The most that were in use at one time.</summary>
+    private int _highWaterMark = 1;
+
+    private float _totalSizeImpact = 1;
+
+    public void ExpandStartSize() => (_totalSizeImpact, startSize) = (1, Math.Max(startSize, Size));
+
+    public void StartSizeToHighWater() => (_totalSizeImpact, startSize) = (1, _highWaterMark);
+
+    public void ExpandStartSizeIncrementally() => MoveStartSizeTowards(Size);
+
+    public void StartSizeToHighWaterIncrementally() => MoveStartSizeTowards(_highWaterMark);
+
+    private void MoveStartSizeTowards(int seen) => startSize += (int)MathF.Round((seen - startSize) / Math.Min(++_totalSizeImpact, MaxSizeImpact));
+}

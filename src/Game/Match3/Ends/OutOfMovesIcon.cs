@@ -1,0 +1,21 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows which booster comes with an offer of moves.</summary>
+public sealed class OutOfMovesIcon : Component
+{
+    [Required]
+    public SceneObject PlusIcon;
+
+    public List<TypeIcon> Icons = [];
+
+    public void ShowIcon(RewardType type, bool showPlusIcon)
+    {
+        Icons.ForEach(entry => entry.icon.Active = entry.type == type);
+        PlusIcon.Active = showPlusIcon;
+    }
+
+    public sealed record TypeIcon(RewardType type, SceneObject icon);
+}

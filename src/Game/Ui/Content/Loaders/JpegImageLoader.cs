@@ -1,0 +1,95 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>A large picture that comes as a file, and is unpacked only while its image is shown.</summary>
+public class JpegImageLoader : Component
+{
+    private Texture? shown;
+
+    public FileAsset? imageAsset;
+
+    /// <summary>None takes the one on the same object.</summary>
+    public Image? titleScreenImage;
+
+    public bool shrinkOnLowEndDevice;
+
+    /// <summary>Nobody else shows the picture, so its memory is free as soon as it is hidden.</summary>
+    protected virtual bool OwnsTexture => true;
+
+    /// <summary>A smaller copy, each dot of which is the mean of those that it stands for.</summary>
+    public static Texture ScaleTexture(Texture source, int targetWidth, int targetHeight)
+    {
+        var (from, to) = (source.Read(), new byte[targetWidth * targetHeight * 4]);
+        for (var i = 0; i < to.Length; i++)
+        {
+            var (x, y) = (i / 4 % targetWidth * source.Width / targetWidth, i / 4 / targetWidth * source.Height / targetHeight);
+            var (right, up) = (int.Min(x + 1, source.Width - 1), int.Min(y + 1, source.Height - 1));
+            to[i] = (byte)((At(x, y) + At(right, y) + At(x, up) + At(right, up)) / 4);
+
+            int At(int column, int row) => from[(((row * source.Width) + column) * 4) + (i % 4)];
+        }
+
+        return new Texture(targetWidth, targetHeight, to) { Name = source.Name };
+    }
+
+    public void LoadAndShowImage() => LoadTexture();
+
+    public void UnloadAndHideImage() => CleanUp();
+
+    public virtual void LoadTexture() => SetTexture(Decode());
+
+    public void SetTexture(Texture? texture)
+    {
+        if (shown != texture && OwnsTexture)
+            DestroyNow(shown);
+        shown = texture;
+        if (titleScreenImage == null)
+            titleScreenImage = GetComponent<Image>();
+        if (titleScreenImage != null)
+            titleScreenImage.Sprite = texture == null ? null : Sprite.Of(texture);
+    }
+
+    public void CleanUp() => SetTexture(null);
+
+    protected override void OnEnabled() => LoadTexture();
+
+    protected override void OnDisabled() => CleanUp();
+
+    protected Texture? Decode()
+    {
+        var whole = imageAsset == null ? null : ContentAssistant.CreateTextureFromByteArray(imageAsset.Bytes);
+        if (whole == null || !shrinkOnLowEndDevice || !GraphicsHelper.CheckSlowOldDevice || whole.Width <= 256 || BitOperations.IsPow2(whole.Width))
+            return whole;
+        var width = 1 << BitOperations.Log2((uint)whole.Width);
+        var smaller = ScaleTexture(whole, width, width * whole.Height / whole.Width);
+        DestroyNow(whole);
+        return smaller;
+    }
+}
+
+public sealed class SelfCleaningJpgImageLoader : JpegImageLoader;
+
+/// <summary>The title picture. It can stay unpacked from one scene of the start to the next.</summary>
+public sealed class MirtelleTitleImage : JpegImageLoader
+{
+    private static Texture? _texture;
+
+    public bool IsCleanItself = true;
+
+    protected override bool OwnsTexture => IsCleanItself;
+
+    public override void LoadTexture()
+    {
+        var texture = _texture == null ? Decode() : _texture;
+        SetTexture(texture);
+        _texture = IsCleanItself ? null : texture;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (IsCleanItself)
+            CleanUp();
+    }
+}

@@ -1,0 +1,42 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Gives materials the files of their textures' names in full quality, one in a frame, for as long as it lives.</summary>
+public sealed class PngMaterialReplacer : Component
+{
+    private const string MainTexture = "_MainTex";
+
+    private readonly List<(Material Material, Texture Texture)> toRevert = [];
+
+    public List<Material> MatsToUpdate = [];
+
+    [Runtime]
+    public float PercentComplete { get; private set; }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        World.Current.Scenes.Persist(SceneObject);
+        for (var i = 0; i < MatsToUpdate.Count; i++)
+        {
+            yield return Wait.Frame;
+            Replace(MatsToUpdate[i]);
+            PercentComplete = (i + 1f) / MatsToUpdate.Count;
+        }
+    }
+
+    protected override void OnDestroyed() => toRevert.ForEach(static old => old.Material.Set(MainTexture, old.Texture));
+
+    private void Replace(Material material)
+    {
+        var old = material.GetTexture(MainTexture);
+        var file = old == null ? null : Assets.Load<FileAsset>(old.Name);
+        var better = file == null ? null : ContentAssistant.CreateTextureFromByteArray(file.Bytes);
+        if (better == null)
+            return;
+        (better.Name, better.Wrap, better.Filter) = (old!.Name, old.Wrap, old.Filter);
+        toRevert.Add((material, old));
+        material.Set(MainTexture, better);
+    }
+}

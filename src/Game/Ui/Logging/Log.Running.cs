@@ -1,0 +1,56 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Threading;
+using Engine;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>A file for what is too much for the engine's log. Nothing is written until somebody names one.</summary>
+public static partial class Log
+{
+    private static readonly Lock RunningLogLock = new();
+    private static string runningLogFileName = "";
+
+    /// <param name="inRunningLogFileName">Empty ends the writing.</param>
+    public static void Initialize(string inRunningLogFileName) => runningLogFileName = inRunningLogFileName;
+
+    public static void FOMessage(string message, params object?[] args) => WriteToRunningLog(Filled(message, args, MessageInfo.Type.Standard));
+
+    public static void FOWarning(string message, params object?[] args) => WriteToRunningLog(Filled(message, args, MessageInfo.Type.warning));
+
+    public static void FOError(string message, params object?[] args) => WriteToRunningLog(Filled(message, args, MessageInfo.Type.error));
+
+    public static void WriteToRunningLog(MessageInfo inMi)
+    {
+        if (runningLogFileName is not { Length: > 0 } file)
+            return;
+        var moment = MainThreadDispatcher.IsMainThread ? Time.RealNow.ToString("N3", CultureInfo.InvariantCulture) : "-NMT-";
+        var prefix = $"{moment,10}: " + inMi.type switch { MessageInfo.Type.warning => "WARNING - ", MessageInfo.Type.error => "ERROR - ", _ => "" };
+        var lines = (inMi.message.Length == 0 ? "{Blank Message Written}" : inMi.message).Split('\n');
+        try
+        {
+            lock (RunningLogLock)
+                File.AppendAllLines(file, Array.ConvertAll(lines, line => prefix + line));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            runningLogFileName = "";
+            Error("[Log.WriteToRunningLog] exception: " + exception.Message);
+        }
+    }
+
+    private static MessageInfo Filled(string message, object?[] args, MessageInfo.Type type) =>
+        new(string.Format(CultureInfo.InvariantCulture, message, args), type);
+
+    public sealed record MessageInfo(string message, MessageInfo.Type type)
+    {
+        public enum Type
+        {
+            Standard,
+            warning,
+            error,
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Play;
+
+/// <summary>What a level counts and tells while it is played, and nobody would miss at once.</summary>
+public class BookkeepingTests : WholeGameTest
+{
+    public override void Dispose()
+    {
+        SessionAssistant.UseSeededRandom = false;
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(4, 3)]
+    [InlineData(34, 30)]
+    public void MovesThatAreLeftScoreAndBecomeFireworks(int moves, int fireworks)
+    {
+        Begin(1);
+        LevelProfile.Main!.LoadedFromEditor = true;
+        foreach (var target in LevelProfile.Main.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        (Session.movesCount, Session.isAutoplay) = (moves, true);
+        StepUntil(() => SessionAssistant.ShowingWinSequence);
+        Assert.Equal(fireworks, moves - 1 - Session.movesCount);
+        Assert.Equal((moves - 1) * GH.Config.Instance.extraMovePoint, Session.extraMovesScore);
+        Assert.InRange(Session.score - Session.extraMovesScore, 100_000, int.MaxValue);
+    }
+
+    [Fact]
+    public void MatchesThatFallIntoPlaceAreCountedApartAndNewPiecesAreAnnounced()
+    {
+        var announced = new List<Chip?>();
+        Begin(3);
+        SlotGenerator.DecorateSlotRequest.AddListener(cell => announced.Add(cell.chip));
+        Play(moves: 12);
+        Assert.InRange(Session.DirectMatchCount, 12, 24);
+        Assert.NotEqual(0, Session.CascadeMatchCount);
+        Assert.Equal(Session.Match3Count + Session.Match4Count + Session.MatchTlCount + Session.Match5Count, Session.DirectMatchCount + Session.CascadeMatchCount);
+        Assert.InRange(announced.Distinct().Count(), 3 * (Session.DirectMatchCount + Session.CascadeMatchCount), 1000);
+        Assert.DoesNotContain(null, announced);
+    }
+
+    [Theory]
+    [InlineData(true, "Barrel")]
+    [InlineData(false, "BuriedCrystal")]
+    public void BarrelsAndCrystalsFallFromAboveWhereTheLevelWantsThem(bool isBarrel, string kind)
+    {
+        var fallen = new HashSet<string>();
+        Begin(3);
+        (LevelProfile.Main!.isBarrelActive, LevelProfile.Main.isBuriedCrystalActive) = (isBarrel, !isBarrel);
+        SlotGenerator.DecorateSlotRequest.AddListener(cell => fallen.Add(cell.chip!.logic.GetChipType()));
+        Play(moves: 6);
+        Assert.Equal([kind, "SimpleChip"], fallen.Order());
+    }
+
+    [Fact]
+    public void HitsOnWhatTheLevelAsksForGoIntoItsStatistics()
+    {
+        var hits = 0;
+        Begin(27);
+        IBlock.IBlockDamagedEvent.AddListener((_, damage) => hits += damage);
+        Play(moves: 10);
+        Assert.NotEqual(0, hits);
+        Assert.Equal(hits, GameplayData.Instance.Targets.Single(target => target.Type == CollectionType.HoneyJar).StrengthCollected);
+    }
+
+    [Fact]
+    public void AnEventsBackdropServesOneBoard()
+    {
+        byte[] dot = System.Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==");
+        System.Action offer = () => FieldAssistant.main.SetPreloadedBackdrop(dot);
+        FieldAssistant.RequestGameplayBackground.AddListener(offer);
+        Begin(3);
+        Assert.Equal(1, FieldAssistant.main.backgroundImage!.Sprite!.Texture.Width);
+
+        FieldAssistant.RequestGameplayBackground.RemoveListener(offer);
+        Session.PlayNextLevel();
+        Step(180);
+        Assert.Equal("Level 4", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
+        Press("Play");
+        StepIntoLevel();
+        Assert.NotEqual(1, FieldAssistant.main.backgroundImage!.Sprite!.Texture.Width);
+    }
+
+    private void Begin(int level)
+    {
+        (SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed) = (true, 1);
+        Open(level);
+        StepIntoLevel();
+    }
+
+    private void Play(int moves)
+    {
+        LevelProfile.Main!.GetCollectionTargets().ForEach(target => target.count = 999);
+        Session.isAutoplay = true;
+        StepUntil(() => Session.MovesTaken == moves);
+        Session.isAutoplay = false;
+        StepUntil(() => Session.IsWaitingForMove);
+    }
+}
