@@ -6,7 +6,7 @@ using Sdk.Tests.State;
 
 // `autoplay FIRST LAST SEEDS` plays levels, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
-// everything else chooses benchmarks.
+// `map` walks through all regions; everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["window", var frames])
@@ -15,6 +15,8 @@ else if (args is ["events", var waiting])
     Events.Run(Number(waiting));
 else if (args is ["saves", var levels])
     Saves.Run(Number(levels));
+else if (args is ["map"])
+    MapWalk.Run();
 else if (args is ["crowd", var players])
     Crowd.Run(Number(players));
 else if (args is ["power-cuts", var count])

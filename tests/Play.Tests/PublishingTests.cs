@@ -63,6 +63,43 @@ public class PublishingTests : WholeGameTest
         Assert.False(ContentAssistant.main!.IsAssetBundleLoaded("gallery"));
     }
 
+    [Fact]
+    public void ARegionWhoseDownloadFailsAndThenIsSlowComesOnceHoweverOftenThePlayerTriesAgain()
+    {
+        var art = new TestFile("art/region6/2", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "region6_bundle.pack")), IsDelayed: true);
+        Publish(
+            config => config.SelectToken("$..[?(@.gr.name == 'region_6')]")!.SelectToken("$..[?(@.va.name == 'asset_bundle')]")!
+                .Replace(JObject.Parse(Value("asset_bundle", art))),
+            art);
+        VisitMap();
+        var outage = server.Faults.Refuse(art.Location, status: System.Net.HttpStatusCode.NotFound);
+        ApiManager.Instance.CurrentLevel = 85;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitApology();
+        Await(() => !RegionManager.Instance.GetRegionDefinition(6)!.LoadInProgress);
+        TakeErrors();
+
+        outage.Dispose();
+        using (server.Faults.Delay(art.Location))
+        {
+            TryAgain();
+            AwaitApology();
+            TryAgain();
+        }
+
+        AwaitMap();
+        Assert.Equal("Level 85", TextOf("LevelNumber"));
+        Assert.Equal((1, 1, 1), (Find.All<RegionNodeSystem>().Count, Find.All<RegionTopBanner>().Count, Find.All<RegionLevelButtonUI>().Count));
+
+        static void AwaitApology() => TheGame.Await(static () => UIAssistant.main.CurrentDialogName == "StandardDialog");
+
+        void TryAgain()
+        {
+            Step(60);
+            Tap("StandardDialog/Panel/Body/" + Find.First<StandardDialog>()!.PrimaryButton!.Name);
+        }
+    }
+
     private void VisitMap()
     {
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();

@@ -1,0 +1,136 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game.Tests.Map;
+
+/// <summary>What the player sees on the way back from a level, with two events on the map.</summary>
+public class AfterLevelTests : WholeGameTest
+{
+    private readonly List<string> seen = [];
+    private NodeEvent[] events = [];
+
+    private static float BannerProgress => Find.First<AnimatedProgressBar>()!.CurrentProgress();
+
+    private static int LastLevel => RegionManager.Instance.TotalLevelsCount();
+
+    [Fact]
+    public void StarsLandFromLeftToRightThenTheNumberTurnsAndTheBarsFill()
+    {
+        OpenWithEvents(level: 4);
+        Assert.Equal(("Level 4", "1-10", 0.3f), (TextOf("LevelNumber"), TextOf("Range"), BannerProgress));
+        WinAndReturn();
+
+        Assert.Equal(["Level 4", "left +8", "right +6", "Level 5"], seen);
+        Assert.Equal(0.4f, BannerProgress);
+        Assert.Equal([6 / 15f, 5 / 15f], events.Select(static liveEvent => liveEvent.Icon.GetComponentInChildren<Slider>()!.Value));
+        Step(240);
+        Assert.Empty(Find.All<FlyingObjectOnScene>());
+        AssertFramesTakeNoMemory(200);
+    }
+
+    [Fact]
+    public void TheLastLevelOfARegionLeadsIntoTheNextWhoseBoardsHaveItsBackdrop()
+    {
+        OpenWithEvents(level: 10);
+        WinAndReturn();
+        Assert.Equal(["Level 10", "left +8", "right +6"], seen);
+        Assert.Equal((1, null), (BannerProgress, Find.Object("RegionLevelButton")));
+        var before = FieldAssistant.main.backgroundImage!.Sprite!.Name;
+
+        Tap("NextRegion");
+        TheGame.Await(static () => Find.Object("Clouds") != null);
+        AwaitMap();
+        Assert.Equal(("Level 11", "11-25", 0, null), (TextOf("LevelNumber"), TextOf("Range"), BannerProgress, Find.Object("Clouds")));
+        Assert.False(RegionManager.Instance.IsRegionLoaded(1));
+        Assert.All(events, static liveEvent => Assert.True(RegionManager.Instance.EventHasNode(liveEvent)));
+
+        TheGame.PlayFromMap();
+        TheGame.Await(static () => FieldAssistant.main.backgroundImage!.Enabled);
+        Assert.NotEqual(before, FieldAssistant.main.backgroundImage!.Sprite!.Name);
+    }
+
+    [Fact]
+    public void TheLastLevelOfAllLeavesWordThatMoreWillCome()
+    {
+        OpenWithEvents(level: 100);
+        Assert.Equal(100, LastLevel);
+        WinAndReturn();
+        Assert.Equal(["Level 100", "left +8", "right +6"], seen);
+        Assert.Equal((null, null, 1), (Find.Object("RegionLevelButton"), Find.Object("NextRegion"), Find.Object("NoLevels")!.Transform.Parent!.LocalScale.X));
+    }
+
+    [Fact]
+    public void ALostLevelSendsNoStar()
+    {
+        OpenWithEvents(level: 4);
+        PlayNewestLevel();
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("EndLevelFailedDialog");
+        Return();
+        Assert.Equal(["Level 4"], seen);
+    }
+
+    [Fact]
+    public void AnEventThatEndsUnderItsStarHoldsNothingUp()
+    {
+        OpenWithEvents(level: 4);
+        MessengerEvents.MapFXOperations.OnStarStartsFly.AddListener(() => Glimmerhold.Instance.StartRoutine(TakeIconsAway()));
+        WinAndReturn();
+        Assert.Equal(["Level 4", "Level 5"], seen);
+
+        static IEnumerator<Wait> TakeIconsAway()
+        {
+            yield return Wait.Seconds(0.8);
+            Find.All<RegionNode>().ForEach(static node => node.RemoveTopIcon());
+        }
+    }
+
+    private void OpenWithEvents(int level)
+    {
+        OpenMap(level);
+        var nodes = Find.All<RegionNode>().OrderBy(static node => node.Transform.Position.X).ToList();
+
+        // The right one answers first, so that the order has to be made.
+        var right = new NodeEvent(EventType.CloudyClimb, nodes[^1].Id);
+        events = [new NodeEvent(EventType.RegentsChallenge, nodes[0].Id), right];
+        LimitedTimeEventAssistant.EventsParsed.Broadcast();
+        Step(2);
+    }
+
+    private void PlayNewestLevel()
+    {
+        TheGame.Start(ApiManager.Instance.CurrentLevel);
+        StepIntoLevel();
+        events[0].Gain(4);
+        events[1].Gain(3);
+    }
+
+    private void WinAndReturn()
+    {
+        PlayNewestLevel();
+        Win();
+        Return();
+    }
+
+    private void Return()
+    {
+        Step(180);
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        TheGame.Await(() =>
+        {
+            Note("", Find.Object("LevelNumber"));
+            foreach (var (side, liveEvent) in new[] { ("left ", events[0]), ("right ", events[1]) })
+                Note(side, liveEvent.Icon == null ? null : liveEvent.Icon.GetComponent<RegionNodeIconCallout>()!.CalloutObject);
+            return TheGame.IsOnMap;
+        });
+        Assert.True(ControlAssistant.main.AllInputEnabled);
+    }
+
+    private void Note(string prefix, SceneObject? words)
+    {
+        if (words != null && words.ActiveInHierarchy && prefix + words.GetComponentInChildren<Text>()!.Value is var line && !seen.Contains(line))
+            seen.Add(line);
+    }
+}

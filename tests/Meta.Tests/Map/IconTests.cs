@@ -1,0 +1,121 @@
+using System;
+using System.Linq;
+using System.Numerics;
+using Engine;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+using Keys = Game.MessengerEvents.DockedEventIcons;
+
+namespace Game.Tests.Map;
+
+/// <summary>What features put on the map, and send over it.</summary>
+public class IconTests : WholeGameTest
+{
+    private static readonly AssetByGuidBundleReference AnyButton = new("baked_core", "RegionBanner", "SceneObject");
+
+    public IconTests() => OpenMap(level: 3);
+
+    [Fact]
+    public void DockedIconsStandByPriorityFollowTheirConditionAndLeaveWithTheirEvent()
+    {
+        var (isWanted, liveEvent) = (true, new NodeEvent(EventType.CloudyClimb, node: 1));
+        InjectableIconBase[] icons =
+        [
+            new InjectableEventIconAssetBundle(null, AnyButton, liveEvent),
+            new InjectableIconAssetBundle(null, AnyButton, priority: 1000, id: 1, () => isWanted),
+            new InjectableIconPrefab(null, Assets.Load<SceneObject>("map/DockedIcon"), priority: 0, id: 1),
+        ];
+        foreach (var icon in icons.Concat(icons))
+            Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.Broadcast(icon, DockedIconsSide.Left);
+        Assert.Equal([2, 1, 0], Docked());
+
+        Keys.HideAllDockedEventIcons_ListInjectableIconBase.Broadcast([icons[1]]);
+        Assert.Equal([1], Docked());
+
+        isWanted = false;
+        liveEvent.End();
+        Keys.UpdateDockedEventIcons.Broadcast();
+        Assert.Equal([2], Docked());
+        Assert.Equal((false, true), (icons[0].GetVisual() != null, icons[1].GetVisual() != null));
+
+        int[] Docked()
+        {
+            Step();
+            return [.. Enumerable.Range(0, icons.Length)
+                .Where(index => icons[index].GetVisual() is SceneObject visual && visual != null && visual.Active)
+                .OrderByDescending(index => icons[index].GetVisual()!.Transform.Position.Y)];
+        }
+    }
+
+    [Fact]
+    public void OfTwoEventsThatWantOneNodeTheEarlierKeepsItsIcon()
+    {
+        var clock = HoldClock(DateTimeOffset.UtcNow);
+        var later = new NodeEvent(EventType.CloudyClimb, node: 1);
+        clock.AdjustTime(clock.GetUtcNow().AddHours(-1));
+        var earlier = new NodeEvent(EventType.RegentsChallenge, node: 1);
+
+        LimitedTimeEventAssistant.EventsParsed.Broadcast();
+        var icon = earlier.Icon;
+        LimitedTimeEventAssistant.EventsParsed.Broadcast();
+        Step();
+
+        Assert.Same(icon, earlier.Icon);
+        Assert.Equal((true, false), (RegionManager.Instance.EventHasNode(earlier), RegionManager.Instance.EventHasNode(later)));
+        Assert.Contains($"[RegionNodeSystem] Node ID: 1, has overlapping events trying to insert! Event IDs: {later.Id},{earlier.Id}", TakeErrors());
+    }
+
+    [Fact]
+    public void TheButtonOfAnEventThatIsStillLockedNamesItsLevel()
+    {
+        _ = new NodeEvent(EventType.CloudyClimb, node: 1, unlockLevel: 25);
+        var button = EngineObject.Instantiate(Assets.Load<SceneObject>("map/DockedIcon")!, Find.Object("RightDock")!.Transform);
+        button.SetLayerRecursively("UI");
+        button.AddComponent<GameEventButtonMapUI>().EventType = EventType.CloudyClimb;
+        Step(60);
+        Tap(button.Name);
+        Assert.Equal("Reach <b>level 25</b> to join in.", TextOf("AtLevel"));
+    }
+
+    [Theory]
+    [InlineData("as it should be", 0)]
+    [InlineData("nothing to fly", 0)]
+    [InlineData("nowhere to go", 3)]
+    [InlineData("a take-off that throws", 3)]
+    [InlineData("a landing that throws", 3)]
+    public void EachFlightLandsOnceAndGivesTheMapBack(string trouble, int errors)
+    {
+        var flight = OperationHelper.GetOperationComponent<FlyingObjectOnSceneOperation>(RegionManager.Instance.MainMap_StarFly)!;
+        flight.LockInputAfterImpactSeconds = 0.2f;
+        if (trouble == "nothing to fly")
+            flight.flyingIconTemplateRef = null;
+        var (landings, ends) = (0, 0);
+        var goal = trouble == "nowhere to go" ? null : new CameraNoConversionConverter(Vector3.One);
+
+        MapQueue.Add(flight.GetFlyOperation(
+            new CameraNoConversionConverter(Vector3.Zero), goal, null, _ => Fail("a landing that throws", landings++), () => ends++, num: 3, 0, "flight",
+            Glimmerhold.Instance, lockInput: true, 0, () => Fail("a take-off that throws", 0), 0.1f));
+        AwaitMap();
+
+        Assert.Equal((3, 1, errors), (landings, ends, TakeErrors().Count));
+
+        void Fail(string when, int count)
+        {
+            if (when == trouble)
+                throw new InvalidOperationException($"{trouble} after {count}");
+        }
+    }
+
+    [Fact]
+    public void AMarkComesBehindTheLevelButtonOnceAndGoesAgain()
+    {
+        var mark = Assets.Load<SceneObject>("ui/Badge")!;
+        var button = Find.Object("RegionLevelButton")!.Transform;
+        var before = button.Parent!.ChildCount;
+        foreach (var (message, marks) in new[] { ("Apply", 1), ("Apply", 1), ("Remove", 0), ("Remove", 0) })
+        {
+            SharedCore.Messenger.Broadcast("LevelButtonIndicator." + message, mark, "");
+            AwaitMap();
+            Assert.Equal((before + marks, marks == 1), (button.Parent.ChildCount, button.Parent.GetChild(0).Name.StartsWith("Badge", StringComparison.Ordinal)));
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game.Tests.Map;
+
+/// <summary>A challenge with intervals of 10 and 15, which stands on a node and has gained by the last level.</summary>
+public sealed class NodeEvent : EventBaseAnnouncable, IPostLevelFlowClient, IChallengeProgress
+{
+    private int points;
+
+    public NodeEvent(EventType type, int node, int unlockLevel = 0)
+        : base(id: 900 + (int)type, type, TimeSpan.FromDays(1))
+    {
+        UnlockLevel = unlockLevel;
+        LimitedTimeEventAssistant.Stage(this);
+        var template = EngineObject.Instantiate(Assets.Load<SceneObject>("map/NodeIcon")!);
+        (template.Name, template.Active) = ($"{type}Icon", false);
+        World.Current.Scenes.Persist(template);
+        var bar = template.AddComponent<ChallengeNodeIconProgressBar>();
+        (bar.EventType, bar.ProgressBar) = (type, template.GetComponentInChildren<Slider>(includeInactive: true)!);
+        bar.ProgressBar.SceneObject.Active = true;
+        MessengerEvents.RegionNodes.OnRegionNodeIconsRequested.AddListener(() => RegionNodeSystem.SubmitIconRequest(new(node, this, template, null)));
+    }
+
+    public int Collected { get; private set; } = 12;
+
+    public RegionNodeIconBase Icon => Find.All<RegionNodeIconBase>().Find(icon => icon.EventOwner == this)!;
+
+    public override bool IsActive => !HasExpired;
+
+    public int CurrentIntervalSize => 15;
+
+    public bool IsStillPending => true;
+
+    public void Gain(int amount) => Collected += points = amount;
+
+    public void End() => EndDate = WallClock.UtcNow.AddDays(-1);
+
+    public bool IsScheduled() => points > 0;
+
+    public void Unschedule() => points = 0;
+
+    public int GetPointsAmount() => points;
+
+    public int GetRepeatsAmount() => 2;
+
+    public int GetCollected() => Collected;
+
+    public int GetCurrentIntervalID() => 1;
+
+    public List<int> GetIntervalThresholds() => [10, 25];
+
+    public override bool LevelIsPartOfEvent(LevelProfile level) => false;
+
+    public override bool IsEventCompleted() => false;
+
+    public override bool IsNewThresholdReached() => false;
+
+    public override KeyValuePair<int, List<RewardData>?> GetCurrentRewardPair() => default;
+
+    public override KeyValuePair<int, RewardPack?> GetCurentRewardPackPair() => default;
+}

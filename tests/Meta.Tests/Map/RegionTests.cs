@@ -1,0 +1,77 @@
+using System;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Map;
+
+/// <summary>The regions of the shipped configuration.</summary>
+public class RegionTests : WholeGameTest
+{
+    private static RegionManager Regions => RegionManager.Instance;
+
+    [Fact]
+    public void EveryLevelHasItsRegionAndEveryKindOfOperationItsTurn()
+    {
+        OpenMap(level: 3);
+        foreach (var (level, home, shown) in new[] { (1, 1, 1), (10, 1, 1), (11, 2, 2), (100, 6, 6), (101, -1, 6) })
+        {
+            ApiManager.Instance.CurrentLevel = level;
+            Assert.Equal((home, shown, level > 100), (Regions.GetCurrentRegionForMainMap(), Regions.GetCurrentDisplayableRegionForMainMap(), Regions.IsAllLevelsCompleted()));
+        }
+
+        Assert.DoesNotContain(-1, Enum.GetValues<MapFlowPriorityType>().Select(RegionManager.GetFlowPriority));
+    }
+
+    [Fact]
+    public void ThePathsStarsAreCounted()
+    {
+        OpenMap(level: 12);
+        ApiManager.Instance.UserData.stars = [.. Enumerable.Repeat(3, 10), 2];
+        var path = MapConfig.Instance;
+        Assert.Equal((100, 6, 89), (path.LevelsCount(), path.RegionsCount(), path.GetLevelsLeftOnTheMainPath()));
+        Assert.Equal((30, 32, 268), (path.GetTotalStarCountForRegion(1), path.GetStarsCollectedOnMainPath(), path.GetStarsLeftOnMainPath()));
+        Assert.Equal((2, 11, 25), (path.FirstUncompletedRegion(), path.FirstRegionLevel(2), path.LastRegionLevel(2)));
+    }
+
+    [Fact]
+    public void TheBannerOpensTheListAtThePlayersRegionAndItsPicturesGoWithIt()
+    {
+        OpenMap(level: 65);
+        Tap("RegionBanner");
+        Assert.Equal(["5 Here", "4 Done", "3 Done"], Tiles().Take(3));
+        Assert.Equal("Levels 61-80", Find.First<RecyclingList>()!.Shown.First().SceneObject.GetChildByName<Text>("Range")!.Value);
+        var picture = Find.First<RegionListItemGeneral>()!.GetComponentInChildren<JpegBytesGenericLoader>()!.GetLoadedTexture()!.Texture;
+
+        Find.First<RecyclingList>()!.JumpTo(0);
+        Assert.Equal(["-1 More", "-2 Tournament", "6 Lock", "5 Here"], Tiles().Take(4));
+
+        Tap("RegionListDialog/Panel/Close");
+        Assert.True(picture.IsDestroyed);
+
+        static string[] Tiles() => [.. Find.First<RecyclingList>()!.Shown.Cast<RegionListItemGeneral>().Select(static tile =>
+            $"{tile.CurrentRegionId} {tile.Views.Last(static look => look.View.Active && look.View.Name != "Region").View.Name}")];
+    }
+
+    [Fact]
+    public void ProgressFromAnotherMachineMovesTheMapOn()
+    {
+        OpenMap(level: 3);
+        Merge(level: 6);
+        AwaitMap();
+        Assert.Equal(("Level 6", 0.5f), (TextOf("LevelNumber"), Find.First<AnimatedProgressBar>()!.CurrentProgress()));
+
+        Merge(level: 30);
+        StepUntilShown("StandardDialog");
+        Step(60);
+        Find.First<StandardDialog>()!.PrimaryButton!.GetComponent<FrameGatedButton>()!.InvokeButton();
+        TheGame.Await(static () => Regions.IsShowingRegion(3) && TheGame.IsOnMap);
+        Assert.Equal(("Level 30", "26-40"), (TextOf("LevelNumber"), TextOf("Range")));
+
+        static void Merge(int level)
+        {
+            var before = ApiManager.Instance.CurrentLevel;
+            ApiManager.Instance.CurrentLevel = level;
+            Regions.HandleUserDataMerge(before);
+        }
+    }
+}
