@@ -101,8 +101,8 @@ public class AfterLevelTests : WholeGameTest
 
     private void PlayNewestLevel()
     {
-        TheGame.Start(ApiManager.Instance.CurrentLevel);
-        StepIntoLevel();
+        TheGame.PlayFromMap();
+        TheGame.Await(static () => Session.IsWaitingForMove || UIAssistant.main.CurrentDialogName == "ChallengeDetailsDialog");
         events[0].Gain(4);
         events[1].Gain(3);
     }

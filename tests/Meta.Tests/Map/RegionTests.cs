@@ -37,6 +37,7 @@ public class RegionTests : WholeGameTest
     public void TheBannerOpensTheListAtThePlayersRegionAndItsPicturesGoWithIt()
     {
         OpenMap(level: 65);
+        Step(60);
         Tap("RegionBanner");
         Assert.Equal(["5 Here", "4 Done", "3 Done"], Tiles().Take(3));
         Assert.Equal("Levels 61-80", Find.First<RecyclingList>()!.Shown.First().SceneObject.GetChildByName<Text>("Range")!.Value);

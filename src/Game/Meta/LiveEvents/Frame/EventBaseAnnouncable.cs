@@ -6,11 +6,22 @@ using Vandrel.KZ;
 namespace Game;
 
 /// <summary>An event that introduces itself on the map: when the game starts, and after a level that has brought news.</summary>
-public abstract class EventBaseAnnouncable(KZBaseGameEvent gameEvent) : LimitedTimeEventAssistant.EventBase(gameEvent)
+public abstract class EventBaseAnnouncable : LimitedTimeEventAssistant.EventBase
 {
     private const float _inputLockTime = 0.5f;
 
     private int _lastLevelForProgression = -1;
+
+    protected EventBaseAnnouncable(KZBaseGameEvent gameEvent)
+        : base(gameEvent)
+    {
+    }
+
+    /// <summary>For one that is staged.</summary>
+    protected EventBaseAnnouncable(int id, LimitedTimeEventAssistant.EventType type, System.TimeSpan length)
+        : base(id, type, length)
+    {
+    }
 
     public virtual bool ShowMapProgressionAnnouncement { get; set; }
 
