@@ -101,8 +101,9 @@ public class AfterLevelTests : WholeGameTest
 
     private void PlayNewestLevel()
     {
-        TheGame.PlayFromMap();
-        TheGame.Await(static () => Session.IsWaitingForMove || UIAssistant.main.CurrentDialogName == "ChallengeDetailsDialog");
+        Level.IsShowPgbSelectionDialog = false;
+        TheGame.Start(ApiManager.Instance.CurrentLevel);
+        StepIntoLevel();
         events[0].Gain(4);
         events[1].Gain(3);
     }
