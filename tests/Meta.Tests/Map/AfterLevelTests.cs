@@ -37,7 +37,7 @@ public class AfterLevelTests : WholeGameTest
         WinAndReturn();
         Assert.Equal(["Level 10", "left +8", "right +6"], seen);
         Assert.Equal((1, null), (BannerProgress, Find.Object("RegionLevelButton")));
-        var before = FieldAssistant.main.backgroundImage!.Sprite!.Name;
+        Assert.Same(BackdropOf(1), FieldAssistant.main.backgroundImage!.Sprite);
 
         Tap("NextRegion");
         TheGame.Await(static () => Find.Object("Clouds") != null);
@@ -48,7 +48,9 @@ public class AfterLevelTests : WholeGameTest
 
         TheGame.PlayFromMap();
         TheGame.Await(static () => FieldAssistant.main.backgroundImage!.Enabled);
-        Assert.NotEqual(before, FieldAssistant.main.backgroundImage!.Sprite!.Name);
+        Assert.Same(BackdropOf(2), FieldAssistant.main.backgroundImage!.Sprite);
+
+        static Sprite? BackdropOf(int region) => RegionManager.Instance.GetRegionDefinition(region)!.GetGameplayBackgroundFromAssetBundle();
     }
 
     [Fact]

@@ -6,10 +6,6 @@ namespace Game;
 /// <summary>At the end of a region the button makes way for one that leads on; in the next, it comes anew.</summary>
 public sealed partial class RegionLevelButtonUI
 {
-    // The button that is tapped is another than the one that appears, so they share these.
-    private static bool _pendingAnimation;
-    private static bool _regionCompletedSeen;
-
     public string AppearAnimationName = "LevelButton_In";
     public string NextAnimationName = "LevelButton_InNextRegion";
     public string AnimationNoMoreLevels = "LevelButton_NoMoreLevels";
@@ -18,6 +14,11 @@ public sealed partial class RegionLevelButtonUI
     public float NextAnimationDelay = 1;
     public MapFlowPriorityType OnRegionCompletedOperationPriority = MapFlowPriorityType.RegionTransitionCompleted;
     public MapFlowPriorityType OnRegionTransitionOperationPriority = MapFlowPriorityType.RegionTransitionCompleted;
+
+    /// <summary>What it shows stays as it is until one of these changes has had its turn.</summary>
+    private bool _pendingAnimation;
+
+    private bool _regionCompletedSeen;
 
     public void OnRegionCompletedClicked()
     {

@@ -13,8 +13,6 @@ public sealed partial class RegionLevelButtonUI : Component
 {
     public static readonly EventKey OnRegionLevelButtonUpdated = new("RegionLevelButtonUI.OnRegionLevelButtonUpdated");
 
-    private static bool _hasSeenFtue;
-
     [Required]
     public ClipPlayer m_Animation;
 
@@ -102,11 +100,13 @@ public sealed partial class RegionLevelButtonUI : Component
         _levelButton.OnClick.AddListener(OnLevelButtonClicked);
         _regionCompletedButton.OnClick.AddListener(OnRegionCompletedClicked);
         _ssUiController = GetComponentInChildren<IStormCounter>(includeInactive: true);
-        ShowLevel(Preloader.IsFtue && !_hasSeenFtue ? 1 : CurrentLevel);
+
+        // A new player has played the first level before there was a button, and still sees its number turn.
+        var isFirstSight = Preloader.IsFtue && CurrentLevel <= 2;
+        ShowLevel(isFirstSight ? 1 : CurrentLevel);
         Show(RegionLevelButtonViewState.DisabledAll);
-        if (Preloader.IsFtue && !_hasSeenFtue)
+        if (isFirstSight)
             OnFtueStarted();
-        _hasSeenFtue |= Preloader.IsFtue;
 
         Texts.Changed += Translate;
         RegionManager.UpdateRegionUiEvent.AddListener(UpdateView);

@@ -52,7 +52,7 @@ public sealed class RegionsMetadata : DataAsset
 
         public AssetByGuidBundleReference RegionDataRef => Named(ref _regionDataRef, RegionDataName, nameof(RegionDisplayData));
 
-        public AssetByGuidBundleReference RegionThumbnailRef => Named(ref _regionThumbnailRef, RegionThumbnailName, nameof(FileAsset));
+        public AssetByGuidBundleReference RegionThumbnailRef => Named(ref _regionThumbnailRef, "pictures/" + RegionThumbnailName, nameof(FileAsset));
 
         /// <summary>None until the region's bundle is here.</summary>
         public FileAsset? ThumbnailJpegBytes => ContentAssistant.main!.IsAssetBundleLoaded(RegionThumbnailRef.AssetBundleName)
