@@ -18,6 +18,9 @@ public sealed class RegionListDialogUI : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
+
+        // Their pictures come with their bundles.
+        RegionManager.Instance.StartLoadingRequiredRegionAssetBundles();
         leaderboardInfiniteScroll.Init(
         [
             new RegionDefinitionPrefabProvider(null, MoreRegionsId, null),
@@ -63,5 +66,5 @@ public sealed class RegionListInfiniteScroll : InfiniteScroll<RegionListItemGene
         InitData(_regionDefinitions.Count, shown);
     }
 
-    private void OnFillItem(int index, RegionListItemGeneral tile) => tile.SetRegion(_regionDefinitions[index], StateOf(_regionDefinitions[index].Id), List.Scroll);
+    private void OnFillItem(int index, RegionListItemGeneral tile) => tile.SetRegion(_regionDefinitions[index], StateOf(_regionDefinitions[index].Id));
 }

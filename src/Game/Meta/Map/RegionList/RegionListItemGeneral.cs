@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Globalization;
-using System.Numerics;
 using Engine;
 
 namespace Game;
@@ -43,7 +42,6 @@ public sealed class RegionListItemGeneral : Component
     [Content]
     private Sprite? _defaultSprite;
 
-    private ScrollView? _scrollRect;
     private bool awaitsThumbnail;
 
     [Runtime]
@@ -51,10 +49,9 @@ public sealed class RegionListItemGeneral : Component
 
     public int CurrentRegionId => RegionDataVisual?.Id ?? 0;
 
-    public void SetRegion(RegionManager.RegionDefinition regionDataVisual, RegionState state, ScrollView? scrollRect)
+    public void SetRegion(RegionManager.RegionDefinition regionDataVisual, RegionState state)
     {
         RegionDataVisual = regionDataVisual;
-        Follow(scrollRect);
         foreach (var look in Views)
             look.View.Active = Views.Exists(other => other.View == look.View && other.State == state);
         if (regionDataVisual.Metadata is not { } metadata)
@@ -70,7 +67,7 @@ public sealed class RegionListItemGeneral : Component
     public void LoadThumbnail()
     {
         var bytes = RegionDataVisual?.Metadata?.ThumbnailJpegBytes;
-        awaitsThumbnail = bytes == null;
+        awaitsThumbnail = RegionDataVisual is { DependenciesLoaded: false };
         _jpegBytesLoader.ManualLoad(bytes, out var picture);
         if (bytes != null && picture == null)
             Log.Error("Sprite is not provided for region: " + CurrentRegionId);
@@ -83,27 +80,15 @@ public sealed class RegionListItemGeneral : Component
         Show(null);
     }
 
-    /// <summary>The list puts tiles that leave its view away; one that stays looks whether its picture has come meanwhile.</summary>
-    public void OnScrollChange(Vector2 delta)
+    /// <summary>A picture may come while its tile is seen.</summary>
+    protected override void OnFrame()
     {
         if (awaitsThumbnail && RegionDataVisual is { Metadata: not null, DependenciesLoaded: true })
             LoadThumbnail();
     }
 
-    protected override void OnDisabled()
-    {
-        Follow(null);
-        UnloadThumbnail();
-    }
-
-    private void Follow(ScrollView? view)
-    {
-        if (_scrollRect != null)
-            _scrollRect.OnChanged.RemoveListener(OnScrollChange);
-        _scrollRect = view;
-        if (view != null)
-            view.OnChanged.AddListener(OnScrollChange);
-    }
+    /// <summary>The list puts a tile away as soon as it leaves the view.</summary>
+    protected override void OnDisabled() => UnloadThumbnail();
 
     private void Show(Sprite? picture) => RegionIcons.ForEach(icon => icon.Sprite = picture);
 
