@@ -66,7 +66,7 @@ public class PublishingTests : WholeGameTest
     [Fact]
     public void ARegionWhoseDownloadFailsAndThenIsSlowComesOnceHoweverOftenThePlayerTriesAgain()
     {
-        var art = new TestFile("art/region6/2", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "region6_bundle.pack")), IsDelayed: true);
+        var art = new TestFile("art/region6_bundle/2", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "region6_bundle.pack")), IsDelayed: true);
         Publish(
             config => config.SelectToken("$..[?(@.gr.name == 'region_6')]")!.SelectToken("$..[?(@.va.name == 'asset_bundle')]")!
                 .Replace(JObject.Parse(Value("asset_bundle", art))),
@@ -91,7 +91,7 @@ public class PublishingTests : WholeGameTest
         Assert.Equal("Level 85", TextOf("LevelNumber"));
         Assert.Equal((1, 1, 1), (Find.All<RegionNodeSystem>().Count, Find.All<RegionTopBanner>().Count, Find.All<RegionLevelButtonUI>().Count));
 
-        static void AwaitApology() => TheGame.Await(static () => UIAssistant.main.CurrentDialogName == "StandardDialog");
+        static void AwaitApology() => TheGame.Await(static () => UIAssistant.main.IsDialogPanelOnTheScreen("StandardDialog"));
 
         void TryAgain()
         {
