@@ -5,8 +5,8 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game.Tests.Map;
 
-/// <summary>A challenge with intervals of 10 and 15, which stands on a node and has gained by the last level.</summary>
-public sealed class NodeEvent : EventBaseAnnouncable, IPostLevelFlowClient, IChallengeProgress
+/// <summary>An event that counts to 15, which stands on a node and has gained by the last level.</summary>
+public sealed class NodeEvent : EventBaseAnnouncable, IPostLevelFlowClient
 {
     private int points;
 
@@ -18,21 +18,17 @@ public sealed class NodeEvent : EventBaseAnnouncable, IPostLevelFlowClient, ICha
         var template = EngineObject.Instantiate(Assets.Load<SceneObject>("map/NodeIcon")!);
         (template.Name, template.Active) = ($"{type}Icon", false);
         World.Current.Scenes.Persist(template);
-        var bar = template.AddComponent<ChallengeNodeIconProgressBar>();
+        var bar = template.AddComponent<Bar>();
         (bar.EventType, bar.ProgressBar) = (type, template.GetComponentInChildren<Slider>(includeInactive: true)!);
         bar.ProgressBar.SceneObject.Active = true;
         MessengerEvents.RegionNodes.OnRegionNodeIconsRequested.AddListener(() => RegionNodeSystem.SubmitIconRequest(new(node, this, template, null)));
     }
 
-    public int Collected { get; private set; } = 12;
+    public int Collected { get; private set; } = 2;
 
     public RegionNodeIconBase Icon => Find.All<RegionNodeIconBase>().Find(icon => icon.EventOwner == this)!;
 
     public override bool IsActive => !HasExpired;
-
-    public int CurrentIntervalSize => 15;
-
-    public bool IsStillPending => true;
 
     public void Gain(int amount) => Collected += points = amount;
 
@@ -46,12 +42,6 @@ public sealed class NodeEvent : EventBaseAnnouncable, IPostLevelFlowClient, ICha
 
     public int GetRepeatsAmount() => 2;
 
-    public int GetCollected() => Collected;
-
-    public int GetCurrentIntervalID() => 1;
-
-    public List<int> GetIntervalThresholds() => [10, 25];
-
     public override bool LevelIsPartOfEvent(LevelProfile level) => false;
 
     public override bool IsEventCompleted() => false;
@@ -61,4 +51,13 @@ public sealed class NodeEvent : EventBaseAnnouncable, IPostLevelFlowClient, ICha
     public override KeyValuePair<int, List<RewardData>?> GetCurrentRewardPair() => default;
 
     public override KeyValuePair<int, RewardPack?> GetCurentRewardPackPair() => default;
+
+    private sealed class Bar : EventNodeIconProgressBar
+    {
+        protected override int GetStart(LimitedTimeEventAssistant.EventBase evt) => 0;
+
+        protected override int GetEnd(LimitedTimeEventAssistant.EventBase evt) => ((NodeEvent)evt).Collected;
+
+        protected override int GetMax(LimitedTimeEventAssistant.EventBase evt) => 15;
+    }
 }
