@@ -67,6 +67,9 @@ public abstract class LiveEventTest : WholeGameTest
         return Current<T>();
     }
 
+    /// <summary>The icon on its node, by the name of its template.</summary>
+    protected void TapIcon(string template) => Tap(template + "(Clone)");
+
     /// <summary>Goes from the map into the newest level, up to its first move.</summary>
     protected void StartNextLevel()
     {

@@ -49,7 +49,7 @@ public class BraceletTests : LiveEventTest
         for (var charm = 0; charm < 7; charm++)
         {
             ChallengeEventAssistant.AddCharmsToBracelet(500);
-            Tap("BraceletIcon");
+            TapIcon("BraceletIcon");
             AnswerDialogs();
         }
 

@@ -16,7 +16,7 @@ public class LevelUpTests : LiveEventTest
         AnswerDialogsUntil(LevelUpRewardPreviewDialog.DialogName);
         Assert.Equal([26, 30, 35], challenge.GetPositionsForChests().Select(chest => chest.Level));
         AnswerDialogs();
-        Tap("LevelUpIcon");
+        TapIcon("LevelUpIcon");
         Assert.Equal(LevelUpChallengeDialog.DialogName, OnTop);
 
         challenge.CollectTarget(2);
@@ -27,7 +27,7 @@ public class LevelUpTests : LiveEventTest
         if (isKilled)
             challenge = ComeBack<LevelUpChallengeEvent>(isKilled: true);
         AnswerDialogs();
-        Assert.Equal((arrows + 1, RewardVisual.silver_chest, "Level 30"), (Arrows(), challenge.CurrentRewardVisual, TextOf("LevelUpIcon/Sign/Body/Goal")));
+        Assert.Equal((arrows + 1, RewardVisual.silver_chest, "Level 30"), (Arrows(), challenge.CurrentRewardVisual, TextOf("LevelUpIcon(Clone)/Sign/Body/Goal")));
 
         static int Arrows() => ApiManager.Instance.GetItemQuantity(Boost.RewardTypeToBoostName(RewardType.igb_arrow));
     }

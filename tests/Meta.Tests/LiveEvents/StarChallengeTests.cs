@@ -73,7 +73,7 @@ public class StarChallengeTests : LiveEventTest
         Assert.Equal((first.Id + 1400, true, false), (second.Id, second.IsActive, first.HasRegionNode));
 
         Step(60);
-        Tap("StarChallengeIcon");
+        TapIcon("StarChallengeIcon");
         Assert.Equal(("0/6", true), (TextOf("Meter/Count"), second.IsActive));
     }
 
@@ -84,7 +84,7 @@ public class StarChallengeTests : LiveEventTest
         AnswerDialogs();
         Clock.Advance(challenge.TimeLeft - new TimeSpan(25, 0, 7));
         Step(40);
-        Assert.Equal("25:00:07", TextOf("StarChallengeIcon/Sign/Body/Timer/Label"));
+        Assert.Equal("25:00:07", TextOf("StarChallengeIcon(Clone)/Sign/Body/Timer/Label"));
 
         challenge.CreateAndAddAnnouncementOperation();
         Clock.Advance(TimeSpan.FromHours(26));
@@ -98,7 +98,7 @@ public class StarChallengeTests : LiveEventTest
     {
         var challenge = Meet<ChallengeEvent>(Series, level: 19);
         AnswerDialogs();
-        Tap("StarChallengeIcon");
+        TapIcon("StarChallengeIcon");
         Assert.Equal(GameEventButtonMapUI.EventLevelNotReachedDialogName, OnTop);
         WinNextLevel();
         AnswerDialogsUntil(StarChallengeDialog.DialogName);

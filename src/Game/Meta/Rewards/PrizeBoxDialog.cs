@@ -2,8 +2,8 @@ using System;
 
 namespace Game;
 
-/// <summary>The way to the popups in which a chest is opened.</summary>
-public partial class PrizeBoxDialog
+/// <summary>A popup in which a chest shakes, springs open and makes way for its rewards.</summary>
+public partial class PrizeBoxDialog : DialogPanel
 {
     /// <summary>A chest without a popup is open at once, so that its rewards are not lost.</summary>
     public static void Show(PrizeBoxType type, bool isOverlay, Action onClosed)
@@ -18,6 +18,9 @@ public partial class PrizeBoxDialog
         Log.Error($"{name} not registered with UIAssistant. Please add {name} in UIAssistant prefab");
         onClosed();
     }
+
+    /// <summary>Its clip calls it at the end.</summary>
+    public override void Close() => UIAssistant.main.HidePopup(Name);
 }
 
 /// <summary>Each is also the name of its popup.</summary>

@@ -218,7 +218,7 @@ public class DialogPanel : Component
 
         var special = SpecialClips(dialog);
         var clip = special?.clipHide ?? hide;
-        if (immediate || Anim == null || (clip.Length == 0 && special == null))
+        if (immediate || !SceneObject.ActiveInHierarchy || Anim == null || (clip.Length == 0 && special == null))
         {
             HideAndUnload();
             return;
