@@ -68,7 +68,11 @@ public abstract class LiveEventTest : WholeGameTest
     }
 
     /// <summary>The icon on its node, by the name of its template.</summary>
-    protected void TapIcon(string template) => Tap(template + "(Clone)");
+    protected void TapIcon(string template)
+    {
+        Step(45);
+        Tap(template + "(Clone)");
+    }
 
     /// <summary>Goes from the map into the newest level, up to its first move.</summary>
     protected void StartNextLevel()

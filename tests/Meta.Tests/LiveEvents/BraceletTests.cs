@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 
 namespace Game.Tests.Meta;
@@ -22,6 +23,10 @@ public class BraceletTests : LiveEventTest
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.cb_multiplier_instant, 3), isSaveToProfile: false);
         Assert.Equal((4, 3, 8), (bracelet.GetPointsAmount(), bracelet.GetRepeatsAmount(), bracelet.GetCollected()));
         Assert.Equal("", ChallengeEventAssistant.ActiveCharmForLevel(14));
+
+        Win();
+        LeaveLevel();
+        Assert.Equal(Math.Min(20, 8 + SessionAssistant.TemporaryCharmCollectionCount), bracelet.GetCollected());
     }
 
     [Fact]

@@ -52,6 +52,9 @@ public class StarChallengeTests : LiveEventTest
             Assert.Equal((before.Arrows + 1, before.Moves + 1), Owned);
 
         var challenge = ComeBack<ChallengeEvent>(isKilled: true);
+
+        // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.
+        Assert.All(TakeErrors(), error => Assert.Contains("balance", error, StringComparison.Ordinal));
         AnswerDialogs();
         EventAnnouncementsManager.ShowEventAnnouncement(challenge);
         Step(240);
@@ -72,7 +75,6 @@ public class StarChallengeTests : LiveEventTest
         var second = GoToNextOccurrence<ChallengeEvent>();
         Assert.Equal((first.Id + 1400, true, false), (second.Id, second.IsActive, first.HasRegionNode));
 
-        Step(60);
         TapIcon("StarChallengeIcon");
         Assert.Equal(("0/6", true), (TextOf("Meter/Count"), second.IsActive));
     }

@@ -106,9 +106,9 @@ public class GrantTests : PlayerTest
     {
         var finished = 0;
         Rewards.RunChestRewardFlow(
-            new RewardPack([new(gold, 10)], RewardVisual.unspecified), RewardAssistant.RewardMoment.RewardOnButtonClick, onFinished: () => finished++);
+            new RewardPack([new(gold, 10)], RewardVisual.cloud_chest), RewardAssistant.RewardMoment.RewardOnButtonClick, onFinished: () => finished++);
         Step(60);
-        Assert.StartsWith("PrizeBoxChestBronze not registered", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.StartsWith("PrizeBoxChestZazara not registered", Assert.Single(TakeErrors()), StringComparison.Ordinal);
         World.Input.Press(Key.Escape);
         Step(90);
         Assert.Equal((10, 1, 0), (Api.CurrencyBalance, finished, UIAssistant.main.ActivePanels.Count));
