@@ -21,6 +21,7 @@ public sealed class EditorTests(TestScreen screen)
         {
             Run(Options.Read(["--editor", "--size", "816x516", "--data", home]), designer => designer.Design(home));
             Assert.Equal("1 dragons, 0 torches; 6 steps to undo; saved", string.Join("; ", diary));
+            Assert.Contains("t torch", File.ReadAllText(Path.Combine(home, "a.level")));
             Run(Options.Read(["--try", Path.Combine(home, "a.level"), "--size", "270x480", "--tutorials", "no", "--data", home]), designer => designer.Watch());
         }
         finally
@@ -86,7 +87,7 @@ public sealed class EditorTests(TestScreen screen)
 
         public IEnumerator<Wait> Watch()
         {
-            yield return Wait.Until(() => SessionAssistant.main != null && SessionAssistant.main.IsWaitingForMove && Find.First<Dragon>() != null);
+            yield return Wait.Until(() => Find.First<Dragon>() != null && !GameFlowAssistant.Instance.TransitionInProgress && SessionAssistant.main.IsWaitingForMove);
             Diary.Add($"{Find.All<Dragon>().Count} dragons, {Find.All<Torch>().Count} torches");
         }
 

@@ -79,11 +79,18 @@ public sealed class ToolTests : EditorTest
     }
 
     [Fact]
-    public void ATargetIsChosenByItsPicture()
+    public void TargetsAndColoursAreChosenByTheirPictures()
     {
         Click("Target/DropdownPlus/Image");
         Click("ItemScroll/Options/piece_dragon_coin_target");
         Assert.Equal(("piece_dragon_coin_target", 1), (Active.boards[0].targets[0].name, Steps));
+        Click("DropdownPlus/Image");
+        Click("Blocker");
+        Assert.Null(Find.Object("ItemScroll"));
+
+        Click("SpawnElement(Clone)/DropdownPlus/Image");
+        Click("ItemScroll/Options/piece_honey");
+        Assert.Equal(("piece_honey", 2), (Active.spawnGroups[0].elements[0].name, Steps));
         Assert.Null(Find.Object("Blocker"));
     }
 

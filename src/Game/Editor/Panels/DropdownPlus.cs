@@ -73,6 +73,8 @@ public sealed class DropdownPlus : Component
         Refresh(refreshItems: false);
     }
 
+    public void ChangeSelectedItemImage(Sprite sprite) => SceneObject.Child<Image>("Image/Picture").Sprite = sprite;
+
     public void ToogleItemList()
     {
         if (_itemScroll.Active)

@@ -4,8 +4,12 @@ using System.IO;
 using System.Linq;
 using Engine;
 using LevelFormat;
+using Newtonsoft.Json;
 
 namespace Match3Editor;
+
+/// <summary>A workspace file, which the editor can read and never writes.</summary>
+public readonly record struct EditorConfigData(string LastWorkspaceDir);
 
 /// <summary>How levels come and go. No way out loses work without asking.</summary>
 public sealed partial class LevelAssistant
@@ -15,6 +19,9 @@ public sealed partial class LevelAssistant
     private static FileDialogue Files => EditorAssistant.Instance.fileDialogue;
 
     public static string FixPath(string path) => path.StartsWith(FileAddress, StringComparison.Ordinal) ? path[FileAddress.Length..] : path;
+
+    public static EditorConfigData GetEditorConfigData() =>
+        JsonConvert.DeserializeObject<EditorConfigData>(File.ReadAllText(Path.Combine(World.Current.Platform.DataFolder, "EditorConfig.json")));
 
     public void New()
     {
