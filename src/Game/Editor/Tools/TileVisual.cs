@@ -13,6 +13,9 @@ public sealed class TileVisual : Component, IPointerHover, IPointerDown, IDragga
 
     public void OnPointerEnter(PointerEvent pointer)
     {
+        // The checks name tiles by these numbers.
+        EditorAssistant.Instance.itemTooltip.Value = $"{tile}   {tile[tile.parentLevel.config.pieceLayer]}";
+
         // A hand that slips off a scroll bar or a button means no stroke.
         var isHoldingControl = pointer.Pressed != null && pointer.Pressed.GetComponent<Control>() != null;
         var isFromOutside = pointer.Dragged != null && !pointer.Dragged.Transform.IsChildOf(EditorAssistant.Instance.workspace);
@@ -23,7 +26,7 @@ public sealed class TileVisual : Component, IPointerHover, IPointerDown, IDragga
         Apply();
     }
 
-    public void OnPointerExit(PointerEvent pointer) { }
+    public void OnPointerExit(PointerEvent pointer) => EditorAssistant.Instance.itemTooltip.Value = "";
 
     public void OnDrag(PointerEvent pointer) { }
 
