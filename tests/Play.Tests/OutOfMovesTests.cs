@@ -79,7 +79,7 @@ public class OutOfMovesTests : WholeGameTest
         UIAssistant.main.ShowDialog("PausedDialog");
         Step(60);
         Press("Ways/Quit");
-        ShopEvents.OnPurchaseSuccess.Broadcast();
+        TessaryStoreAssistant.OnPurchaseSuccess.Broadcast();
         Assert.Null(Find.Object("Buy"));
         World.Input.Press(Key.Escape);
         Step(60);

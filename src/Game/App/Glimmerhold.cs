@@ -3,6 +3,7 @@ using System.Linq;
 using Engine;
 using GH;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -23,6 +24,9 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
 
     public static string AppVersion => World.Current.Platform.Version;
 
+    /// <summary>Seconds that the shop waits for the store.</summary>
+    public static float StoreOpenTimeout => 5;
+
     public static bool IsApplicationQuiting { get; private set; }
 
     /// <summary>The number of a level that was won, and whether it lies on the map.</summary>
@@ -36,20 +40,19 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
     /// <summary>The same for levels of the map, once the next one is open.</summary>
     public static Action<int, bool>? OnStarsGainedPostCurrentLevelIncrement { get; set; }
 
-    /// <summary>Opens the shop, or says that there is none yet.</summary>
+    /// <summary>Opens the shop over what is on the screen.</summary>
     /// <param name="surfacePoint">What led the player there.</param>
     public static void OpenStore(InAppPurchaseEventMonitor.SurfacePoint surfacePoint)
     {
         InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast((int)surfacePoint);
-        if (UIAssistant.main.Dialogs.Exists(static dialog => dialog.Name == Shop))
-            UIAssistant.main.ShowDialog(Shop, surfacePoint);
-        else
-            StandardDialog.Show(Texts.Show("shop.closed.title"), Texts.Show("shop.closed"), showCloseButton: false, Texts.Show("common.ok"));
+        UIAssistant.main.ShowDialog(Shop, surfacePoint);
     }
 
-    /// <summary>Gives a player the first few of each booster, once.</summary>
+    /// <summary>Gives a player a small purse and the first few of each booster, once.</summary>
     public static void CheckInitialBoosts()
     {
+        if (ApiManager.Instance.UserData.items.depletable.Count == 0 && KZConfig.TryGetInt("general.initial_gold", out var purse))
+            ApiManager.Instance.CurrencyBalance += purse;
         foreach (var boost in Boost.Ownable.Where(static boost => !ApiManager.Instance.IsItemExists(Boost.GetID(boost))))
             ApiManager.Instance.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
     }

@@ -100,7 +100,7 @@ public sealed class OutOfMovesEscalatingDialog : DialogPanel
         base.OnEnabled();
         if (!_openToAYS)
             OutOfMovesDialog.PlaySound();
-        ShopEvents.OnPurchaseSuccess.AddListener(SetPlayOnButtons);
+        TessaryStoreAssistant.OnPurchaseSuccess.AddListener(SetPlayOnButtons);
 
         // With moves left, the back key means to go on playing.
         CloseButton.TriggerableByBackButton = !_openToAYS;
@@ -110,7 +110,7 @@ public sealed class OutOfMovesEscalatingDialog : DialogPanel
 
     protected override void OnDisabled()
     {
-        ShopEvents.OnPurchaseSuccess.RemoveListener(SetPlayOnButtons);
+        TessaryStoreAssistant.OnPurchaseSuccess.RemoveListener(SetPlayOnButtons);
         base.OnDisabled();
     }
 

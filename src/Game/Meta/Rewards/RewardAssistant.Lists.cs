@@ -43,8 +43,7 @@ public sealed partial class RewardAssistant
         return [.. (rewards ?? []).OrderBy(reward => RewardsOrderUI.IndexOf(reward.Type))];
     }
 
-    public List<RewardData> GetSortedRewards(Guid packageId) => GetSortedRewards(
-        ServiceLocator.Has<IPackageRewards>() ? ServiceLocator.Get<IPackageRewards>().GetTallyHouseRewardsFromPackageID(packageId) : null);
+    public List<RewardData> GetSortedRewards(Guid packageId) => GetSortedRewards(SkinnableSaleAssistant.GetTallyHouseRewardsFromPackageID(packageId));
 
     /// <summary>Each of another type.</summary>
     public List<RewardData> GetRandomListOfRewards(int amount) =>

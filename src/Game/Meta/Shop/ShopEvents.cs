@@ -6,7 +6,7 @@ namespace Game;
 public static class ShopEvents
 {
     public static readonly EventKey ShopWasClosed = new("ShopWasClosed");
-    public static readonly EventKey OnPurchaseSuccess = new("TessaryStoreAssistant.OnPurchaseSuccess");
+    public static readonly EventKey OnPEFdone = new("OnPEFdone");
     public static readonly EventKey OnLivesJustBought = new("OnLivesJustBought");
     public static readonly EventKey SkinSaleSuccess = new("SkinSaleSuccess");
     public static readonly EventKey saleButtonMessage = new("saleButtonMessage");

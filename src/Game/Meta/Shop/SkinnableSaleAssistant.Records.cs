@@ -24,10 +24,3 @@ public partial class SkinnableSaleAssistant
         public string? CategoryMaxActivePath;
     }
 }
-
-/// <summary>A service of this type comes with the sales.</summary>
-public interface IPackageRewards
-{
-    /// <returns>None for a package that holds nothing which the game knows.</returns>
-    List<RewardData>? GetTallyHouseRewardsFromPackageID(Guid packageId);
-}

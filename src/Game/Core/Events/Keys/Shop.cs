@@ -1,5 +1,6 @@
 using System;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -13,6 +14,7 @@ public static partial class MessengerEvents
         public static readonly EventKey SetCherryModuleAsFirst = new("MessengerEvents.GoldShopSetCherryModuleAsFirst");
         public static readonly EventKey SetCherryModuleNotFirst = new("MessengerEvents.GoldShopSetCherryModuleNotFirst");
         public static readonly EventKey RefreshShopLayout = new("MessengerEvents.GoldShopRefreshShopLayout");
+        public static readonly EventKey<GHPurchaserIAP> RemoveShopItem = new("MessengerEvents.GoldShopRemoveShopItem");
         public static readonly EventKey<FlowQueueBaseComponent> OnAutoCloseAfterSuccess = new("MessengerEvents.GoldShopOnAutoCloseAfterSuccess");
         public static readonly EventKey<Guid> OnIAPsuccessPurchaseOperation = new("MessengerEvents.GoldShopOnIAPsuccessPurchaseOperation");
         public static readonly EventKey KeepModifiedGoldShopOpenRequest = new("MessengerEvents.GoldShopKeepModifiedGoldShopOpenRequest");
@@ -21,6 +23,7 @@ public static partial class MessengerEvents
 
     public static class TessaryStoreEvents
     {
+        public static readonly EventKey<KZPackage> OnPackagePurchased_KZPackage = new("MessengerEvents.TessaryStoreEventsOnPackagePurchased_KZPackage");
         public static readonly EventKey OnPrizeFlowFinishedForStorePurchase = new("MessengerEvents.TessaryStoreEventsOnPrizeFlowFinishedForStorePurchase");
     }
 

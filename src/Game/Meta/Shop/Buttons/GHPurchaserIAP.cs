@@ -1,0 +1,156 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>One offer of the shop: its gold, its other goods, and the button that buys it for money.</summary>
+public sealed class GHPurchaserIAP : Component
+{
+    public string percentMoreLocKey = "Label_More";
+    public string SuffixLocalizationKey = "";
+
+    /// <summary>Where the shop puts the coin of an offer that is only gold.</summary>
+    public Transform? IconContainer;
+
+    [Required]
+    private Text price;
+
+    [Required]
+    private Text amount;
+
+    [Required]
+    private Button purchaseButton;
+
+    /// <summary>What the shop runs after a success.</summary>
+    [Required]
+    private BaseOperationProviderComponent OperationProvider;
+
+    [Content]
+    private Text? optionalPercentBetterText;
+
+    [Content]
+    private SceneObject? GoldParent;
+
+    [Content]
+    private MiniRewardIcon? NonGoldItemTemplate;
+
+    [Content]
+    private Transform? NonGoldGridParent;
+
+    private bool isBuying;
+
+    public Guid PackageId { get; set; }
+
+    /// <summary>Its gold.</summary>
+    public int goodCount { get; set; }
+
+    public bool goldOnly { get; set; } = true;
+
+    public int percentBetter { get; set; }
+
+    /// <summary>Below 1 there is no limit.</summary>
+    public int maxPurchases { get; set; } = 1;
+
+    public int SortOrder { get; set; }
+
+    public bool IsSoldOut => maxPurchases > 0 && ApiManager.Instance.GetIAPPurchaseCount(PackageId) >= maxPurchases;
+
+    private static TessaryStoreAssistant Front => TessaryStoreAssistant.main;
+
+    public void Refresh()
+    {
+        if (Front == null)
+        {
+            Log.Error("GHPurchaserIAP Refresh() ooops! TessaryStoreAssistant is not ready yet, please try again later ;) !!");
+            return;
+        }
+
+        if (Front.GetPackage(PackageId) is not { } package)
+        {
+            Log.Error($"GHPurchaserIAP obj: {Name} has no sale package ID!!");
+            return;
+        }
+
+        price.Value = Front.GetPriceText(PackageId) ?? "N/A";
+        amount.Value = goodCount.ToString("N0", CultureInfo.InvariantCulture);
+        if (GoldParent != null)
+            GoldParent.Active = goodCount > 0;
+        if (optionalPercentBetterText != null)
+            ShowPercent(optionalPercentBetterText);
+        if (NonGoldGridParent != null && NonGoldItemTemplate != null)
+            ShowGoods(package, NonGoldItemTemplate, NonGoldGridParent);
+    }
+
+    public bool CheckPackFor(RewardType type)
+    {
+        if (Front.GetPackage(PackageId) is { } package)
+            return package.Goods.Any(good => SkinnableSaleAssistant.GetRewardType(good) == type);
+        Log.Error("GHPurchaserIAP hmmm thats odd!");
+        return false;
+    }
+
+    public void Purchase()
+    {
+        if (isBuying)
+            return;
+        isBuying = true;
+        if (GetComponentInParent<StoreIAP>() is StoreIAP goldStore)
+            goldStore.StartingPurchase(OperationProvider, PackageId);
+
+        // Not on this button: if that went now, nobody would take the spinner away.
+        Front.StartRoutine(Buy());
+    }
+
+    protected override void OnStarted() => purchaseButton.OnClick.AddListener(Purchase);
+
+    protected override void OnEnabled() => Refresh();
+
+    private void ShowPercent(Text label)
+    {
+        label.Transform.Parent!.SceneObject.Active = percentMoreLocKey == "" || Texts.Has(percentMoreLocKey);
+        label.Value = percentMoreLocKey == "" ? "" : Texts.Get(percentMoreLocKey).Replace("{0}", Math.Max(percentBetter, 0).ToString(CultureInfo.InvariantCulture));
+    }
+
+    private void ShowGoods(KZPackage package, MiniRewardIcon template, Transform grid)
+    {
+        var rewards = RewardAssistant.Instance;
+        grid.KillChildren();
+        foreach (var reward in rewards.SortRewardList(SkinnableSaleAssistant.ConvertKZProductsIntoRewards(package.Goods)))
+        {
+            if (reward is not { Type: not RewardType.gold and var type, Amount: > 0 })
+                continue;
+            var icon = Instantiate(template, grid);
+            icon.sortPriority = rewards.GetRewardSortPriority(type);
+            icon.SetItemPlusIcon(
+                type, reward.Amount, rewards.GetItemDescriptionForReward(type, reward.Amount, SuffixLocalizationKey), ContentAssistant.main!.GetRewardIcon(type.ToString()));
+        }
+    }
+
+    private IEnumerator<Wait> Buy()
+    {
+        var hasLives = CheckPackFor(RewardType.unlimited_lives) || CheckPackFor(RewardType.life);
+        UIAssistant.main.ShowDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
+        InAppPurchaseEventMonitor.CurrentShopType = InAppPurchaseEventMonitor.ShopType.GoldShop;
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        if (!Log.Guard("The purchase could not be started: ", () => Front.PurchaseIAP(PackageId, isBought => Finish(isBought, hasLives))) && isBuying)
+            Finish(isBought: false, hasLives);
+    }
+
+    private void Finish(bool isBought, bool hasLives)
+    {
+        isBuying = false;
+        UIAssistant.main.HideDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
+        Front.UpdateUiWithPurchaseResponse(isBought, goodCount, PackageId, null);
+        if (!isBought)
+            return;
+        ApiManager.Instance.IncrementIAPPurchaseCount(PackageId);
+        if (hasLives)
+            ShopEvents.OnLivesJustBought.Broadcast();
+        if (IsSoldOut)
+            MessengerEvents.GoldShop.RemoveShopItem.Broadcast(this);
+    }
+}

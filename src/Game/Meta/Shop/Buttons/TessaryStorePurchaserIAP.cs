@@ -1,0 +1,22 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>A button that buys one package and shows nothing of how that ends.</summary>
+public sealed class TessaryStorePurchaserIAP : Component
+{
+    public Guid sku;
+
+    [Required]
+    private Text price;
+
+    [Required]
+    private Button purchaseButton;
+
+    public void Purchase() => TessaryStoreAssistant.main.PurchaseIAP(sku);
+
+    protected override void OnStarted() => purchaseButton.OnClick.AddListener(Purchase);
+
+    protected override void OnEnabled() => price.Value = TessaryStoreAssistant.main.GetPriceText(sku) ?? "N/A";
+}

@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ;
+using static Vandrel.KZ.KZInventoryItemsGenerated;
+
+namespace Game;
+
+/// <content>The ledger's goods as the game's rewards.</content>
+public partial class SkinnableSaleAssistant
+{
+    /// <summary>Which of its looks a sale shows among other things.</summary>
+    public enum InjectType
+    {
+        None = -1,
+        Shop,
+        ModShop,
+        Footer,
+    }
+
+    public static IReadOnlyDictionary<Guid, RewardType> TallyHouseToRewardTypeMap { get; } = new Dictionary<Guid, RewardType>
+    {
+        [GEN_Life_Id] = RewardType.life,
+        [CUR_Gold_Id] = RewardType.gold,
+        [CUR_Cherry_Id] = RewardType.cherry,
+        [TAL_Scroll_Id] = RewardType.scrolls,
+        [IGB_Arrow_Id] = RewardType.igb_arrow,
+        [IGB_CharmBomb_Id] = RewardType.igb_charm_bomb,
+        [IGB_SuperCharmStar_Id] = RewardType.igb_super_charm_star,
+        [IGB_SuperVolley_Id] = RewardType.igb_super_volley,
+        [PGB_3Moves_Id] = RewardType.pgb_3moves,
+        [PGB_MagicWand_Id] = RewardType.pgb_magic_wand,
+        [PGB_ArrowVolley_Id] = RewardType.pgb_arrow_volley,
+        [GEN_UnlimitedLivesMinute_Id] = RewardType.unlimited_lives,
+    };
+
+    public static RewardData? ConvertKZProductsIntoReward(KZGenericInventoryItemAmountPair good)
+    {
+        if (TallyHouseToRewardTypeMap.TryGetValue(good.ItemId, out var type))
+            return new RewardData(type, good.Amount);
+        Log.Error("Unrecorganized TallyHouse item with guid " + good.ItemId);
+        return null;
+    }
+
+    public static List<RewardData> ConvertKZProductsIntoRewards(IEnumerable<KZGenericInventoryItemAmountPair> goods) =>
+        [.. goods.Select(ConvertKZProductsIntoReward).OfType<RewardData>()];
+
+    public static RewardType GetRewardType(KZGenericInventoryItemAmountPair good)
+    {
+        if (TallyHouseToRewardTypeMap.TryGetValue(good.ItemId, out var type))
+            return type;
+        Log.Error("Can't convert TallyHouseItem into in-game RewardType. Id: " + good.ItemId);
+        return RewardType.undefined;
+    }
+
+    public static KZPackage? GetPackage(Guid packageId)
+    {
+        if (TessaryStoreAssistant.main != null)
+            return TessaryStoreAssistant.main.GetPackage(packageId);
+        Log.Error("TessaryStoreAssistant.main == null");
+        return null;
+    }
+
+    public static KZGenericInventoryItemAmountPair[]? GetGoodsForPackage(Guid packageId)
+    {
+        if (GetPackage(packageId) is { } package)
+            return package.Goods;
+        Log.Error("Can't get package for guid: " + packageId);
+        return null;
+    }
+
+    public static List<RewardData>? GetTallyHouseRewardsFromPackageID(Guid packageId) => GetGoodsForPackage(packageId) is { } goods ? ConvertKZProductsIntoRewards(goods) : null;
+}

@@ -1,0 +1,114 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <content>Goods live in the profile. It remembers what it has taken in, because the store and the ledger may say a thing twice.</content>
+public sealed partial class TessaryStoreAssistant
+{
+    public const string Life = "life";
+
+    private const int RememberedPayments = 50;
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    private static Dictionary<Guid, int> TakenFromLedger => Player.UserData.GrantedFromLedger;
+
+    public bool CanGrantReward(int price) => Player.CurrencyBalance >= price;
+
+    /// <summary>Sells lives or boosters for gold; cherries and gold itself ("seed") cost nothing.</summary>
+    /// <returns>False when the player has too little, and is led to the shop.</returns>
+    public bool GrantReward(int price, string goodId, int goodCount)
+    {
+        if (!CanGrantReward(price))
+        {
+            Glimmerhold.OpenStore(goodId == Life ? InAppPurchaseEventMonitor.SurfacePoint.RefillLives : InAppPurchaseEventMonitor.SurfacePoint.BuyBoost);
+            return false;
+        }
+
+        switch (goodId)
+        {
+            case Life:
+                Player.CurrencyBalance -= GH.Config.Instance.itemPrices.life_refill;
+                Player.Lives = Math.Max(Player.Lives, ApiManager.MaxLives);
+                Player.UpdateLives();
+                break;
+            case "cherry":
+                Player.CherryBalance += goodCount;
+                break;
+            case "seed":
+                Player.CurrencyBalance += goodCount;
+                break;
+            case var _ when Boost.Ownable.Any(boost => Boost.GetID(boost) == goodId):
+                Player.CurrencyBalance -= price;
+                Player.IncreaseItemQuantity(goodId, goodCount);
+                break;
+        }
+
+        Player.SaveLocal();
+        ItemCounter.RefreshAll();
+        return true;
+    }
+
+    /// <summary>Items that the game does not know are skipped.</summary>
+    public void GrantItemsToCoffer(IReadOnlyCollection<KZGenericInventoryItemAmountPair> goods)
+    {
+        if (goods.Count == 0)
+            return;
+        var known = goods.Where(good => SkinnableSaleAssistant.TallyHouseToRewardTypeMap.ContainsKey(good.ItemId));
+        RewardAssistant.Instance.GrantReward(SkinnableSaleAssistant.ConvertKZProductsIntoRewards(known), isSaveToProfile: false);
+        Player.SaveLocal();
+    }
+
+    /// <returns>False for a payment that has been granted before.</returns>
+    private bool GrantPayment(string paymentId, KZGenericInventoryItemAmountPair[] goods)
+    {
+        var granted = Player.UserData.GrantedPaymentIds;
+        if (granted.Contains(paymentId))
+            return false;
+        granted.Add(paymentId);
+        granted.RemoveRange(0, Math.Max(0, granted.Count - RememberedPayments));
+        GrantItemsToCoffer(goods);
+        return true;
+    }
+
+    private void OnUnprocessedPaymentComplete(KZUnprocessedPurchaseInfo purchase)
+    {
+        Log.Message($"A purchase has ended late: {purchase.Package.Name}");
+        if (!GrantPayment(purchase.PaymentId, purchase.Package.Goods) || purchase is not { IsDisposed: false, Bucket: null })
+            return;
+        foreach (var (item, amount) in purchase.Package.Goods)
+            TakenFromLedger[item] = TakenFromLedger.GetValueOrDefault(item) + amount;
+    }
+
+    /// <summary>Takes what has come into the ledger by another road, such as a delivery or a coupon, and has the ledger let go of it.</summary>
+    private void OnInventoryUpdated()
+    {
+        List<KZGenericInventoryItemAmountPair> coming = [];
+        List<KZInventoryItemAmountPair> leaving = [];
+        foreach (var id in KZInventory.Inventory.PrimaryBucket.Goods.Select(good => good.ItemId).Union(TakenFromLedger.Keys).ToList())
+        {
+            // What this release has never heard of waits in the ledger for one that has.
+            if (!KZInventoryItems.TryGetItemById(id, out var item))
+                continue;
+            var standing = KZInventory.GetStanding(id);
+            var taken = Math.Min(TakenFromLedger.GetValueOrDefault(id), standing.Confirmed + standing.Bought);
+            var surplus = Math.Max(0, standing.Confirmed - standing.Unannounced - taken);
+            if (surplus > 0)
+                coming.Add(new KZGenericInventoryItemAmountPair(id, surplus));
+            if (Math.Min(taken + surplus, standing.Confirmed) - standing.Leaving is > 0 and var spare)
+                leaving.Add(new KZInventoryItemAmountPair(item, spare));
+            if (taken + surplus > 0)
+                TakenFromLedger[id] = taken + surplus;
+            else if (TakenFromLedger.Remove(id))
+                Player.SaveLocal();
+        }
+
+        GrantItemsToCoffer(coming);
+        if (leaving.Count > 0)
+            KZInventory.DisposeItems(leaving);
+    }
+}

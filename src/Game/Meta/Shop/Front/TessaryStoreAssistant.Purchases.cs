@@ -1,0 +1,144 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Purchasing;
+using static Vandrel.KZ.KZPaymentFailException;
+
+namespace Game;
+
+/// <content>A purchase for money, and what the player is told of it.</content>
+public sealed partial class TessaryStoreAssistant
+{
+    private const float ResultDelay = 0.1f;
+    private const float LongestWaitForSpinner = 2;
+
+    [Runtime]
+    public static Action<PurchaseEvent>? OnProcessPurchase { get; set; }
+
+    [Runtime]
+    public bool InPurchaseFlow { get; private set; }
+
+    /// <summary>Seconds by which the next success is shown later.</summary>
+    [Runtime]
+    public float PurchasePause { get; set; }
+
+    public void SetPurchasePause(float seconds) => PurchasePause = seconds;
+
+    /// <param name="callback">Hears exactly once whether it was bought; the goods are in the profile by then.</param>
+    public void PurchaseIAP(Guid packageId, Action<bool>? callback = null, Guid? transactionId = null)
+    {
+        if (!GetPackageById(packageId, out var found))
+        {
+            callback?.Invoke(false);
+            return;
+        }
+
+        var package = found.Value;
+        var analytics = new KZPaymentsGenerated.AnalyticsData();
+        Log.Guard("Purchase analytics failed: ", () =>
+        {
+            ServiceLocator.Find<ISocialAppEvents>()?.LogAppEvent("fb_mobile_initiated_checkout", package.AnchorCost / 100f, Describe(package.StoreId));
+            analytics = InAppPurchaseEventMonitor.GetCustomPaymentData(package);
+        });
+
+        // A second purchase is refused, and its end is not the first one's.
+        var isSecond = InPurchaseFlow;
+        InPurchaseFlow = true;
+        KZPaymentsGenerated.PurchaseAndDispose(packageId, null, transactionId, disposeAll: true, null, analytics, Succeed, Fail);
+
+        void Succeed(PurchaseEvent result)
+        {
+            Log.Guard("Granting a purchase failed: ", () => GrantPayment(result.PurchasedProduct.TransactionId, package.Goods));
+            Log.Guard("A listener of purchases failed: ", () => ProcessPurchase(package, result));
+            Log.Guard("Payment traits failed: ", () => Player.UserData.UpdatePaymentsTraits(package.AnchorCost / 100d, TypeOf(package)));
+            InPurchaseFlow = false;
+            callback?.Invoke(true);
+        }
+
+        void Fail(Exception failure)
+        {
+            InPurchaseFlow = isSecond;
+            callback?.Invoke(false);
+            var reason = (failure as KZPaymentFailException)?.Reason;
+            var line = $"Purchase failed. Exception: {failure.Message}{(reason == null ? "" : $", Reason: {reason}")}";
+            if (reason is ReasonEnum.UserCancelled or ReasonEnum.StoreNotInited)
+                Log.Warning(line);
+            else
+                Log.Error(line);
+        }
+    }
+
+    public PurchaseProcessingResult ProcessPurchase(KZPackage package, PurchaseEvent? result)
+    {
+        if (result is { PurchasedProduct: { Metadata: var paid, Definition: var product } })
+        {
+            OnProcessPurchase?.Invoke(result);
+            ServiceLocator.Find<ISocialAppEvents>()?.LogPurchase((float)paid.LocalizedPrice, paid.IsoCurrencyCode, Describe(product.StoreSpecificId));
+        }
+        else
+        {
+            Log.Error($"The store has said nothing about the purchase of {package.Name}.");
+        }
+
+        MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage.Broadcast(package);
+        return PurchaseProcessingResult.Complete;
+    }
+
+    /// <summary>Says in a message how the purchase has ended. After a success the dialog that says "wait" is for the caller to hide.</summary>
+    public void UpdateUiWithPurchaseResponse(bool success, int goodCount, object?[]? input) => StartRoutine(TellResult(success, input ?? []));
+
+    /// <summary>For the shop, which shows the goods of a success itself.</summary>
+    public void UpdateUiWithPurchaseResponse(bool success, int goodCount, Guid packageId, object?[]? input) => StartRoutine(HandResultToShop(success, packageId, input ?? []));
+
+    private static Dictionary<string, object> Describe(string productId) => new() { ["fb_content_id"] = productId, ["fb_content_type"] = "currency" };
+
+    private static void Tell(string title, string message, object?[] input) =>
+        StandardDialog.Show(title, message, showCloseButton: false, Texts.Show("common.ok"), null, null, input);
+
+    private static void TellFailure(object?[] input)
+    {
+        UIAssistant.main.HideDialog(GetGoldInProgressDialogName);
+        OnPurchaseFail.Broadcast();
+        Tell(GhLocalizationManager.OopsTerm, GhLocalizationManager.TransactionFailTerm, input);
+    }
+
+    private IEnumerator<Wait> TellResult(bool success, object?[] input)
+    {
+        for (var waited = 0f; UIAssistant.main.CurrentDialogName != GetGoldInProgressDialogName && waited < LongestWaitForSpinner; waited += Time.Delta)
+            yield return Wait.Frame;
+        yield return Wait.Seconds(ResultDelay);
+        if (!success)
+        {
+            TellFailure(input);
+            yield break;
+        }
+
+        yield return Wait.For(AnnounceSuccess());
+        Tell(GhLocalizationManager.SuccessfulTerm, GhLocalizationManager.PurchaseSuccessfulTerm, input);
+    }
+
+    private IEnumerator<Wait> HandResultToShop(bool success, Guid packageId, object?[] input)
+    {
+        yield return Wait.Seconds(ResultDelay);
+        if (success)
+        {
+            yield return Wait.For(AnnounceSuccess());
+            MessengerEvents.GoldShop.OnIAPsuccessPurchaseOperation.Broadcast(packageId);
+        }
+        else
+        {
+            TellFailure(input);
+            ShopEvents.OnPEFdone.Broadcast();
+        }
+    }
+
+    private IEnumerator<Wait> AnnounceSuccess()
+    {
+        if (PurchasePause > 0)
+            yield return Wait.Seconds(PurchasePause);
+        PurchasePause = 0;
+        OnPurchaseSuccess.Broadcast();
+    }
+}

@@ -1,0 +1,89 @@
+using System;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <content>What other features show above the offers. It is made anew at each opening, and known by "sale" or "module" in its name.</content>
+public sealed partial class StoreIAP
+{
+    public SceneObject? cherryShopDailyModule;
+    public SceneObject? cherryShopPrizeModule;
+    public SkinnableSaleAssistant.InjectType SaleInjectType;
+
+    /// <summary>Is kept just above the first offer.</summary>
+    public Transform? GoldGreenBackdrop;
+
+    /// <summary>Has the layout rebuilt in the next frame.</summary>
+    public bool DoRefreshUiLayoutNow;
+
+    private SceneObject? _cherryModule;
+    private SceneObject? _prizeModule;
+    private bool _setCherryModuleAsFirst;
+
+    public void RefreshLayout() => Layout.RebuildNow(SaleInsertParent);
+
+    public void OnExpandRectTransform() => RefreshLayout();
+
+    public SceneObject InjectStoreModule(SceneObject template, bool topOfList)
+    {
+        var module = Instantiate(template, SaleInsertParent);
+        if (topOfList)
+            module.Transform.SetAsFirstSibling();
+        return module;
+    }
+
+    protected override void OnFrame()
+    {
+        if (DoRefreshUiLayoutNow)
+            RefreshLayout();
+        DoRefreshUiLayoutNow = false;
+    }
+
+    private static bool IsGuest(string name) => name.Contains("sale", StringComparison.OrdinalIgnoreCase) || name.Contains("module", StringComparison.OrdinalIgnoreCase);
+
+    private void InjectGuests()
+    {
+        for (var i = SaleInsertParent.ChildCount - 1; i >= 0; i--)
+        {
+            if (SaleInsertParent.GetChild(i).SceneObject is var row && IsGuest(row.Name))
+                Discard(row);
+        }
+
+        var count = InjectCherryModules();
+        if (GoldGreenBackdrop != null && IapList.Count > 0)
+        {
+            GoldGreenBackdrop.SetAsLastSibling();
+            GoldGreenBackdrop.SiblingIndex = IapList[0].Transform.SiblingIndex;
+        }
+
+        count += ServiceLocator.Find<IShopSales>()?.InjectStoreSalesPlease(SaleInsertParent, SaleInjectType) ?? 0;
+        scroller.Vertical = count > 0 || IapList.Exists(offer => !offer.goldOnly);
+        if (_setCherryModuleAsFirst)
+            SetCherryModuleAsFirst();
+    }
+
+    private int InjectCherryModules()
+    {
+        (_prizeModule, _cherryModule) = (null, null);
+        if (SessionAssistant.main != null && SessionAssistant.main.isPlaying || !GH.Config.Instance.cherryTreeEnabled)
+            return 0;
+        if (cherryShopPrizeModule != null && ServiceLocator.Find<ICherryTree>() is { IsUnlocked: true })
+            _prizeModule = InjectStoreModule(cherryShopPrizeModule, topOfList: true);
+        if (cherryShopDailyModule != null)
+            _cherryModule = InjectStoreModule(cherryShopDailyModule, topOfList: true);
+        return (_prizeModule == null ? 0 : 1) + (_cherryModule == null ? 0 : 1);
+    }
+
+    private void SetCherryModuleAsFirst()
+    {
+        _setCherryModuleAsFirst = true;
+        if (_prizeModule != null)
+            _prizeModule.Transform.SetAsFirstSibling();
+        if (_cherryModule != null)
+            _cherryModule.Transform.SetAsFirstSibling();
+        RefreshLayout();
+    }
+
+    private void SetCherryModuleNotFirst() => _setCherryModuleAsFirst = false;
+}

@@ -1,0 +1,123 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <content>The offers that the configuration names, for as long as the player may buy them.</content>
+public sealed partial class StoreIAP
+{
+    private const string DefaultLayout = "BuyGold-00";
+    private const float ShrinkSeconds = 0.5f;
+
+    /// <summary>The looks of offers, found by their names.</summary>
+    public List<SceneObject> IapTemplates = [];
+
+    /// <summary>The first stands beside the amount of an offer that is only gold.</summary>
+    public List<SceneObject> GoldIconTemplates = [];
+
+    private bool isInit;
+    private GHPurchaserIAP? shrinking;
+
+    /// <summary>In the order in which they are shown.</summary>
+    [Runtime]
+    public List<GHPurchaserIAP> IapList { get; private set; } = [];
+
+    public int GetLayoutIdFromTemplateName(string name) => IapTemplates.FindIndex(template => template.Name == name);
+
+    /// <summary>Builds the list, once the store is ready.</summary>
+    public void Init()
+    {
+        if (isInit || !Front.IsReady)
+            return;
+        isInit = true;
+        foreach (var item in TessaryStoreAssistant.ShopItems())
+            Log.Guard($"Shop item {item.Name} is not shown: ", () => AddOffer(item));
+        IapList = [.. IapList.OrderBy(offer => offer.SortOrder)];
+        IapList.ForEach(offer => offer.Transform.SetAsLastSibling());
+        RefreshLayout();
+    }
+
+    /// <summary>Lets it shrink away.</summary>
+    public void RemoveShopItem(GHPurchaserIAP offer)
+    {
+        if (!IapList.Remove(offer))
+            return;
+        FinishShrinking();
+        StartRoutine(Shrink(shrinking = offer));
+    }
+
+    public void RemoveShopItemInstant(GHPurchaserIAP offer)
+    {
+        IapList.Remove(offer);
+        Discard(offer.SceneObject);
+        RefreshLayout();
+    }
+
+    /// <summary>An object that is destroyed would keep its place until the end of the frame.</summary>
+    private static void Discard(SceneObject row)
+    {
+        row.Active = false;
+        Destroy(row);
+    }
+
+    private void AddOffer(KZConfigGroup item)
+    {
+        if (!item.GetBool("enabled") || Front.GetPackage(item.GetPackageId("package_id")) is not { } package)
+            return;
+        item.TryGetInt("max_purchases", out var limit, -1);
+        item.TryGetInt("percent_better", out var percent);
+        var order = item.GetInt("sort_order");
+        if (limit > 0 && ApiManager.Instance.GetIAPPurchaseCount(package.Id) >= limit || FindLayout(item) is not SceneObject template)
+            return;
+
+        var offer = Instantiate(template, SaleInsertParent).GetComponent<GHPurchaserIAP>()!;
+        offer.SceneObject.Name = template.Name + (IapList.Count + 1);
+        (offer.PackageId, offer.maxPurchases, offer.SortOrder, offer.percentBetter) = (package.Id, limit, order, percent);
+        offer.goodCount = package.Goods.Where(good => good.ItemId == KZInventoryItemsGenerated.CUR_Gold_Id).Sum(good => good.Amount);
+        offer.goldOnly = package.Goods.Length == 1;
+        if (offer.goldOnly && offer.IconContainer != null && GoldIconTemplates.Count > 0)
+            Instantiate(GoldIconTemplates[0], offer.IconContainer);
+        offer.SceneObject.Active = true;
+        IapList.Add(offer);
+    }
+
+    private SceneObject? FindLayout(KZConfigGroup item)
+    {
+        item.TryGetString("layout_id", out var name, DefaultLayout);
+        if (string.IsNullOrEmpty(name))
+            Log.Error("ERROR, BAD or null layoutId in Config/feature/shpo_items, unknown name");
+        else if (IapTemplates.Count == 0)
+            Log.Error("ERROR, BAD layoutId in Config/features/shop_items, layoutId=0  Total Layouts in game=0");
+        else
+            return IapTemplates[Math.Max(0, GetLayoutIdFromTemplateName(name))];
+        return null;
+    }
+
+    private IEnumerator<Wait> Shrink(GHPurchaserIAP offer)
+    {
+        var row = (RectTransform)offer.Transform;
+        var height = row.Rect.Height;
+        for (var left = 1f; left > 0 && offer != null; left -= Time.Delta / ShrinkSeconds)
+        {
+            row.LocalScale = new Vector3(left);
+            row.SetSize(Axis.Vertical, height * left);
+            RefreshLayout();
+            yield return Wait.Frame;
+        }
+
+        // It stays among the children: the shop may yet ask it to show what was bought.
+        if (offer != null)
+            offer.SceneObject.Active = false;
+    }
+
+    private void FinishShrinking()
+    {
+        if (shrinking != null)
+            RemoveShopItemInstant(shrinking);
+        shrinking = null;
+    }
+}

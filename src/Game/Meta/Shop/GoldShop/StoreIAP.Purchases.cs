@@ -1,0 +1,66 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <content>What follows a purchase: its goods are shown, others may add something, and the shop closes unless somebody holds it.</content>
+public sealed partial class StoreIAP
+{
+    /// <summary>It may close itself after a purchase.</summary>
+    public bool ShowPreviousOnSuccessOrFail;
+
+    /// <summary>Runs what the offer's button provides.</summary>
+    [Required]
+    private FlowQueueParallelComponent QueueHandler;
+
+    private FlowQueueParallelComponent PurchaseSuccessQueueHandler = null!;
+    private BaseOperationProviderComponent? OperationProvider;
+    private bool awaitsResultDialog;
+
+    [Runtime]
+    public Guid CurrentPurchaseProductID { get; private set; }
+
+    [Runtime]
+    public bool IsAutoCloseDialog { get; private set; } = true;
+
+    public void StartingPurchase(BaseOperationProviderComponent? operationProvider, Guid packageId) =>
+        (OperationProvider, CurrentPurchaseProductID) = (operationProvider, packageId);
+
+    public void EndingPurchase() => OperationProvider = null;
+
+    protected override void OnStarted()
+    {
+        PurchaseSuccessQueueHandler = SceneObject.AddComponent<FlowQueueParallelComponent>();
+        PurchaseSuccessQueueHandler.GetOperator().OnCompleted += TryAutoCloseDialog;
+    }
+
+    private void OnPurchased(Guid packageId)
+    {
+        if (OperationProvider == null)
+            return;
+        CurrentPurchaseProductID = packageId;
+        QueueHandler.AddOperation(OperationProvider.GetOperation);
+    }
+
+    private void KeepOpen() => IsAutoCloseDialog = false;
+
+    private void Release() => IsAutoCloseDialog = true;
+
+    private void AwaitResultDialog() => awaitsResultDialog = true;
+
+    private void PurchaseSuccessOrFailClosed()
+    {
+        if (!awaitsResultDialog)
+            return;
+        awaitsResultDialog = false;
+        MessengerEvents.GoldShop.OnAutoCloseAfterSuccess.Broadcast(PurchaseSuccessQueueHandler);
+        if (!PurchaseSuccessQueueHandler.GetOperator().HasCurrentOrQueuedOperation())
+            TryAutoCloseDialog();
+    }
+
+    private void TryAutoCloseDialog()
+    {
+        if (IsAutoCloseDialog && ShowPreviousOnSuccessOrFail && IsActiveAndEnabled)
+            UIAssistant.main.HideDialog(StoreDialogName);
+    }
+}

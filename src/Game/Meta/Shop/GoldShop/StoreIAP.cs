@@ -1,0 +1,151 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using static Game.MessengerEvents;
+
+namespace Game;
+
+/// <summary>The shop's content: sales, the cherry tree's modules and the offers, below each other. This file opens and closes it.</summary>
+public sealed partial class StoreIAP : Component
+{
+    private const string cantConnectTerm = "INTERNET_CONNECTION_TIMEOUT_ERROR_TEXT";
+
+    /// <summary>The packages that the player sees, each time the shop opens.</summary>
+    public static readonly EventKey<List<KZPackage>> OnOffersViewed = new("StoreIAP.OnOffersViewed");
+
+    /// <summary>What is hidden when the shop closes itself.</summary>
+    public string StoreDialogName = "";
+
+    /// <summary>It stays, and says why it is empty, when the store cannot be reached.</summary>
+    public bool RemainOnFailure;
+
+    [Required]
+    private RectTransform SaleInsertParent;
+
+    [Required]
+    private ScrollView scroller;
+
+    [Required]
+    private SceneObject LoadingSpinnerContainer;
+
+    [Required]
+    private SceneObject LoadingSpinner;
+
+    [Required]
+    private Text ConnectingText;
+
+    private string? cachedConnectingText;
+    private Routine? opening;
+    private bool hasGivenUp;
+
+    /// <summary>The cherries were ripe when the shop last opened.</summary>
+    public static bool CherryAvailableAtStoreEnable { get; private set; }
+
+    private static TessaryStoreAssistant Front => TessaryStoreAssistant.main;
+
+    private (EventKey Key, Action Handler)[] Listeners =>
+    [
+        (TessaryStoreAssistant.OnStoreInit, OnStoreInit),
+        (TessaryStoreAssistant.OnPurchaseSuccess, AwaitResultDialog),
+        (TessaryStoreAssistant.OnPurchaseFail, AwaitResultDialog),
+        (StandardDialog.OnClosedBroadcast, PurchaseSuccessOrFailClosed),
+        (GoldShop.EnableGoldShopScrolling, EnableScrolling),
+        (GoldShop.DisableGoldShopScrolling, DisableScrolling),
+        (GoldShop.SetCherryModuleAsFirst, SetCherryModuleAsFirst),
+        (GoldShop.SetCherryModuleNotFirst, SetCherryModuleNotFirst),
+        (GoldShop.RefreshShopLayout, RefreshLayout),
+        (GoldShop.KeepModifiedGoldShopOpenRequest, KeepOpen),
+        (GoldShop.ReleaseModifiedGoldShopOpenRequest, Release),
+        (ShopEvents.OnPEFdone, EndingPurchase),
+        (TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase, TryAutoCloseDialog),
+        (UpsellOffer.OnUpsellOfferDeclined, TryAutoCloseDialog),
+    ];
+
+    protected override void OnEnabled()
+    {
+        (IsAutoCloseDialog, awaitsResultDialog) = (true, false);
+        Array.ForEach(Listeners, listener => listener.Key.AddListener(listener.Handler));
+        GoldShop.RemoveShopItem.AddListener(RemoveShopItem);
+        GoldShop.OnIAPsuccessPurchaseOperation.AddListener(OnPurchased);
+        IapList.FindAll(offer => offer.IsSoldOut).ForEach(RemoveShopItemInstant);
+        CherryAvailableAtStoreEnable = ServiceLocator.Find<ICherryTree>() is { IsUnlocked: true, IsHarvestable: true };
+        opening = StartRoutine(Open());
+    }
+
+    protected override void OnDisabled()
+    {
+        opening?.Stop();
+        FinishShrinking();
+        Array.ForEach(Listeners, listener => listener.Key.RemoveListener(listener.Handler));
+        GoldShop.RemoveShopItem.RemoveListener(RemoveShopItem);
+        GoldShop.OnIAPsuccessPurchaseOperation.RemoveListener(OnPurchased);
+        ShopEvents.ShopWasClosed.Broadcast();
+    }
+
+    private IEnumerator<Wait> Open()
+    {
+        hasGivenUp = false;
+        LoadingSpinnerContainer.Active = LoadingSpinner.Active = !Front.IsReady;
+        if (!Front.IsReady)
+        {
+            ConnectingText.Value = cachedConnectingText ??= Texts.Show("shop.connecting");
+            Front.DoStoreInitialize();
+            for (var waited = 0f; !Front.IsReady && waited < Glimmerhold.StoreOpenTimeout; waited += Time.Delta)
+                yield return Wait.Frame;
+        }
+
+        if (Front.IsReady)
+            ShowOffers();
+        else
+            GiveUp();
+        InjectGuests();
+
+        // What was put in may take two frames to know its size.
+        for (var frame = 0; frame < 3; frame++)
+        {
+            RefreshLayout();
+            scroller.VerticalPosition = 1;
+            yield return Wait.Frame;
+        }
+    }
+
+    private void ShowOffers()
+    {
+        LoadingSpinnerContainer.Active = false;
+        Init();
+        OnOffersViewed.Broadcast([.. IapList.Select(offer => Front.GetPackage(offer.PackageId)).OfType<KZPackage>()]);
+        ServiceLocator.Find<IShopSales>()?.SendAnalyticEventsForAllViewedSales();
+    }
+
+    private void GiveUp()
+    {
+        hasGivenUp = true;
+        Log.Error("TessaryStoreAssistant.main.IsStoreExists returned false. Critical error");
+        StandardDialog.Show(
+            GhLocalizationManager.OopsTerm, GhLocalizationManager.IAPCannotConnectStoreTerm, showCloseButton: false, Texts.Show("common.ok"), OnCannotConnect, OnCannotConnect);
+    }
+
+    private void OnCannotConnect()
+    {
+        if (!hasGivenUp)
+            return;
+        if (RemainOnFailure)
+            (LoadingSpinner.Active, ConnectingText.Value) = (false, Texts.Show(cantConnectTerm));
+        else
+            UIAssistant.main.HideDialog(StoreDialogName);
+    }
+
+    /// <summary>The store has opened after all.</summary>
+    private void OnStoreInit()
+    {
+        if (hasGivenUp)
+            opening = StartRoutine(Open());
+    }
+
+    private void EnableScrolling() => scroller.Vertical = true;
+
+    private void DisableScrolling() => scroller.Vertical = false;
+}

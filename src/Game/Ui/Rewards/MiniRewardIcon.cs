@@ -1,0 +1,24 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>A small picture of a reward, with how much of it.</summary>
+public sealed class MiniRewardIcon : Component
+{
+    public int sortPriority;
+
+    [Required]
+    private Image imageSprite;
+
+    [Required]
+    private Text AmountLabel;
+
+    [Runtime]
+    public RewardType typeReward { get; private set; }
+
+    [Runtime]
+    public int rewardAmount { get; private set; }
+
+    public void SetItemPlusIcon(RewardType type, int amount, string formattedAmount, Sprite? icon) =>
+        (typeReward, rewardAmount, AmountLabel.Value, imageSprite.Sprite) = (type, amount, formattedAmount, icon);
+}
