@@ -7,6 +7,9 @@ namespace Engine;
 /// <summary>Files that keep what they should, and stay where they should.</summary>
 public static class SafeFile
 {
+    /// <summary>The path of a file that is now whole on the disk, on the thread that wrote it. For tests that crash after each write.</summary>
+    public static event Action<string>? Written;
+
     /// <summary>
     /// The place of a file below a folder, for names that came from an archive, a server or a text. Null when the name
     /// would lead out of the folder.
@@ -36,5 +39,6 @@ public static class SafeFile
         }
 
         File.Move(fresh, path, overwrite: true);
+        Written?.Invoke(path);
     }
 }

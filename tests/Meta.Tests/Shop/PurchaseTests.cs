@@ -1,0 +1,217 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Backend;
+using Backend.Ledger;
+using Engine;
+using Sdk.Tests;
+using Vandrel.KZ;
+using Vandrel.KZ.Purchasing;
+
+namespace Game.Tests.Meta;
+
+/// <summary>From the store's answer to the saved profile, with the shipped catalogue.</summary>
+public class PurchaseTests : PlayerTest
+{
+    private const int Purse = 500;
+
+    private readonly List<Checkout> till = [];
+    private readonly TestBackend server;
+
+    public PurchaseTests() => server = GoOnline();
+
+    private static TessaryStoreAssistant Front => TessaryStoreAssistant.main;
+
+    private int Payments => server.Query(db => db.One<int>("SELECT COUNT(*) FROM payments"));
+
+    [Fact]
+    public void KilledAfterAnyWriteOrCallThereIsOnePaymentAndOneGrant()
+    {
+        OpenStore();
+        var home = World.Platform.DataFolder;
+        List<(string Folder, bool IsRecorded)> moments = [];
+        Front.PurchaseIAP(IdOf("gold_handful"));
+        SafeFile.Written += OnWritten;
+        server.Faults.Called += OnCalled;
+        try
+        {
+            till[0].Pay();
+            Settle();
+            Step(3);
+        }
+        finally
+        {
+            SafeFile.Written -= OnWritten;
+            server.Faults.Called -= OnCalled;
+        }
+
+        Quit();
+        server.Query(db => db.Run("CREATE TABLE paid AS SELECT * FROM payments"));
+        Assert.InRange(moments.Count, 7, 30);
+        foreach (var (folder, isRecorded) in moments)
+        {
+            server.Query(db => db.Run("DELETE FROM payments; INSERT INTO payments SELECT * FROM paid WHERE ?1", isRecorded));
+            server.Stop();
+            server.Start();
+            Restart(dataFolder: folder);
+            OpenStore();
+            Settle();
+            Assert.Equal((folder, 1, Purse + 1000, 0), (folder, Payments, Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
+            Quit();
+        }
+
+        void OnWritten(string path)
+        {
+            if (Path.GetFileName(path) is "pretendStore.json" or "tallyHouseQueue.kz" or "unprocessedPurchase.kz" or "saveControllerState.kz" or "userInventory.kz")
+                Keep(Path.GetFileName(path), () => Payments > 0);
+        }
+
+        void OnCalled(Call call)
+        {
+            if (!call.Is("purchaseAndDispose"))
+                return;
+            Keep("sent", () => false);
+            Keep("served", () => true);
+        }
+
+        void Keep(string after, Func<bool> isRecorded)
+        {
+            lock (moments)
+            {
+                var folder = Directory.CreateDirectory(Path.Combine(home, $"{moments.Count}-{after}"));
+                foreach (var file in Directory.GetFiles(home).Where(file => !file.EndsWith(".new", StringComparison.Ordinal)))
+                    File.Copy(file, Path.Combine(folder.FullName, Path.GetFileName(file)));
+                moments.Add((folder.Name, isRecorded()));
+            }
+        }
+
+        void Quit() => World.Close();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WithTheBackendDownTheGoodsComeAtOnceOrAtTheNextStartAndThePaymentLater(bool isKilledAfterPaying)
+    {
+        OpenStore();
+        if (!isKilledAfterPaying)
+            server.Stop();
+        Front.PurchaseIAP(IdOf("gold_handful"));
+        using (server.Faults.Refuse("purchaseAndDispose"))
+        {
+            till[0].Pay();
+            if (isKilledAfterPaying)
+            {
+                Restart(isKilled: true);
+                server.Stop();
+                OpenStore();
+            }
+
+            Await(() => Api.CurrencyBalance == Purse + 1000);
+        }
+
+        Restart();
+        server.Start();
+        OpenStore();
+        Settle();
+        Assert.Equal((1, Purse + 1000), (Payments, Api.CurrencyBalance));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("purchase")]
+    [InlineData("dispose")]
+    public void APurchaseWithoutItsRecordIsGrantedOnce(string lostAnswer)
+    {
+        OpenStore();
+        Front.PurchaseIAP(IdOf("gold_handful"));
+        till[0].Defer();
+        Front.PurchaseIAP(IdOf("gold_pouch"));
+        if (lostAnswer != "")
+            server.Faults.LoseAnswer(lostAnswer);
+        till[0].Pay();
+        Settle();
+        TakeErrors();
+        Restart();
+        OpenStore();
+        Settle();
+        Assert.Equal((1, Purse + 1000, 0), (Payments, Api.CurrencyBalance, Player.GrantedFromLedger.Count));
+    }
+
+    [Theory]
+    [InlineData("dispose", "refused")]
+    [InlineData("dispose", "lost")]
+    [InlineData("collect", "lost")]
+    [InlineData("dispose", "killed")]
+    public void ADeliveryPaysExactlyItsSum(string call, string trouble)
+    {
+        OpenStore();
+        var week = IdOf("trigger_week");
+        Front.PurchaseIAP(week);
+        till[0].Pay();
+        Settle();
+        for (var day = 1; day <= 7; day++)
+        {
+            Clock.Advance(TimeSpan.FromDays(1));
+            if (day is 2 or 5)
+                _ = trouble == "refused" ? server.Faults.Refuse(call, times: 1) : server.Faults.LoseAnswer(call);
+            var (hasEnded, disposals) = (false, server.Calls("dispose").Count);
+            KZPayments.CollectDeliveries(week, _ => hasEnded = true, _ => hasEnded = true);
+            Await(() => hasEnded);
+            if (trouble != "killed" || day is not (2 or 5))
+                continue;
+            Await(() => server.Calls("dispose").Count > disposals);
+            Restart(isKilled: true);
+            OpenStore();
+        }
+
+        Settle();
+        Assert.Equal((Purse + 1000 + 7 * 500, 0), (Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
+    }
+
+    [Fact]
+    public void APurchaseEndsOnceWhateverGoesWrongAroundIt()
+    {
+        OpenStore();
+        List<bool> ends = [];
+        Front.PurchaseIAP(Guid.NewGuid(), ends.Add);
+        MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage.AddListener(_ => throw new InvalidOperationException());
+        Front.PurchaseIAP(IdOf("gold_handful"), ends.Add);
+        till[0].Pay();
+        Settle();
+        Assert.Equal([false, true], ends);
+        Assert.Equal((false, 1.99, 2), (Front.InPurchaseFlow, KZTraitsGenerated.CustomPayments.TotalAmountPaidShopGold, TakeErrors().Count));
+    }
+
+    [Theory]
+    [InlineData(7, 1, 7, 1)]
+    [InlineData(4, 3, 5, 2)]
+    public void BoughtLivesAreNeverLost(int before, int bought, int after, int spare)
+    {
+        Start();
+        Api.Lives = before;
+        KZGenericInventoryItemAmountPair lives = new(KZInventoryItemsGenerated.GEN_Life_Id, bought);
+        Assert.Equal(bought, SkinnableSaleAssistant.ConvertKZProductsIntoReward(lives)!.Amount);
+        Front.GrantItemsToCoffer([new(Guid.NewGuid(), 1), lives]);
+        Assert.Equal((after, spare), (Api.Lives, Player.BonusLivesForMessenger));
+    }
+
+    private static Guid IdOf(string product) => KZPayments.Store.Packages.Values.Single(package => package.StoreId == product).Id;
+
+    private void OpenStore()
+    {
+        Start();
+        PretendStore.Cashier = till.Add;
+        Await(() => Front.IsReady);
+    }
+
+    /// <summary>Until the ledger has answered all that waits, and all that its answers have led to.</summary>
+    private void Settle() => Await(() =>
+    {
+        var queue = KZApi.ControllerInstance.Economy.GetQueue();
+        if (queue.Count > 0 && !queue.Exists(request => request.IsCurrentRequest()))
+            Pass(1);
+        return queue.Count == 0;
+    });
+}

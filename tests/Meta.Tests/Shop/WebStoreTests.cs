@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Net.Http;
+using Backend.Ledger;
+using Engine;
+using Newtonsoft.Json.Linq;
+using SharedCore;
+using Vandrel.KZ.Purchasing;
+
+namespace Game.Tests.Meta;
+
+public class WebStoreTests : GameTest, ISocialPayments, IStoreListener
+{
+    private const string Catalogue = """{"data":[{"product_id":"gold","price":"1,99 €","title":"Gold","description":"","price_currency_code":"EUR","price_amount_cents":199}]}""";
+
+    private readonly List<string> calls = [];
+    private readonly List<string> heard = [];
+    private bool consumeFails;
+
+    public string AccessToken => "SECRET";
+
+    [Theory]
+    [InlineData(false, "bought p1 TOKEN")]
+    [InlineData(true, "Unknown")]
+    public void APurchaseIsConsumedFirstAndItsSecretsReachNoLog(bool consumeFails, string end)
+    {
+        this.consumeFails = consumeFails;
+        var module = new FacebookPurchasingModule();
+        module.Configure();
+        Assert.Empty(module.Stores);
+        ServiceLocator.AddRaw<ISocialPayments>(this);
+        module.Configure();
+        ServiceLocator.Remove(this);
+
+        List<string> lines = [];
+        void Note(LogEntry entry) => lines.Add(entry.Message);
+        EngineLog.Written += Note;
+        var service = new PurchasingService("Facebook", module.Stores["Facebook"], [new("gold", "gold")], this);
+        service.Initialize();
+        service.InitiatePurchase(service.Products[0]);
+        EngineLog.Written -= Note;
+        Assert.Equal(["GET app/products", "purchaseitem gold 1", "POST /TOKEN/consume?access_token=SECRET"], calls);
+        Assert.Equal(["1.99", end], heard);
+        Assert.Equal(2, lines.Count(line => line.Contains("FacebookStore::") && !line.Contains("TOKEN") && !line.Contains("SECRET")));
+    }
+
+    void ISocialPayments.Graph(string path, HttpMethod method, Action<SocialResult> onAnswer)
+    {
+        calls.Add($"{method} {path}");
+        onAnswer(method == HttpMethod.Get ? new(Catalogue) : new("{}", consumeFails ? "No such " + path : null));
+    }
+
+    void ISocialPayments.Pay(string product, string action, int quantity, Action<SocialResult> onAnswer)
+    {
+        calls.Add($"{action} {product} {quantity}");
+        onAnswer(new("""{"response":{"purchase_token":"TOKEN","payment_id":"p1"}}"""));
+    }
+
+    void IStoreListener.OnInitialized(PurchasingService service) => heard.Add($"{service.Products[0].Metadata.LocalizedPrice}");
+
+    void IStoreListener.OnInitializeFailed(InitializationFailureReason reason) => heard.Add($"{reason}");
+
+    void IStoreListener.OnPurchaseFailed(Product? product, PurchaseFailureReason reason) => heard.Add($"{reason}");
+
+    PurchaseProcessingResult IStoreListener.ProcessPurchase(PurchaseEvent purchase)
+    {
+        heard.Add($"bought {purchase.PurchasedProduct.TransactionId} {JObject.Parse(purchase.PurchasedProduct.Receipt)["Payload"]}");
+        return PurchaseProcessingResult.Complete;
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Purchasing;
+
+namespace Game.Tests.Play;
+
+/// <summary>The shop under the player's pointer.</summary>
+public class ShopTests : WholeGameTest
+{
+    private static int Gold => ApiManager.Instance.CurrencyBalance;
+
+    private static List<GHPurchaserIAP> Offers => Find.Object("Shelves")!.GetComponent<StoreIAP>()!.IapList;
+
+    [Fact]
+    public void TooLittleGoldForMovesLeadsThroughTheShopAndBackIntoTheLevel()
+    {
+        var server = GoOnline();
+        Open(level: 1);
+        StepIntoLevel();
+        PlayLastMoveUntil("OutOfMovesDialog");
+        Step(60);
+        Tap("PlayOn");
+        TheGame.Await(() => Offers.Count > 0);
+        Assert.Equal((500, InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves), (Gold, InAppPurchaseEventMonitor.CurrentSurfacePoint));
+
+        Buy("BuyGold-002");
+        Assert.Equal((1500, "OutOfMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
+        Tap("PlayOn");
+        Assert.Equal((900, 5, true), (Gold, Session.movesCount, Session.IsWaitingForMove));
+        Assert.Equal(1, server.Query(db => db.One<int>("SELECT COUNT(*) FROM payments")));
+    }
+
+    [Fact]
+    public void TheWelcomeBasketIsSoldOnceAndACancelledPurchaseDoesNotCount()
+    {
+        OpenMap(level: 5);
+        Tap("ShopButton");
+        Assert.Equal([10, 20, 30, 40, 50, 60, 70], Offers.Select(offer => offer.SortOrder));
+        Assert.Equal(("$1.99", "1,500", "+10% gold"), (TextOf("BuyBundle-001/Buy/Label"), TextOf("BuyBundle-001/Gold/Amount"), TextOf("BuyGold-013/More/Percent")));
+        Tap("BuyBundle-001/Buy");
+        Tap("CancelPayment");
+        Tap("Ok");
+        Assert.Equal((500, 7), (Gold, Offers.Count));
+
+        Buy("BuyBundle-001");
+        Assert.Equal((2000, true, 6), (Gold, ApiManager.Instance.UnlimitedLivesActive(), Offers.Count));
+        Assert.Null(Find.Object("BuyBundle-001"));
+
+        Restart(isKilled: true);
+        OpenMap(level: 5);
+        Tap("ShopButton");
+        Assert.Equal((2000, 6), (Gold, Offers.Count));
+    }
+
+    [Fact]
+    public void LivesFromTheShopEndTheOfferOfLives()
+    {
+        OpenMap(level: 5);
+        ApiManager.Instance.Lives = 0;
+        UIAssistant.main.ShowDialog("GetLivesDialog");
+        Step(60);
+        Tap("Refill");
+        Buy("BuyBundle-001");
+        Step(60);
+        Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    [Fact]
+    public void AStoreThatHasFailedIsAskedAgainAtTheNextOpening()
+    {
+        PretendStore.IsClosed = true;
+        OpenMap(level: 5);
+        Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.MapIcon);
+        StepUntilShown("StandardDialog");
+        Step(60);
+        Tap("Ok");
+        Assert.Equal(("", 3), (UIAssistant.main.CurrentDialogName, TakeErrors().Count));
+
+        PretendStore.IsClosed = false;
+        Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.MapIcon);
+        Step(60);
+        Assert.Equal(7, Offers.Count);
+        World.Input.Press(Key.Escape);
+        Step(60);
+        Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    private void Buy(string offer)
+    {
+        Tap(offer + "/Buy");
+        Tap("Pay");
+        TheGame.Await(() => UIAssistant.main.IsDialogPanelOnTheScreen("GenericRewardDialog"));
+        Step(120);
+        Tap("Take");
+        Step(60);
+    }
+}

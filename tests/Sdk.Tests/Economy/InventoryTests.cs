@@ -1,0 +1,211 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+
+namespace Sdk.Tests.Economy;
+
+public class InventoryTests : LedgerTest
+{
+    private const string Trouble = """{"CommonFailure":{"message":"Later.","code":3}}""";
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Random_changes_with_outages_and_restarts_leave_all_three_copies_equal(int seed)
+    {
+        var chance = new Random(seed);
+        Play();
+        for (var round = 0; round < 6; round++)
+        {
+            using (Server.Faults.Refuse("InventoryService"))
+            {
+                for (var change = 0; change < 12; change++)
+                    ChangeSomething();
+                Await(() => !Waiting.Exists(request => request.IsCurrentRequest()));
+                if (chance.Next(2) == 0)
+                    Play();
+            }
+
+            var local = Describe(KZInventory.Inventory);
+            Settle();
+            Assert.Equal(local, Describe(KZInventory.Inventory));
+            var confirmed = (KZInventory.GetStanding(Gold.Id).Confirmed, KZInventory.Inventory.PrimaryBucket.Version);
+            var ledger = Result<KZUserInventory>(KZInventory.RetrieveServerInventory);
+            Assert.Equal((local, confirmed), (Describe(ledger), (KZInventory.GetItemAmount(Gold), ledger.PrimaryBucket.Version)));
+        }
+
+        TakeErrors();
+
+        void ChangeSomething()
+        {
+            (Action Change, int Weight)[] changes =
+            [
+                (() => KZInventory.GrantItems(Amount(20), Bucket()), 5),
+                (() => KZInventory.DisposeItems([Amount(6), Amount(6)], Bucket()), 3),
+                (() => KZInventory.TradeItems([Amount(9)], [Amount(9)], Bucket(), Bucket()), 3),
+                (() => KZInventory.DropBucket(Bucket()), 1),
+            ];
+            changes.SelectMany(one => Enumerable.Repeat(one.Change, one.Weight)).ElementAt(chance.Next(12))();
+        }
+
+        KZInventoryItemAmountPair Amount(int most) => Some(chance.Next(2) == 0 ? Gold : Gem, chance.Next(1, most));
+
+        string? Bucket() => ((string?[])[null, "@", "chest"])[chance.Next(3)];
+
+        static string Describe(KZUserInventory inventory) => string.Join(
+            ' ', inventory.AdditionalBuckets.Prepend(inventory.PrimaryBucket).SelectMany(bucket => bucket.Goods.Select(good => $"{bucket.Id}:{good}")).Order());
+    }
+
+    [Fact]
+    public void The_waits_grow_and_an_urgent_request_ends_them()
+    {
+        Play();
+        var outage = Server.Faults.Refuse("grant");
+        KZInventory.GrantItems(Some(Gold, 5));
+        Assert.Equal([5, 10, 30, 30], Enumerable.Range(0, 4).Select(_ => SecondsToNextTry()));
+        Await(() => !Waiting[0].IsCurrentRequest());
+        outage.Dispose();
+        Assert.Equal(5, OnLedger(Gold));
+        Await(() => Waiting.Count == 0);
+
+        using var next = Server.Faults.Refuse("grant");
+        KZInventory.GrantItems(Some(Gold, 5));
+        Assert.Equal(5, SecondsToNextTry());
+
+        int SecondsToNextTry()
+        {
+            Await(() => !Waiting[0].IsCurrentRequest());
+            var frames = 0;
+            for (; !Waiting[0].IsCurrentRequest(); frames++)
+                Step(elapsed: 1 / 16f);
+            return frames / 16;
+        }
+    }
+
+    [Fact]
+    public void What_was_granted_before_the_first_login_waits_in_the_file_and_arrives()
+    {
+        Start();
+        KZInventory.GrantItems(Some(Gold, 5));
+        Assert.IsType<UserDataNotSyncedException>(Outcome((_, fail) => Economy.RetrieveInventory(null, fail)));
+        Quit();
+        var file = BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(Path.Combine(FolderOf(), "tallyHouseQueue.kz")), AppId);
+        Assert.Equal(
+            $$"""
+            {"$type":"Vandrel.KZ.Mediator.Tallyhouse.TallyhouseState, KZSDK-Client","RequestsQueue":[{"$type":"Vandrel.KZ.Mediator.Tallyhouse.Inventory.GrantItemsRequest, KZSDK-Client",
+            "Items":{"$type":"{{typeof(List<ItemUnit>)}}","$values":[{"amount":5,"item":"ItemID#{{AppId}}:{{Gold.Id}}"}]},"Bucket":"BucketID#{{AppId}}:%40:{{Guid.Empty}}","unprocessed":true}],"Version":0}
+            """.ReplaceLineEndings(""),
+            file);
+
+        Play();
+        Settle();
+        Assert.Equal(5, OnLedger(Gold));
+    }
+
+    [Fact]
+    public void A_damaged_queue_is_put_aside()
+    {
+        Directory.CreateDirectory(FolderOf());
+        File.WriteAllText(Path.Combine(FolderOf(), "tallyHouseQueue.kz"), "half a payment");
+        Start();
+        KZInventory.GrantItems(Some(Gold, 5));
+        TakeErrors();
+        Start();
+        Assert.Equal((5, "half a payment"), (KZInventory.GetItemAmount(Gold), File.ReadAllText(Path.Combine(FolderOf(), "tallyHouseQueue.kz.aside1"))));
+    }
+
+    [Theory]
+    [InlineData(4, 4)]
+    [InlineData(-3, 1)]
+    [InlineData(0, 0)]
+    public void A_disposal_is_summed_and_never_grants(int first, int second)
+    {
+        Start();
+        KZInventory.GrantItems(Some(Gold, 5));
+        KZInventory.DisposeItems([Some(Gold, first), Some(Gold, second)]);
+        Assert.Equal((5, 1), (KZInventory.GetItemAmount(Gold), Waiting.Count));
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_grant_that_was_taken_back_returns_with_its_retry()
+    {
+        Play();
+        List<int> heard = [];
+        KZInventory.OnInventoryUpdated += () => heard.Add(KZInventory.GetItemAmount(Gold));
+        Server.Faults.Answer("grant", Trouble);
+        KZInventory.GrantItems(Some(Gold, 5));
+        Settle();
+        Assert.Equal([0, 5], heard);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_refused_disposal_clears_what_waits_behind_it()
+    {
+        Play();
+        KZInventory.GrantItems(Some(Gold, 5));
+        Settle();
+        Server.Query(db => db.Run("DELETE FROM inventories"));
+        KZInventory.DisposeItems(Some(Gold, 5));
+        KZInventory.GrantItems(Some(Gem, 1));
+        Settle();
+        Assert.Equal(0, OnLedger(Gem));
+    }
+
+    [Fact]
+    public void The_ledger_refuses_all_or_nothing_and_keeps_the_version()
+    {
+        Play();
+        KZInventory.GrantItems(Some(Gold, 5));
+        Settle();
+        var version = KZInventory.Inventory.PrimaryBucket.Version;
+        var (client, chest) = (KZApi.ControllerInstance.Clients.Tallyhouse.Inventory, new BucketID(Guid.Empty, Guid.Empty, "chest"));
+        Assert.IsType<InventoryService.OutGrant.UnknownItemsFailure>(Grant(Unit(Gem, 1), Unit(new KZInventoryItem(Guid.NewGuid(), "", 0, []), 1)));
+        Assert.IsType<InventoryService.OutGrant.UnknownItemsFailure>(Grant(Unit(Gold, -1)));
+        Assert.IsType<InventoryService.OutGrant.UnknownItemsFailure>(Grant(Unit(Gold, int.MaxValue)));
+        Assert.IsType<InventoryService.OutDispose.NotEnoughItemsFailure>(Result<InventoryService.OutDispose>((ok, fail) => client.Dispose([Unit(Gold, 3), Unit(Gold, 3)], null, ok, fail)));
+        Assert.IsType<InventoryService.OutDispose.UnknownBucketFailure>(Result<InventoryService.OutDispose>((ok, fail) => client.Dispose([Unit(Gold, 1)], chest, ok, fail)));
+        Assert.IsType<InventoryService.OutTrade.NotEnoughItemsFailure>(Result<InventoryService.OutTrade>((ok, fail) => client.Trade([Unit(Gold, 9)], [Unit(Gold, 6)], null, null, ok, fail)));
+        Assert.IsType<InventoryService.OutDrop.UnknownBucketFailure>(Result<InventoryService.OutDrop>((ok, fail) => client.Drop(chest, ok, fail)));
+        Assert.Equal((5, 0, version), (OnLedger(Gold), OnLedger(Gem), KZInventory.Inventory.PrimaryBucket.Version));
+
+        InventoryService.OutGrant Grant(params ItemUnit[] units) => Result<InventoryService.OutGrant>((ok, fail) => client.Grant([.. units], null, ok, fail));
+    }
+
+    [Fact]
+    public void A_detached_bucket_is_announced_once_and_dropped_under_its_own_id()
+    {
+        Play();
+        var old = new Bucket([Unit(Gem, 2)], Guid.NewGuid(), new BucketID(KZApi.AppId, Guid.NewGuid(), "old"));
+        Server.Query(db => db.Run("INSERT INTO inventories VALUES (?1, ?2, ?3)", KZApi.AppId, KZApi.UserId, IdlSerializer.Instance.Serialize(new UserInventory([old], [], null))));
+        List<string?> heard = [];
+        KZInventory.OnDetachedBucketReceived += bucket => heard.Add(bucket.Id);
+        OnLedger(Gem);
+        Settle();
+        OnLedger(Gem);
+        Assert.Equal(["old"], heard);
+        Assert.Contains(old.Id.User.ToString(), Assert.Single(Server.Calls("drop")).Body);
+    }
+
+    [Fact]
+    public void Changes_are_counted_with_the_balance_before_them()
+    {
+        Start();
+        List<TallyhouseTransaction> records = [];
+        Economy.TransactionCreated += records.Add;
+        KZInventory.GrantItems([Some(Gold, 2), Some(Gold, 3)]);
+        KZInventory.DisposeItems(Some(Gold, 4));
+        Assert.Equal(
+            [($"{{\"{Gold.Id}\":0}}", $"{{\"{Gold.Id}\":5}}", null), ($"{{\"{Gold.Id}\":5}}", null, $"{{\"{Gold.Id}\":-4}}")],
+            records.Select(record => (record.BalanceText, record.SourceText, record.SinkText)));
+        Assert.Equal(1, Economy.GetItemAmountInAllBuckets(Gold.Id));
+    }
+}

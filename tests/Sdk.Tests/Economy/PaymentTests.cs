@@ -1,0 +1,195 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Net;
+using Engine;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Tallyhouse.Payments;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.KZPaymentFailException;
+using PackageNotFoundException = Vandrel.KZ.Mediator.Tallyhouse.Payments.PackageNotFoundException;
+
+namespace Sdk.Tests.Economy;
+
+public class PaymentTests : LedgerTest
+{
+    [Theory]
+    [InlineData(Store.AppStore)]
+    [InlineData(Store.GooglePlay)]
+    [InlineData(Store.AmazonMarketplace)]
+    public void The_ledger_takes_the_receipts_of_each_store_once(Store form)
+    {
+        Form = form;
+        Shop();
+        Assert.Equal(("$1.99", 1.99m), (KZPayments.Store.Packages[Pouch].LocalizedInfo.LocalizedPriceString, KZPayments.Store.Packages[Pouch].LocalizedInfo.LocalizedPrice));
+        Assert.Null(Buy(Pouch));
+        Server.Faults.LoseAnswer("purchase");
+        Assert.Null(Buy(Pouch));
+        Settle();
+        Assert.Equal((2, 200, 2), (PaymentsOnLedger, OnLedger(Gold), KZPayments.PurchasesCount));
+
+        Shop();
+        var figures = Assert.IsType<PaymentService.OutGetPurchasesStatistics.UserPurchasesStatistics>(
+            Result<PaymentService.OutGetPurchasesStatistics>((ok, fail) => KZApi.ControllerInstance.Clients.Tallyhouse.Payments.GetPurchasesStatistics(ok, fail))).Value.Statistics!;
+        Assert.Equal((2u, 3.98, $"PackageID#{AppId}:{Pouch}", 0), (figures.PaymentCountToday, figures.TotalAmountPaid, figures.LastPaymentPurchased, Late.Count));
+    }
+
+    [Theory]
+    [InlineData("seal", "InvalidPaymentFailure")]
+    [InlineData("state", "InvalidPaymentFailure")]
+    [InlineData("product", "InvalidPaymentFailure")]
+    [InlineData("payer", "InvalidPaymentFailure")]
+    [InlineData("package", "UnknownPackageFailure")]
+    public void A_payment_is_refused_for_its(string flaw, string failure)
+    {
+        Play();
+        var payment = new GooglePayment(
+            new PaymentID("t1", KZApi.AppId), 1, "EUR", "game", WallClock.UtcNow, flaw == "state" ? "Refunded" : "Purchased", "t1", PretendSeal.Of(flaw == "seal" ? "t0" : "t1", "pouch"),
+            "pouch", new PackageID(flaw switch { "product" => Week, "package" => Guid.NewGuid(), _ => Pouch }, KZApi.AppId));
+        if (flaw == "payer")
+        {
+            Assert.IsType<PaymentService.OutPurchase.PurchaseResponse>(Send());
+            Server.Query(db => db.Run("UPDATE payments SET player = ?1", Guid.NewGuid()));
+        }
+
+        Assert.Equal(failure, Assert.IsType<PaymentService.OutPurchase.PurchaseFailure>(Send()).Value.GetType().Name);
+
+        PaymentService.OutPurchase Send() =>
+            Result<PaymentService.OutPurchase>((ok, fail) => KZApi.ControllerInstance.Clients.Tallyhouse.Payments.Purchase(payment, null, 0, ok, fail));
+    }
+
+    [Theory]
+    [InlineData("""{"PurchaseFailure":{"ActiveSubscriptionFailure":{}}}""", typeof(ActiveSubscriptionException), 0)]
+    [InlineData("""{"PurchaseFailure":{"UnknownPaymentFailure":{}}}""", null, 1)]
+    [InlineData("null", null, 1)]
+    [InlineData("400", typeof(PaymentException), 0)]
+    public void A_purchase_ends_once_and_is_sent_again_after_passing_trouble(string answer, Type? failure, int payments)
+    {
+        Shop();
+        _ = answer == "400" ? Server.Faults.Refuse("purchase", 1, HttpStatusCode.BadRequest) : Server.Faults.Answer("purchase", answer);
+        List<Type?> ends = [];
+        KZPayments.Purchase(Pouch, null, null, _ => ends.Add(null), exception => ends.Add(exception.GetType()));
+        Till[0].Pay();
+        Settle();
+        Assert.Equal((failure, payments, 100 * payments), (Assert.Single(ends), PaymentsOnLedger, KZInventory.GetItemAmount(Gold)));
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_partial_disposal_is_one_with_its_grant()
+    {
+        Shop();
+        Assert.IsType<NotEnoughItemsException>(BuyAndDispose(101));
+        Assert.Null(BuyAndDispose(30));
+        Assert.Equal((1, 70), (PaymentsOnLedger, OnLedger(Gold)));
+
+        Exception? BuyAndDispose(int gold) => Outcome((succeed, fail) =>
+        {
+            KZPayments.PurchaseAndDispose(Pouch, null, null, false, [Some(Gold, gold)], _ => succeed(), fail);
+            Till[^1].Pay();
+        });
+    }
+
+    [Fact]
+    public void Offline_the_goods_come_at_once_and_the_payment_follows_though_the_package_was_withdrawn()
+    {
+        Shop();
+        Result<StoreState>(Economy.RetrievePackages);
+        IsOffline = true;
+        Shop();
+        Assert.Null(Buy(Pouch));
+        Assert.Equal(100, KZInventory.GetItemAmount(Gold));
+        Packages.RemoveAt(0);
+        Publish();
+        IsOffline = false;
+        Shop();
+        Settle();
+        Assert.Equal((1, 100, 0), (PaymentsOnLedger, OnLedger(Gold), Late.Count));
+    }
+
+    [Fact]
+    public void A_listener_that_throws_costs_no_purchase()
+    {
+        Shop();
+        Economy.OnPurchase += (_, _, _, _) => throw new InvalidOperationException();
+        Economy.TransactionCreated += _ => throw new InvalidOperationException();
+        Assert.Null(Buy(Pouch));
+        Assert.Equal(1, PaymentsOnLedger);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_deferred_purchase_is_not_the_answer_of_another_and_a_refused_one_does_not_touch_its_record()
+    {
+        Shop();
+        Assert.Equal(ReasonEnum.UserCancelled, Reason(Buy(Week, checkout => checkout.Cancel())));
+        Assert.Equal(ReasonEnum.PaymentDeclined, Reason(Buy(Week, checkout => checkout.Decline())));
+        Assert.NotNull(Buy(Week, checkout => checkout.Defer()));
+        var bought = 0;
+        KZPayments.Purchase(Pouch, "chest", null, _ => bought++, null);
+        Assert.Equal(ReasonEnum.ExistingPurchasePending, Reason(Buy(Week, _ => { })));
+        Till[2].Pay();
+        Settle();
+        Assert.Equal((0, Week), (bought, Assert.Single(Late).Package.Id));
+        new PersistenceManager(KZPath.User.UnprocessedPurchase, AppId).Load(null, out UnprocessedPurchaseState? kept);
+        Assert.Equal((Pouch, "chest"), (kept!.PurchaseInfo!.PackageId, kept.PurchaseInfo.BucketId));
+        Till[3].Pay();
+        Settle();
+        Assert.Equal((1, 100, 2), (bought, KZInventory.GetItemAmount(Gold, "chest"), PaymentsOnLedger));
+
+        static ReasonEnum Reason(Exception? failure) => Assert.IsType<KZPaymentFailException>(failure).Reason;
+    }
+
+    [Fact]
+    public void What_cannot_be_placed_yet_stays_with_the_store()
+    {
+        Directory.CreateDirectory(FolderOf());
+        File.WriteAllText(Path.Combine(FolderOf(), "pretendStore.json"), """[{"ProductId":"crate","TransactionId":"t1","At":"2026-03-01T11:00:00Z"}]""");
+        Shop();
+        Assert.Empty(Late);
+        TakeErrors();
+
+        var crate = Package(Guid.NewGuid(), "crate", 99, [Unit(Gem, 3)]);
+        Packages.Add(crate);
+        Publish();
+        Play();
+        Result<StoreState>(Economy.RetrievePackages);
+        Assert.DoesNotContain(crate.Id.Id, KZPayments.Store.Packages.Keys);
+        Assert.Contains(crate.Id.Id, Result<KZStore>(KZPayments.InitStore).Packages.Keys);
+        Settle();
+        Shop();
+        Assert.Equal(("t1", 3), (Assert.Single(Late).PaymentId, OnLedger(Gem)));
+    }
+
+    [Theory]
+    [InlineData(true, 1, 3, 150, 4)]
+    [InlineData(false, 1, 3, 50, 4)]
+    [InlineData(true, 2, 3, 100, 5)]
+    [InlineData(true, 1, 30, 350, 0)]
+    public void Deliveries_come_by_the_ledgers_clock(bool cumulate, ushort multiplier, int days, int due, int left)
+    {
+        (Packages[1].Deliveries[0].Cumulate, Packages[1].Deliveries[0].Multiplier) = (cumulate, multiplier);
+        Publish();
+        Shop();
+        Assert.IsType<PackageNotFoundException>(Collect());
+        TakeErrors();
+        Buy(Week);
+        Assert.Equal(WallClock.UtcNow.AddDays(1), Assert.Single(KZPayments.UserSubsAndDeliveries.UserDeliveries).Next[0].When);
+        Assert.IsType<CollectNotAvailableException>(Collect());
+
+        Clock.Advance(TimeSpan.FromDays(days));
+        Play();
+        var delivery = Assert.Single(KZPayments.UserSubsAndDeliveries.UserDeliveries);
+        Assert.Equal((due, left), (Assert.Single(delivery.AvailableGoods).Amount, delivery.Next.Length));
+        Assert.Null(Collect());
+        Assert.IsType<CollectNotAvailableException>(Collect());
+        Assert.Equal((due, Math.Sign(left)), (OnLedger(Gold), Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries.Length));
+
+        Exception? Collect() => Outcome((succeed, fail) => KZPayments.CollectDeliveries(Week, _ => succeed(), fail));
+    }
+}
