@@ -21,12 +21,13 @@ public class ShopTests : WholeGameTest
         PlayLastMoveUntil("OutOfMovesDialog");
         Step(60);
         Tap("PlayOn");
+        Tap("Buy");
         TheGame.Await(() => Offers.Count > 0);
         Assert.Equal((500, InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves), (Gold, InAppPurchaseEventMonitor.CurrentSurfacePoint));
 
         Buy("BuyGold-002");
-        Assert.Equal((1500, "OutOfMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
-        Tap("PlayOn");
+        Assert.Equal((1500, "BuyMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
+        Tap("Buy");
         Assert.Equal((900, 5, true), (Gold, Session.movesCount, Session.IsWaitingForMove));
         Assert.Equal(1, server.Query(db => db.One<int>("SELECT COUNT(*) FROM payments")));
     }

@@ -71,11 +71,10 @@ public class BoostChoiceTests : BeforeLevelTest
     public void TheLevelWaitsBehindOtherPagesAndOnlyTheShopKeepsTheChoice(string page, bool isKept)
     {
         Begin(9);
-        UIAssistant.main.Dialogs.Add(new Dialog { Name = "GetGoldDialog", Panels = ["StandardDialog"] });
         Press("BoostMagicWand");
         UIAssistant.main.ShowDialog(page);
         Step(120);
-        Assert.Equal((false, false), (IsShown(Details), Session.isPlaying));
+        Assert.Equal((isKept, false), (IsShown(Details), Session.isPlaying));
         UIAssistant.main.ShowPreviousDialog();
         Step(90);
         Assert.Equal((isKept, isKept), (IsShown("BoostMagicWand/Check"), PreGameBoostButton.bag.Count == 1));

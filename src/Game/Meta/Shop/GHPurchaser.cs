@@ -2,14 +2,13 @@ using System.Globalization;
 using Engine;
 using GH;
 using Vandrel.KZ;
-using static Game.InAppPurchaseEventMonitor;
 
 namespace Game;
 
 /// <summary>A button that sells a full set of lives, or a pack of boosters, for gold. Without enough gold it leads to the shop.</summary>
 public sealed class GHPurchaser : Component
 {
-    private const string Life = "life";
+    private const string Life = TessaryStoreAssistant.Life;
 
     [Required]
     private Text priceLabel;
@@ -47,19 +46,13 @@ public sealed class GHPurchaser : Component
             return;
         }
 
-        if (ApiManager.Instance.CurrencyBalance < Price)
-        {
-            Glimmerhold.OpenStore(goodId == Life ? SurfacePoint.RefillLives : SurfacePoint.BuyBoost);
+        var front = TessaryStoreAssistant.main;
+        if (front.CanGrantReward(Price))
+            Report();
+        if (!front.GrantReward(Price, goodId, goodId == Life ? 1 : Pack.purchase_quantity))
             return;
-        }
-
-        Report();
-        ApiManager.Instance.CurrencyBalance -= Price;
-        if (goodId == Life)
-            RefillLives();
-        else
-            GrantPack();
-        ApiManager.Instance.SaveLocal();
+        if (goodId != Life)
+            AudioAssistant.Shot("RewardCollected");
         if (closeAfterPurchase)
             UIAssistant.main.ShowPreviousDialog();
     }
@@ -71,22 +64,14 @@ public sealed class GHPurchaser : Component
     {
         var analytics = AnalyticsAssistant.Instance;
         if (goodId == Life)
+        {
             analytics.RegisterEventMonitor<LivesRefillEventMonitor>();
+            KZTraitsGenerated.Economy.LivesCurrencyUse += Price;
+        }
         else
+        {
             analytics.RegisterEventMonitor<BoostEventMonitor>(new BoostEventArgs(EventActionType.Buy, Boost.GetType(goodId), Pack.purchase_quantity, Price));
-    }
-
-    private void RefillLives()
-    {
-        KZTraitsGenerated.Economy.LivesCurrencyUse += Price;
-        ApiManager.Instance.GainLife(ApiManager.MaxLives);
-    }
-
-    private void GrantPack()
-    {
-        KZTraitsGenerated.Economy.BoostsCurrencyUse += Price;
-        ApiManager.Instance.IncreaseItemQuantity(goodId, Pack.purchase_quantity);
-        ItemCounter.RefreshBoosts();
-        AudioAssistant.Shot("RewardCollected");
+            KZTraitsGenerated.Economy.BoostsCurrencyUse += Price;
+        }
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class TessaryStoreAssistant
         Log.Guard("Purchase analytics failed: ", () =>
         {
             ServiceLocator.Find<ISocialAppEvents>()?.LogAppEvent("fb_mobile_initiated_checkout", package.AnchorCost / 100f, Describe(package.StoreId));
-            //TEMP analytics = InAppPurchaseEventMonitor.GetCustomPaymentData(package);
+            analytics = InAppPurchaseEventMonitor.GetCustomPaymentData(package);
         });
 
         // A second purchase is refused, and its end is not the first one's.

@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using SharedCore;
-using Vandrel.KZ;
 using static Game.MessengerEvents;
 
 namespace Game;
@@ -12,9 +11,6 @@ namespace Game;
 public sealed partial class StoreIAP : Component
 {
     private const string cantConnectTerm = "INTERNET_CONNECTION_TIMEOUT_ERROR_TEXT";
-
-    /// <summary>The packages that the player sees, each time the shop opens.</summary>
-    public static readonly EventKey<List<KZPackage>> OnOffersViewed = new("StoreIAP.OnOffersViewed");
 
     /// <summary>What is hidden when the shop closes itself.</summary>
     public string StoreDialogName = "";
@@ -116,7 +112,8 @@ public sealed partial class StoreIAP : Component
     {
         LoadingSpinnerContainer.Active = false;
         Init();
-        OnOffersViewed.Broadcast([.. IapList.Select(offer => Front.GetPackage(offer.PackageId)).OfType<KZPackage>()]);
+        AnalyticsAssistant.Instance.RegisterEventMonitor<PaymentOpportunityViewEventMonitor>(
+            new PaymentOpportunityViewEventArgs(IapList.ConvertAll(offer => Front.GetPackage(offer.PackageId))));
         ServiceLocator.Find<IShopSales>()?.SendAnalyticEventsForAllViewedSales();
     }
 

@@ -64,9 +64,6 @@ public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonito
             Assistant.DestroyMonitor(this);
     }
 
-    private static int GetSalePackageIdCode(KZPackage package) =>
-        int.TryParse(package.Meta?.GetValueOrDefault("event_code"), CultureInfo.InvariantCulture, out var code) ? code : -1;
-
     private void DescribeOffer(KZPaymentsGenerated.AnalyticsData record, KZPackage package)
     {
         (Guid Item, RewardType Good)[] counted =
@@ -82,7 +79,7 @@ public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonito
 
         record.ActionType = (int)EventActionType.Buy;
         (record.ShopType, record.SurfacePoint) = ((int?)CurrentShopType, (int?)CurrentSurfacePoint);
-        record.CurrencyPlansId = GetSalePackageIdCode(package);
+        record.CurrencyPlansId = TessaryStoreAssistant.GetSalePackageIdCode(package);
         record.OfferType = offerTypeCodeMap.GetValueOrDefault(package.Meta?.GetValueOrDefault(PackageTypeKey) ?? "");
         (record.CherryAvailable, record.AreYouSure) = (CheckCherryAvailableData, HasUserSeenAreYouSure);
         if (ServiceLocator.Find<ISalesReport>()?.SaleBeingPurchased is { } sale)
