@@ -72,7 +72,7 @@ public class LevelEndTests : WholeGameTest
 
     [Theory]
     [InlineData(600, 0, 5, "Field")]
-    [InlineData(599, 599, 0, "BuyMovesDialog")]
+    [InlineData(599, 599, 0, "GetGoldDialog")]
     public void MoreMovesCostTheShownPrice(int gold, int goldLeft, int moves, string dialog)
     {
         RunOutOfMoves();

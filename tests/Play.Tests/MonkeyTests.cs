@@ -1,6 +1,8 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Play;
 
@@ -55,13 +57,22 @@ public class MonkeyTests : WholeGameTest
 
         // Lives can be bought on the map.
         MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(() => lives = ApiManager.Instance.Lives);
+
+        // The books know nothing of what bundles bring.
+        PretendStore.Cashier = checkout =>
+        {
+            if (checkout.Product.StoreSpecificId.StartsWith("gold", StringComparison.Ordinal))
+                PretendStoreSheet.Show(checkout);
+            else
+                checkout.Cancel();
+        };
         EngineLog.Written += Hear;
         monkey = new Monkey(seed, Watch);
     }
 
     private void Hear(LogEntry entry)
     {
-        if (entry.Level >= LogLevel.Warning)
+        if (entry.Level >= LogLevel.Warning && !entry.Message.EndsWith("UserCancelled", StringComparison.Ordinal))
             complaints.Add(entry.Message);
     }
 

@@ -3,7 +3,6 @@ using System.Linq;
 using Engine;
 using GH;
 using SharedCore;
-using Vandrel.KZ;
 
 namespace Game;
 
@@ -48,11 +47,9 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
         UIAssistant.main.ShowDialog(Shop, surfacePoint);
     }
 
-    /// <summary>Gives a player a small purse and the first few of each booster, once.</summary>
+    /// <summary>Gives a player the first few of each booster, once.</summary>
     public static void CheckInitialBoosts()
     {
-        if (ApiManager.Instance.UserData.items.depletable.Count == 0 && KZConfig.TryGetInt("general.initial_gold", out var purse))
-            ApiManager.Instance.CurrencyBalance += purse;
         foreach (var boost in Boost.Ownable.Where(static boost => !ApiManager.Instance.IsItemExists(Boost.GetID(boost))))
             ApiManager.Instance.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
     }

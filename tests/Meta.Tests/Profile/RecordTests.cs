@@ -13,7 +13,8 @@ namespace Game.Tests.Meta;
 
 public class RecordTests : PlayerTest
 {
-    private int next = 1;
+    // Keys come back in the order of their texts, so all have as many digits.
+    private int next = 1000;
 
     [Fact]
     public void MembersKeepTheirNamesOrderAndPlaces() => Assert.Equal(

@@ -14,8 +14,6 @@ namespace Game.Tests.Meta;
 /// <summary>From the store's answer to the saved profile, with the shipped catalogue.</summary>
 public class PurchaseTests : PlayerTest
 {
-    private const int Purse = 500;
-
     private readonly List<Checkout> till = [];
     private readonly TestBackend server;
 
@@ -57,7 +55,7 @@ public class PurchaseTests : PlayerTest
             Restart(dataFolder: folder);
             OpenStore();
             Settle();
-            Assert.Equal((folder, 1, Purse + 1000, 0), (folder, Payments, Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
+            Assert.Equal((folder, 1, 1000, 0), (folder, Payments, Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
             Quit();
         }
 
@@ -108,14 +106,14 @@ public class PurchaseTests : PlayerTest
                 OpenStore();
             }
 
-            Await(() => Api.CurrencyBalance == Purse + 1000);
+            Await(() => Api.CurrencyBalance == 1000);
         }
 
         Restart();
         server.Start();
         OpenStore();
         Settle();
-        Assert.Equal((1, Purse + 1000), (Payments, Api.CurrencyBalance));
+        Assert.Equal((1, 1000), (Payments, Api.CurrencyBalance));
     }
 
     [Theory]
@@ -136,7 +134,7 @@ public class PurchaseTests : PlayerTest
         Restart();
         OpenStore();
         Settle();
-        Assert.Equal((1, Purse + 1000, 0), (Payments, Api.CurrencyBalance, Player.GrantedFromLedger.Count));
+        Assert.Equal((1, 1000, 0), (Payments, Api.CurrencyBalance, Player.GrantedFromLedger.Count));
     }
 
     [Theory]
@@ -167,7 +165,7 @@ public class PurchaseTests : PlayerTest
         }
 
         Settle();
-        Assert.Equal((Purse + 1000 + 7 * 500, 0), (Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
+        Assert.Equal((1000 + 7 * 500, 0), (Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
     }
 
     [Fact]

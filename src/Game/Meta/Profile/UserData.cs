@@ -145,6 +145,7 @@ public partial class UserData : IPlayerProfile
     // Sales.
     [CofferDontSave] public Dictionary<int, int> SalePurchaseCountMap = [];
     [CofferDontSave] public Dictionary<Guid, int> IAPPurchaseCountMap = [];
+    [CofferDontSave] public bool HasStartingPurse;
     [CofferDontSave] public List<string> GrantedPaymentIds = []; // The newest last.
     [CofferDontSave] public Dictionary<Guid, int> GrantedFromLedger = []; // By item: granted, and not yet gone from the ledger.
     [CofferDontSave] public Dictionary<int, Dictionary<string, int>> SaleMultiProductPurchaseCountMap = [];

@@ -5,16 +5,17 @@ namespace Vandrel.KZ.Purchasing;
 /// <summary>A buyer at the till of the <see cref="PretendStore"/>. It waits for as long as he likes, and ends once.</summary>
 public sealed class Checkout(ProductDescription product, Action sell, Action<PurchaseFailureReason> refuse)
 {
-    private bool isOver;
     private bool isDeferred;
 
     public ProductDescription Product => product;
 
+    public bool IsOver { get; private set; }
+
     public void Pay()
     {
-        if (isOver)
+        if (IsOver)
             return;
-        isOver = true;
+        IsOver = true;
         sell();
     }
 
@@ -22,8 +23,8 @@ public sealed class Checkout(ProductDescription product, Action sell, Action<Pur
 
     public void Decline(PurchaseFailureReason reason = PurchaseFailureReason.PaymentDeclined)
     {
-        var isAwaited = !isOver && !isDeferred;
-        isOver = true;
+        var isAwaited = !IsOver && !isDeferred;
+        IsOver = true;
         if (isAwaited)
             refuse(reason);
     }
@@ -31,7 +32,7 @@ public sealed class Checkout(ProductDescription product, Action sell, Action<Pur
     /// <summary>Somebody else has to agree. The game stops waiting, and gets the purchase unasked if it is paid after all.</summary>
     public void Defer()
     {
-        if (isOver || isDeferred)
+        if (IsOver || isDeferred)
             return;
         isDeferred = true;
         refuse(PurchaseFailureReason.ExistingPurchasePending);

@@ -19,9 +19,6 @@ public interface IPrizeWheelReport
 public interface ICherryReport
 {
     int CherriesPerLevelModified { get; }
-
-    /// <summary>It could be harvested when the shop was opened.</summary>
-    bool CherryAvailableAtStoreEnable { get; }
 }
 
 /// <summary>What they ask of the tales' service.</summary>

@@ -95,7 +95,8 @@ public sealed class GHPurchaserIAP : Component
 
     public void Purchase()
     {
-        if (isBuying)
+        // The keys still reach what lies below the spinner.
+        if (UIAssistant.main.StackContainsDialog(TessaryStoreAssistant.GetGoldInProgressDialogName))
             return;
         isBuying = true;
         if (GetComponentInParent<StoreIAP>() is StoreIAP goldStore)

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using Engine;
 using Vandrel.KZ.Purchasing;
 
@@ -16,7 +17,7 @@ public sealed class PretendStoreSheet : DialogPanel
 
     private Checkout? checkout;
 
-    public static void Show(Checkout checkout) => UIAssistant.main.ShowDialog(Dialog, checkout);
+    public static void Show(Checkout checkout) => UIAssistant.main.StartRoutine(Ask(checkout));
 
     public override void ShowScreen(object?[] input)
     {
@@ -30,12 +31,13 @@ public sealed class PretendStoreSheet : DialogPanel
 
     public void Cancel() => Leave()?.Cancel();
 
-    /// <summary>A sheet that something else has pushed away must not leave its purchase waiting.</summary>
-    protected override void OnDisabled()
+    /// <summary>A sheet that something else has pushed away, or has kept from coming, must not leave its purchase waiting.</summary>
+    private static IEnumerator<Wait> Ask(Checkout checkout)
     {
-        base.OnDisabled();
-        if (checkout != null && !Glimmerhold.IsApplicationQuiting && UIAssistant.main != null && UIAssistant.main.IsActiveAndEnabled)
-            Cancel();
+        yield return Wait.For(UIAssistant.main.DoShowDialog(Dialog, immediate: false, isPopup: false, [checkout]));
+        if (!checkout.IsOver)
+            UIAssistant.main.HideDialog(Dialog);
+        checkout.Cancel();
     }
 
     private Checkout? Leave()

@@ -29,7 +29,7 @@ public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonito
         Enum.GetValues<PackageType>().ToDictionary(static type => type.ToString(), static type => (int?)type);
 
     public static int? CheckCherryAvailableData =>
-        TreeInTheShop == null ? null : (ServiceLocator.Find<ICherryReport>()?.CherryAvailableAtStoreEnable).ToCode();
+        TreeInTheShop == null ? null : StoreIAP.CherryAvailableAtStoreEnable.ToCode();
 
     public static int? HasUserSeenAreYouSure => ServiceLocator.Find<ISalesReport>()?.AreYouSureWasShown.ToCode();
 

@@ -1,0 +1,22 @@
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Gives a player a little gold to begin with, once.</summary>
+public sealed class StartingPurse : Component
+{
+    protected override void OnCreated() => ApiManager.OnInitialized += Give;
+
+    protected override void OnDestroyed() => ApiManager.OnInitialized -= Give;
+
+    private static void Give()
+    {
+        var player = ApiManager.Instance;
+        if (player.UserData.HasStartingPurse || !KZConfig.TryGetInt("general.initial_gold", out var gold))
+            return;
+        player.UserData.HasStartingPurse = true;
+        player.CurrencyBalance += gold;
+        player.SaveLocal();
+    }
+}
