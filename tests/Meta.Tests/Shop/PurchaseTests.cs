@@ -56,6 +56,9 @@ public class PurchaseTests : PlayerTest
             OpenStore();
             Settle();
             Assert.Equal((folder, 1, 1000, 0), (folder, Payments, Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
+
+            // The game notices that its other books were not written with the profile, and says so.
+            Assert.All(TakeErrors(), error => Assert.Contains("balance", error, StringComparison.OrdinalIgnoreCase));
             Quit();
         }
 

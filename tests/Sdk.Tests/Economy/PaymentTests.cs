@@ -110,6 +110,7 @@ public class PaymentTests : LedgerTest
         Shop();
         Settle();
         Assert.Equal((1, 100, 0), (PaymentsOnLedger, OnLedger(Gold), Late.Count));
+        Assert.All(TakeErrors(), error => Assert.Contains("Can't apply local purchase", error));
     }
 
     [Fact]
