@@ -14,7 +14,8 @@ public class MonkeyTests : WholeGameTest
     private readonly List<string> complaints = [];
     private Monkey monkey = null!;
     private int lives;
-    private (int Levels, int Swaps) progress;
+    private int checkouts;
+    private (int Levels, int Swaps, int Checkouts) progress;
 
     private static string Page => UIAssistant.main.CurrentDialogName;
 
@@ -61,6 +62,7 @@ public class MonkeyTests : WholeGameTest
         // The books know nothing of what bundles bring.
         PretendStore.Cashier = checkout =>
         {
+            checkouts++;
             if (checkout.Product.StoreSpecificId.StartsWith("gold", StringComparison.Ordinal))
                 PretendStoreSheet.Show(checkout);
             else
@@ -91,7 +93,7 @@ public class MonkeyTests : WholeGameTest
     private void CheckThatItGoesOn()
     {
         var before = progress;
-        progress = (Session.levelsStarted, Session.swapEvent);
+        progress = (Session.levelsStarted, Session.swapEvent, checkouts);
         var isLocked = !ControlAssistant.main.UIinputEnabled() || ControlAssistant.main.GetInputBlockRequestsCount() > 0;
         Never(complaints.Count > 0, "the log has complaints");
         Never(progress == before, "nothing goes on", longerThan: 200);
