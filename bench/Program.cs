@@ -6,7 +6,8 @@ using Sdk.Tests.State;
 
 // `autoplay FIRST LAST SEEDS` plays levels, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
-// `map` walks through all regions; everything else chooses benchmarks.
+// `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
+// regions; everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["window", var frames])
@@ -15,13 +16,17 @@ else if (args is ["events", var waiting])
     Events.Run(Number(waiting));
 else if (args is ["saves", var levels])
     Saves.Run(Number(levels));
+else if (args is ["kills", var kills])
+    Kills.Run(Number(kills));
+else if (args is ["starts"])
+    Starts.Run();
 else if (args is ["map"])
     MapWalk.Run();
 else if (args is ["crowd", var players])
     Crowd.Run(Number(players));
 else if (args is ["power-cuts", var count])
     Console.WriteLine($"Every start found a whole file. Saves: {PowerCuts.Run(Number(count), seed: Environment.TickCount)}");
-else if (!PowerCuts.Play(args))
+else if (!PowerCuts.Play(args) && !Kills.Play(args))
     BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);

@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
-using System.Runtime.InteropServices;
 using Desktop;
 using Desktop.Graphics;
 using Engine;
@@ -24,7 +23,6 @@ internal static class WindowFrames
     private const int Colours = 3;
     private const int Endless = 1_000_000;
     private const int RestingFrames = 600;
-    private const int ThreadClock = 3;
 
     public static void Run(int frames)
     {
@@ -65,10 +63,8 @@ internal static class WindowFrames
         Cost Frame()
         {
             graphics.Begin(world.Screen);
-            (driver.Milliseconds, driver.Calls) = (0, 0);
-            var (start, allocated) = (ThreadMilliseconds(), GC.GetAllocatedBytesForCurrentThread());
-            world.Step();
-            var own = ThreadMilliseconds() - start - driver.Milliseconds;
+            var allocated = GC.GetAllocatedBytesForCurrentThread();
+            var own = driver.OwnMilliseconds(static () => World.Current.Step());
             var cost = new Cost(own, driver.Milliseconds, driver.Calls, GC.GetAllocatedBytesForCurrentThread() - allocated);
             graphics.End(world.Screen);
             window.Show(world.Screen.FrameRate, static () => { });
@@ -107,40 +103,5 @@ internal static class WindowFrames
             + $"{allocating.Count} frames allocated, {allocating.Sum(cost => cost.Bytes)} bytes in all"));
     }
 
-    private static double ThreadMilliseconds()
-    {
-        _ = clock_gettime(ThreadClock, out var time);
-        return (time.Seconds * 1e3) + (time.Nanoseconds / 1e6);
-    }
-
-    [DllImport("libc")]
-    private static extern int clock_gettime(int clock, out ClockTime time);
-
     private readonly record struct Cost(double Milliseconds, double InDriver, int Calls, long Bytes);
-
-    private readonly record struct ClockTime(long Seconds, long Nanoseconds);
-
-    private sealed class TimedPlatform(IGraphics graphics) : Platform
-    {
-        public override IGraphics Graphics => graphics;
-    }
-
-    private sealed class TimedGraphics(IGraphics device) : IGraphics
-    {
-        public double Milliseconds { get; set; }
-
-        public int Calls { get; set; }
-
-        public void Draw(in CameraPass pass, Painter painter)
-        {
-            var start = ThreadMilliseconds();
-            device.Draw(pass, painter);
-            Milliseconds += ThreadMilliseconds() - start;
-            Calls += painter.Commands.Length;
-        }
-
-        public void Read(Texture texture, Span<byte> pixels) => device.Read(texture, pixels);
-
-        public void Free(Texture texture) => device.Free(texture);
-    }
 }

@@ -37,6 +37,17 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
+    public void HelpersOfTheServicesAreMadeOneInAFrameAndAGapIsPassedOver()
+    {
+        var helper = new SceneObject("Helper").AddComponent<SdkInitHelper>();
+        helper.SdkTemplates = [new SceneObject("A"), null, new SceneObject("B")];
+        Step();
+        Assert.Equal(1, helper.Transform.ChildCount);
+        Step(3);
+        Assert.Equal((2, 1), (helper.Transform.ChildCount, TakeErrors().Count));
+    }
+
+    [Fact]
     public void EachFastSliderFillsAMaterialOfItsOwn()
     {
         var shared = new Material();

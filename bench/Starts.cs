@@ -1,0 +1,59 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using Desktop;
+using Desktop.Graphics;
+using Engine;
+using Game;
+
+namespace Bench;
+
+/// <summary>
+/// How long a returning player waits in the real window, with backend and login. Aims: the title within 1 s, the map within
+/// 2.5 s, the board within 0.5 s beyond its curtain, and after the title no frame with more than 33 ms of our own work.
+/// </summary>
+internal static class Starts
+{
+    private const int PlayersLevel = 4;
+
+    public static void Run()
+    {
+        var started = Process.GetCurrentProcess().StartTime.TimeOfDay;
+        var options = new Options { DataFolder = Directory.CreateTempSubdirectory("starts-").FullName, Map = PlayersLevel, WithTutorials = false };
+        using (var backend = new OwnBackend(options))
+        {
+            using var window = new Window("Glimmerhold", (540, 960));
+            using var graphics = new GraphicsDevice();
+            var driver = new TimedGraphics(graphics);
+            using var world = new World(new TimedPlatform(driver) { DataFolder = options.DataFolder });
+            Window.Measure(world.Screen);
+            backend.Introduce();
+            FirstScene.Open(options);
+
+            Until("the title", static () => Time.Frame > 1);
+            Until("the map", static () => GameFlowAssistant.IsInit && Game.Tests.TheGame.IsOnMap);
+            Level.LoadAndStartMainMapLevel(PlayersLevel, retry: false);
+            Until("the start dialog", static () => Game.Tests.TheGame.IsAtRest);
+            Find.First<StarLevelButton>()!.OnClick();
+            Until("the first move", static () => SessionAssistant.main.IsWaitingForMove);
+            world.Close();
+
+            void Until(string what, Func<bool> isThere)
+            {
+                var (worst, slow) = (0.0, 0);
+                for (var elapsed = 0f; !isThere(); elapsed = window.Show(world.Screen.FrameRate, static () => { }))
+                {
+                    graphics.Begin(world.Screen);
+                    var own = driver.OwnMilliseconds(() => world.Step(elapsed));
+                    graphics.End(world.Screen);
+                    (worst, slow) = (Math.Max(worst, own), slow + (own > 33 ? 1 : 0));
+                }
+
+                Console.WriteLine(FormattableString.Invariant(
+                    $"{what} after {(WallClock.Now.TimeOfDay - started).TotalSeconds:0.00} s; {slow} frames over 33 ms, the worst {worst:0} ms"));
+            }
+        }
+
+        Directory.Delete(options.DataFolder, recursive: true);
+    }
+}
