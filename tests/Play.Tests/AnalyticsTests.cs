@@ -75,6 +75,29 @@ public class AnalyticsTests : BeforeLevelTest
     }
 
     [Fact]
+    public void APurchaseSaysWhatWasBoughtAndWhatLedToIt()
+    {
+        var server = GoOnline();
+        Open(level: 1);
+        StepIntoLevel();
+        Player.CurrencyBalance = 100;
+        PlayLastMoveUntil("OutOfMovesDialog");
+        Step(60);
+        Tap("PlayOn");
+        Tap("Buy");
+        TheGame.Await(static () => Find.Object("BuyGold-002/Buy") != null);
+        Tap("BuyGold-002/Buy");
+        Tap("Pay");
+
+        Await(() => server.Received().Count >= 3);
+        var level = $"int25=1 int36=3 int38=1 int39=0 int46={GameplayData.Instance.Targets[0].Goal} char11={GameplayData.Instance.MostRecentLevelAttemptId}";
+        server.Received().AssertAre(
+            "101 int24=1",
+            $"123 int24=9 int33=1 int5=100 char5={{\"4\":1,\"1\":1}} char41= {level}",
+            $"3 int24=4 int33=1 int4=1000 int8= int37=1 int27=0 int104= {level}");
+    }
+
+    [Fact]
     public void ALevelThatIsLeftWithoutAnEndIsNotReportedWithTheNext()
     {
         Open(level: 1);

@@ -22,9 +22,6 @@ public sealed record InAppPurchaseEventArgs(
 /// <summary>A purchase for money is no event of the game's: its record goes with the payment, and the SDK reports both.</summary>
 public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonitor<InAppPurchaseEventArgs>(3, "iap")
 {
-    /// <summary>Where a package says which <see cref="PackageType"/> it is.</summary>
-    internal const string PackageTypeKey = "package_type";
-
     public static IReadOnlyDictionary<string, int?> offerTypeCodeMap { get; } =
         Enum.GetValues<PackageType>().ToDictionary(static type => type.ToString(), static type => (int?)type);
 
@@ -80,7 +77,7 @@ public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonito
         record.ActionType = (int)EventActionType.Buy;
         (record.ShopType, record.SurfacePoint) = ((int?)CurrentShopType, (int?)CurrentSurfacePoint);
         record.CurrencyPlansId = TessaryStoreAssistant.GetSalePackageIdCode(package);
-        record.OfferType = offerTypeCodeMap.GetValueOrDefault(package.Meta?.GetValueOrDefault(PackageTypeKey) ?? "");
+        record.OfferType = offerTypeCodeMap.GetValueOrDefault(package.Meta?.GetValueOrDefault(TessaryStoreAssistant.main.PackageTypeMetadataCode) ?? "");
         (record.CherryAvailable, record.AreYouSure) = (CheckCherryAvailableData, HasUserSeenAreYouSure);
         if (ServiceLocator.Find<ISalesReport>()?.SaleBeingPurchased is { } sale)
             (record.SalePackageId, record.SalePackageTierId, record.SegmentId) = (sale.IsEvent ? sale.SaleId : record.CurrencyPlansId, sale.TierId, sale.SegmentId);

@@ -31,11 +31,11 @@ public sealed class PaymentOpportunityViewEventMonitor() : GlimmerholdEventMonit
 
     private static int? ParsePackageType(KZPackage package)
     {
-        const string Key = InAppPurchaseEventMonitor.PackageTypeKey;
+        var key = TessaryStoreAssistant.main.PackageTypeMetadataCode;
         if (package.Meta == null)
             return Complain("package.Value.Meta == null for package: " + package);
-        if (!package.Meta.TryGetValue(Key, out var name))
-            return Complain("!package.Value.Meta.ContainsKey(TessaryStoreAssistant.main.PackageTypeMetadataCode): " + Key);
+        if (!package.Meta.TryGetValue(key, out var name))
+            return Complain("!package.Value.Meta.ContainsKey(TessaryStoreAssistant.main.PackageTypeMetadataCode): " + key);
         return InAppPurchaseEventMonitor.offerTypeCodeMap.GetValueOrDefault(name)
             ?? Complain("!InAppPurchaseEventMonitor.offerTypeCodeMap.ContainsKey(packageMeta): " + name);
 
