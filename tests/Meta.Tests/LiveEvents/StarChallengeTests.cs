@@ -29,6 +29,7 @@ public class StarChallengeTests : LiveEventTest
     [Theory]
     [InlineData("EndLevelPassedDialog", 0)]
     [InlineData(StarChallengeDialog.DialogName, 0)]
+    [InlineData("PrizeBoxChestSilver", 0)]
     [InlineData("GenericRewardDialog", 0)]
     [InlineData("GenericRewardDialog", 1)]
     [InlineData("GenericRewardDialog", 4)]
@@ -44,7 +45,7 @@ public class StarChallengeTests : LiveEventTest
         if (dialog == "")
             AnswerDialogs();
         else
-            AnswerDialogsUntil(dialog);
+            AnswerDialogs(until: () => OnTop == dialog && (TheGame.IsAtRest || dialog.StartsWith("PrizeBox", StringComparison.Ordinal)));
         if (framesAfterTaking > 0)
             Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
         Step(framesAfterTaking);

@@ -21,6 +21,14 @@ public partial class PrizeBoxDialog : DialogPanel
 
     /// <summary>Its clip calls it at the end.</summary>
     public override void Close() => UIAssistant.main.HidePopup(Name);
+
+    protected override void OnDisabled()
+    {
+        // When the game ends, there is no screen left to show the rewards on.
+        if (UIAssistant.main == null || !UIAssistant.main.SceneObject.ActiveInHierarchy)
+            onClosed = null;
+        base.OnDisabled();
+    }
 }
 
 /// <summary>Each is also the name of its popup.</summary>
