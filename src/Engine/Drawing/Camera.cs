@@ -48,6 +48,9 @@ public sealed class Camera : Component
     /// <summary>Off, it draws over what is there.</summary>
     public bool ClearsBackground { get; set; } = true;
 
+    /// <summary>It fills the screen, so the cameras before it need not draw there.</summary>
+    public bool CoversAll { get; set; }
+
     public Color Background { get; set; } = Color.Black;
 
     /// <summary>Half the height that it sees, in world units.</summary>

@@ -30,11 +30,10 @@ internal sealed class CameraList
 
         // What is drawn may switch cameras off.
         World.Current.DrawingOrder.IsStill = true;
-        var lastToWipe = cameras.FindLastIndex(static camera => camera.Target == null && camera.ClearsBackground && camera.Viewport == new Rect(0, 0, 1, 1));
+        var firstSeen = cameras.FindLastIndex(static camera => camera.CoversAll);
         for (var i = 0; i < cameras.Count; i++)
         {
-            // Nobody would see what is drawn on the screen before that.
-            if (i >= lastToWipe || cameras[i].Target != null)
+            if (i >= firstSeen || cameras[i].Target != null)
                 cameras[i].Render();
         }
 
