@@ -55,8 +55,14 @@ internal static class WindowFrames
         while (resting.Count < RestingFrames)
             resting.Add(Frame());
 
+        session.TurnOffBakedBackdrop(onlyIfEnabled: true);
+        var live = new List<Cost>();
+        while (live.Count < RestingFrames)
+            live.Add(Frame());
+
         Report($"cascades ({session.CascadeMatchCount} matches in {session.MovesTaken} moves)", cascading);
         Report("at rest", resting);
+        Report("at rest, with a backdrop that is not baked", live);
         world.Close();
         home.Delete(recursive: true);
 

@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shadows lie below all outlines, and outlines below all letters, so that no letter covers its neighbour.</summary>
-public sealed partial class Text
+public partial class Text
 {
     private const float BoldWidth = 0.02f;
     private const float ShadowSoftness = 0.35f;

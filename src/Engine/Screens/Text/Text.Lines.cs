@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>How the words fit into the rectangle. Worked out when somebody asks, and kept until something changes.</summary>
-public sealed partial class Text : ILayoutElement
+public partial class Text : ILayoutElement
 {
     private float shownSize;
     private Vector2 shownFor;

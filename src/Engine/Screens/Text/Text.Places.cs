@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Where characters stand, for those who edit the text.</summary>
-public sealed partial class Text
+public partial class Text
 {
     internal int LineCount
     {

@@ -19,7 +19,7 @@ public enum TextOverflow
 /// Shows a text in its rectangle. Marks such as <c>&lt;color=#FF0000&gt;</c> … <c>&lt;/color&gt;</c> and
 /// <c>&lt;b&gt;</c> change parts of it.
 /// </summary>
-public sealed partial class Text : Graphic
+public partial class Text : Graphic
 {
     private readonly Letters letters = new();
     private string value = "";

@@ -34,6 +34,7 @@ public class LevelGameplayState : CoroutineConcreteState
             MessengerEvents.GameEvents.OnLevelLoadingStarted.Broadcast();
             FieldAssistant.main.LevelStartSetAudio(Level.ProgressionIsMainPath());
             var session = SessionAssistant.main;
+            session.TurnOffBakedBackdrop(onlyIfEnabled: true);
             session.Enabled = false;
             session.Reset();
             session.InitializeRandomGenerator();
@@ -49,6 +50,8 @@ public class LevelGameplayState : CoroutineConcreteState
 
             yield return Wait.For(FieldAssistant.main.DoEventSpecificInitialization());
             AnnounceAttempt();
+            if (BakeBackground.InUse is BakeBackground baker)
+                baker.ReinitGraphicResources();
             session.StartSession();
 
             // Until the first move: a level that was paused while its board comes in would begin behind the pause.
@@ -85,7 +88,10 @@ public class LevelGameplayState : CoroutineConcreteState
 
     private static IEnumerator<Wait> HideLevelVisual()
     {
+        if (GraphicsHelper.HasInstance())
+            yield return Wait.For(GraphicsHelper.Instance.RestoreBakeBackdrop(0));
         UIAssistant.main.HideDialog("Field");
+        SessionAssistant.main.TurnOffBakedBackdrop(onlyIfEnabled: false);
         FieldAssistant.main.RemoveField();
         ContentAssistant.main!.UnloadResourceCategories(FieldAssistant.main.GameBoardResourceCategories);
         yield return Wait.Frame;

@@ -72,6 +72,13 @@ public partial class FieldAssistant
 
         backdrop = null;
         backgroundImage!.Enabled = true;
+        SetupFakeTransBoard();
+    }
+
+    private void SetupFakeTransBoard()
+    {
+        if (GraphicsHelper.CheckUseFakeBoardTransparency && TransMat.HasInstance() && backgroundImage!.Sprite != null)
+            TransMat.Instance.ShowThrough(backgroundImage.Sprite.Texture, 2 * GameCamera.cam.Size);
     }
 
     /// <summary>The picture stays at hand: the next level mostly has the same one.</summary>

@@ -45,6 +45,9 @@ public class GameCamera : Component
             if (elapsed >= EntranceTime)
                 break;
         }
+
+        if (BakeBackground.InUse is BakeBackground baker)
+            baker.SetStateBakeBackground(true);
     }
 
     protected override void OnCreated()

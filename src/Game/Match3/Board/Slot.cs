@@ -123,5 +123,20 @@ public partial class Slot : Component
 
     protected override void OnCreated() => slotGravity = GetComponent<SlotGravity>()!;
 
+    protected override void OnStarted()
+    {
+        if (GraphicsHelper.CheckUseFakeBoardTransparency)
+            StartRoutine(GetMySlotMaterial());
+    }
+
+    /// <summary>Only when the board has slid in: the material expects the backdrop where it is then.</summary>
+    private IEnumerator<Wait> GetMySlotMaterial()
+    {
+        while (!GameCamera.main.playing || GameCamera.cam.Transform.Position != System.Numerics.Vector3.Zero)
+            yield return Wait.Frame;
+        if (TransMat.HasInstance() && GetComponent<SpriteRenderer>() is SpriteRenderer cell)
+            cell.Material = TransMat.Instance.SlotMaterial;
+    }
+
     private static bool IsOfType(IBlock? layer, Type type) => layer != null && layer.GetType() == type;
 }

@@ -69,6 +69,12 @@ public partial class SessionAssistant
             UIAssistant.main.ShowDialog(Level.CurrentProgressionType == ProgressionType.RoyalTournament ? "RoyalTournamentEndFailed" : "EndLevelFailedDialog");
     }
 
+    public void TurnOffBakedBackdrop(bool onlyIfEnabled)
+    {
+        if (BakeBackground.InUse is BakeBackground baker)
+            baker.DeActivateBackRender(onlyIfEnabled);
+    }
+
     private IEnumerator<Wait> PostGameState()
     {
         ControlAssistant.main.EnableUIInput(false);
@@ -154,6 +160,8 @@ public partial class SessionAssistant
         yield return Wait.For(StartRoutine(FieldAssistant.main.DoLevelEndBehaviours()));
         PopulateEndingGameplayDatas(isSessionSucceeded: true);
         AudioAssistant.Instance.ShotDelay("YouWin", 0.3f);
+        if (BakeBackground.InUse is BakeBackground baker)
+            yield return Wait.For(GraphicsHelper.Instance.UnBakeBackdropFade(baker.BakedBoardFadeTime));
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
         SessionAssistantEvents.LevelEndedEvent.Broadcast(true);
         ReturnLife();

@@ -3,7 +3,7 @@ using Engine;
 namespace Game;
 
 /// <summary>A button that has mostly slid off the screen cannot be hit by accident.</summary>
-public sealed class ButtonVisibilityInteraction : RectTranformVisibility
+public class ButtonVisibilityInteraction : RectTranformVisibility
 {
     [Content]
     private Button? m_Button;
@@ -23,3 +23,6 @@ public sealed class ButtonVisibilityInteraction : RectTranformVisibility
             m_Button.Interactable = visible;
     }
 }
+
+/// <summary>The same under its older name.</summary>
+public sealed class ButtonVisibileInteraction : ButtonVisibilityInteraction;

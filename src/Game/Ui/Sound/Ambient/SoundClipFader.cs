@@ -14,6 +14,9 @@ public sealed class SoundClipFader : Component
     /// <summary>The object ends when it has faded to silence.</summary>
     public bool DestroyOnFadeOut = true;
 
+    /// <summary>Above 1 a glide begins slowly.</summary>
+    public float FadeCurveStrength = 1;
+
     public void StartVolumeFade(float fadeToVolume, float fadeToDuration)
     {
         volumeFade?.Stop();
@@ -28,11 +31,11 @@ public sealed class SoundClipFader : Component
 
     protected override void OnCreated() => source = GetComponent<AudioSource>()!;
 
-    private static IEnumerator<Wait> Glide(float from, float to, float duration, Action<float> set)
+    private IEnumerator<Wait> Glide(float from, float to, float duration, Action<float> set)
     {
         for (var time = 0f; time < duration; time += Time.Delta)
         {
-            set(float.Lerp(from, to, time / duration));
+            set(float.Lerp(from, to, System.MathF.Pow(time / duration, FadeCurveStrength)));
             yield return Wait.Frame;
         }
 

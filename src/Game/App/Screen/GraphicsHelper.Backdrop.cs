@@ -1,0 +1,65 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>After a win the backdrop comes over the board, so that the dialog stands before a quiet picture.</summary>
+public sealed partial class GraphicsHelper
+{
+    private const string BehindTheBoard = "Background";
+    private const string BeforeTheBoard = "Foreground";
+
+    private Image? backDropImage;
+    private Canvas? backDropCanvas;
+    private SceneObject? slots;
+    private bool fadeState;
+
+    /// <summary>Finds the picture and the board of the level that stands.</summary>
+    public void PrepareForBakedUnfade()
+    {
+        (backDropImage, slots) = (FieldAssistant.main.backgroundImage, Slot.folder);
+        backDropCanvas = backDropImage == null ? null : backDropImage.GetComponentInParent<Canvas>();
+    }
+
+    public IEnumerator<Wait> UnBakeBackdropFade(float fadeTime)
+    {
+        var baker = BakeBackground.InUse;
+        PrepareForBakedUnfade();
+        if ((baker != null && !baker.BakedSuccessFadeEnabled) || backDropImage == null || backDropCanvas == null)
+            yield break;
+
+        var color = baker != null ? baker.BakedFadeToColor : new Color(0.5f, 0.5f, 0.5f);
+        fadeState = backDropImage.Enabled = true;
+        backDropImage.SceneObject.Layer = Layers.Of("Default");
+        (backDropCanvas.SortingLayer, backDropCanvas.SortingOrder) = (BeforeTheBoard, short.MaxValue);
+        for (var time = Time.Delta; time < fadeTime; time += Time.Delta)
+        {
+            backDropImage.Color = color.WithAlpha(time / fadeTime);
+            yield return Wait.Frame;
+            if (!fadeState)
+                yield break;
+        }
+
+        if (baker != null)
+            baker.DeActivateBackRender(true);
+        Settle(color.WithAlpha(1), showsBoard: false);
+    }
+
+    /// <summary>Takes the fade back, also in its middle.</summary>
+    public IEnumerator<Wait> RestoreBakeBackdrop(float wait)
+    {
+        if (wait > 0)
+            yield return Wait.Seconds(wait);
+        if (fadeState && backDropImage != null)
+            Settle(Color.White, showsBoard: true);
+        fadeState = false;
+    }
+
+    private void Settle(Color color, bool showsBoard)
+    {
+        backDropImage!.Color = color;
+        (backDropCanvas!.SortingLayer, backDropCanvas.SortingOrder) = (BehindTheBoard, 0);
+        if (slots != null)
+            slots.Active = showsBoard;
+    }
+}

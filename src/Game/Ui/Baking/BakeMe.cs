@@ -1,0 +1,84 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Marks a picture that stands still during a level, for the <see cref="BakeBackground"/>.</summary>
+public sealed class BakeMe : Component
+{
+    /// <summary>Cameras see whole canvases or nothing of them, so an image needs one of its own while it is baked.</summary>
+    public bool AddCanvasToMe;
+
+    /// <summary>It can still be pressed, and shows itself while it is.</summary>
+    public bool isButtonImage;
+
+    public Image? myButtonImage;
+    public Material? myMaterial;
+
+    /// <summary>It will never be shown again, and its picture can go.</summary>
+    public bool killMeAfterBake;
+
+    private Canvas? lentCanvas;
+
+    public int myRenderLayer { get; private set; }
+
+    public void OnButtonDownShow() => ShowPressed(true);
+
+    public void OnButtonUpHide() => ShowPressed(false);
+
+    internal void StepOut(int layer)
+    {
+        SceneObject.Layer = layer;
+        if (!AddCanvasToMe || GetComponent<Canvas>() != null || GetComponentInParent<Canvas>() is not Canvas outer)
+            return;
+        lentCanvas = SceneObject.AddComponent<Canvas>();
+        (lentCanvas.SortsItself, lentCanvas.SortingLayer, lentCanvas.SortingOrder) = (true, outer.SortingLayer, outer.SortingOrder);
+    }
+
+    internal void StepBack(int layer)
+    {
+        SceneObject.Layer = layer;
+        if (lentCanvas != null)
+            DestroyNow(lentCanvas);
+    }
+
+    internal void Show(bool isShown, Material? invisible)
+    {
+        if (isButtonImage && myButtonImage != null)
+            myButtonImage.Material = isShown ? myMaterial : invisible;
+        else if (GetComponent<Image>() is Image image)
+            image.Enabled = isShown;
+        else if (GetComponent<SpriteRenderer>() is SpriteRenderer sprite)
+            sprite.Enabled = isShown;
+    }
+
+    internal void DropPicture()
+    {
+        if (GetComponent<Image>() is Image image)
+            image.Sprite = null;
+        else if (GetComponent<SpriteRenderer>() is SpriteRenderer sprite)
+            sprite.Sprite = null;
+    }
+
+    protected override void OnCreated()
+    {
+        myRenderLayer = SceneObject.Layer;
+        if (isButtonImage && myButtonImage == null)
+            myButtonImage = GetComponent<Image>();
+        if (myButtonImage != null && myMaterial == null)
+            myMaterial = myButtonImage.Material;
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (BakeBackground.Instance == null)
+            yield return Wait.Frame;
+        BakeBackground.Instance.RegisterBakeObj(this);
+    }
+
+    private void ShowPressed(bool isPressed)
+    {
+        if (isButtonImage && BakeBackground.Instance is BakeBackground baker && baker != null && baker.bakeState)
+            Show(isPressed, baker.invisibleButtonMat);
+    }
+}

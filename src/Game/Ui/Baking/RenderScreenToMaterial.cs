@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Takes a picture of a story for a material. Its camera sees what it always sees.</summary>
+public sealed class RenderScreenToMaterial : Baker
+{
+    public static RenderScreenToMaterial? Instance { get; private set; }
+
+    /// <inheritdoc cref="BakeBackground.OptimizationRatio"/>
+    public static float OptimizationRatio { get; set; } = 1;
+
+    public void ReinitGraphicResources() => ProvidePicture(OptimizationRatio);
+
+    public void SetStateBakeBackground(bool bakeOn, bool forceRebake)
+    {
+        if (!forceRebake && bakeOn == bakeState)
+            return;
+        if (!bakeOn)
+            DeActivateBackRender(false);
+        bakeState = takeHiResShot = bakeOn;
+    }
+
+    protected override void OnStarted()
+    {
+        Instance = this;
+        base.OnStarted();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!takeHiResShot && !IsTestKeyPressed)
+            return;
+        if (Camera == null)
+            Camera = TalesManager.StoryCamera;
+        ReinitGraphicResources();
+        Bake();
+    }
+}

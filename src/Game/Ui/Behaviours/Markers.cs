@@ -1,0 +1,18 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Its object, which has no parent, lives through all scenes.</summary>
+public sealed class DoNotDestroyOnLoad : Component
+{
+    protected override void OnStarted() => World.Current.Scenes.Persist(SceneObject);
+}
+
+/// <summary>A number for a clip to animate and for others to read.</summary>
+public sealed class FloatWrapper : Component
+{
+    public float IAmAFloat;
+}
+
+/// <summary>Marks the object that says which import of the texts this is.</summary>
+public sealed class LocalizationCSVImportVersion : Component;

@@ -1,0 +1,27 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Lets a clip set a trigger of another animator, once in its life.</summary>
+public sealed class SendAnimTrigger : Component
+{
+    public bool SendTriggerNow;
+    public string triggerName = "none";
+    public Animator? targetAnimator;
+
+    private bool oldTrigger;
+
+    public void DoAnimTrigger()
+    {
+        if (targetAnimator == null)
+            return;
+        targetAnimator.SetTrigger(triggerName);
+        oldTrigger = SendTriggerNow;
+    }
+
+    protected override void OnFrame()
+    {
+        if (SendTriggerNow && !oldTrigger)
+            DoAnimTrigger();
+    }
+}

@@ -1,0 +1,55 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Lets a button or a clip say something on the bus.</summary>
+public sealed class Shout : Component
+{
+    public string Message = "";
+    public string BoolMessage = "";
+    public bool BoolValue;
+    public string IntMessage = "";
+    public int IntValue;
+    public string FloatMessage = "";
+    public float FloatValue;
+
+    public void SendMessage() => Messenger.Broadcast(Message);
+
+    public void SendBoolMessage() => Messenger.Broadcast(BoolMessage, BoolValue);
+
+    public void SendIntMessage() => Messenger.Broadcast(IntMessage, IntValue);
+
+    public void SendFloatMessage() => Messenger.Broadcast(FloatMessage, FloatValue);
+}
+
+/// <summary>Says on the bus that its object comes or goes. Being switched off itself is no going.</summary>
+public sealed class MessengerBroadcaster : Component
+{
+    public string Message = "";
+    public bool BroadcastOnEnable;
+    public bool BroadcastOnDisable;
+
+    /// <param name="paramMessage">Empty for its own.</param>
+    public void Broadcast(string paramMessage) => Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage);
+
+    protected override void OnEnabled()
+    {
+        if (BroadcastOnEnable)
+            Broadcast(Message);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (BroadcastOnDisable && Enabled)
+            Broadcast(Message);
+    }
+}
+
+/// <summary>Passes an event of the pointer on to the bus.</summary>
+public sealed class PointerEventMessageBroadcast : Component
+{
+    public string MessageToBroadcast = "";
+
+    public void BroadcastPointerEventData(PointerEvent pointer) => Messenger.Broadcast(MessageToBroadcast, pointer);
+}

@@ -1,0 +1,53 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows how often each place is painted. It removes itself at its first frame, so that no player ever sees that.</summary>
+public sealed class CameraOverdraw : Component
+{
+    public Shader? overdrawShader;
+    public bool autoActivate;
+    public bool camFirstClear;
+
+    private Camera? camera;
+    private (bool Clears, Color Background) myHomeSettings;
+    private bool setup;
+
+    public static CameraOverdraw? m { get; private set; }
+
+    /// <param name="furthestCam">It draws first, and so has to clear the picture.</param>
+    public void ActivateOverdrawCam(bool fresh, bool furthestCam)
+    {
+        if (overdrawShader == null || camera == null || (setup && !fresh))
+            return;
+        setup = true;
+        (camera.ClearsBackground, camera.Background) = (furthestCam || camFirstClear, Color.Black);
+        camera.Override = new Material { Shader = overdrawShader };
+    }
+
+    public void DeActivateOverdrawCam()
+    {
+        if (camera == null || !setup)
+            return;
+        setup = false;
+        (camera.ClearsBackground, camera.Background) = myHomeSettings;
+        camera.Override = null;
+    }
+
+    protected override void OnCreated()
+    {
+        (m, camera) = (this, GetComponent<Camera>());
+        if (camera != null)
+            myHomeSettings = (camera.ClearsBackground, camera.Background);
+    }
+
+    protected override void OnStarted() => Destroy(this);
+
+    protected override void OnFrame()
+    {
+        if (autoActivate)
+            ActivateOverdrawCam(fresh: false, furthestCam: false);
+    }
+
+    protected override void OnDestroyed() => DeActivateOverdrawCam();
+}

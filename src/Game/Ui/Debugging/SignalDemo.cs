@@ -1,0 +1,76 @@
+using System;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Shows how signals are sent: one with its own value, one with a value that is handed to it.</summary>
+public sealed class SignalReactionDemoScript : Component
+{
+    [Required]
+    public FloatScriptableObjectSignal ConstantSignal;
+
+    [Required]
+    public FloatScriptableObjectSignal ValueInjectedSignal;
+
+    public float ValueToBroadcast;
+
+    public void InvokeConstantSignal() => ConstantSignal.Invoke();
+
+    public void InvokeValueInjectedSignal() => ValueInjectedSignal.Invoke(ValueToBroadcast);
+}
+
+/// <summary>Shows the ways to hear a signal, by changing a colour.</summary>
+public sealed class ReactorDemoScript : Component
+{
+    [Required]
+    public SpriteRenderer MyRenderer;
+
+    [Required]
+    public FloatScriptableObjectSignal ConstantSignal;
+
+    [Required]
+    public FloatScriptableObjectSignal ValueInjectedSignal;
+
+    public SignalType SignalTypeToListenFor;
+    public bool UseParameter = true;
+
+    private Action? stopListening;
+
+    public enum SignalType
+    {
+        ScobSignal,
+        MessengerBroadcast,
+    }
+
+    public void ReactToSignalWithParameter(float value) => MyRenderer.Color = new Color(value, 0.5f, 0.5f);
+
+    public void ReactToSignalWithoutParameter() => MyRenderer.Color = new Color(Whim.Range(0, 1), Whim.Range(0, 1), Whim.Range(0, 1));
+
+    protected override void OnStarted()
+    {
+        Listen(ConstantSignal);
+        Listen(ValueInjectedSignal);
+    }
+
+    protected override void OnDestroyed() => stopListening?.Invoke();
+
+    private void Listen(FloatScriptableObjectSignal signal)
+    {
+        if (SignalTypeToListenFor == SignalType.ScobSignal && UseParameter)
+        {
+            signal.SubscribeSignalListener(ReactToSignalWithParameter);
+            stopListening += () => signal.UnsubscribeSignalListener(ReactToSignalWithParameter);
+        }
+        else if (SignalTypeToListenFor == SignalType.ScobSignal)
+        {
+            signal.SubscribeSignalListener(ReactToSignalWithoutParameter);
+            stopListening += () => signal.UnsubscribeSignalListener(ReactToSignalWithoutParameter);
+        }
+        else if (UseParameter)
+        {
+            Messenger.AddListener<float>(signal.MessengerSignal, ReactToSignalWithParameter);
+            stopListening += () => Messenger.RemoveListener<float>(signal.MessengerSignal, ReactToSignalWithParameter);
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Leaves parts of an effect out on a slow machine.</summary>
+public sealed class lodMe : Component
+{
+    public SpriteRenderer? sprt;
+    public Particles? part;
+    public SceneObject? gameObj;
+    public Transform? transformToScale;
+    public Vector3 localScale = Vector3.One;
+    public bool disableIfSlowOldDevice = true;
+
+    /// <summary>The game takes the content of that platform, so this leaves them out always.</summary>
+    public bool disableIf_ANDROID;
+
+    protected override void OnStarted()
+    {
+        if (!disableIf_ANDROID && !(disableIfSlowOldDevice && GraphicsHelper.CheckSlowOldDevice))
+            return;
+        if (sprt != null)
+            sprt.Enabled = false;
+        if (part != null)
+            part.GetComponentsInChildren<Particles>().ForEach(static particles => particles.Stop());
+        if (transformToScale != null)
+            transformToScale.LocalScale = localScale;
+        if (gameObj != null)
+            gameObj.Active = false;
+    }
+}

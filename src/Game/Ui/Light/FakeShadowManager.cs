@@ -1,0 +1,128 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Keeps a round shadow on the ground below each of some parts of a figure. The shadows go with it.</summary>
+public sealed class FakeShadowManager : Component
+{
+    private static SceneObject? shadowContainer;
+
+    public bool shadowsON;
+    public SceneObject? objectToShadow;
+    public SceneObject? shadowPrefab;
+
+    /// <summary>Below "Prefabs/", where no template is set.</summary>
+    public string shadowResourcesName = "";
+
+    public List<string> boneNames = [];
+
+    /// <summary>For each bone: the part of the way to its parent at which the shadow lies.</summary>
+    public List<float> lerpDistanceToParentBone = [];
+
+    public List<float> shadowSizes = [];
+
+    /// <summary>An object of this name says how high the ground is.</summary>
+    public string shadowHeightObjectName = "shadowHeightNode";
+
+    public float shadowPlaneHeight;
+
+    private readonly List<(Transform Bone, SceneObject Shadow)> shadows = [];
+
+    /// <summary>The one that was enabled last.</summary>
+    public static FakeShadowManager? m { get; private set; }
+
+    public bool setupOK => shadows.Count > 0;
+
+    /// <summary>Children come before grandchildren.</summary>
+    public static Transform? FindChildTransform(Transform tr, string name)
+    {
+        foreach (var child in tr.Children)
+        {
+            if (child.Name == name)
+                return child;
+        }
+
+        foreach (var child in tr.Children)
+        {
+            if (FindChildTransform(child, name) is Transform found)
+                return found;
+        }
+
+        return null;
+    }
+
+    public static SceneObject? FindChildObject(Transform tr, string name) => FindChildTransform(tr, name) is Transform found ? found.SceneObject : null;
+
+    public void SetShadowPlaneHeight(float y) => shadowPlaneHeight = y;
+
+    public void destroyAllShadows()
+    {
+        shadows.ForEach(static pair => Destroy(pair.Shadow));
+        shadows.Clear();
+    }
+
+    protected override void OnEnabled()
+    {
+        m = this;
+        if (SetUp() is not { } complaint)
+            return;
+        Log.Error(complaint);
+        shadowsON = false;
+    }
+
+    protected override void OnDisabled() => destroyAllShadows();
+
+    protected override void OnLateFrame()
+    {
+        for (var i = 0; shadowsON && i < shadows.Count; i++)
+        {
+            var (bone, shadow) = shadows[i];
+            if (bone == null || shadow == null)
+                continue;
+            var part = i < lerpDistanceToParentBone.Count ? lerpDistanceToParentBone[i] : 0;
+            shadow.Transform.Position = Vector3.Lerp(bone.Position, bone.Parent!.Position, part) with { Y = shadowPlaneHeight };
+        }
+    }
+
+    /// <summary>What stands in the way, if anything.</summary>
+    private string? SetUp()
+    {
+        if (objectToShadow == null)
+            return "Disabling FakeShadowManager, must have an object to shadow, please set variable objectToShadow";
+        if (!objectToShadow.Active)
+            return "Disabling FakeShadowManager, target object must be enabled to setup shadows";
+        if (shadowPrefab == null && shadowResourcesName != "")
+            shadowPrefab = Assets.Load<SceneObject>("Prefabs/" + shadowResourcesName);
+        if (shadowPrefab == null || !shadowsON)
+            return "Disabling FakeShadowManager, missing shadow prefab";
+        if (boneNames.Count == 0)
+            return "FakeShadowManager must have at least 1 bone name to work with, disabling shadow, gameObject=" + objectToShadow.Name;
+
+        var boneSources = boneNames.ConvertAll(FindBone);
+        if (boneSources.Exists(static bone => bone == null))
+            return "Disabling FakeShadowManager, could not find all bones, gameObject=" + objectToShadow.Name;
+        if (shadowHeightObjectName != "" && Find.Object(shadowHeightObjectName) is SceneObject ground)
+            shadowPlaneHeight = ground.Transform.Position.Y;
+        if (shadowContainer == null)
+            shadowContainer = new SceneObject("shadowContainer") { Layer = shadowPrefab.Layer };
+        foreach (var bone in boneSources)
+        {
+            var shadow = Instantiate(shadowPrefab, shadowContainer.Transform);
+            shadow.Transform.LocalScale = new Vector3(shadows.Count < shadowSizes.Count ? shadowSizes[shadows.Count] : 1);
+            shadow.Transform.Position = bone!.Position with { Y = shadowPlaneHeight };
+            shadows.Add((bone, shadow));
+        }
+
+        return null;
+    }
+
+    private Transform? FindBone(string name)
+    {
+        var bone = FindChildTransform(objectToShadow!.Transform, name);
+        if (bone == null && name != "")
+            Log.Error($"Disabling FakeShadowManager, could not find bone {name} on object {objectToShadow.Name}");
+        return bone;
+    }
+}

@@ -1,0 +1,25 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Notes a tint for the renderers below it. It does not apply it.</summary>
+public sealed class GroupMaterialTint : Component
+{
+    public Color tintColor = new(0.5f, 0.5f, 0.5f);
+
+    public Color oldTint { get; private set; }
+
+    [Runtime]
+    public List<Renderer> meshes { get; private set; } = [];
+
+    public void getMeshes() => meshes = GetComponentsInChildren<Renderer>();
+
+    protected override void OnStarted()
+    {
+        oldTint = tintColor;
+        getMeshes();
+        if (!meshes.Exists(static renderer => renderer.Material != null))
+            Log.Warning($"GroupMaterialTint: {Name} has no material or renderer");
+    }
+}

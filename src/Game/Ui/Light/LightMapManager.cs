@@ -1,0 +1,96 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Keeps a scene's light maps, and puts them back on the renderers below it. Each switch asks for one thing, once.</summary>
+public sealed class LightMapManager : Component
+{
+    private const int FrameOfSecondFix = 5;
+
+    public bool READY_TO_GO;
+    public bool m_getLightmapArray;
+    public bool m_setLightmapArray;
+    public bool m_initRenderObjects;
+    public bool m_applyFixTest;
+    public List<Texture> m_lightmapArray = [];
+
+    private long frame;
+
+    public void ApplyFix()
+    {
+        if (!READY_TO_GO)
+            return;
+        SetLightMaps();
+        GetComponentsInChildren<LightMapObject>().ForEach(static placed => placed.setValues());
+    }
+
+    protected override void OnStarted() => ApplyFix();
+
+    protected override void OnFrame()
+    {
+        if (++frame == FrameOfSecondFix)
+            ApplyFix();
+        if (m_getLightmapArray && Lighting.LightMaps.Count > 0)
+            m_lightmapArray = [.. Lighting.LightMaps];
+        if (m_setLightmapArray)
+            SetLightMaps();
+        if (m_initRenderObjects)
+            GetComponentsInChildren<Renderer>().ForEach(static renderer => renderer.SceneObject.GetOrAddComponent<LightMapObject>().getValues());
+        if (m_applyFixTest)
+            ApplyFix();
+        m_getLightmapArray = m_setLightmapArray = m_initRenderObjects = m_applyFixTest = false;
+    }
+
+    private void SetLightMaps()
+    {
+        if (m_lightmapArray.Count == 0)
+            return;
+        Lighting.LightMaps.Clear();
+        Lighting.LightMaps.AddRange(m_lightmapArray);
+    }
+}
+
+/// <summary>Remembers which part of which light map lies on a renderer.</summary>
+public sealed class LightMapObject : Component
+{
+    public bool m_setLightmapValues;
+    public bool m_getLightmapValues;
+
+    /// <summary>At -1 it leaves the renderer alone.</summary>
+    public int m_lightmapIndex = 255;
+
+    public float m_lightmapTilingX = 1;
+    public float m_lightmapTilingY = 1;
+    public float m_lightmapOffsetX;
+    public float m_lightmapOffsetY;
+
+    /// <summary>None takes the one on its own object.</summary>
+    public Renderer? r;
+
+    private Renderer? Placed => r != null ? r : GetComponent<Renderer>();
+
+    public void getValues()
+    {
+        if (Placed is not Renderer renderer)
+            return;
+        var area = renderer.LightMapArea;
+        (m_lightmapIndex, m_lightmapTilingX, m_lightmapTilingY, m_lightmapOffsetX, m_lightmapOffsetY) = (renderer.LightMap, area.X, area.Y, area.Z, area.W);
+    }
+
+    public void setValues()
+    {
+        if (Placed is Renderer renderer && m_lightmapIndex != -1)
+            (renderer.LightMap, renderer.LightMapArea) = (m_lightmapIndex, new Vector4(m_lightmapTilingX, m_lightmapTilingY, m_lightmapOffsetX, m_lightmapOffsetY));
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_setLightmapValues)
+            setValues();
+        if (m_getLightmapValues)
+            getValues();
+        m_setLightmapValues = m_getLightmapValues = false;
+    }
+}

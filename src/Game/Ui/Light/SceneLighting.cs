@@ -1,0 +1,65 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Two ways to light a scene: as it is played, and as its light maps were made. Each switch asks for one thing, once.</summary>
+public sealed class SceneLighting : Component
+{
+    /// <summary>Only the lamp of the way that is applied shines.</summary>
+    public bool autoDisable_LM_Light = true;
+
+    public bool applyLightMapLights;
+    public bool applySceneLights;
+    public bool copyLightingFor_LM;
+    public bool copyLightingFor_Scene;
+    public Light? SceneDirectional;
+    public Color SceneMainDirectional = Color.White;
+    public float SceneMainIntensity = 1;
+    public Color SceneAmbientSky = AmbientLight.Usual;
+    public Color SceneAmbientHorizon = AmbientLight.Usual;
+    public Color SceneAmbientFloor = AmbientLight.Usual;
+    public Light? LMdirectional;
+    public Color LM_MainDirectional = Color.White;
+    public float LM_MainIntensity = 1;
+    public Color LM_AmbientSky = AmbientLight.Usual;
+    public Color LM_AmbientHorizon = AmbientLight.Usual;
+    public Color LM_AmbientFloor = AmbientLight.Usual;
+
+    public void setSceneLights() =>
+        Apply(SceneDirectional, LMdirectional, SceneMainDirectional, SceneMainIntensity, new(SceneAmbientSky, SceneAmbientHorizon, SceneAmbientFloor));
+
+    protected override void OnEnabled() => setSceneLights();
+
+    protected override void OnFrame()
+    {
+        if (applySceneLights)
+            setSceneLights();
+        if (applyLightMapLights)
+            Apply(LMdirectional, SceneDirectional, LM_MainDirectional, LM_MainIntensity, new(LM_AmbientSky, LM_AmbientHorizon, LM_AmbientFloor));
+        if (copyLightingFor_LM && LMdirectional != null)
+        {
+            (LM_MainDirectional, LM_MainIntensity) = (LMdirectional.Color, LMdirectional.Intensity);
+            (LM_AmbientSky, LM_AmbientHorizon, LM_AmbientFloor) = AmbientLight.Current;
+        }
+
+        if (copyLightingFor_Scene && SceneDirectional != null)
+        {
+            (SceneMainDirectional, SceneMainIntensity) = (SceneDirectional.Color, SceneDirectional.Intensity);
+            (SceneAmbientSky, SceneAmbientHorizon, SceneAmbientFloor) = AmbientLight.Current;
+        }
+
+        applySceneLights = applyLightMapLights = copyLightingFor_LM = copyLightingFor_Scene = false;
+    }
+
+    private void Apply(Light? lamp, Light? other, Color color, float intensity, AmbientLight ambient)
+    {
+        if (lamp == null)
+            return;
+        (lamp.Color, lamp.Intensity, AmbientLight.Current) = (color, intensity, ambient);
+        if (!autoDisable_LM_Light)
+            return;
+        lamp.SceneObject.Active = true;
+        if (other != null)
+            other.SceneObject.Active = false;
+    }
+}

@@ -1,0 +1,94 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Looks the shaders of the materials below it up again by name, for content whose shaders went with their bundle.</summary>
+public sealed class ReApplyShaders : Component
+{
+    /// <summary>Also mends the material of the image or text on its own object.</summary>
+    public bool AlsoTryFixCanvasRender;
+
+    /// <summary>Mends nothing but the material of the text on its own object.</summary>
+    public bool PresetOnlyFix;
+
+    public string PresetMatName = "";
+
+    /// <summary>The shader for materials whose own is not to be found.</summary>
+    public string shaderNameSearch = "";
+
+    public bool fixInAwake;
+    public bool fixInStart;
+    public bool fixInEnable = true;
+
+    public static bool ApplyFix { get; set; } = true;
+
+    /// <summary>False when neither shader is found; the material is left as it is then.</summary>
+    public static bool fixMaterialMissingShader(Material mat, string shaderSearch)
+    {
+        var shader = Assets.Load<Shader>(NameOfShader(mat));
+        if (shader == null && shaderSearch != "")
+            shader = Assets.Load<Shader>(shaderSearch);
+        if (shader != null && ApplyFix)
+            mat.Shader = shader;
+        return shader != null;
+    }
+
+    public void fixShader() => Mend(SceneObject, PresetOnlyFix, PresetMatName, shaderNameSearch, AlsoTryFixCanvasRender);
+
+    internal static void Mend(SceneObject root, bool isPresetOnly, string preset, string fallback, bool withGraphic)
+    {
+        if (isPresetOnly && root.GetComponent<Text>() is Text text && PresetFor(text, preset) is Material found)
+        {
+            text.Material = found;
+            return;
+        }
+
+        foreach (var renderer in isPresetOnly ? [] : root.GetComponentsInChildren<Renderer>())
+        {
+            if (renderer.Material != null && !fixMaterialMissingShader(renderer.Material, fallback))
+                Log.Error("...fixShader() ReApplyShaders could not find named shader : " + NameOfShader(renderer.Material));
+        }
+
+        if (withGraphic && root.GetComponent<Graphic>() is Graphic graphic && graphic.Material != null)
+            fixMaterialMissingShader(graphic.Material, fallback);
+    }
+
+    protected override void OnCreated() => FixIf(fixInAwake);
+
+    protected override void OnEnabled() => FixIf(fixInEnable);
+
+    protected override void OnStarted() => FixIf(fixInStart);
+
+    // A shader that is gone still knows its name.
+    private static string NameOfShader(Material mat) => ReferenceEquals(mat.Shader, null) ? "error" : mat.Shader.Name;
+
+    private static Material? PresetFor(Text text, string preset) =>
+        FontFixer.m == null ? null
+        : preset != "" ? FontFixer.m.GetTmpSharedMaterial(preset, true)
+        : text.Material != null && text.Material.Shader == null ? FontFixer.m.GetTmpSharedMaterial(text.Material.Name, false)
+        : null;
+
+    private void FixIf(bool isWanted)
+    {
+        if (isWanted)
+            fixShader();
+    }
+}
+
+/// <summary>A text that does for itself what <see cref="ReApplyShaders"/> does.</summary>
+public sealed class UITextWithShaderFix : Text
+{
+    public bool FontFixerEnabled;
+    public bool fixInEnable = true;
+    public bool AlsoTryFixCanvasRender;
+    public bool PresetOnlyFix;
+    public string PresetMatName = "";
+    public string shaderNameSearch = "";
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (fixInEnable && FontFixerEnabled)
+            ReApplyShaders.Mend(SceneObject, PresetOnlyFix, PresetMatName, shaderNameSearch, AlsoTryFixCanvasRender);
+    }
+}

@@ -1,0 +1,72 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Brings the row that scrolls on its object to rest at a good place, whenever the finger lets go.</summary>
+public abstract class ScrollSnapBase : Component, IDraggable
+{
+    /// <summary>None takes the one on its own object.</summary>
+    [Content]
+    protected ScrollView _scrollRect;
+
+    private bool _dragging;
+    private bool _snapping;
+    private double _snapStartTime;
+
+    protected abstract bool CeaseSnapping { get; }
+
+    protected float SecondsSnapping => (float)(Time.Now - _snapStartTime);
+
+    protected Transform.ChildList Items => _scrollRect.Content!.Children;
+
+    public void UpdateScrollSnapping()
+    {
+        GetSnapData();
+        (_snapping, _snapStartTime) = (true, Time.Now);
+    }
+
+    public void OnDragBegin(PointerEvent pointer) => (_dragging, _snapping) = (true, false);
+
+    public void OnDrag(PointerEvent pointer) { }
+
+    public void OnDragEnd(PointerEvent pointer)
+    {
+        _dragging = false;
+        UpdateScrollSnapping();
+    }
+
+    protected abstract void GetSnapData();
+
+    protected abstract void DoSnapUpdate();
+
+    protected abstract void ForceSnapFinalLocation();
+
+    protected override void OnCreated()
+    {
+        if (_scrollRect == null)
+            _scrollRect = GetComponent<ScrollView>()!;
+    }
+
+    protected override void OnStarted() => UpdateScrollSnapping();
+
+    protected override void OnChildrenChanged()
+    {
+        if (IsActiveAndEnabled && _scrollRect.Content != null)
+            UpdateScrollSnapping();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_dragging || !_snapping)
+            return;
+        if (!CeaseSnapping)
+        {
+            DoSnapUpdate();
+            return;
+        }
+
+        _snapping = false;
+        ForceSnapFinalLocation();
+        _scrollRect.StopMoving();
+    }
+}

@@ -1,0 +1,207 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Lays the items of the view on its object out as pages, which a swipe or the time turns.</summary>
+public sealed partial class ScrollSnapRect : Component, IDraggable
+{
+    /// <summary>Jumps by all its pages at either end; the content has to look the same there. Only along x.</summary>
+    public bool infiniLoop = true;
+
+    /// <summary>The width of a page for that jump.</summary>
+    public float ContentImageWid = 254;
+
+    public int StartingPage;
+
+    /// <summary>A swipe that is quicker than this and longer than the distance turns a page, however little it has moved it.</summary>
+    public float fastSwipeThresholdTime = 0.3f;
+
+    public int fastSwipeThresholdDistance = 100;
+
+    /// <summary>The square of the distance at which it has arrived.</summary>
+    public float lerpStopingMagnitude = 0.25f;
+
+    public float decelerationRate = 10;
+    public bool AutoScrollContents;
+    public float AutoScrollSeconds = 4;
+
+    private readonly List<Vector2> _pagePositions = [];
+    private ScrollView _scrollRectComponent;
+    private RectTransform _container;
+    private int _fastSwipeThresholdMaxLimit;
+    private bool _horizontal;
+    private Vector2? _lerpTo;
+    private bool _dragging;
+    private double _timeStamp;
+    private Vector2 _startPosition;
+    private Routine? autoScrollRoutine;
+
+    public int CurrentPage { get; private set; }
+
+    private int LastPage => _pagePositions.Count - 1;
+
+    public void SetPagePositions()
+    {
+        var count = _container.ChildCount;
+        var size = _fastSwipeThresholdMaxLimit = (int)(_horizontal ? RectTransform.Rect.Width : RectTransform.Rect.Height);
+        var axis = _horizontal ? Vector2.UnitX : Vector2.UnitY;
+        _container.SizeDelta = axis * count * size;
+        _container.AnchoredPosition = axis * (count * size / 2);
+        for (var page = 0; page < count; page++)
+            ((RectTransform)_container.GetChild(page)).AnchoredPosition = axis * ((size / 2) - (count * size / 2) + (page * size)) * (_horizontal ? 1 : -1);
+        UpdatePagePositions();
+    }
+
+    /// <summary>Follows pages that have been moved. One that is named "Carousel" and a number is the page of that number.</summary>
+    public void UpdatePagePositions()
+    {
+        _pagePositions.Clear();
+        _pagePositions.AddRange(Enumerable.Range(0, _container.ChildCount).Select(
+            page => -((RectTransform)(_container.Find("Carousel" + page) is Transform named ? named : _container.GetChild(page))).AnchoredPosition));
+    }
+
+    public void SetPage(int page)
+    {
+        if (Choose(page))
+            _container.AnchoredPosition = _pagePositions[CurrentPage];
+    }
+
+    /// <summary>Beyond the last page it goes one width further, where an endless row jumps.</summary>
+    public void LerpToPage(int page)
+    {
+        if (Choose(page))
+            _lerpTo = _pagePositions[CurrentPage] - new Vector2(page > LastPage && infiniLoop ? ContentImageWid : 0, 0);
+    }
+
+    /// <summary>Changes the page at once, and keeps what was left of the way to the last one.</summary>
+    public void JumpToPage(int page)
+    {
+        var left = CurrentPage;
+        if (!Choose(page))
+            return;
+        _container.AnchoredPosition += _pagePositions[CurrentPage] - _pagePositions[left];
+        _lerpTo = _pagePositions[CurrentPage];
+    }
+
+    public void NextScreen(bool loop)
+    {
+        var wraps = loop && CurrentPage >= LastPage;
+        if (wraps)
+            UpdatePagePositions();
+        LerpToPage(wraps ? 0 : CurrentPage + 1);
+    }
+
+    public void PreviousScreen() => LerpToPage(CurrentPage - 1);
+
+    public int GetNearestPage()
+    {
+        var (nearest, least) = (CurrentPage, float.MaxValue);
+        for (var page = 0; page <= LastPage; page++)
+        {
+            if (Vector2.DistanceSquared(_pagePositions[page], _container.AnchoredPosition) is var distance && distance < least)
+                (nearest, least) = (page, distance);
+        }
+
+        return nearest;
+    }
+
+    public void StartAutoScroll()
+    {
+        autoScrollRoutine?.Stop();
+        autoScrollRoutine = StartRoutine(AutoScroll());
+    }
+
+    public void CheckLoopJump()
+    {
+        var isAtStart = _container.OffsetMin.X > -0.5f;
+        if (!infiniLoop || !(isAtStart || _container.OffsetMax.X < 0.5f) || !Choose(isAtStart ? LastPage : 0))
+            return;
+        _container.AnchoredPosition += new Vector2(_pagePositions.Count * ContentImageWid * (isAtStart ? -1 : 1), 0);
+        if (!_dragging)
+            LerpToPage(CurrentPage);
+    }
+
+    public void OnDragBegin(PointerEvent pointer)
+    {
+        (_lerpTo, _dragging, _timeStamp, _startPosition) = (null, true, Time.UnscaledNow, _container.AnchoredPosition);
+        autoScrollRoutine?.Stop();
+    }
+
+    public void OnDrag(PointerEvent pointer) => Follow();
+
+    public void OnDragEnd(PointerEvent pointer)
+    {
+        var way = _container.AnchoredPosition - _startPosition;
+        var onward = _horizontal ? -way.X : way.Y;
+        var isFast = Time.UnscaledNow - _timeStamp < fastSwipeThresholdTime
+            && MathF.Abs(onward) > fastSwipeThresholdDistance && MathF.Abs(onward) < _fastSwipeThresholdMaxLimit;
+        LerpToPage(isFast ? CurrentPage + MathF.Sign(onward) : GetNearestPage());
+        _dragging = false;
+        if (AutoScrollContents)
+            StartAutoScroll();
+    }
+
+    protected override void OnCreated()
+    {
+        _scrollRectComponent = GetComponent<ScrollView>()!;
+        _container = _scrollRectComponent.Content!;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (AutoScrollContents)
+            StartAutoScroll();
+    }
+
+    protected override void OnDisabled() => autoScrollRoutine?.Stop();
+
+    protected override void OnStarted()
+    {
+        if (_scrollRectComponent.Horizontal == _scrollRectComponent.Vertical)
+            Log.Warning("Confusing setting of horizontal/vertical direction. Default set to horizontal.");
+        _horizontal = _scrollRectComponent.Horizontal || !_scrollRectComponent.Vertical;
+        SetPagePositions();
+        SetPage(StartingPage);
+        InitPageIndicators();
+        UnselectAllPageIndicators();
+        SetPageIndicator(CurrentPage);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_lerpTo is not { } goal)
+            return;
+        var place = Vector2.Lerp(_container.AnchoredPosition, goal, Math.Clamp(decelerationRate * Time.Delta, 0, 1));
+        if (Vector2.DistanceSquared(place, goal) < lerpStopingMagnitude)
+            (place, _lerpTo) = (goal, null);
+        _container.AnchoredPosition = place;
+        _scrollRectComponent.StopMoving();
+        Follow();
+    }
+
+    /// <summary>False when there are no pages.</summary>
+    private bool Choose(int page)
+    {
+        CurrentPage = Math.Clamp(page, 0, Math.Max(0, LastPage));
+        return LastPage >= 0;
+    }
+
+    private void Follow()
+    {
+        CheckLoopJump();
+        SetPageIndicator(GetNearestPage());
+    }
+
+    private IEnumerator<Wait> AutoScroll()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(AutoScrollSeconds);
+            NextScreen(loop: !infiniLoop);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Play;
+
+/// <summary>The regions as places: they come with the game, move and sound, and cost nothing while the player looks at them.</summary>
+public class RegionLookTests : WholeGameTest
+{
+    [Theory]
+    [InlineData(1, 1, "Wind")]
+    [InlineData(11, 2, "Wind")]
+    [InlineData(26, 3, "Water")]
+    [InlineData(41, 4, "Wind")]
+    [InlineData(61, 5, "Wind")]
+    [InlineData(100, 6, "Wind")]
+    public void ARegionComesWithoutABackendAndIsHeardOnlyWhileItIsSeen(int level, int id, string voice)
+    {
+        OpenMap(level);
+        var (regions, definition) = (RegionManager.Instance, RegionManager.Instance.GetRegionDefinition(id)!);
+        var place = regions.GetLoadedRegionGameObject(definition)!;
+        Assert.Equal([1, 2, 3, 4, 5, 6], place.GetComponentsInChildren<RegionNode>().Select(node => node.Id));
+        Assert.True(definition.GetGameplayBackgroundFromAssetBundle() != null && definition.Metadata!.ThumbnailJpegBytes != null);
+
+        var leaves = place.Transform.Find("Near")!;
+        var before = leaves.LocalPosition;
+        Step(100);
+        Assert.NotEqual(before, leaves.LocalPosition);
+        Assert.True(IsHeard(voice));
+
+        regions.HideRegion(id);
+        Step(90);
+        Assert.False(IsHeard(voice));
+        regions.ShowRegion(id, false);
+        Step(5);
+        Assert.True(IsHeard(voice));
+    }
+
+    [Fact]
+    public void FlowingWaterTakesNoMemory()
+    {
+        OpenMap(26);
+        Step(400);
+        AssertFramesTakeNoMemory(200);
+    }
+
+    [Fact]
+    public void TheBackdropIsBakedForALevelAndCoversItsBoardAfterAWin()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        var picture = FieldAssistant.main.backgroundImage!;
+        Assert.Equal((true, false), (BakeBackground.Instance!.quadPlane!.IsActiveAndEnabled, picture.Enabled));
+        Win();
+        Assert.Equal((false, true, false), (BakeBackground.Instance.bakeState, picture.Enabled, Slot.folder!.Active));
+    }
+
+    private static bool IsHeard(string voice) => Find.All<AudioSource>().Exists(source => source.IsPlaying && source.Clip!.Name.EndsWith(voice, System.StringComparison.OrdinalIgnoreCase));
+}
