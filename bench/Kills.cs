@@ -35,6 +35,7 @@ internal static partial class Kills
         Settings.Load()!.Use(new Uri(backend));
         Preloader.WithTutorials = false;
         TheGame.Load();
+        TheGame.Await(static () => ApiManager.IsLoggedIn);
         var player = ApiManager.Instance;
         Console.WriteLine(Found + player.CurrentLevel);
         for (;; Thread.Sleep(5))
@@ -56,7 +57,7 @@ internal static partial class Kills
                 var found = StartAndKill(home, backend.Address, Random.Shared.Next(1000));
                 if (found < owed)
                     throw new InvalidDataException($"Start {kill} found level {found}, after {owed} had been confirmed.");
-                var record = backend.Query(db => db.One<string>("SELECT coalesce(group_concat(record), '') FROM coffer_records"))!;
+                var record = backend.Query(db => db.One<string>("SELECT coalesce(group_concat(record), '') FROM coffer_records WHERE name = 'current_level'"))!;
                 var confirmed = LevelInRecord().Match(record) is { Success: true } level ? Number(level.Groups[1].Value) : 0;
                 confirmations += confirmed > found ? 1 : 0;
                 owed = Math.Max(found, confirmed);
@@ -85,6 +86,6 @@ internal static partial class Kills
 
     private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-    [GeneratedRegex(@"current_level""\D*(\d+)")]
+    [GeneratedRegex(@":long"":""(\d+)")]
     private static partial Regex LevelInRecord();
 }
