@@ -26,6 +26,7 @@ public abstract class GameTest : ContentTest
         ContentTypes.Add(typeof(BoardGallery).Assembly);
         Messenger.Cleanup();
         (Preloader.FirstLevel, Preloader.WithTutorials) = (0, false);
+        StandInAdNetwork.Outcome = AdOutcome.Absent;
         this.withGameContent = withGameContent;
         home = World.Platform.DataFolder;
         if (withGameContent)

@@ -54,12 +54,12 @@ public class AnalyticsTests : BeforeLevelTest
         OutOfMovesAssistant.Instance.TryToBuyCurrentTier();
         Step(60);
 
-        var videos = ServiceLocator.AddRaw(new Videos());
+        Ads.Will(AdOutcome.Skipped);
         PlayLastMoveUntil("OutOfMovesDialog");
         OutOfMovesRvAssistant.WatchAdForReward();
-        videos.IsWatched = true;
+        Step(10);
+        Ads.Will(AdOutcome.Rewarded);
         OutOfMovesRvAssistant.WatchAdForReward();
-        ServiceLocator.Remove(videos);
         Step(180);
         Session.Quit(showPreviousDialog: false);
 
@@ -133,22 +133,6 @@ public class AnalyticsTests : BeforeLevelTest
             Assert.Equal(isOffered, KZTraitsGenerated.Offers.SecondWind);
             MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
             StepIntoLevel();
-        }
-    }
-
-    private sealed class Videos : IRewardedVideos
-    {
-        public bool IsWatched { get; set; }
-
-        public bool IsAvailable(string placement) => true;
-
-        public void Offer(string placement, RewardData reward, Action<bool> onEnd) => Watch(placement, onEnd);
-
-        public void Watch(string placement, Action<bool> onEnd)
-        {
-            if (IsWatched)
-                IAdReport.RewardedVideoAdRewardedEvent.Broadcast();
-            onEnd(IsWatched);
         }
     }
 }

@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using Engine;
 using SharedCore;
@@ -51,7 +50,7 @@ public class OutOfMovesTests : WholeGameTest
     [InlineData(false, 0, "OutOfMovesEscalating")]
     public void AVideoTakesThePlaceOfThePriceAndGivesMovesIfItIsWatched(bool isWatched, int moves, string dialog)
     {
-        features.IsWatched = isWatched;
+        Ads.Will(isWatched ? AdOutcome.Rewarded : AdOutcome.Skipped);
         RunOutOfMoves();
         Assert.Null(Find.Object("Buy"));
         Press("Video");
@@ -64,9 +63,9 @@ public class OutOfMovesTests : WholeGameTest
     [Fact]
     public void AVideoThatHasGoneMeanwhileSaysSoAndGivesWayToThePrice()
     {
-        features.IsWatched = true;
+        Ads.Will(AdOutcome.Rewarded);
         RunOutOfMoves();
-        features.IsWatched = null;
+        AdService.Instance.OnRewardClaimed("out_of_moves");
         Press("Video");
         Press("Ok");
         Press("Buy");
@@ -114,20 +113,11 @@ public class OutOfMovesTests : WholeGameTest
         Step(60);
     }
 
-    private sealed class Features : IFirstTryMultiplier, IRewardedVideos, ISaleFooters
+    private sealed class Features : IFirstTryMultiplier, ISaleFooters
     {
         public bool IsEnabledAndUnlocked { get; set; } = true;
 
-        /// <summary>None while there is no video.</summary>
-        public bool? IsWatched { get; set; }
-
         public bool HasSale { get; set; }
-
-        public bool IsAvailable(string placement) => IsWatched != null;
-
-        public void Offer(string placement, RewardData reward, Action<bool> onEnd) => Assert.Fail("The player has said yes already.");
-
-        public void Watch(string placement, Action<bool> onEnd) => onEnd(IsWatched == true);
 
         public int InjectInto(Transform parent)
         {

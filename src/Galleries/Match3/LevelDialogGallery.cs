@@ -53,11 +53,10 @@ public sealed class LevelDialogGallery : Component
     }
 
     /// <summary>The same while the first try counts double.</summary>
-    public void FirstTry(bool hasVideo)
+    public void FirstTry()
     {
         Reach(Example);
-        var features = GetComponent<FirstTryGallery>()!;
-        (features.Enabled, features.HasVideo) = (true, hasVideo);
+        GetComponent<FirstTryGallery>()!.Enabled = true;
         NoMoves();
     }
 

@@ -6,7 +6,7 @@ using SharedCore;
 namespace Game;
 
 /// <summary>While it is enabled, it plays every feature that has something to say on the dialog before a level.</summary>
-public sealed class LiveFeaturesGallery : Component, ISuperStorm, IStartLevelVideos
+public sealed class LiveFeaturesGallery : Component, ISuperStorm
 {
     private static readonly RewardData Gift = new(RewardType.crb_line_clear, 1);
 
@@ -20,14 +20,6 @@ public sealed class LiveFeaturesGallery : Component, ISuperStorm, IStartLevelVid
 
     /// <summary>The gallery has no board for it to change.</summary>
     public IEnumerator<Wait> ActivateSuperStorm() => SessionAssistant.main.FinishSuperStormStep();
-
-    public bool CanShowRewardedVideoIcon() => true;
-
-    public RewardData? GetCurrentReward() => Gift;
-
-    public void RecordOffer() => EngineLog.Info("A video is offered.");
-
-    public void WatchVideo(string placement) => RewardAssistant.Instance.ShowRewardScreen([Gift], RewardAssistant.RewardMoment.DontReward);
 
     protected override void OnCreated() => LimitedTimeEventAssistant.Stage(new Streak(this));
 

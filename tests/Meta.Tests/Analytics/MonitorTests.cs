@@ -160,18 +160,18 @@ public class MonitorTests : PlayerTest
         ServiceLocator.AddRaw(features);
         Register<AdActionEventMonitor>(new AdActionEventArgs(Collect, AdSourceWhirlen.out_of_lives, [new(life, 1)]));
         Register<AdActionEventMonitor>(new AdActionEventArgs(EventActionType.Start, AdSourceWhirlen.map_offer, AdAccepted: true, PotentialRewards: [null, new(cherry, 1)]));
-        IAdReport.RewardedVideoAdRewardedEvent.Broadcast();
+        AdService.RewardedVideoAdRewardedEvent.Broadcast();
 
         Register<AdActionEventMonitor>(new AdActionEventArgs(Collect, AdSourceWhirlen.cherry_tree, WaitForRewardGrant: true));
         Step(elapsed: 23.5f);
-        IAdReport.RewardedVideoAdRewardedEvent.Broadcast();
+        AdService.RewardedVideoAdRewardedEvent.Broadcast();
         Assert.Single(sent);
-        IAdReport.OnAdvCherryClaimed.Broadcast(3);
-        IAdReport.OnAdvCherryClaimed.Broadcast(3);
+        AdService.OnAdvCherryClaimed.Broadcast(3);
+        AdService.OnAdvCherryClaimed.Broadcast(3);
 
         Register<AdActionEventMonitor>(new AdActionEventArgs(Collect, AdSourceWhirlen.out_of_moves, AdType: AdType.Interstitial, AdMediator: 7));
-        IAdReport.RewardedVideoAdRewardedEvent.Broadcast();
-        IAdReport.InterstitialCompletedMessage.Broadcast();
+        AdService.RewardedVideoAdRewardedEvent.Broadcast();
+        AdService.InterstitialCompletedMessage.Broadcast();
         sent.AssertAre(
             "109 int24=1 int25=1 int26=7 int28=1 int33=1 int27= int30=0 int85=",
             "109 int24=6 int26=1 int8=3 int27=30 int36=2 int28= int30=",

@@ -167,27 +167,17 @@ public class BoostChoiceTests : BeforeLevelTest
         Assert.DoesNotContain(["Streak", "Video", "Tales", "Storm"], IsShown);
         Press("StartLevelDialog/Panel/Close");
 
-        var features = new SceneObject("features").AddComponent<LiveFeaturesGallery>();
+        new SceneObject("features").AddComponent<LiveFeaturesGallery>();
         ServiceLocator.AddRaw<ITales>(new TalesAhead());
         ApiManager.Instance.CurrentLevelUiOverride = 3;
         Press("Retry");
         ApiManager.Instance.CurrentLevelUiOverride = -1;
         ServiceLocator.Remove<ITales>();
-        Assert.All(["Tales", "Watch/Gift"], name => Assert.True(IsShown(name), name));
-        Assert.Equal(("Level 3", false), (TextOf("StartLevelDialog/Panel/Ribbon/Title"), IsShown("Play")));
+        Assert.True(IsShown("Tales"));
+        Assert.Equal("Level 3", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
         Assert.StartsWith("Sunshine Streak ends in 4:59:", TextOf("Streak"), StringComparison.Ordinal);
 
-        var answers = Reports.Of<AdActionEventArgs>();
-        Press("Watch");
-        IAdReport.RewardedVideoAdRewardedEvent.Broadcast();
-        Assert.Equal(("GenericRewardDialog", 0), (UIAssistant.main.CurrentPopupName, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
-        Press("Take");
-        Press("Skip");
-        Assert.Equal((true, 1), (GameFlowAssistant.Instance.TransitionInProgress, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
-        Assert.Equal(
-            [(EventActionType.Start, true), (EventActionType.Collect, true), (EventActionType.Start, false)],
-            answers.Select(answer => (answer.ActionType, answer.AdAccepted == true)));
-        Assert.All(answers, answer => Assert.Equal([features.GetCurrentReward()], answer.PotentialRewards!));
+        Press("StartLevelDialog/Panel/Body/Play");
         StepUntil(() => Page == Details && !GameFlowAssistant.Instance.TransitionInProgress);
         Step(90);
         Assert.True(IsShown("Storm/Check"));

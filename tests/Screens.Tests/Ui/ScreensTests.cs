@@ -185,37 +185,8 @@ public class ScreensTests : GalleryTest
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
     }
 
-    [Theory]
-    [InlineData(0, true, "offered RewardedVideoClaimDialog")]
-    [InlineData(0, false, "offered ")]
-    [InlineData(1, true, "")]
-    public void WhoLeavesWithoutALifeIsOfferedOneVideo(int lives, bool watches, string expected)
-    {
-        var videos = new Videos();
-        SharedCore.ServiceLocator.Add<IRewardedVideos>(videos);
-        UIAssistant.main.Dialogs.Add(new Dialog { Name = "RewardedVideoClaimDialog" });
-        Press("Lives");
-        ApiManager.Instance.GainLife(lives);
-        Type(Key.Escape);
-        Step(60);
-        SharedCore.ServiceLocator.Remove<IRewardedVideos>();
-        videos.Answers.ForEach(answer => answer(watches));
-        Assert.Equal(expected, string.Concat(videos.Answers.Select(_ => "offered ")) + UIAssistant.main.CurrentDialogName);
-    }
-
     private static void AssertRest() => Assert.Equal(
         (0, 0, true, false),
         (UIAssistant.animationCount, ControlAssistant.main._uiBlockingRequests, ControlAssistant.main.AllInputEnabled,
             UIAssistant.IsAnyLoadingOperations()));
-
-    private sealed class Videos : IRewardedVideos
-    {
-        public List<Action<bool>> Answers { get; } = [];
-
-        public bool IsAvailable(string placement) => placement == "out_of_lives";
-
-        public void Offer(string placement, RewardData reward, Action<bool> onEnd) => Answers.Add(onEnd);
-
-        public void Watch(string placement, Action<bool> onEnd) => Assert.Fail("Nobody has asked the player.");
-    }
 }

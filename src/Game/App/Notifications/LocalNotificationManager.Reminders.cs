@@ -48,7 +48,7 @@ public static partial class LocalNotificationManager
     /// <summary>The gift moves a week ahead with each visit, so it is only ever made to somebody who has stayed away.</summary>
     private static void ScheduleIncentiveOfferNotifications()
     {
-        if (!IsAllowed || ServiceLocator.Find<IAdAudience>() is not { IsPayingPlayer: true })
+        if (!IsAllowed || !AdService.HasInstance() || !AdService.Instance.IsPayingPlayer())
             return;
         var tracking = SessionsDaysPlanningTracking.Instance;
         var now = Utility.TimeUnixCurrent();

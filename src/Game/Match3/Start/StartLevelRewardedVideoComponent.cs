@@ -7,8 +7,6 @@ namespace Game;
 /// <summary>Offers a booster for a video where the play button is, whenever there is one to watch.</summary>
 public sealed class StartLevelRewardedVideoComponent : Component
 {
-    private const string Placement = "level_start";
-
     [Required]
     private ButtonWithRewardIcon WatchVideosButton;
 
@@ -30,39 +28,34 @@ public sealed class StartLevelRewardedVideoComponent : Component
         private set => KZTraitsGenerated.GameEngagement.LevelReplayAdOpportunity = value;
     }
 
-    private static IStartLevelVideos? Videos => ServiceLocator.Has<IStartLevelVideos>() ? ServiceLocator.Get<IStartLevelVideos>() : null;
+    private VideoReport Report => new(AdSourceWhirlen.level_start, PendingReward);
 
     public void OnWatchButtonClicked()
     {
-        Report(EventActionType.Start, isAccepted: true);
-        Report(EventActionType.Collect, isAccepted: true);
-        Videos?.WatchVideo(Placement);
+        Report.Accepted();
+        StartLevelRewardedVideoAssistant.Instance.WatchVideo(AdSource.level_start);
         LevelReplayAdOpportunity = 0;
     }
 
     public void OnPlayClicked()
     {
         StarLevelButton.OnClick();
-        Report(EventActionType.Start, isAccepted: false);
+        Report.Declined();
         LevelReplayAdOpportunity++;
     }
 
     protected override void OnEnabled()
     {
         PendingReward = null;
-        if (Videos is { } videos && videos.CanShowRewardedVideoIcon())
+        if (StartLevelRewardedVideoAssistant.CanShowRewardedVideoIcon())
         {
-            PendingReward = videos.GetCurrentReward();
+            PendingReward = StartLevelRewardedVideoAssistant.Instance.GetCurrentReward();
             if (PendingReward == null)
                 EngineLog.Error("Pending reward == null", this);
-            videos.RecordOffer();
         }
 
         RewardedVideoButtonRoot.Active = PendingReward != null;
         RegularPlayButtonRoot.Active = PendingReward == null;
         WatchVideosButton.SetIcon(PendingReward);
     }
-
-    private void Report(EventActionType action, bool isAccepted) => AnalyticsAssistant.Instance.RegisterEventMonitor<AdActionEventMonitor>(new AdActionEventArgs(
-        action, AdSourceWhirlen.level_start, action == EventActionType.Collect ? [PendingReward] : null, isAccepted, PotentialRewards: [PendingReward]));
 }

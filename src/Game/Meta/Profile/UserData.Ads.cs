@@ -50,11 +50,10 @@ public partial class UserData
     public void CalculateAdEligible()
     {
         PayerModelScore = CalculateLikelihoodToPayRatio();
-        var audience = ServiceLocator.Has<IAdAudience>() ? ServiceLocator.Get<IAdAudience>() : null;
-        PlayerProfile.AdEligible = audience?.IsPayingPlayer != true
+        PlayerProfile.AdEligible = !(AdService.HasInstance() && AdService.Instance.IsPayingPlayer())
             && (PlayerProfile.AdEligible == true
                 || legacy_is_likely_payer == 0
-                || audience?.NonPayerDaysMeetsShowAdThreshold == true
+                || AdService.NonPayerDaysMeetsShowAdThreshold
                 || _payerModelScore <= GetLikelihoodToPayThetaCutoff(KZTelemetry.TotalDaysPlayedDevice));
     }
 

@@ -9,14 +9,14 @@ namespace Game;
 /// </summary>
 public sealed class GetLivesDialog : DialogPanel
 {
-    private const string Placement = "out_of_lives";
+    private const AdSource Placement = AdSource.out_of_lives;
 
     private static readonly RewardData _singleLiveReward = new(RewardType.life, 1);
 
     private bool LivesJustBought;
 
     public static bool IsVideoOfferServiceAvailable() =>
-        ServiceLocator.Has<IRewardedVideos>() && ServiceLocator.Get<IRewardedVideos>().IsAvailable(Placement);
+        AdService.IsVideoOfferServiceAvailable() && AdService.IsUnlocked(Placement) && AdService.Instance.CanWatchRewardedVideoForPlacement(Placement);
 
     protected override void OnEnabled()
     {
@@ -31,21 +31,23 @@ public sealed class GetLivesDialog : DialogPanel
         ShopEvents.ShopWasClosed.RemoveListener(OnShopClosed);
         ShopEvents.OnLivesJustBought.RemoveListener(OnLivesJustBought);
         base.OnDisabled();
-        OfferVideo();
+
+        // A page that only covers the dialog is no way out.
+        if (!UIAssistant.main.StackContainsDialog(Name))
+            OfferVideo();
     }
 
     private static void OfferVideo()
     {
         if (ApiManager.Instance.Lives == 0 && IsVideoOfferServiceAvailable())
-            ServiceLocator.Get<IRewardedVideos>().Offer(Placement, _singleLiveReward, Claim);
+            RewardedVideoWatchDialog.Show(isRewatch: false, showClaimDialog: true, Placement, OnVideoEnded, pendingReward: _singleLiveReward);
     }
 
-    private static void Claim(bool isWatched)
+    /// <summary>One life is enough, also where the placement would allow another video.</summary>
+    private static void OnVideoEnded(bool canWatchAnother)
     {
-        if (!isWatched)
-            return;
-        UIAssistant.main.ShowDialog("RewardedVideoClaimDialog", _singleLiveReward, static () => { });
-        ApiManager.Instance.SaveLocal();
+        if (canWatchAnother)
+            RewardedVideoClaimDialog.Show(_singleLiveReward);
     }
 
     private void OnLivesJustBought() => LivesJustBought = true;

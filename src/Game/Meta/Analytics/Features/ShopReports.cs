@@ -17,15 +17,9 @@ public interface ISalesReport
 /// <param name="IsEvent">It comes with a game event, and not with the configuration.</param>
 public sealed record ReportedSale(int SaleId, bool IsEvent, int? TierId = null, string? SegmentId = null);
 
-/// <summary>What they ask of the ads' service, and the messages of its that complete a monitor.</summary>
+/// <summary>What they ask of the ads' service.</summary>
 public interface IAdReport
 {
-    static readonly EventKey RewardedVideoAdRewardedEvent = new("[AdService] RewardedVideoAdRewardedEvent");
-    static readonly EventKey InterstitialCompletedMessage = new("AdService.InterstitialCompletedMessage");
-
-    /// <summary>With the cherries, just before they are granted.</summary>
-    static readonly EventKey<int> OnAdvCherryClaimed = new("AdService.OnAdvCherryClaimed");
-
     /// <summary>A member of the service's list of networks.</summary>
     Enum LastAdNetworkShown { get; }
 }

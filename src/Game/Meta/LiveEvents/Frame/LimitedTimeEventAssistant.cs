@@ -113,7 +113,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
     /// <summary>The way back from a video is no return to the game: no event may end between the video and its reward.</summary>
     protected override void OnPause(bool isPaused)
     {
-        if (!isPaused && ServiceLocator.Find<IRewardedVideos>() is { IsWatchingAd: true })
+        if (!isPaused && AdService.watchingAdNow)
             return;
         if (!isPaused)
             UpdateParsingOfLocalEvents();

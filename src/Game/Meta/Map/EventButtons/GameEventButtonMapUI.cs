@@ -38,7 +38,7 @@ public class GameEventButtonMapUI : GameEventButtonBase
     /// <summary>A player who has not come far enough is told so.</summary>
     public override bool IsClickable()
     {
-        if (ControlAssistant.IsMapButtonInputLocked || ServiceLocator.Find<IRewardedVideos>() is { IsWatchingAd: true } || Event is not { } liveEvent)
+        if (ControlAssistant.IsMapButtonInputLocked || AdService.watchingAdNow || Event is not { } liveEvent)
             return false;
         if (ApiManager.Instance.CurrentLevel >= liveEvent.UnlockLevel)
             return true;

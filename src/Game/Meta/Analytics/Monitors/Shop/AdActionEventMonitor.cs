@@ -61,9 +61,9 @@ public sealed class AdActionEventMonitor() : GlimmerholdEventMonitor<AdActionEve
             Assistant.DestroyMonitors(except: this);
 
         if (Waits && EventArgs.AdType == AdType.Interstitial)
-            Listen(IAdReport.InterstitialCompletedMessage, () => Complete(MeasureLength));
+            Listen(AdService.InterstitialCompletedMessage, () => Complete(MeasureLength));
         else if (Waits)
-            Listen(IAdReport.RewardedVideoAdRewardedEvent, ReactToRewardedVideoCompleted);
+            Listen(AdService.RewardedVideoAdRewardedEvent, ReactToRewardedVideoCompleted);
         else if (EventArgs.AdAccepted == true && ServiceLocator.Find<ISocialReport>()?.IsInitializedAndLoggedIn() == true)
             Assistant.SocialNetwork.Send("fb_mobile_content_view", ("ContentType", EventArgs.AdType), ("ContentID", EventArgs.AdSource.ToString()));
         AddRewardData(EventArgs.Rewards);
@@ -77,7 +77,7 @@ public sealed class AdActionEventMonitor() : GlimmerholdEventMonitor<AdActionEve
         EngineLog.Info("[AdService] AdActionEventMonitor AdNetwork = " + ServiceLocator.Find<IAdReport>()?.LastAdNetworkShown);
         AdMediator = LastNetworkCode;
         if (EventArgs is { WaitForRewardGrant: true, AdSource: AdSourceWhirlen.cherry_tree })
-            Listen(IAdReport.OnAdvCherryClaimed, cherries => Complete(() => Increment(RewardType.cherry, cherries)));
+            Listen(AdService.OnAdvCherryClaimed, cherries => Complete(() => Increment(RewardType.cherry, cherries)));
         else
             Complete();
     }

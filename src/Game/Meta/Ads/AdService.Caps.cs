@@ -1,0 +1,87 @@
+using System;
+using Engine;
+using Game;
+using Vandrel.KZ;
+
+namespace SharedCore;
+
+/// <summary>How often, and how soon again, each placement may be watched. Only rewarded views count.</summary>
+public partial class AdService
+{
+    private const int UsualCooldownMinutes = 60;
+    private const int UsualMaxViews = 9999;
+
+    public AdCapInfo GetCapInfo(AdSource placement) => GetCapInfo(placement.ToString());
+
+    public AdCapInfo GetCapInfo(string placement) => ApiManager.Instance.AdCappingInfoPlacements.GetOrAdd(placement);
+
+    public TimeSpan GetCooldownTimeSpan(AdSource placement) => GetCooldownTimeSpan(placement.ToString());
+
+    public TimeSpan GetCooldownTimeSpan(string placement) => TimeSpan.FromMinutes(ReadCap(
+        placement, "cooldown_minutes", UsualCooldownMinutes, static key => $"Missing config value: {key}, using default value: {UsualCooldownMinutes}"));
+
+    public int GetMaxViewsPerDay(AdSource placement) => GetMaxViewsPerDay(placement.ToString());
+
+    public int GetMaxViewsPerDay(string placement) => ReadCap(
+        placement, "max_views_per_day", UsualMaxViews, static key => $"No config value for this Placement : {key}  defaulting to {UsualMaxViews}");
+
+    /// <summary>How many more videos may follow one at once.</summary>
+    public int GeWatchAnotherLimitPerDay(AdSource placement) => GeWatchAnotherLimitPerDay(placement.ToString());
+
+    /// <inheritdoc cref="GeWatchAnotherLimitPerDay(AdSource)"/>
+    public int GeWatchAnotherLimitPerDay(string placement) => ReadCap(
+        placement, "watch_another_limit", 0, static key => $"{Tag} GeWatchAnotherLimit,  Missing config value: {key}   : defaulting to: 0  ");
+
+    public bool HasHitRewatchLimit(int rewatchCount, AdSource placement) => HasHitRewatchLimit(rewatchCount, placement.ToString());
+
+    public bool HasHitRewatchLimit(int rewatchCount, string placement) => rewatchCount >= GeWatchAnotherLimitPerDay(placement);
+
+    public bool IsAddCapped(string placementId, bool exemptFromCooldown)
+    {
+        var record = GetCapInfo(placementId);
+        var isCoolingDown = !exemptFromCooldown && WallClock.Now - record.LastWatchedAdTime < GetCooldownTimeSpan(placementId);
+        return isCoolingDown || record.NumberOfViews >= GetMaxViewsPerDay(placementId);
+    }
+
+    public void OnRewardClaimed(string placementName)
+    {
+        var record = GetCapInfo(placementName);
+        record.LastWatchedAdTime = WallClock.Now;
+        if (record.NumberOfViews++ == 0)
+            record.FirstWatchedAdTime = record.LastWatchedAdTime;
+        SaveAdCappingInfoState();
+        pendingAdPlacementContext = "";
+    }
+
+    public void ResetAdCapping(string placementId)
+    {
+        GetCapInfo(placementId).Reset(cool: true, watched: true);
+        SaveAdCappingInfoState();
+    }
+
+    public void SaveAdCappingInfoState() => ApiManager.Instance.SaveLocal();
+
+    /// <summary>A clock that is set back brings no new day.</summary>
+    public void ResetDailyCaps()
+    {
+        if (!ApiManager.IsInit)
+        {
+            Log.Error(Tag + " ApiManager IsInit==false, can't reset ad capping?");
+            return;
+        }
+
+        var profile = ApiManager.Instance.UserData;
+        if (WallClock.Now.Date <= profile.LastAdDayReset.Date)
+            return;
+        profile.LastAdDayReset = WallClock.Now.Date;
+        AdServiceHelper.ResetAllAdCaping(cool: true, watched: true);
+    }
+
+    private static int ReadCap(string placement, string name, int usual, Func<string, string> warning)
+    {
+        var key = $"{PathOf(placement)}.{name}";
+        if (!KZConfig.TryGetInt(key, out var value, usual))
+            Log.Warning(warning(key));
+        return value;
+    }
+}

@@ -1,0 +1,42 @@
+using Game;
+
+namespace SharedCore;
+
+/// <summary>What is heard of ads on the bus.</summary>
+public partial class AdService
+{
+    /// <summary>Answers a request for a video: whether one will be shown.</summary>
+    public static readonly EventKey<bool> AdAvailableMessage = new("AdAvailableMessage");
+
+    public static readonly EventKey RewardedVideoAvailabilityChangedEvent = new("[AdService] RewardedVideoAvailabilityChangedEvent");
+
+    /// <summary>A video was asked for, and may still have to load.</summary>
+    public static readonly EventKey RewardedVideoAdStartedEvent = new("[AdService] RewardedVideoAdStartedEvent");
+
+    public static readonly EventKey RewardedVideoAdOpenedEvent = new("[AdService] RewardedVideoAdOpenedEvent");
+
+    /// <summary>Before the caller hears of it.</summary>
+    public static readonly EventKey RewardedVideoAdRewardedEvent = new("[AdService] RewardedVideoAdRewardedEvent");
+
+    /// <summary>After the caller has heard of the reward.</summary>
+    public static readonly EventKey RewardedVideoAdClosedEvent = new("[AdService] RewardedVideoAdClosedEvent");
+
+    /// <summary>The video has left the screen, also after its reward.</summary>
+    public static readonly EventKey RewardedVideoAdSkipped = new("[AdService] RewardedVideoAdSkipped");
+
+    public static readonly EventKey RewardedVideoAdShowFailedEvent = new("[AdService] RewardedVideoAdShowFailedEvent");
+
+    public static readonly EventKey InterstitialCompletedMessage = new("AdService.InterstitialCompletedMessage");
+
+    public static readonly EventKey OnTryShowPopupWatchRewardVideo = new("OnTryShowPopupWatchRewardVideo");
+
+    public static readonly EventKey OnUpdateVisibilityForMapOfferButton = new("UpdateVisibilityForMapOfferButton");
+
+    /// <summary>Said by whoever has offered the video, like the next two.</summary>
+    public static readonly EventKey RewardedVideoWatched = new("AdService.RewardedVideoWatched");
+
+    public static readonly EventKey RewardedVideoDeclined = new("AdService.RewardedVideoDeclined");
+
+    /// <summary>With the cherries, just before they are granted.</summary>
+    public static readonly EventKey<int> OnAdvCherryClaimed = new("AdService.OnAdvCherryClaimed");
+}

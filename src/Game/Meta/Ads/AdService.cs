@@ -1,0 +1,217 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Game;
+using SharedCore.FiniteStateMachine;
+using Vandrel.KZ;
+
+namespace SharedCore;
+
+/// <summary>
+/// The game's one way to advertising. This file starts it and says who is offered videos; playing them, their caps, the
+/// networks, interstitials and the offer on the map have files of their own. Scenes that are not the game have none: ask
+/// <see cref="MonoSingleton{T}.HasInstance"/> first.
+/// </summary>
+public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
+{
+    internal const string Tag = "[AdService]";
+
+    private const string FeaturePath = "features.rewarded_video.";
+
+    /// <summary>For trying ads out: every rule says yes.</summary>
+    public bool IsForceEnableAds;
+
+    public bool IsForceEnableAds_config;
+
+    public bool IsForceEnableAds_paying;
+
+    /// <summary>Every video counts as watched at once. Caps never bite under it.</summary>
+    public bool IsForceAdsMockVideo;
+
+    /// <summary>What the mediation service knows this game by.</summary>
+    [Content]
+    private string sdkKey = "";
+
+    private Routine? contextVariables;
+    private bool isStarted;
+
+    public static int ParseNonPayerDaysAdThreshold => KZConfig.TryGetInt(FeaturePath + "non_payer_days_played", out var days) ? days : int.MaxValue;
+
+    /// <summary>The player has played for so many days without paying that nobody waits for it any more.</summary>
+    public static bool NonPayerDaysMeetsShowAdThreshold => KZTelemetry.TotalDaysPlayedDevice >= ParseNonPayerDaysAdThreshold;
+
+    [Required]
+    public AdMediation Mediation { get; set; }
+
+    Enum IAdReport.LastAdNetworkShown => LastAdNetworkShown;
+
+    private (EventKey Key, Action Handler)[] Subscriptions =>
+    [
+        (ApiManager.OnConfigUpdated, OnConfigUpdated),
+        (ApiManager.OnConfigMutationsUpdated, OnConfigUpdated),
+        (SessionAssistantEvents.OnGoToMainMap, OnReturnToMap),
+        (OutOfMovesDialog.OutOfMovesDialogEnabled, ResetLoadAttemptsCount),
+        (StartLevelDialog.StartLevelDialogEnabled, ResetLoadAttemptsCount),
+        (MapUI.MapUiEnabledEvent, UpdateVisibilityForMapOfferButton),
+        (OnUpdateVisibilityForMapOfferButton, UpdateVisibilityForMapOfferButton),
+        (MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, UpdateVisibilityForMapOfferButton),
+    ];
+
+    /// <summary>Where the values of one placement stand in the configuration.</summary>
+    public static string PathOf(AdSource placement) => PathOf(placement.ToString());
+
+    /// <summary>The player has reached the placement's "level_unlock", or it has none.</summary>
+    public static bool IsUnlocked(AdSource placement) =>
+        !KZConfig.TryGetInt(PathOf(placement) + ".level_unlock", out var level) || ApiManager.Instance.CurrentLevel >= level;
+
+    public static bool IsVideoOfferServiceAvailable() =>
+        HasInstance() && Instance.CanWatchRewardedVideo(AdSource.level_pass_offer) && Instance.Mediation.IsReachable;
+
+    public static void TrySurfaceRewardedVideoPopup() => OnTryShowPopupWatchRewardVideo.Broadcast();
+
+    public bool IsPayingPlayer() =>
+        KZPayments.PurchasesCount > 0
+        || ApiManager.Instance.UserData.legacy_last_purchase_time > 0
+        || (SessionsDaysPlanningTracking.HasInstance() && SessionsDaysPlanningTracking.Instance.GetLastPurchaseTime() > 0);
+
+    /// <summary>Videos are switched on for this player.</summary>
+    public bool IsFeatureEnabled()
+    {
+        try
+        {
+            var isEnabled = IsForceEnableAds_config || ReadSwitch("enabled");
+            if (IsPayingPlayer() || IsForceEnableAds_paying)
+                isEnabled &= ReadSwitch("enabled_for_payers");
+            return isEnabled || IsForceEnableAds;
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception, this);
+            return false;
+        }
+    }
+
+    /// <summary>Leaves the placement's own switch and its caps aside.</summary>
+    public bool CanWatchRewardedVideo(AdSource placement) => IsFeatureEnabled() && IsRewardedVideoAvailable(placement);
+
+    /// <summary>All that a feature has to ask before it offers a video.</summary>
+    /// <param name="exemptFromCooldown">For another video right after one.</param>
+    public bool CanWatchRewardedVideoForPlacement(AdSource source, bool exemptFromCooldown = false) =>
+        CanWatchRewardedVideoForPlacement(source.ToString(), exemptFromCooldown);
+
+    /// <inheritdoc cref="CanWatchRewardedVideoForPlacement(AdSource, bool)"/>
+    public bool CanWatchRewardedVideoForPlacement(string placementId, bool exemptFromCooldown = false)
+    {
+        var key = PathOf(placementId) + ".enabled";
+        if (!KZConfig.TryGetBool(key, out var isEnabled, defaultValue: true))
+            Log.Error("Missing config value: " + key);
+        var isCapped = IsAddCapped(placementId, exemptFromCooldown);
+        if (!TryParseName(placementId, out AdSource placement))
+            Log.Error("CanWatchRewardedVideoForPlacement enum parse error, using default_placement: " + placementId);
+        return (CanWatchRewardedVideo(placement) && isEnabled && !isCapped) || IsForceEnableAds;
+    }
+
+    /// <summary>Only the name of a member will do, and no number.</summary>
+    internal static bool TryParseName<T>(string? name, out T value) where T : struct, Enum
+    {
+        var isKnown = name != null && Enum.IsDefined(typeof(T), name);
+        value = isKnown ? Enum.Parse<T>(name!) : default;
+        return isKnown;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        watchingAdNow = inRVflow = IsWaitingForCallback = false;
+        ServiceLocator.AddRaw(this);
+    }
+
+    protected override void OnEnabled()
+    {
+        foreach (var (key, handler) in Subscriptions)
+            key.AddListener(handler);
+        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(OnStateChanged);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        SetContextVariables();
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        Initialize();
+        InitAdNetworkProperties();
+        OutOfMovesRvAssistant.Initialize();
+    }
+
+    protected override void OnPause(bool isPaused)
+    {
+        if (isPaused)
+        {
+            contextVariables?.Stop();
+            contextVariables = null;
+        }
+        else
+        {
+            SetContextVariables();
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var (key, handler) in Subscriptions)
+            key.RemoveListener(handler);
+        MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(OnStateChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        ServiceLocator.Remove(this);
+        OutOfMovesRvAssistant.Shutdown();
+        foreach (var point in _interstitialSurfacingPoints.Values)
+            point.Dispose();
+    }
+
+    private static string PathOf(string placementId) => FeaturePath + "placements." + placementId;
+
+    private static bool ReadSwitch(string name)
+    {
+        if (!KZConfig.TryGetBool(FeaturePath + name, out var isOn))
+            Log.Error($"{Tag} Missing config value: {FeaturePath}{name}");
+        return isOn;
+    }
+
+    private static IEnumerator<Wait> WriteTodaysViews()
+    {
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        ApiManager.Instance.SetVideoAdsViewedTodayContextVariable(doDateCheck: true);
+    }
+
+    private void Initialize()
+    {
+        isStarted = true;
+        Mediation.Initialized += InitAppLovinMaxAds;
+        Mediation.Initialize(new AdMediation.Setup(sdkKey, KZApi.DeviceId, HasUserConsent: true, DoNotSell: false, IsAgeRestricted: false, DataProcessingOptions: []));
+        ResetDailyCaps();
+    }
+
+    private void SetContextVariables() => contextVariables ??= StartRoutine(WriteTodaysViews());
+
+    private void OnStateChanged(State state) => ResetLoadAttemptsCount();
+
+    private void OnConfigUpdated()
+    {
+        if (!isStarted)
+            return;
+        ApiManager.Instance.UserData.ResetDailyAdTraits();
+        InitAdNetworkProperties();
+        UpdateVisibilityForMapOfferButton();
+    }
+
+    private void OnReturnToMap()
+    {
+        ResetLoadAttemptsCount();
+        ResetDailyCaps();
+        UpdateVisibilityForMapOfferButton();
+    }
+}

@@ -1,0 +1,44 @@
+using System;
+using Vandrel.KZ;
+
+namespace SharedCore;
+
+/// <summary>A yes or no that a flow of the configuration works out. Whatever is wrong with the flow is a no, and is complained of.</summary>
+/// <param name="asker">Begins the complaints.</param>
+internal sealed class PacingFlow(string path, string variable, string asker, Action<string> complain)
+{
+    private const string NotActive = "Could not activate flow";
+
+    public bool Holds
+    {
+        get
+        {
+            if (!KZConfig.TryGetFlow(path, out var flow))
+                return Refuse(asker + " could not parse flow from config");
+            if (flow.State != FlowStateEnum.Active)
+                return Refuse(NotActive);
+            if (!flow.Variables.TryGetValue(variable, out var found))
+                return Refuse($"{asker} is missing \"{variable}\"", NotActive);
+            if (found is not KZBoolFlowVariable answer)
+                return Refuse(asker + " could not cast variable for flow");
+            return answer.Value ?? Refuse(asker + " flow variable does not have value");
+        }
+    }
+
+    /// <summary>Also for a player for whom it would not start by itself.</summary>
+    public bool Activate(string caller, string name)
+    {
+        if (!KZConfig.TryGetFlow(path, out var flow))
+            return Refuse($"{caller} failed to parse {name} flow");
+        if (flow.State == FlowStateEnum.Active)
+            return true;
+        var result = flow.Activate(ignoreTargetFormula: true);
+        return flow.State == FlowStateEnum.Active || Refuse($"{caller} failed to activate {name} flow: {result}");
+    }
+
+    private bool Refuse(params string[] complaints)
+    {
+        Array.ForEach(complaints, complain);
+        return false;
+    }
+}

@@ -1,0 +1,117 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Game;
+using Vandrel.KZ;
+
+namespace SharedCore;
+
+/// <summary>Which network serves a placement, and with which of its ad units.</summary>
+public partial class AdService
+{
+    internal const string NetworksPath = "features.ads.ad_networks";
+
+    private const string Mediator = "applovin";
+    private const float SecondsBetweenPolls = 3;
+
+    private readonly Dictionary<AdSource, AdType> appLovinMaxSurfacingPointAssociations = [];
+    private readonly Dictionary<AdType, AppLovinMaxAdPlacement> appLovinMaxAds = [];
+
+    private List<AdNetworkMetadata>? adNetworkPriorities;
+    private Routine? polling;
+
+    public enum AdNetworkType
+    {
+        IRONSOURCE = 1,
+        FACEBOOK,
+        ENGINE,
+        APPLOVIN,
+        NONE,
+    }
+
+    public bool IsInitAdNetworks => adNetworkPriorities != null;
+
+    /// <summary>A network has not given up loading for this placement. Its video may still be on the way.</summary>
+    /// <param name="isCheckForNetworkAdAvailability">Makes no difference: only a network that can serve is ever chosen.</param>
+    public bool IsRewardedVideoAvailable(AdSource surfacingPoint, bool isCheckForNetworkAdAvailability = false) =>
+        GetAvailableNetwork(surfacingPoint) != AdNetworkType.NONE;
+
+    /// <summary>Placements that have given up get another chance.</summary>
+    public void ResetLoadAttemptsCount()
+    {
+        foreach (var placement in appLovinMaxAds.Values)
+            placement.LoadAttempts = 0;
+    }
+
+    /// <summary>The first that is switched on and can serve. The others that were once supported never can.</summary>
+    private AdNetworkType GetAvailableNetwork(AdSource surfacingPoint) =>
+        adNetworkPriorities?.Find(network => network is { NetworkType: AdNetworkType.APPLOVIN, Enabled: true } && PlacementOf(surfacingPoint) is { IsAvailable: true })
+            ?.NetworkType ?? AdNetworkType.NONE;
+
+    private AppLovinMaxAdPlacement? PlacementOf(AdSource surfacingPoint) =>
+        appLovinMaxSurfacingPointAssociations.TryGetValue(surfacingPoint, out var type) ? appLovinMaxAds.GetValueOrDefault(type) : null;
+
+    private void InitAdNetworkProperties()
+    {
+        if (!KZConfig.TryGetNode(NetworksPath, out var networks))
+        {
+            Log.Error($"{Tag} missing path: {NetworksPath}");
+            return;
+        }
+
+        adNetworkPriorities = [.. networks.Select(static network => AdNetworkMetadata.Read(network?.Name)).OfType<AdNetworkMetadata>().OrderBy(static network => network.Priority)];
+        if (adNetworkPriorities.Count == 0)
+        {
+            Log.Error(Tag + " missing adNetworkPriorities!");
+            return;
+        }
+
+        if (Mediation.IsInitialized)
+            InitAppLovinMaxAds();
+        InitInterstitialProviders(GetPlacementKeyAssociations());
+    }
+
+    private void InitAppLovinMaxAds()
+    {
+        SetUpSurfacingPointAssociations();
+        SetAppLovinMaxAds(GetPlacementKeyAssociations());
+        if (polling is not { IsRunning: true })
+            polling = StartRoutine(PollForAds());
+    }
+
+    private void SetUpSurfacingPointAssociations()
+    {
+        var rows = GetAdSourceSurfacingPointAssociations();
+        if (rows.Count == 0)
+            Log.Error(Tag + " [AppLovin] placements are missing for the current platform!");
+        foreach (var row in rows)
+            appLovinMaxSurfacingPointAssociations[row.SurfacingPoint] = row.AdType;
+    }
+
+    /// <summary>A placement keeps its key for the whole run.</summary>
+    private void SetAppLovinMaxAds(List<AppLovinMaxKeyAsscociation> keys)
+    {
+        foreach (var key in keys.Where(key => key.AdType != AdType.Interstitial && !appLovinMaxAds.ContainsKey(key.AdType)))
+        {
+            if (key.PlacementKey.Length == 0)
+            {
+                Log.Error($"{Tag} [AppLovin] missing placement key for placement {key.AdType}");
+                continue;
+            }
+
+            var placement = appLovinMaxAds[key.AdType] = new AppLovinMaxAdPlacement(key.AdType, key.PlacementKey, Mediation);
+            SetAppLovinMaxCallbacks(placement);
+            placement.LoadAd(delayLoading: false);
+        }
+    }
+
+    private IEnumerator<Wait> PollForAds()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenPolls);
+            foreach (var placement in appLovinMaxAds.Values)
+                placement.LoadAdPolling();
+        }
+    }
+}

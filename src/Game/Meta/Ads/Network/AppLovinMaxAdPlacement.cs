@@ -1,0 +1,177 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Game;
+using Vandrel.KZ;
+
+namespace SharedCore;
+
+/// <summary>One ad unit of rewarded videos: it keeps a video loaded, and lets a request wait for one that is not.</summary>
+public sealed class AppLovinMaxAdPlacement
+{
+    public const int MAX_LOAD_ATTEMPTS = 3;
+
+    private const float loadDelayInSeconds = 3;
+    private const double UsualTimeout = 20;
+
+    private readonly AdMediation network;
+
+    private Routine? PendingTimeout;
+
+    public AppLovinMaxAdPlacement(AdType adType, string placementKey, AdMediation network)
+    {
+        (AdType, Key, this.network) = (adType, placementKey, network);
+        network.Rewarded.News += OnNews;
+    }
+
+    public event Action? OnRewardedAdLoadedEvent;
+
+    /// <summary>A request has waited for a video, and the last attempt to load one has failed.</summary>
+    public event Action? RewardedVideoAdDidFailWithError;
+
+    /// <summary>A request has waited for too long.</summary>
+    public event Action? RewardedVideoAdDidTimeOut;
+
+    /// <summary>A loaded video could not be shown.</summary>
+    public event Action? RewardedVideoAdDidFail;
+
+    public event Action? RewardedVideoAdWillLogImpression;
+
+    public event Action? RewardedVideoAdDidClick;
+
+    public event Action? RewardedVideoAdComplete;
+
+    public event Action? RewardedVideoAdDidDismiss;
+
+    public AdType AdType { get; }
+
+    public string Key { get; }
+
+    /// <summary>Since the last that succeeded.</summary>
+    public int LoadAttempts { get; set; }
+
+    /// <summary>It has not given up. That is no promise of a video.</summary>
+    public bool IsAvailable => LoadAttempts < MAX_LOAD_ATTEMPTS;
+
+    /// <summary>Of the request that waits for a video.</summary>
+    public AdSource PendingSurfacingPoint { get; private set; } = AdSource.none;
+
+    public bool PendingShow => PendingSurfacingPoint != AdSource.none;
+
+    private static double loadTimeoutInSeconds
+    {
+        get
+        {
+            const string key = AdService.NetworksPath + ".applovin.timeout";
+            return KZConfig.TryGetInt(key, out var whole) ? whole : KZConfig.TryGetDouble(key, out var seconds) ? seconds : UsualTimeout;
+        }
+    }
+
+    public bool IsLoaded() => network.Rewarded.IsReady(Key);
+
+    public void LoadAd(bool delayLoading)
+    {
+        if (IsLoaded())
+            return;
+        if (delayLoading)
+        {
+            network.StartRoutine(LoadLater());
+            return;
+        }
+
+        network.Rewarded.Load(Key);
+        LoadAttempts++;
+    }
+
+    /// <summary>Does not count as an attempt.</summary>
+    public void LoadAdPolling()
+    {
+        if (!IsLoaded())
+            network.Rewarded.Load(Key);
+    }
+
+    public void ShowAd(AdSource surfacingPoint)
+    {
+        if (!IsAvailable)
+            return;
+        StopWaiting();
+        if (IsLoaded())
+        {
+            network.Rewarded.Show(Key, surfacingPoint.ToString());
+            return;
+        }
+
+        PendingSurfacingPoint = surfacingPoint;
+        MessengerEvents.OIP.ShowOIPCommand.Broadcast();
+        LoadAd(delayLoading: false);
+        PendingTimeout = network.StartRoutine(TimeOut());
+    }
+
+    private void OnNews(string key, AdNews news)
+    {
+        if (key != Key)
+            return;
+        switch (news)
+        {
+            case AdNews.Loaded:
+                LoadAttempts = 0;
+                if (PendingShow)
+                    ShowAd(PendingSurfacingPoint);
+                OnRewardedAdLoadedEvent?.Invoke();
+                break;
+            case AdNews.LoadFailed when IsAvailable:
+                LoadAd(delayLoading: true);
+                break;
+            case AdNews.LoadFailed when PendingShow:
+                StopWaiting();
+                RewardedVideoAdDidFailWithError?.Invoke();
+                break;
+            case AdNews.DisplayFailed:
+                TellAndLoadNext(RewardedVideoAdDidFail);
+                break;
+            case AdNews.Displayed:
+                TellAndLoadNext(RewardedVideoAdWillLogImpression);
+                break;
+            case AdNews.Hidden:
+                TellAndLoadNext(RewardedVideoAdDidDismiss);
+                break;
+            case AdNews.Clicked:
+                RewardedVideoAdDidClick?.Invoke();
+                break;
+            case AdNews.RewardReceived:
+                RewardedVideoAdComplete?.Invoke();
+                break;
+        }
+    }
+
+    private void TellAndLoadNext(Action? listeners)
+    {
+        listeners?.Invoke();
+        LoadAd(delayLoading: false);
+    }
+
+    /// <summary>A video that loads after this is not shown unasked.</summary>
+    private void StopWaiting()
+    {
+        if (!PendingShow)
+            return;
+        PendingSurfacingPoint = AdSource.none;
+        PendingTimeout?.Stop();
+        MessengerEvents.OIP.HideOIPCommand.Broadcast();
+    }
+
+    private IEnumerator<Wait> LoadLater()
+    {
+        yield return Wait.Seconds(loadDelayInSeconds);
+        LoadAd(delayLoading: false);
+    }
+
+    private IEnumerator<Wait> TimeOut()
+    {
+        yield return Wait.Seconds(loadTimeoutInSeconds);
+        PendingTimeout = null;
+        StopWaiting();
+        LoadAttempts = MAX_LOAD_ATTEMPTS;
+        RewardedVideoAdDidTimeOut?.Invoke();
+    }
+}

@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+using Game;
+
+namespace SharedCore;
+
+/// <summary>A few pictures in place of an ad. It keeps its own time, because the game's stands still behind an interstitial.</summary>
+public sealed class AdStory : Component
+{
+    private const float SecondsToFade = 0.25f;
+    private const float Growth = 0.04f;
+
+    [Required]
+    private CanvasGroup screen;
+
+    [Required]
+    private List<CanvasGroup> pages = [];
+
+    [Required]
+    private Image progress;
+
+    [Required]
+    private Text hint;
+
+    [Content]
+    private float secondsPerPage = 2.5f;
+
+    public bool WasSkipped { get; private set; }
+
+    public void Skip() => WasSkipped = true;
+
+    /// <summary>Lasts until it has left the screen.</summary>
+    public IEnumerator<Wait> Tell(bool isRewarded)
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        (WasSkipped, SceneObject.Active) = (false, true);
+        hint.Key = isRewarded ? "ad.hint.reward" : "ad.hint.break";
+        var length = pages.Count * secondsPerPage;
+        for (var time = 0f; time < length && !WasSkipped; time += Time.UnscaledDelta)
+        {
+            Draw(time, length);
+            yield return Wait.Frame;
+            WasSkipped |= InputWrapper.GetKeyDown(Key.Escape);
+        }
+
+        // Whoever has seen it all keeps the reward, whatever is pressed while it fades.
+        var wasSkipped = WasSkipped;
+        for (; screen.Alpha > 0; screen.Alpha = Math.Max(0, screen.Alpha - (Time.UnscaledDelta / SecondsToFade)))
+            yield return Wait.Frame;
+        (WasSkipped, SceneObject.Active) = (wasSkipped, false);
+    }
+
+    /// <summary>The back key is the story's, and does not ask whether to quit the game.</summary>
+    protected override void OnEnabled() => MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
+
+    protected override void OnDisabled() => MessengerEvents.ControlAssistant.BackButtonUiHidden.Broadcast();
+
+    /// <summary>Each page fades in, comes slowly nearer, and makes way for the next.</summary>
+    private void Draw(float time, float length)
+    {
+        screen.Alpha = Math.Min(1, time / SecondsToFade);
+        progress.Amount = time / length;
+        for (var i = 0; i < pages.Count; i++)
+        {
+            var age = time - (i * secondsPerPage);
+            var leaving = i == pages.Count - 1 ? 1 : (secondsPerPage - age) / SecondsToFade;
+            pages[i].Alpha = Math.Clamp(Math.Min(age / SecondsToFade, leaving), 0, 1);
+            pages[i].Transform.LocalScale = Vector3.One * (1 - Growth + (Growth * Math.Clamp(age / secondsPerPage, 0, 1)));
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// A reward for a video at the edge of the map, and the same again for a few more. The button leaves with its first video, so
+/// nothing after the click may need its object.
+/// </summary>
+public sealed class MapOfferButton : Component
+{
+    private const AdSource _adPlacement = AdSource.map_offer;
+    private const string RestoreKey = RewardedVideoWatchDialog.RestoreKey;
+    private const float SecondsOfRest = 0.5f;
+
+    private static readonly EventKey OnTalesDataAdded = new("TalesManager.OnTalesDataAdded");
+
+    [Required]
+    private SceneObject MyGoldButton;
+
+    [Required]
+    private SceneObject MyScrollButton;
+
+    [Required]
+    private SceneObject MyChildButton;
+
+    private static RewardData? Reward => AdService.Instance.GetMapOfferRewards() is [[var first, ..], ..] ? first : null;
+
+    public static bool IsClickable() =>
+        !ControlAssistant.IsMapButtonInputLocked && !Glimmerhold.isLoading() && UIAssistant.animationCount == 0 && ControlAssistant.BackTimeOut <= 0;
+
+    public static bool AdAvailable() => AdService.Instance.IsRewardedVideoAvailable(_adPlacement);
+
+    public void OnClick()
+    {
+        if (!IsClickable() || AdService.watchingAdNow)
+            return;
+        AdService.Instance.ResetAnotherWatchLimit();
+        WatchAd(WatchAnother: false);
+        AdService.OnUpdateVisibilityForMapOfferButton.Broadcast();
+    }
+
+    public void UpdateVisibilityForMapOfferButton()
+    {
+        MyChildButton.Active = AdService.HasInstance() && AdService.Instance.IsMapOfferButtonVisible();
+        MyScrollButton.Active = MyChildButton.Active && Reward is { Type: RewardType.scrolls };
+        MyGoldButton.Active = !MyScrollButton.Active;
+    }
+
+    protected override void OnEnabled()
+    {
+        AdService.OnUpdateVisibilityForMapOfferButton.AddListener(UpdateVisibilityForMapOfferButton);
+        UpdateVisibilityForMapOfferButton();
+    }
+
+    protected override void OnDisabled() => AdService.OnUpdateVisibilityForMapOfferButton.RemoveListener(UpdateVisibilityForMapOfferButton);
+
+    private static void WatchAd(bool WatchAnother)
+    {
+        if (!AdAvailable() || !AdService.Instance.CanWatchRewardedVideoForPlacement(_adPlacement, exemptFromCooldown: WatchAnother))
+        {
+            AdService.ShowAdsUnavailable();
+            return;
+        }
+
+        if (Reward is not { } reward)
+            return;
+        AdService.inRVflow = AdService.IsWaitingForCallback = true;
+        if (WatchAnother)
+        {
+            RewardedVideoWatchDialog.Show(isRewatch: true, showClaimDialog: true, _adPlacement, TryCallOnComplete, reward, reward, HideReWatchIcon: true);
+            return;
+        }
+
+        new VideoReport(AdSourceWhirlen.map_offer, reward, WaitsForGrant: true).Accepted();
+        AdService.RewardedVideoAdSkipped.AddListener(GiveUp);
+        AdService.WatchVideo(_adPlacement, () => Glimmerhold.Instance.StartRoutine(OnVideoWatchFinished(reward)), OnVideoFailed);
+    }
+
+    private static void OnVideoFailed()
+    {
+        GiveUp();
+        AdService.ExplainFailure();
+    }
+
+    private static void GiveUp()
+    {
+        AdService.RewardedVideoAdSkipped.RemoveListener(GiveUp);
+        TryCallOnComplete(watchMore: false);
+    }
+
+    private static IEnumerator<Wait> OnVideoWatchFinished(RewardData reward)
+    {
+        AdService.RewardedVideoAdSkipped.RemoveListener(GiveUp);
+        using (ControlAssistant.main.HoldUIInput())
+        {
+            RewardAssistant.Instance.AddScheduledRewardsRestore([reward], RestoreKey);
+            ApiManager.Instance.SaveLocal();
+            var ads = AdService.Instance;
+            if (ads.CanWatchRewardedVideoForPlacement(_adPlacement, exemptFromCooldown: true) && !ads.HasHitRewatchLimit(0, _adPlacement))
+            {
+                yield return Wait.For(RewardedVideoWatchDialog.WaitForNextVideo(_adPlacement));
+                TryCallOnComplete(watchMore: true);
+            }
+            else
+            {
+                RewardedVideoClaimDialog.Show(reward, static () => TryCallOnComplete(watchMore: false));
+            }
+
+            yield return Wait.Seconds(SecondsOfRest);
+        }
+
+        AdService.OnUpdateVisibilityForMapOfferButton.Broadcast();
+    }
+
+    private static void TryCallOnComplete(bool watchMore)
+    {
+        AdService.inRVflow = AdService.IsWaitingForCallback = false;
+        GiveRewardToUser();
+        if (watchMore && AdService.Instance.watch_another_left > 0)
+        {
+            AdService.Instance.watch_another_left--;
+            WatchAd(WatchAnother: true);
+        }
+        else
+        {
+            AdService.OnUpdateVisibilityForMapOfferButton.Broadcast();
+        }
+    }
+
+    /// <summary>What a video has earned stands in the profile; after a refusal nothing does.</summary>
+    private static void GiveRewardToUser()
+    {
+        if (!RewardAssistant.Instance.IsRestoreScheduled(RestoreKey))
+            return;
+        RewardAssistant.Instance.GrantScheduledReward(RestoreKey);
+        if (MainMenuTaleButton.Instance != null)
+            OnTalesDataAdded.Broadcast();
+        AdService.RewardedVideoWatched.Broadcast();
+    }
+}

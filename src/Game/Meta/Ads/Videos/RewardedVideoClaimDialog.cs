@@ -1,0 +1,59 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows what a video has given. It grants nothing.</summary>
+public sealed class RewardedVideoClaimDialog : DialogPanel
+{
+    public const string RewardedVideoClaimDialogName = "RewardedVideoClaimDialog";
+
+    [Required]
+    private FrameGatedButton ButtonClaim;
+
+    [Required]
+    private GenericRewardItem RewardIcon;
+
+    private RewardData? currentReward;
+    private Action? OnClose;
+    private bool _showPreviousDialog = true;
+
+    /// <param name="onClose">Runs while the dialog is still the one on top.</param>
+    public static void Show(RewardData? reward, Action? onClose = null, bool showPreviousDialog = true) =>
+        UIAssistant.main.ShowDialog(RewardedVideoClaimDialogName, reward, onClose, showPreviousDialog);
+
+    public override void ShowScreen(object?[] input)
+    {
+        // On the way back from a page that has covered it, it is shown without any input.
+        if (input.Length == 0 && currentReward != null)
+            return;
+        if (input.Length < 2)
+        {
+            Log.Error("RewardedVideoClaimDialogName input params length less that required, current length is: " + input.Length);
+            return;
+        }
+
+        (currentReward, OnClose, _showPreviousDialog) = (input[0] as RewardData, input[1] as Action, input is not [_, _, false, ..]);
+        if (currentReward == null)
+            Log.Error("RewardedVideoClaimDialogName, Can't parse currentReward");
+        else
+            RewardIcon.SetItem(currentReward);
+    }
+
+    public void OnClaimButtonClick()
+    {
+        var onClose = OnClose;
+        OnClose = null;
+        onClose?.Invoke();
+        if (_showPreviousDialog && UIAssistant.main.CurrentDialog == MyDialog)
+            UIAssistant.main.ShowPreviousDialog();
+        else
+            UIAssistant.main.HideDialog(RewardedVideoClaimDialogName);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ButtonClaim.IsOnceClickButton = true;
+    }
+}

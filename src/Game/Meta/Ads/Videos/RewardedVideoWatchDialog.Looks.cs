@@ -1,0 +1,84 @@
+using System.Globalization;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>What the offer says and shows, by its placement.</summary>
+public partial class RewardedVideoWatchDialog
+{
+    [Required]
+    private FrameGatedButton ButtonWatch;
+
+    [Required]
+    private FrameGatedButton ButtonNoThanks;
+
+    [Required]
+    private FrameGatedButton ButtonRewatch;
+
+    [Required]
+    private FrameGatedButton ButtonRewatchNoThanks;
+
+    [Required]
+    private ButtonWithRewardIcon WatchMoreButton;
+
+    [Required]
+    private GenericRewardItem RewardIcon;
+
+    [Required]
+    private Text TitleText;
+
+    [Required]
+    private Text DescriptionText;
+
+    /// <summary>Of the cherry tree, like the first description. Other placements have keys of their own.</summary>
+    [Content, TextKey]
+    private string TitleTextFirstShowLocKey = "";
+
+    [Content, TextKey]
+    private string TitleTextRewatchLocKey = "";
+
+    [Content, TextKey]
+    private string DescriptionTextFirstShowLocKey = "";
+
+    [Content, TextKey]
+    private string DescriptionTextRewatchLocKey = "";
+
+    [Content, TextKey]
+    private string DescriptionTextRewatchLocKeySingle = "";
+
+    private RewardData ShownReward => _gotReward ?? _adPlacement switch
+    {
+        AdSource.cherry_tree => new RewardData(RewardType.cherry, 1),
+        AdSource.out_of_lives => new RewardData(RewardType.life, 1),
+        AdSource.treasure_hunt_dig => new RewardData(RewardType.treasure_hunt_dig, 1),
+        _ => _pendingReward ?? new RewardData(RewardType.TOTAL, 1),
+    };
+
+    private (string Title, string Description) Keys => (_adPlacement, _isRewatch) switch
+    {
+        (AdSource.out_of_lives, _) => ("RV_OOL_Title", "RV_OOL_Description"),
+        (AdSource.treasure_hunt_dig, _) => ("RV_TH_Title", "RV_TH_Description"),
+        (_, true) => (TitleTextRewatchLocKey, ShownReward.Amount == 1 ? DescriptionTextRewatchLocKeySingle : DescriptionTextRewatchLocKey),
+        (AdSource.cherry_tree, _) => (TitleTextFirstShowLocKey, DescriptionTextFirstShowLocKey),
+        _ => ("RV_PEF_Title", "RV_PEF_Description"),
+    };
+
+    public void HideWatchMoreIcon() => WatchMoreButton.HideIcon();
+
+    private void SetLocalizeSourceText()
+    {
+        ButtonWatch.IsOnceClickButton = ButtonNoThanks.IsOnceClickButton = true;
+        ButtonWatch.Transform.Parent!.SceneObject.Active = ButtonNoThanks.Transform.Parent!.SceneObject.Active = !_isRewatch;
+        ButtonRewatch.Transform.Parent!.SceneObject.Active = ButtonRewatchNoThanks.Transform.Parent!.SceneObject.Active = _isRewatch;
+        PrimaryButton = _isRewatch ? ButtonRewatch : ButtonWatch;
+
+        TitleText.Key = Keys.Title;
+        DescriptionText.SceneObject.Active = _adPlacement is not (AdSource.level_start or AdSource.map_offer);
+        DescriptionText.Value = Texts.Show(Keys.Description).Replace("{0}", ShownReward.Amount.ToString(CultureInfo.InvariantCulture));
+        WatchMoreButton.SetIcon(_hideReWatchIcon ? null : _pendingReward);
+        RewardIcon.SetItem(ShownReward);
+    }
+
+    private void LetWatchAgain() => ButtonWatch.RequestClickStatusReset();
+}

@@ -1,0 +1,214 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+/// <summary>Offers a video, plays it and grants what its placement gives. Whether another is offered after it is up to the caller.</summary>
+public sealed partial class RewardedVideoWatchDialog : DialogPanel
+{
+    public const string DialogName = "RewardedVideoWatchDialog";
+
+    /// <summary>Under it the profile keeps the reward of a video until that is granted.</summary>
+    public const string RestoreKey = "RewardedVideoWatchDialog.UpdateRewardedVideoWatchDialog";
+
+    /// <summary>The hand rests for so long after a reward, while the next dialog comes.</summary>
+    public const float SecondsOfRest = 0.25f;
+
+    public static readonly EventKey UpdateRewardedVideoWatchDialog = new("RewardedVideoWatchDialog.UpdateRewardedVideoWatchDialog");
+
+    private const float waitTime = 1;
+
+    private AdSource _adPlacement = AdSource.cherry_tree;
+    private bool _isRewatch;
+    private bool _showClaimDialog = true;
+    private bool _hideReWatchIcon;
+    private Action<bool>? _onComplete;
+    private RewardData? _gotReward;
+    private RewardData? _pendingReward;
+    private EventBase? _eventData;
+
+    static RewardedVideoWatchDialog() => Vandrel.KZ.SdkHelper.Ended += () => CurrentRewatchCount = 0;
+
+    /// <summary>The videos that have followed the first in this row.</summary>
+    public static int CurrentRewatchCount { get; private set; }
+
+    private static RewardData CherriesForAVideo =>
+        RewardData.TryGetRewardFromConfig(AdService.PathOf(AdSource.cherry_tree) + ".rewards.0", out var reward) ? reward : new RewardData(RewardType.cherry, 1);
+
+    /// <summary>The same with the one that is offered now, which counts only when it has been watched.</summary>
+    private int RewatchesWithThis => _isRewatch ? CurrentRewatchCount + 1 : 0;
+
+    /// <param name="onComplete">Hears true when a video was watched and another may follow, and false when it is all over.</param>
+    /// <param name="gotReward">What the video before has given.</param>
+    /// <param name="pendingReward">What this one gives.</param>
+    public static void Show(
+        bool isRewatch, bool showClaimDialog, AdSource placement, Action<bool>? onComplete, RewardData? gotReward = null, RewardData? pendingReward = null,
+        EventBase? eventData = null, bool HideReWatchIcon = false)
+    {
+        UIAssistant.main.ShowDialog(DialogName, isRewatch, onComplete, placement, showClaimDialog, gotReward, pendingReward, eventData, HideReWatchIcon);
+        UpdateRewardedVideoWatchDialog.Broadcast();
+    }
+
+    public static int GetWatchStreakCountForAnalytics() => CurrentRewatchCount + 1;
+
+    /// <summary>Gives the network a moment to load the video after one.</summary>
+    public static IEnumerator<Wait> WaitForNextVideo(AdSource placement)
+    {
+        var end = Time.Now + waitTime;
+        do
+            yield return Wait.Frame;
+        while (Time.Now < end && !AdService.Instance.IsRewardedVideoAvailable(placement));
+    }
+
+    public override void ShowScreen(object?[] input)
+    {
+        // On the way back from a page that has covered it, it is shown without any input.
+        if (input is not [bool isRewatch, var onComplete, AdSource placement, bool showClaim, var got, var pending, var liveEvent, bool hidesIcon])
+            return;
+        (_isRewatch, _onComplete, _adPlacement, _showClaimDialog) = (isRewatch, onComplete as Action<bool>, placement, showClaim);
+        (_gotReward, _pendingReward, _eventData, _hideReWatchIcon) = (got as RewardData, pending as RewardData, liveEvent as EventBase, hidesIcon);
+        if (!_isRewatch)
+            CurrentRewatchCount = 0;
+        SetLocalizeSourceText();
+    }
+
+    public void OnWatchButtonClick()
+    {
+        if (!AdService.HasInstance())
+        {
+            Log.Error("[AdService]  AdService.Instance == null");
+            Leave();
+        }
+        else if (!AdService.Instance.IsRewardedVideoAvailable(_adPlacement))
+        {
+            AdService.ShowAdsUnavailable(Leave);
+        }
+        else if (!AdService.Instance.CanWatchRewardedVideoForPlacement(_adPlacement, exemptFromCooldown: _isRewatch))
+        {
+            OnNoThanksButtonClick();
+        }
+        else
+        {
+            Report(RewatchesWithThis + 1).Accepted();
+            AdService.WatchVideo(_adPlacement, () => Glimmerhold.Instance.StartRoutine(DoOnVideoWatchFinished()), OnVideoWatchKaputt);
+        }
+    }
+
+    public void OnNoThanksButtonClick()
+    {
+        AdService.RewardedVideoDeclined.Broadcast();
+        Report(CurrentRewatchCount + 2).Declined();
+        Leave();
+    }
+
+    /// <summary>The offer stays, and may be tried again.</summary>
+    public void OnVideoWatchKaputt()
+    {
+        LetWatchAgain();
+        AdService.ExplainFailure();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        UpdateRewardedVideoWatchDialog.AddListener(SetLocalizeSourceText);
+        AdService.RewardedVideoAdSkipped.AddListener(LetWatchAgain);
+    }
+
+    protected override void OnDisabled()
+    {
+        UpdateRewardedVideoWatchDialog.RemoveListener(SetLocalizeSourceText);
+        AdService.RewardedVideoAdSkipped.RemoveListener(LetWatchAgain);
+        base.OnDisabled();
+    }
+
+    /// <summary>The page that the offer has covered comes back, unless the caller has shown another.</summary>
+    private static void BringBackPage()
+    {
+        if (UIAssistant.main.CurrentDialog is { } page && !page.Panels.Exists(UIAssistant.main.IsDialogPanelOnTheScreen) && !UIAssistant.IsAnyLoadingOperations())
+            UIAssistant.main.ShowDialog(page);
+    }
+
+    private VideoReport Report(int streak) => new(
+        AdActionEventMonitor.MapGameAdSourceToWhirlen(_adPlacement), _pendingReward, streak, _adPlacement != AdSource.treasure_hunt_dig, _eventData);
+
+    private void Leave()
+    {
+        CurrentRewatchCount = 0;
+        UIAssistant.main.HideDialog(DialogName);
+        Complete(canWatchAnother: false);
+    }
+
+    private void Complete(bool canWatchAnother)
+    {
+        _onComplete?.Invoke(canWatchAnother);
+
+        // A caller that has not offered the next video has ended the row.
+        if (!UIAssistant.main.StackContainsDialog(DialogName))
+            CurrentRewatchCount = 0;
+        if (_adPlacement != AdSource.level_start)
+            BringBackPage();
+    }
+
+    /// <summary>Runs on the game's root, because the dialog goes first.</summary>
+    private IEnumerator<Wait> DoOnVideoWatchFinished()
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        var promise = Promise();
+        CurrentRewatchCount = RewatchesWithThis;
+        var ads = AdService.Instance;
+        var canWatchAnother = ads.CanWatchRewardedVideoForPlacement(_adPlacement, exemptFromCooldown: true) && !ads.HasHitRewatchLimit(CurrentRewatchCount, _adPlacement);
+
+        UIAssistant.main.HideDialog(DialogName);
+        while (UIAssistant.IsAnyTweenOrAnimations() || UIAssistant.main.IsDialogPanelOnTheScreen("RewardedVideo_Watch"))
+            yield return Wait.Frame;
+        if (canWatchAnother)
+            yield return Wait.For(WaitForNextVideo(_adPlacement));
+
+        AdService.RewardedVideoWatched.Broadcast();
+        GiveRewardToUser(promise);
+        if (canWatchAnother || !_showClaimDialog)
+        {
+            Complete(canWatchAnother);
+        }
+        else
+        {
+            CurrentRewatchCount = 0;
+            var onComplete = _onComplete;
+            RewardedVideoClaimDialog.Show(promise ?? ShownReward, () => onComplete?.Invoke(false), showPreviousDialog: _adPlacement != AdSource.level_start);
+        }
+
+        yield return Wait.Seconds(SecondsOfRest);
+    }
+
+    /// <summary>Writes down what the video has earned, so that a game that ends before the grant pays it at its next start.</summary>
+    private RewardData? Promise()
+    {
+        var reward = _adPlacement switch
+        {
+            AdSource.cherry_tree => CherriesForAVideo,
+            AdSource.level_start or AdSource.out_of_lives or AdSource.map_offer => _pendingReward,
+            _ => null,
+        };
+        if (reward != null)
+            RewardAssistant.Instance.AddScheduledRewardsRestore([reward], RestoreKey);
+        return reward;
+    }
+
+    private void GiveRewardToUser(RewardData? promise)
+    {
+        if (_adPlacement == AdSource.cherry_tree && promise != null)
+            AdService.OnAdvCherryClaimed.Broadcast(promise.Amount);
+        if (_adPlacement == AdSource.level_start && promise == null)
+            Log.Error("_pendingReward == null");
+        if (_adPlacement == AdSource.treasure_hunt_dig)
+            ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.TreasureHunt)?.CollectTarget(1);
+
+        // The map's button pays when the player has seen the reward.
+        if (_adPlacement != AdSource.map_offer)
+            RewardAssistant.Instance.GrantScheduledReward(RestoreKey);
+    }
+}
