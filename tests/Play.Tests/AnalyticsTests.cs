@@ -54,11 +54,11 @@ public class AnalyticsTests : BeforeLevelTest
         OutOfMovesAssistant.Instance.TryToBuyCurrentTier();
         Step(60);
 
-        Ads.Will(AdOutcome.Skipped);
+        TheAds.Will(AdOutcome.Skipped);
         PlayLastMoveUntil("OutOfMovesDialog");
         OutOfMovesRvAssistant.WatchAdForReward();
         Step(10);
-        Ads.Will(AdOutcome.Rewarded);
+        TheAds.Will(AdOutcome.Rewarded);
         OutOfMovesRvAssistant.WatchAdForReward();
         Step(180);
         Session.Quit(showPreviousDialog: false);

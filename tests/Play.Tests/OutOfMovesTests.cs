@@ -50,7 +50,7 @@ public class OutOfMovesTests : WholeGameTest
     [InlineData(false, 0, "OutOfMovesEscalating")]
     public void AVideoTakesThePlaceOfThePriceAndGivesMovesIfItIsWatched(bool isWatched, int moves, string dialog)
     {
-        Ads.Will(isWatched ? AdOutcome.Rewarded : AdOutcome.Skipped);
+        TheAds.Will(isWatched ? AdOutcome.Rewarded : AdOutcome.Skipped);
         RunOutOfMoves();
         Assert.Null(Find.Object("Buy"));
         Press("Video");
@@ -63,7 +63,7 @@ public class OutOfMovesTests : WholeGameTest
     [Fact]
     public void AVideoThatHasGoneMeanwhileSaysSoAndGivesWayToThePrice()
     {
-        Ads.Will(AdOutcome.Rewarded);
+        TheAds.Will(AdOutcome.Rewarded);
         RunOutOfMoves();
         AdService.Instance.OnRewardClaimed("out_of_moves");
         Press("Video");

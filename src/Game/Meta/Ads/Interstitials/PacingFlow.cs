@@ -1,5 +1,6 @@
 using System;
 using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
 
 namespace SharedCore;
 

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using Engine;
 using SharedCore;
+using Vandrel.KZ.Tools;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game;
@@ -30,7 +31,7 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
     private RewardData? _pendingReward;
     private EventBase? _eventData;
 
-    static RewardedVideoWatchDialog() => Vandrel.KZ.SdkHelper.Ended += () => CurrentRewatchCount = 0;
+    static RewardedVideoWatchDialog() => SdkHelper.Ended += () => CurrentRewatchCount = 0;
 
     /// <summary>The videos that have followed the first in this row.</summary>
     public static int CurrentRewatchCount { get; private set; }

@@ -64,7 +64,7 @@ public sealed class StartLevelRewardedVideoAssistant : MonoService<StartLevelRew
 
     protected override void OnEnabled()
     {
-        SessionAssistant.LevelEndedEvent.AddListener(OnLevelEnded);
+        SessionAssistantEvents.LevelEndedEvent.AddListener(OnLevelEnded);
         ApiManager.OnConfigUpdated.AddListener(ParseConfig);
         ApiManager.OnConfigMutationsUpdated.AddListener(ParseConfig);
     }
@@ -78,7 +78,7 @@ public sealed class StartLevelRewardedVideoAssistant : MonoService<StartLevelRew
 
     protected override void OnDisabled()
     {
-        SessionAssistant.LevelEndedEvent.RemoveListener(OnLevelEnded);
+        SessionAssistantEvents.LevelEndedEvent.RemoveListener(OnLevelEnded);
         ApiManager.OnConfigUpdated.RemoveListener(ParseConfig);
         ApiManager.OnConfigMutationsUpdated.RemoveListener(ParseConfig);
     }

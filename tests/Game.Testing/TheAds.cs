@@ -5,7 +5,7 @@ using SharedCore;
 namespace Game.Tests;
 
 /// <summary>The ad network, for tests of the whole game. Until a test chooses an outcome there is none, and no ad is offered.</summary>
-public static class Ads
+public static class TheAds
 {
     /// <summary>The placements of the ads that have come onto the screen; none for an interstitial.</summary>
     public static List<string?> Shown => ((StandInAdNetwork)AdService.Instance.Mediation).Shown;

@@ -1,0 +1,86 @@
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play.Advertising;
+
+/// <summary>Ads that come unasked, with the rules that come with the game.</summary>
+public class InterstitialTests : WholeGameTest
+{
+    [Theory]
+    [InlineData(29, 8, 0)]
+    [InlineData(30, 7, 0)]
+    [InlineData(30, 8, 1)]
+    public void OneComesAfterAWinWhenEnoughLevelsWerePlayed(int level, int played, int shown)
+    {
+        TheAds.Will(AdOutcome.Skipped);
+        Open(level: 1);
+        StepIntoLevel();
+        Reach(level);
+        EndLevels(played - 1);
+        Win();
+        Step(400);
+        Assert.Equal((shown, shown, 1f), (TheAds.Shown.Count, ApiManager.Instance.UserData.InterstitialWatched, Time.Scale));
+    }
+
+    [Fact]
+    public void TheNextIsCountedOnlyAfterARest()
+    {
+        var clock = HoldClock();
+        MakeOneDue(AdOutcome.Skipped);
+        Assert.Equal([0, 1, 1], [Try(AdSource.level_end_failure), Try(), Try()]);
+        EndLevels(8);
+        Assert.Equal(1, Try());
+        clock.Advance(System.TimeSpan.FromMinutes(31));
+        Step(180);
+        EndLevels(8);
+        Assert.Equal(2, Try());
+    }
+
+    [Theory]
+    [InlineData(AdOutcome.Story, 7.5, 1)]
+    [InlineData(AdOutcome.FailureToShow, 0, 0)]
+    [InlineData(AdOutcome.Silence, 5, 0)]
+    public void TheGameStandsStillUntilItIsOver(AdOutcome outcome, double seconds, int watched)
+    {
+        MakeOneDue(outcome);
+        var begin = Time.RealNow;
+        AdService.Instance.ShowInterstitialAd(AdSource.level_end_success);
+        AdService.Instance.PauseForInterstitial();
+        Assert.Equal((float.Epsilon, true, 1), Stillness());
+        StepUntil(static () => Time.Scale == 1);
+        Assert.Equal(seconds, Time.RealNow - begin, tolerance: 0.5);
+        Assert.Equal(((1f, false, 0), watched), (Stillness(), ApiManager.Instance.UserData.InterstitialWatched));
+
+        (float, bool, int) Stillness() => (Time.Scale, World.Sound.IsPaused, ControlAssistant.main.GetInputBlockRequestsCount());
+    }
+
+    private static void Reach(int level) => KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
+
+    private void MakeOneDue(AdOutcome outcome)
+    {
+        OpenMap(1);
+        TheAds.Will(outcome);
+        Reach(30);
+        EndLevels(8);
+    }
+
+    private void EndLevels(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { LevelPassed = 1 });
+            Step(5);
+        }
+
+        Step(60);
+    }
+
+    /// <returns>How many have been shown by now.</returns>
+    private int Try(AdSource point = AdSource.level_end_success)
+    {
+        AdService.Instance.ShowInterstitialAd(point);
+        Step(120);
+        return TheAds.Shown.Count;
+    }
+}

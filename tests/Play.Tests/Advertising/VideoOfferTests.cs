@@ -1,0 +1,168 @@
+using System.Linq;
+using Engine;
+using Game.Tests.Play.Start;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play.Advertising;
+
+/// <summary>The places where a player meets videos, with the configuration that comes with the game.</summary>
+public class VideoOfferTests : BeforeLevelTest
+{
+    private const string Offer = RewardedVideoWatchDialog.DialogName;
+    private const string Claim = RewardedVideoClaimDialog.RewardedVideoClaimDialogName;
+
+    public VideoOfferTests() => TheAds.Will(AdOutcome.Rewarded);
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    [Theory]
+    [InlineData(7, 0, 0)]
+    [InlineData(8, 0, 3)]
+    [InlineData(8, 3, 5)]
+    public void AVideoGivesMovesAndThenRests(int level, int losses, int moves)
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        Player.CurrentLevel = level;
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = losses;
+        Step(120);
+        AskForMoves();
+        Assert.Equal(moves > 0, IsShown("Video"));
+        if (moves == 0)
+            return;
+        Tap("Video");
+        StepUntil(() => Session.IsWaitingForMove);
+        Assert.Equal((moves, "Field"), (Session.movesCount, Page));
+        AskForMoves();
+        Assert.False(IsShown("Video"));
+
+        void AskForMoves()
+        {
+            PlayLastMoveUntil("OutOfMovesDialog");
+            Step(90);
+            Tap("PlayOn");
+        }
+    }
+
+    [Theory]
+    [InlineData(7, "", 0)]
+    [InlineData(8, "NoThanks", 0)]
+    [InlineData(8, "WatchVideo Claim", 1)]
+    public void WhoLeavesWithoutALifeIsOfferedOneAndComesBackToTheLevel(int level, string taps, int lives)
+    {
+        OfferALife(level);
+        Assert.Equal(taps == "" ? "StartLevelDialog" : Offer, Page);
+        foreach (var button in taps.Split(' ', System.StringSplitOptions.RemoveEmptyEntries))
+        {
+            Tap(button);
+            Step(30);
+        }
+
+        Assert.Equal((lives, "StartLevelDialog", true, true), (Player.Lives, Page, IsShown("StartLevelDialog"), TheGame.IsAtRest));
+        Assert.Empty(Player.ScheduledRewards);
+    }
+
+    [Fact]
+    public void TheOfferStaysAfterASkipAndAFailure()
+    {
+        OfferALife(8);
+        TheAds.Will(AdOutcome.Skipped);
+        Tap("WatchVideo");
+        TheAds.Will(AdOutcome.FailureToShow);
+        Tap("WatchVideo");
+        Tap("Ok");
+        Assert.Equal((0, Offer), (Player.Lives, Page));
+        TheAds.Will(AdOutcome.Rewarded);
+        Tap("WatchVideo");
+        Assert.Equal((1, Claim), (Player.Lives, Page));
+    }
+
+    [Theory]
+    [InlineData("NoMore", 1)]
+    [InlineData("WatchAnother Claim", 2)]
+    public void EachVideoBeforeALevelGivesTheBoosterOfItsTierAndThenTheLevelBegins(string taps, int videos)
+    {
+        Begin(11);
+        Play();
+        Retry();
+        var answers = Reports.Of<AdActionEventArgs>();
+        var (first, second) = (StartLevelRewardedVideoAssistant.Instance.GetCurrentReward(), StartLevelRewardedVideoAssistant.Instance.GetNextReward());
+        Assert.Equal((true, false), (IsShown("Watch/Gift"), IsShown("Play")));
+        Tap("Watch");
+        Assert.Equal(Offer, Page);
+        foreach (var button in taps.Split(' '))
+        {
+            Step(30);
+            Tap(button);
+        }
+
+        Assert.Equal(videos, Boost.CRBBag.Count);
+        Assert.Equal(new[] { first, second }.Take(videos), answers.Where(static answer => answer.ActionType == EventActionType.Collect).Select(static answer => answer.Rewards!.Single()));
+        StepUntil(() => Page == Details && TheGame.IsAtRest);
+        Step(60);
+        Play();
+        Retry();
+        Assert.Equal((false, true), (IsShown("Watch"), IsShown("Play")));
+    }
+
+    [Fact]
+    public void WhoPassesOverTheVideoBeforeALevelJustPlays()
+    {
+        Begin(11);
+        Play();
+        Retry();
+        var answers = Reports.Of<AdActionEventArgs>();
+        Press("Skip");
+        Assert.Equal((true, 1), (GameFlowAssistant.Instance.TransitionInProgress, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
+        Assert.Equal((EventActionType.Start, false), answers.Select(static answer => (answer.ActionType, answer.AdAccepted == true)).Single());
+    }
+
+    [Theory]
+    [InlineData("NoMore", 25)]
+    [InlineData("WatchAnother WatchAnother Claim", 75)]
+    public void TheMapPaysForEachVideoOfARowAndThenTakesItsOfferAway(string taps, int gold)
+    {
+        var before = WatchOnTheMap(taps);
+        Assert.Equal((gold, "", false, false), (Player.CurrencyBalance - before, Page, IsShown("MapOfferButton"), AdService.inRVflow));
+        Assert.Empty(Player.ScheduledRewards);
+    }
+
+    [Fact]
+    public void ARewardThatWasNotYetClaimedIsPaidAtTheNextStart()
+    {
+        var before = WatchOnTheMap("WatchAnother WatchAnother");
+        Assert.Equal((50, Claim), (Player.CurrencyBalance - before, Page));
+        Restart(isKilled: true);
+        OpenMap(20);
+        Assert.Equal((75, false), (Player.CurrencyBalance - before, IsShown("MapOfferButton")));
+    }
+
+    /// <returns>The gold that the player had before.</returns>
+    private int WatchOnTheMap(string taps)
+    {
+        TheGame.Load();
+        Player.CurrentLevel = 21;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        var before = Player.CurrencyBalance;
+        foreach (var button in ("MapOfferButton " + taps).Split(' '))
+        {
+            Step(30);
+            Tap(button);
+        }
+
+        return before;
+    }
+
+    private void OfferALife(int level)
+    {
+        OpenMap(level);
+        Player.Lives = 0;
+        Step(45);
+        Tap("RegionLevelButton");
+        Press(IsShown("Skip") ? "Skip" : "Play");
+        Assert.Equal("GetLivesDialog", Page);
+        PressBackKey();
+    }
+}

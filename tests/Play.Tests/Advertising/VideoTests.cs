@@ -1,0 +1,128 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Play.Advertising;
+
+/// <summary>One video, from the request to its end, and how many there may be.</summary>
+public class VideoTests : WholeGameTest
+{
+    private const AdSource Place = AdSource.out_of_lives;
+
+    private readonly List<string> heard = [];
+
+    private static AdService Service => AdService.Instance;
+
+    private static bool IsMusicPlaying => Find.All<AudioSource>().Any(static source => source.Clip != null && source.Clip.Name.Contains("map", StringComparison.Ordinal) && source.IsPlaying);
+
+    [Theory]
+    [InlineData(AdOutcome.Rewarded, "rewarded", 1, "")]
+    [InlineData(AdOutcome.Skipped, "", 0, "")]
+    [InlineData(AdOutcome.NoFill, "failed", 0, "")]
+    [InlineData(AdOutcome.SlowLoad, "failed", 0, "AdsUnavailable")]
+    [InlineData(AdOutcome.FailureToShow, "failed", 0, "")]
+    [InlineData(AdOutcome.Offline, "failed", 0, "StandardDialog")]
+    public void HoweverAVideoEndsItsCallerHearsOnceAndTheGameGoesOn(AdOutcome outcome, string answer, int views, string message)
+    {
+        GoOnline();
+        OpenMap(8);
+        Await(static () => Vandrel.KZ.KZApi.IsOnline);
+        TheAds.Will(outcome);
+        Assert.True(IsMusicPlaying);
+        new VideoReport(AdSourceWhirlen.out_of_lives, new RewardData(RewardType.life, 1)).Accepted();
+        Watch();
+        var isWaiting = outcome != AdOutcome.Offline;
+        Assert.Equal((isWaiting, !isWaiting), (AdService.watchingAdNow, IsMusicPlaying));
+
+        Step(150, elapsed: 0.1f);
+        Assert.Equal(message, UIAssistant.main.CurrentPopupName + UIAssistant.main.CurrentDialogName);
+        if (message != "")
+            Tap("Ok");
+        AssertIsOver();
+
+        // A video that loads late is not played unasked.
+        var shown = TheAds.Shown.Count;
+        TheAds.Will(AdOutcome.Rewarded);
+        Step(150, elapsed: 0.1f);
+        Assert.Equal((shown, true), (TheAds.Shown.Count, Service.IsRewardedVideoAvailable(Place)));
+        AssertIsOver();
+        Assert.Equal(views, ProfileAtNextStart(isKilled: true).AdCappingInfoPlacements.GetValueOrDefault("out_of_lives")?.NumberOfViews ?? 0);
+
+        void AssertIsOver()
+        {
+            Assert.Equal((answer, true, false, views), (string.Join(' ', heard), IsMusicPlaying, AdService.watchingAdNow, Service.GetCapInfo(Place).NumberOfViews));
+            Assert.True(TheGame.IsOnMap && ControlAssistant.main.AllInputEnabled);
+            Assert.Empty(AnalyticsAssistant.Instance.Monitors.OfType<AdActionEventMonitor>());
+        }
+    }
+
+    [Fact]
+    public void ARequestWaitsForAVideoThatIsStillLoading()
+    {
+        GoOnline();
+        OpenMap(8);
+        Await(static () => Vandrel.KZ.KZApi.IsOnline);
+        TheAds.Will(AdOutcome.SlowLoad);
+        AdService.WatchVideo(AdSource.map_offer, () => heard.Add("the earlier request"));
+        Watch();
+        AdService.OnUpdateVisibilityForMapOfferButton.Broadcast();
+        Step(120);
+        Assert.Equal((true, false), (AdService.watchingAdNow, ControlAssistant.main.AllInputEnabled));
+        TheAds.Will(AdOutcome.Rewarded);
+        Step(150, elapsed: 0.1f);
+        Assert.Equal(("out_of_lives", "rewarded"), (TheAds.Shown.Single(), heard.Single()));
+        Assert.Equal((true, ""), (ControlAssistant.main.AllInputEnabled, UIAssistant.main.CurrentPopupName));
+    }
+
+    [Theory]
+    [InlineData("", "rewarded")]
+    [InlineData("button", "")]
+    [InlineData("key", "")]
+    public void TheStoryRewardsWhoeverDoesNotSkipIt(string skip, string answer)
+    {
+        OpenMap(8);
+        TheAds.Will(AdOutcome.Story);
+        Watch();
+        Step(60);
+        Assert.Equal("This is not an ad", TextOf("Story/Title"));
+        if (skip == "button")
+            Tap("SkipAd");
+        if (skip == "key")
+            World.Input.Press(Key.Escape);
+        Step(skip == "" ? 90 : 10, elapsed: 0.1f);
+        Assert.Null(Find.Object("Story"));
+        Assert.Equal((answer, true, ""), (string.Join(' ', heard), TheGame.IsOnMap, UIAssistant.main.CurrentPopupName + UIAssistant.main.CurrentDialogName));
+    }
+
+    [Fact]
+    public void APlacementRestsAfterEachVideoAndAfterItsLastUntilTheNextDayOnTheMap()
+    {
+        var clock = HoldClock();
+        clock.Advance(WallClock.Now.Date.AddDays(1).AddHours(8) - WallClock.Now);
+        OpenMap(8);
+        TheAds.Will(AdOutcome.Rewarded);
+        for (var left = 3; left >= 0; left--)
+        {
+            Assert.Equal((true, true), Allowed());
+            Watch();
+            Step(10);
+            clock.Advance(TimeSpan.FromMinutes(9));
+            Assert.Equal((false, left > 0), Allowed());
+            clock.Advance(TimeSpan.FromMinutes(1));
+        }
+
+        Assert.True(Service.CanWatchRewardedVideoForPlacement(AdSource.level_start));
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        clock.Advance(TimeSpan.FromHours(16));
+        Assert.Equal((false, false), Allowed());
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        Assert.Equal((true, true), Allowed());
+
+        static (bool Now, bool InARow) Allowed() =>
+            (Service.CanWatchRewardedVideoForPlacement(Place), Service.CanWatchRewardedVideoForPlacement(Place, exemptFromCooldown: true));
+    }
+
+    private void Watch() => AdService.WatchVideo(Place, () => heard.Add("rewarded"), () => heard.Add("failed"));
+}
