@@ -9,4 +9,5 @@ public enum FileLoadingResultEnum
 
 /// <param name="ErrorMessage">What was wrong with the file.</param>
 /// <param name="IsUnreadable">The disk did not hand the file over. It is still there, and may well be sound.</param>
-public sealed record FileLoadingResult(FileLoadingResultEnum Result, string? ErrorMessage = null, bool IsUnreadable = false);
+/// <param name="IsFromCopy">The copy has served in its place, and may be a save behind.</param>
+public sealed record FileLoadingResult(FileLoadingResultEnum Result, string? ErrorMessage = null, bool IsUnreadable = false, bool IsFromCopy = false);

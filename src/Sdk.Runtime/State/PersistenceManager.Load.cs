@@ -51,7 +51,7 @@ public sealed partial class PersistenceManager
         if (isRestored)
         {
             result = copy!.Value.Value;
-            return new FileLoadingResult(FileLoadingResultEnum.Success);
+            return new FileLoadingResult(FileLoadingResultEnum.Success, IsFromCopy: true);
         }
 
         var message = copy == null ? main.Message : $"{main.Message}\nBackup restoring also failed:\n{copy.Value.Message}";

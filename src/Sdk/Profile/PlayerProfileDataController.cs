@@ -108,7 +108,7 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
 
     private void InitialLoadState()
     {
-        Load(new LocalPlayerProfileDataState(null, null), check: state =>
+        var loading = Load(new LocalPlayerProfileDataState(null, null), check: state =>
         {
             if (PlayerProfile != null && state is { Local: not null, LocalIgnore: not null })
                 LoadLocalState(state, PlayerProfile);
@@ -121,8 +121,8 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
             LoadLocalState(State, PlayerProfile!);
         }
 
-        // A fresh profile beside the memory of a rich one would look like the player's own change, and replace the server's.
-        if (startsAfresh || remotePlayerProfileStorage.GetLastKnownRemoteSave() == null)
+        // A fresh or older profile beside the memory of a rich one would look like the player's own change, and replace the server's.
+        if (startsAfresh || loading.IsFromCopy || remotePlayerProfileStorage.GetLastKnownRemoteSave() == null)
             remotePlayerProfileStorage.SetState(PlayerProfile == null ? [] : MeasuredDefaultJson(), 0, Guid.Empty).Wait();
         if (startsAfresh)
             localWrite = AsyncSave(State!);

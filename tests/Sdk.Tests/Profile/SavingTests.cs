@@ -121,6 +121,24 @@ public class SavingTests : CloudTest
     }
 
     [Fact]
+    public void A_copy_that_lags_behind_its_file_is_not_taken_for_a_change()
+    {
+        Open(beforeLogin: diary => diary.Level = 2);
+        var paths = KZPath.User;
+        Quit();
+        var lagging = File.ReadAllText(paths.SaveControllerStateBackup);
+        Open(beforeLogin: diary => diary.Level = 9);
+        Quit();
+        File.WriteAllText(paths.SaveControllerStateBackup, lagging);
+        File.WriteAllText(paths.SaveControllerState, "?");
+        Updates();
+
+        Open();
+
+        Assert.Equal((9, ""), (Diary.Level, Updates()));
+    }
+
+    [Fact]
     public void A_profile_that_missed_the_disk_is_not_taken_for_a_change()
     {
         Open(beforeLogin: diary => diary.Level = 2);
