@@ -65,6 +65,15 @@ public class LivesTests : PlayerTest
     }
 
     [Fact]
+    public void UnlimitedLivesThatEndWhileTheMachineSleepsAreOverForEverybody()
+    {
+        Api.AddUnlimitedLivesTime(30);
+        Clock.Advance(TimeSpan.FromHours(1));
+        Api.SoftInit();
+        Assert.Equal((false, false), (Api.UnlimitedLivesActive(), Api.UnlimitedLivesActiveFast()));
+    }
+
+    [Fact]
     public void UnlimitedLivesAddUpOutlastARestartAndEndOnce()
     {
         Lose(6);

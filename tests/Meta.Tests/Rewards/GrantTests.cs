@@ -53,6 +53,33 @@ public class GrantTests : PlayerTest
         }
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void AKillBetweenTheMirrorAndTheProfileIsReportedOnceAndCostsNoPromisedGold(int frames, bool isReported)
+    {
+        Rewards.AddScheduledRewardsRestore([new(gold, 100)], "event_7");
+        Step(2);
+        Rewards.GrantScheduledReward("event_7");
+        Step(frames);
+
+        StartAgain(isKilled: true);
+        Assert.Equal((100, isReported), (Api.CurrencyBalance, TakeErrors().Count > 0));
+        StartAgain(isKilled: true);
+        Assert.Equal(100, Api.CurrencyBalance);
+    }
+
+    [Theory]
+    [InlineData(4, 3, 2)]
+    [InlineData(7, 1, 3)]
+    public void LivesBeyondFiveWaitAmongTheMessages(int lives, int granted, int waiting)
+    {
+        Api.Lives = lives;
+        Rewards.GrantReward(new RewardData(life, granted), isSaveToProfile: false);
+        Assert.Equal((5, waiting), (Api.Lives, Player.BonusLivesForMessenger));
+    }
+
     [Fact]
     public void ARewardThatFailsNeitherHoldsBackNorRepeatsTheOthers()
     {

@@ -69,6 +69,7 @@ public sealed partial class ApiManager
         if (!KZApi.IsInit)
             return;
         _lifeRoutine?.Stop();
+        _unlimitedLifeTimer = NoTime;
         var (now, before) = (Utility.TimeUnixCurrent(), Lives);
         var next = NextLifeAtClient == NoTime ? now + NextLifeInSeconds : NextLifeAtClient;
         for (; now >= next && Lives < MaxLives; next += NextLifeInSeconds)

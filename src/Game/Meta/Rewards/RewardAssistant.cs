@@ -50,7 +50,7 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
     /// <summary>Those for which there is no room wait among the messages.</summary>
     private static void AddLifes(int amount)
     {
-        var spare = amount - (Player.Lives < ApiManager.MaxLives ? Player.GainLife(amount) : 0);
+        var spare = amount - Player.GainLife(amount);
         if (spare > 0)
             Player.UserData.BonusLivesForMessenger += spare;
     }
