@@ -14,7 +14,7 @@ using static Sdk.Tests.Config.TestBundle;
 namespace Game.Tests.Play;
 
 /// <summary>A designer publishes while the game is running.</summary>
-public class PublishingTests : WholeGameTest
+public partial class PublishingTests : WholeGameTest
 {
     private readonly FakeTimeProvider clock;
     private readonly TestBackend server;
@@ -64,40 +64,15 @@ public class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void ARegionWhoseDownloadFailsAndThenIsSlowComesOnceHoweverOftenThePlayerTriesAgain()
+    public void ALevelThatWasReadBeforeTheMapTookANewConfigurationIsReadAgain()
     {
-        var art = new TestFile("art/region6_bundle/2", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "region6_bundle.pack")), IsDelayed: true);
-        Publish(
-            config => config.SelectToken("$..[?(@.gr.name == 'region_6')]")!.SelectToken("$..[?(@.va.name == 'asset_bundle')]")!
-                .Replace(JObject.Parse(Value("asset_bundle", art))),
-            art);
+        var old = Level.GetLevel(1);
         VisitMap();
-        var outage = server.Faults.Refuse(art.Location, status: System.Net.HttpStatusCode.NotFound);
-        ApiManager.Instance.CurrentLevel = 85;
-        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-        AwaitApology();
-        Await(() => !RegionManager.Instance.GetRegionDefinition(6)!.LoadInProgress);
-        TakeErrors();
+        Assert.Same(old, Level.GetLevel(1));
 
-        outage.Dispose();
-        using (server.Faults.Delay(art.Location))
-        {
-            TryAgain();
-            AwaitApology();
-            TryAgain();
-        }
-
-        AwaitMap();
-        Assert.Equal("Level 85", TextOf("LevelNumber"));
-        Assert.Equal((1, 1, 1), (Find.All<RegionNodeSystem>().Count, Find.All<RegionTopBanner>().Count, Find.All<RegionLevelButtonUI>().Count));
-
-        static void AwaitApology() => TheGame.Await(static () => UIAssistant.main.IsDialogPanelOnTheScreen("StandardDialog"));
-
-        void TryAgain()
-        {
-            Step(60);
-            Tap("StandardDialog/Panel/Body/" + Find.First<StandardDialog>()!.PrimaryButton!.Name);
-        }
+        Publish(_ => { });
+        VisitMap();
+        Assert.NotSame(old, Level.GetLevel(1));
     }
 
     private void VisitMap()

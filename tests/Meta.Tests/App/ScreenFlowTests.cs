@@ -66,6 +66,21 @@ public class ScreenFlowTests : WholeGameTest
         Assert.Equal((1, 0, "shop"), (refusals, answers, TheGame.Flow.CurrentStateName));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheOfferOfALevelCanBeClosedAgainOnlyWhenItsStartWasRefused(bool isRefused)
+    {
+        OpenMap(level: 2);
+        Step(60);
+        Tap("RegionLevelButton");
+        if (isRefused)
+            MessengerEvents.GameFlow.RequestForLevelLoadVetos.AddListener(MessengerEvents.MainMapState.OnMapStateRequest.Broadcast);
+        Find.First<StarLevelButton>()!.OnClick();
+
+        Assert.Equal((isRefused, isRefused ? 1 : 0), (Find.First<StartLevelDialog>()!.ButtonX.Interactable, TakeErrors().Count));
+    }
+
     [Fact]
     public void AScreenThatFailsOnItsWayInLeavesThePlayerOnTheMap()
     {

@@ -53,6 +53,36 @@ public class RegionTests : WholeGameTest
             $"{tile.CurrentRegionId} {tile.Views.Last(static look => look.View.Active && look.View.Name != "Region").View.Name}")];
     }
 
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(99, 6)]
+    public void AProfileThatRemembersARegionWhichIsNotThereStillGetsAMap(int remembered, int shown)
+    {
+        TheGame.Load();
+        ApiManager.Instance.CurrentLevel = 12;
+        ApiManager.Instance.UserData.CachedRegionIdForDisplay = remembered;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        Assert.True(Regions.IsShowingRegion(shown));
+    }
+
+    [Fact]
+    public void ProgressThatArrivesWhileALevelIsOfferedDoesNotKeepThatLevelFromBeginning()
+    {
+        OpenMap(level: 3);
+        Step(60);
+        Tap("RegionLevelButton");
+        ApiManager.Instance.UserData.Merge(new UserData { current_level = 30 });
+        Step(60);
+        Tap("Play");
+        StepIntoLevel();
+        Assert.Equal((3, false), (Session.LevelNumber, StandardDialog.IsOpen));
+
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        AwaitMap();
+        Assert.Equal((true, false, "Level 30"), (Regions.IsShowingRegion(3), Regions.IsRegionLoaded(1), TextOf("LevelNumber")));
+    }
+
     [Fact]
     public void ProgressFromAnotherMachineMovesTheMapOn()
     {

@@ -38,15 +38,13 @@ public sealed partial class MainMapState
     public void ScheduleDialogsForMapProgression()
     {
         var sales = RegionManager.GetFlowPriority(MapFlowPriorityType.MapSurfacingPointSale);
-        Post(new CoroutineFlowOperation(SignalSurfacingPoint(), sales, "SignalMapSufracePointAndWait", _coroutineOwner));
-        Post(Pause(WaitBeforemapProgressionDelay, -1, " CreateDialogWaitRoutine "));
-        Post(Pause(
+        MapQueue.Add(new CoroutineFlowOperation(SignalSurfacingPoint(), sales, "SignalMapSufracePointAndWait", _coroutineOwner));
+        MapQueue.Add(Pause(WaitBeforemapProgressionDelay, -1, " CreateDialogWaitRoutine "));
+        MapQueue.Add(Pause(
             WaitShowDialogs,
             (int)MapFlowPriorityType.PauseBeforeAnnouncement,
             FormattableString.Invariant($" CreateDialogWaitRoutine wait for: {WaitShowDialogs}")));
     }
-
-    private static void Post(FlowOperationBase operation) => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(operation);
 
     private static IEnumerator<Wait> DelayBeforeDialogsRoutine(float seconds)
     {
@@ -78,7 +76,7 @@ public sealed partial class MainMapState
     private void AddShowApplyUpdateOp()
     {
         AwaitNewLevels(false);
-        Post(new CoroutineFlowOperation(ShowApplyUpdateCoroutine(), _coroutineOwner));
+        MapQueue.Add(new CoroutineFlowOperation(ShowApplyUpdateCoroutine(), _coroutineOwner));
     }
 
     private IEnumerator<Wait> ShowApplyUpdateCoroutine()

@@ -37,12 +37,9 @@ public sealed partial class MainMapState
 
     private static int RegionToShow()
     {
-        var id = Player.CachedRegionIdForDisplay;
-        if (id < 0)
-            id = Regions.GetCurrentRegionForMainMap();
-        if (id < 0)
-            id = Regions.GetCurrentDisplayableRegionForMainMap();
-        return Player.CachedRegionIdForDisplay = Math.Min(id, Regions.MaxRegionId);
+        // A region that the configuration does not have would be waited for in vain.
+        var id = Math.Min(Player.CachedRegionIdForDisplay, Regions.MaxRegionId);
+        return Player.CachedRegionIdForDisplay = Regions.RegionExists(id) ? id : Regions.GetCurrentDisplayableRegionForMainMap();
     }
 
     /// <summary>Lasts until the region is loaded. The player hears of it when that takes long, and may have it tried again.</summary>

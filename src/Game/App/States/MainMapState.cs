@@ -87,7 +87,8 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         _isLoadingMap = true;
         try
         {
-            ApiManager.CheckConfigUpdates(true);
+            if (ApiManager.CheckConfigUpdates(true))
+                Level.ClearLevelCache();
             Level.CurrentProgressionType = ProgressionType.MainMap;
             LoadAudioBanks();
             ShowBars();

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Game;
 
-/// <summary>Hands the map something to play when its turn comes.</summary>
+/// <summary>
+/// Hands the map something to play when its turn comes. The map is not left before what is running has ended, and by then the
+/// curtain is down: whatever waits for a free screen must give up when a change of screens begins.
+/// </summary>
 public static class MapQueue
 {
     public static void Add(FlowOperationBase operation) => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(operation);

@@ -74,7 +74,7 @@ public sealed partial class RegionManager
         // The map that is being entered may have chosen its region already.
         var flow = GameFlowAssistant.HasInstance() ? GameFlowAssistant.Instance : null;
         if (flow != null && (flow.NextState != null ? flow.NextState : flow.CurrentState) is MainMapState or BarScreenState)
-            MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(RequestUpdateMapState(), Glimmerhold.Instance));
+            MapQueue.Add(new CoroutineFlowOperation(RequestUpdateMapState(), Glimmerhold.Instance));
         else
             UpdateCachedValues();
         if (previousLevel == CurrentLevel)
@@ -105,7 +105,13 @@ public sealed partial class RegionManager
         }
 
         while (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations())
+        {
+            // The curtain is a dialog too, and stays until this has ended. The next way in finds the new region by itself.
+            if (GameFlowAssistant.Instance.TransitionInProgress)
+                yield break;
             yield return Wait.Frame;
+        }
+
         StandardDialog.ShowDialog(
             Texts.Show("Progress_Sync_Title"), Texts.Show("Progress_Sync_Desc"), showCloseButton: false, "OK",
             MessengerEvents.MainMapState.OnMapStateRequest.Broadcast);

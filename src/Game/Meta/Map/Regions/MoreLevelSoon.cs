@@ -1,0 +1,11 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>For the close button of a panel that promises more levels. Nothing follows from closing it.</summary>
+public sealed class MoreLevelSoon : Component
+{
+    public void OnCloseMoreLevelsSoon()
+    {
+    }
+}

@@ -1,0 +1,52 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A region that is entered for the first time lies under clouds, which part before the player's eyes.</summary>
+public sealed class RegionReveal : Component
+{
+    [Required]
+    private CloudGateControl clouds;
+
+    private int shownRegion;
+
+    protected override void OnEnabled()
+    {
+        MessengerEvents.MainMapState.OnRegionTransition.AddListener(Cover);
+        RegionManager.UpdateRegionUiEvent.AddListener(NoteRegion);
+    }
+
+    protected override void OnDisabled()
+    {
+        MessengerEvents.MainMapState.OnRegionTransition.RemoveListener(Cover);
+        RegionManager.UpdateRegionUiEvent.RemoveListener(NoteRegion);
+        clouds.SceneObject.Active = false;
+    }
+
+    private void NoteRegion() => shownRegion = RegionManager.Instance.GetCurrentRegionId();
+
+    private void Cover()
+    {
+        // The map is also entered anew for a configuration that brings no region.
+        if (shownRegion == RegionManager.Instance.GetCurrentRegionId())
+            return;
+        clouds.SceneObject.Active = true;
+        MapQueue.AddLocking(Part(), int.MinValue, nameof(RegionReveal));
+    }
+
+    private IEnumerator<Wait> Part()
+    {
+        try
+        {
+            AudioAssistant.Shot("RegionRevealed");
+            clouds.CreateGateClearParticles();
+            yield return Wait.For(clouds.ClearGateRoutine());
+        }
+        finally
+        {
+            if (clouds != null)
+                clouds.SceneObject.Active = false;
+        }
+    }
+}

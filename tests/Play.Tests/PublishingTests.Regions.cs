@@ -1,0 +1,141 @@
+using System.IO;
+using System.Linq;
+using System.Net;
+using Engine;
+using Newtonsoft.Json.Linq;
+using Sdk.Tests.Config;
+using static Sdk.Tests.Config.TestBundle;
+
+namespace Game.Tests.Play;
+
+/// <summary>Regions, and what is known of them beforehand, come over a line that fails or is slow.</summary>
+public partial class PublishingTests
+{
+    private const string Metadata = "regions_metadata";
+
+    private static RegionManager Regions => RegionManager.Instance;
+
+    [Fact]
+    public void ARegionWhoseDownloadFailsAndThenIsSlowComesOnceHoweverOftenThePlayerTriesAgain()
+    {
+        var art = PublishBundle("region_6", "region6_bundle");
+        VisitMap();
+        var outage = server.Faults.Refuse(art, status: HttpStatusCode.NotFound);
+
+        ApiManager.Instance.CurrentLevel = 85;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitApology();
+        Await(() => !Regions.GetRegionDefinition(6)!.LoadInProgress);
+        TakeErrors();
+        outage.Dispose();
+        using (server.Faults.Delay(art))
+        {
+            TryAgain();
+            AwaitApology();
+            TryAgain();
+        }
+
+        AssertOnTheMapOfLevel85();
+    }
+
+    [Fact]
+    public void ARegionThatIsStillOnItsWayBehindTheTitleIsShownWhenItHasCome()
+    {
+        var art = PublishBundle("region_6", "region6_bundle");
+        VisitMap();
+        (ApiManager.Instance.CurrentLevel, ApiManager.Instance.UserData.CachedRegionIdForDisplay) = (85, 6);
+        ApiManager.Instance.Save();
+        Restart();
+
+        using (server.Faults.Delay(art))
+        {
+            World.Scenes.Load("boot", replace: true);
+            Await(() =>
+            {
+                Step();
+                return Preloader.finishedSceneLoad && Find.Object("Title") != null;
+            });
+            AwaitApology();
+            TryAgain();
+        }
+
+        AssertOnTheMapOfLevel85();
+    }
+
+    [Fact]
+    public void MetadataThatFailsIsAskedForAgain()
+    {
+        server.Faults.Refuse(PublishBundle("metadata", Metadata), times: 1, HttpStatusCode.NotFound);
+        ApiManager.CheckConfigUpdates();
+        Await(() => TakeErrors().Count > 0);
+
+        // A download rests for a second after its first failure.
+        Step(70);
+        Await(static () => RegionManager.IsInit);
+        Assert.True(ContentAssistant.main!.IsAssetBundleLoaded(Metadata));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AGameThatCannotHaveItsMetadataBeginsWithItsOwn(bool hangs)
+    {
+        var file = PublishBundle("metadata", Metadata);
+        using var trouble = hangs ? server.Faults.Delay(file) : server.Faults.Refuse(file, status: HttpStatusCode.NotFound);
+        VisitMap();
+        Restart();
+        OpenMap(level: 2);
+        Assert.Equal((true, false), (Regions.IsShowingRegion(1), ContentAssistant.main!.IsAssetBundleLoaded(Metadata)));
+
+        // Each reading waits two seconds for it; however many are asked for meanwhile, one follows.
+        for (var i = 0; i < 5; i++)
+            Regions.StartInit();
+        Step(5 * 60);
+        Assert.True(RegionManager.IsInit);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void NewMetadataTakesThePlaceOfTheOldWithItsBundleAndItsFonts()
+    {
+        var letters = new GhFontLoader.LanguageFontAssociation { Name = "Runes" };
+        Assets.Bundles.Single(static bundle => bundle.Name == Metadata).Load<RegionsMetadata>("regions")!.LanguageFontAssociations.Add(letters);
+        GhFontLoader.Instance.LoadAuxiliaryLanguageFontAssociations([letters], localize: false);
+
+        for (var edition = 2; edition < 4; edition++)
+        {
+            PublishBundle("metadata", Metadata, edition);
+            ApiManager.CheckConfigUpdates();
+            Await(static () => RegionManager.IsInit);
+            Assert.Single(Assets.Bundles, static bundle => bundle.Name == Metadata);
+            Assert.DoesNotContain(letters, GhFontLoader.Instance.LanguageFontAssociations);
+        }
+    }
+
+    private static void AwaitApology() => TheGame.Await(static () => UIAssistant.main.IsDialogPanelOnTheScreen("StandardDialog"));
+
+    private static void AssertOnTheMapOfLevel85()
+    {
+        AwaitMap();
+        Assert.Equal((true, "Level 85"), (Regions.IsShowingRegion(6), TextOf("LevelNumber")));
+        Assert.Equal((1, 1, 1), (Find.All<RegionNodeSystem>().Count, Find.All<RegionTopBanner>().Count, Find.All<RegionLevelButtonUI>().Count));
+    }
+
+    private void TryAgain()
+    {
+        Step(60);
+        Tap("StandardDialog/Panel/Body/" + Find.First<StandardDialog>()!.PrimaryButton!.Name);
+    }
+
+    /// <summary>The bundle below that group becomes a file that is fetched when it is needed.</summary>
+    /// <returns>Where the server has it.</returns>
+    private string PublishBundle(string group, string bundle, int edition = 2)
+    {
+        var file = new TestFile($"art/{bundle}/{edition}", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, bundle + ".pack")), IsDelayed: true);
+        Publish(
+            config => config.SelectToken($"$..[?(@.gr.name == '{group}')]")!.SelectToken("$..[?(@.va.name == 'asset_bundle')]")!
+                .Replace(JObject.Parse(Value("asset_bundle", file))),
+            file);
+        return file.Location;
+    }
+}
