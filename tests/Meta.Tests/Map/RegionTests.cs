@@ -75,7 +75,7 @@ public class RegionTests : WholeGameTest
         ApiManager.Instance.UserData.Merge(new UserData { current_level = 30 });
         Step(60);
         Tap("Play");
-        StepIntoLevel();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is LevelGameplayState);
         Assert.Equal((3, false), (Session.LevelNumber, StandardDialog.IsOpen));
 
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
