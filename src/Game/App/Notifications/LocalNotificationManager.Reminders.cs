@@ -31,7 +31,7 @@ public static partial class LocalNotificationManager
         if (!IsAllowed)
             return;
         Cancel(CherryId);
-        if (ServiceLocator.Find<ICherryTree>()?.GetNextHarvestTime() is > 0 and var seconds)
+        if (CherryTree.instance != null && CherryTree.instance.GetNextHarvestTime() is > 0 and var seconds)
             Schedule(CherryId, seconds, GhLocalizationManager.GetLNClaimCherryMessage(AnyWording), CherryId, badgeNumber: 1);
     }
 

@@ -10,7 +10,7 @@ public abstract class BarScreenState : CoroutineConcreteState
 {
     public override bool IsReenterAllowed => false;
 
-    protected static bool IsTreeTeaching => ServiceLocator.Find<ICherryTree>() is { IsInTutorial: true };
+    protected static bool IsTreeTeaching => CherryTree.instance != null && CherryTree.instance.IsInTutorial;
 
     public override void OnAndroidBackButtonPressed() => MainMapState.DoAndroidBackButton();
 

@@ -26,6 +26,7 @@ public sealed class ItemCounter : Component
         [ItemType.LifeTimer] = static _ => GhLocalizationManager.GetNextLifeTimerText(false, false),
         [ItemType.LifeTimerWithText] = static _ => GhLocalizationManager.GetNextLifeTimerText(true, false),
         [ItemType.LifeTimerBuyScreen] = static _ => GhLocalizationManager.GetNextLifeTimerText(true, true),
+        [ItemType.CherryTimer] = static _ => CherryTree.TimerText,
         [ItemType.Score] = static _ => SessionAssistant.main.score.ToString("N0", CultureInfo.InvariantCulture),
         [ItemType.CollectedTarget] = static counter => GetCollectedTarget(counter.targetIndex),
         [ItemType.RequiredTarget] = static counter => GetRequiredTarget(counter.targetIndex),
@@ -76,6 +77,8 @@ public sealed class ItemCounter : Component
     public static void RefreshGold() => Refresh(ItemType.Gold);
 
     public static void RefreshCherry() => Refresh(ItemType.Cherry);
+
+    public static void RefreshCherryTimer() => Refresh(ItemType.CherryTimer);
 
     public static void RefreshLife() => Refresh(ItemType.Life, ItemType.LifeTimerBuyScreen);
 

@@ -20,7 +20,8 @@ public sealed class MainMenuShopButton : ButtonToogleMapBase
     /// <summary>A player who is in the shop has seen the tree, and is not called again for the same harvest.</summary>
     public bool IsVisibleConditionsMet()
     {
-        if (ServiceLocator.Find<ICherryTree>() is not { } tree)
+        var tree = CherryTree.instance;
+        if (tree == null)
         {
             if (SceneObject.ActiveInHierarchy && reChecking is not { IsRunning: true })
                 reChecking = StartRoutine(CheckCherryCalloutAgainSoon());
@@ -90,7 +91,7 @@ public sealed class MainMenuShopButton : ButtonToogleMapBase
 
     private IEnumerator<Wait> CheckCherryCalloutAgainSoon()
     {
-        while (!ServiceLocator.Has<ICherryTree>())
+        while (CherryTree.instance == null)
             yield return Wait.Seconds(1);
         UpdateCallout();
     }

@@ -15,7 +15,7 @@ public interface IPrizeWheelReport
     int GetFreeWheelTierUpgradeLevel();
 }
 
-/// <summary>What they ask of the cherry tree's service, beside <see cref="ICherryTree"/>.</summary>
+/// <summary>What they ask of the cherry tree's service.</summary>
 public interface ICherryReport
 {
     int CherriesPerLevelModified { get; }

@@ -68,7 +68,7 @@ public sealed partial class StoreIAP
         (_prizeModule, _cherryModule) = (null, null);
         if (SessionAssistant.main != null && SessionAssistant.main.isPlaying || !GH.Config.Instance.cherryTreeEnabled)
             return 0;
-        if (cherryShopPrizeModule != null && ServiceLocator.Find<ICherryTree>() is { IsUnlocked: true })
+        if (cherryShopPrizeModule != null && !CherryShopModule.CherryLocked())
             _prizeModule = InjectStoreModule(cherryShopPrizeModule, topOfList: true);
         if (cherryShopDailyModule != null)
             _cherryModule = InjectStoreModule(cherryShopDailyModule, topOfList: true);

@@ -67,7 +67,7 @@ public sealed partial class StoreIAP : Component
         GoldShop.RemoveShopItem.AddListener(RemoveShopItem);
         GoldShop.OnIAPsuccessPurchaseOperation.AddListener(OnPurchased);
         IapList.FindAll(offer => offer.IsSoldOut).ForEach(RemoveShopItemInstant);
-        CherryAvailableAtStoreEnable = ServiceLocator.Find<ICherryTree>() is { IsUnlocked: true, IsHarvestable: true };
+        CherryAvailableAtStoreEnable = CherryShopModule.IsCherryPickAvailable();
         opening = StartRoutine(Open());
     }
 

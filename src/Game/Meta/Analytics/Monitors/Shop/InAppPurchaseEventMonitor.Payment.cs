@@ -33,8 +33,8 @@ public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonito
     internal static SurfacePoint currentSurfacePoint { get; set; }
 
     /// <summary>Only the shop of the bottom bar shows it.</summary>
-    internal static ICherryTree? TreeInTheShop =>
-        CurrentSurfacePoint == SurfacePoint.BottomNavBar && ServiceLocator.Find<ICherryTree>() is { IsUnlocked: true } tree ? tree : null;
+    internal static CherryTree? TreeInTheShop =>
+        CurrentSurfacePoint == SurfacePoint.BottomNavBar && !CherryShopModule.CherryLocked() ? CherryTree.instance : null;
 
     /// <summary>What a package holds, and where the player stands who buys it. It never fails: at worst it is empty.</summary>
     public static KZPaymentsGenerated.AnalyticsData GetCustomPaymentData(KZPackage package)

@@ -13,7 +13,7 @@ public sealed class PaymentOpportunityViewEventMonitor() : GlimmerholdEventMonit
 {
     private List<int> pkgTypes = [];
 
-    public static int? CherryAvailable => InAppPurchaseEventMonitor.TreeInTheShop?.IsHarvestable.ToCode();
+    public static int? CherryAvailable => InAppPurchaseEventMonitor.TreeInTheShop is CherryTree tree ? tree.IsHarvestable.ToCode() : null;
 
     public LevelSnapshot? Snapshot { get; private set; }
 

@@ -1,0 +1,145 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <content>Days turn by the device's clock; cherries grow by the SDK's, which cannot be put forward.</content>
+public sealed partial class CherryTree
+{
+    /// <summary>In seconds, as the labels show it.</summary>
+    [Runtime]
+    public int CurrentTimerToNextHarvest;
+
+    private Routine? growing;
+
+    /// <summary>The wait for the next cherries, for labels.</summary>
+    public static string TimerText => Utility.SecondsToTimeCode(instance == null ? 0 : instance.CurrentTimerToNextHarvest, includeHour: true);
+
+    private bool IsCherryTreeOutdated => Player.NextCherryTreeResetTime < WallClock.Now;
+
+    private DateTime ReliableNow => _state.GetTimeOffsetted(KZTime.ReliableUtcNow);
+
+    private TimeSpan TimeFromLastClaim => ReliableNow - _state.LastClaimTimeLocal;
+
+    /// <summary>In seconds.</summary>
+    public int GetNextHarvestTime() => ViewState switch
+    {
+        State.Growing => TimeToNextClaim(),
+        State.Exhausted => GetCherryTreeRemainingTime(),
+        _ => 0,
+    };
+
+    public DateTime NextHarvestDateTimeLocal() =>
+        _state.IsDiallyLimitReached() ? _state.LastClaimTimeLocal.Date.AddDays(1) : _state.LastClaimTimeLocal.AddSeconds(GrowTimeInSeconds);
+
+    /// <returns>False if somebody has given the profile another record meanwhile.</returns>
+    public bool UpdateState()
+    {
+        var record = _state;
+        ViewState = record.IsDiallyLimitReached() ? State.Exhausted
+            : TimeFromLastClaim.TotalSeconds > GrowTimeInSeconds ? State.Harvestable
+            : State.Growing;
+        if (ViewState == State.Exhausted)
+            growing?.Stop();
+        if (ViewState == State.Growing)
+            StartToGrow();
+        OnRefreshed?.Invoke();
+        return record == Player.CherryTreeState;
+    }
+
+    /// <summary>Begins a new period if the server's clock has left the old one.</summary>
+    public void ValidateState(DateTime serverTime)
+    {
+        if (_state.IsExpired(_state.GetTimeOffsetted(serverTime)))
+            _state.SetNewState(serverTime);
+        if (UpdateState())
+            Player.SaveLocal();
+    }
+
+    public void SetLastCherryTreeResetTime(bool saveProfile)
+    {
+        Player.LastCherryTreeResetTime = WallClock.Now.Date;
+        Player.NextCherryTreeResetTime = Player.LastCherryTreeResetTime.AddDays(1);
+        if (saveProfile)
+            Player.SaveLocal();
+    }
+
+    public void ResetDailyHarvestCount()
+    {
+        _state.ResetDialyHarvestCount();
+        UpdateState();
+        MessengerEvents.CherryTree.RefreshCherryTree.Broadcast();
+        OnUpdateCherryTimer.Broadcast();
+        if (CherryShopModule.m != null)
+            CherryShopModule.m.ResetAll();
+        ResetVideos();
+    }
+
+    /// <summary>Ripe, as if it had never been picked.</summary>
+    public void ResetCherryTree()
+    {
+        _state.LastClaimTimeLocal = new DateTime(1970, 1, 1);
+        ResetDailyHarvestCount();
+    }
+
+    private static int GetCherryTreeRemainingTime() => (int)(Player.NextCherryTreeResetTime - WallClock.Now).TotalSeconds;
+
+    private int TimeToNextClaim()
+    {
+        var left = GrowTimeInSeconds - TimeFromLastClaim.TotalSeconds;
+        return left < 0 || ReliableNow.Date > _state.LastClaimTimeLocal.Date ? 0 : Math.Min(GetCherryTreeRemainingTime(), (int)Math.Ceiling(left));
+    }
+
+    private void TurnTheDay()
+    {
+        if (!IsCherryTreeOutdated)
+            return;
+        SetLastCherryTreeResetTime(saveProfile: true);
+        ResetDailyHarvestCount();
+    }
+
+    private IEnumerator<Wait> CherryTimer()
+    {
+        while (true)
+        {
+            if (IsUnlocked)
+                TurnTheDay();
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private void StartToGrow()
+    {
+        growing?.Stop();
+        growing = StartRoutine(StartGrowTimer());
+        StartRoutine(WaitScheduleNotifications());
+    }
+
+    private IEnumerator<Wait> StartGrowTimer()
+    {
+        while (Tick() > 0)
+            yield return Wait.Seconds(1);
+        ViewState = State.Harvestable;
+        OnCherryGrow?.Invoke();
+        OnRefreshed?.Invoke();
+        _state.SeenCallout = false;
+        MainMenuShopButton.CheckCherryCallout.Broadcast();
+
+        int Tick()
+        {
+            CurrentTimerToNextHarvest = Math.Max(0, GetNextHarvestTime());
+            ItemCounter.RefreshCherryTimer();
+            OnUpdateCherryTimer.Broadcast();
+            return CurrentTimerToNextHarvest;
+        }
+    }
+
+    private static IEnumerator<Wait> WaitScheduleNotifications()
+    {
+        while (!LocalNotificationManager.IsInit || instance == null)
+            yield return Wait.Frame;
+        LocalNotificationManager.ScheduleClaimCherryNotifications();
+    }
+}

@@ -1,0 +1,89 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <content>A harvest is promised when it is counted, and paid when the player has seen it arrive.</content>
+public sealed partial class CherryTree
+{
+    /// <summary>This harvest of a day brings the bonus too.</summary>
+    public const int HarvestWithBonus = 5;
+
+    private const string CherriesPromised = "CherryTree.Harvest";
+    private const string BonusPromised = "CherryTree.Bonus";
+
+    /// <summary>Which of its day the harvest is that was promised last; the day may turn before it is paid.</summary>
+    [Runtime]
+    public int LastHarvest { get; private set; }
+
+    private static RewardAssistant Rewards => RewardAssistant.Instance;
+
+    /// <summary>The cherries of the five harvests, and then the amount of the bonus.</summary>
+    public static int[] ReadRewardValues()
+    {
+        var config = GH.Config.Instance;
+        return [config.cherryReward1, config.cherryReward2, config.cherryReward3, config.cherryReward4, config.cherryReward5, config.cherryBonus];
+    }
+
+    /// <summary>The bonus that has been earned and not yet been handed over; none without one.</summary>
+    public static List<RewardData>? GetBonusRewards() => Player.ScheduledRewards.GetValueOrDefault(BonusPromised);
+
+    public static void GrantBonus() => Rewards.GrantScheduledReward(BonusPromised);
+
+    /// <inheritdoc cref="CherryTreeState.HarvestCherry"/>
+    public void HarvestCherry(Action onSucces, Action onFail, Action onNoInternet) => _state.HarvestCherry(onSucces, onFail, onNoInternet);
+
+    /// <summary>Pays the harvest that was counted last.</summary>
+    /// <param name="additionalRewards">Are only reported.</param>
+    /// <returns>Its cherries.</returns>
+    public int OnHarvested(IEnumerable<RewardData>? additionalRewards)
+    {
+        LocalNotificationManager.ClearBadgeNumber();
+        UpdateState();
+        var amount = Player.ScheduledRewards.GetValueOrDefault(CherriesPromised) is [.., var promised] ? promised.Amount : 0;
+        AnalyticsAssistant.Instance.RegisterEventMonitor<CherryTreeEventMonitor>(new CherryTreeEventArgs(LastHarvest, amount, additionalRewards));
+        Rewards.GrantScheduledReward(CherriesPromised);
+        Player.SaveLocal();
+        OnCherryHarvested.Broadcast();
+        return amount;
+    }
+
+    /// <summary>A harvest of one cherry, without the server and without a save.</summary>
+    public void OnHarvestedDummy()
+    {
+        _state.HarvestsToday++;
+        _state.LastClaimTimeLocal = WallClock.Now;
+        UpdateState();
+        Player.CherryBalance++;
+    }
+
+    internal void PromiseHarvest(int harvest)
+    {
+        var values = ReadRewardValues();
+        var index = Math.Clamp(harvest - 1, 0, values.Length - 1);
+        if (index != harvest - 1)
+        {
+            CrashReporter.Log($"CherryTree rewardIndex {harvest - 1}");
+            Log.Error("CherryTree rewardIndex is out of bounds, clamping");
+        }
+
+        LastHarvest = harvest;
+        Rewards.AddScheduledRewardsRestore([new RewardData(RewardType.cherry, values[index])], CherriesPromised);
+        if (harvest == HarvestWithBonus)
+            Rewards.AddScheduledRewardsRestore(ReadBonus(values[^1]), BonusPromised);
+
+        // A lesson that is still due makes the tree ripe at each start, so that quitting it here would pay again and again.
+        if (IsInTutorial)
+            Player.IsCherryModuleTutorialDisplayed = Player.IsCherryTreeTutorialDisplayed = true;
+    }
+
+    private static List<RewardData>? ReadBonus(int amount)
+    {
+        var name = GH.Config.Instance.cherryBonusType ?? "";
+        if (RewardData.getRewardTypeFromName(name) is >= 0 and var type)
+            return [new RewardData((RewardType)type, amount)];
+        Log.Error("undefined/unknown reward type for cherry shop bonus=" + name);
+        return null;
+    }
+}

@@ -1,0 +1,158 @@
+using System;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <content>Back from new levels, one cherry flies from the level button to the counter; more with the first-try multiplier.</content>
+public sealed partial class CherryTree : IBuffable, ICherryReport
+{
+    private const RewardType Multiplier = RewardType.level_reward_multiplier_instant;
+    private const int _cherriesPerLevelDefault = 1;
+
+    public AssetByGuidBundleReference? CherryFlyOperation;
+
+    /// <summary>As the counter's <see cref="FlyingTarget"/> calls itself.</summary>
+    public string FlyingTargetName = "Please assign flying target type, like cherry target.";
+
+    /// <summary>A place of this name is where cherries start, in place of the level button.</summary>
+    public string CherryFlySourceName = "FlyingCherrySourceName";
+
+    public MapFlowPriorityType CherryFlyOperationPriority = MapFlowPriorityType.MapFXFlyOperations;
+    public int CherryFlyOperationPriorityOffset;
+
+    private FlyingObjectOnSceneOperation? _cherryMapFlyOperation;
+    private Transform? _cherryFlyTarget;
+    private Transform? _cherryFlySource;
+    private bool _cherryScheduledForLastLevelComplete;
+    private InstantBuffHandler? _handler;
+
+    public InstantBuffHandler InstantBuffHandler => _handler ??= new InstantBuffHandler(this);
+
+    [Runtime]
+    public FlowOperationBase? CurrentCherryFlyOperation { get; private set; }
+
+    /// <summary>Of the next flight.</summary>
+    public int CherriesPerLevelModified =>
+        InstantBuffHandler.TryGetFinalBuffableValue(Multiplier, out var cherries, _cherriesPerLevelDefault) ? (int)MathF.Ceiling(cherries) : _cherriesPerLevelDefault;
+
+    public static bool DoesProgressionTypeRewardCherries(ProgressionType type) => type != ProgressionType.DailyLevelOffPathEvent;
+
+    public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)
+    {
+        value = buff == Multiplier ? _cherriesPerLevelDefault : defaultValue;
+        return buff == Multiplier;
+    }
+
+    public bool CanDisplayBuff(RewardType buff) => false;
+
+    public bool TryGetBuffIconName(RewardType buff, out string? name)
+    {
+        name = null;
+        return false;
+    }
+
+    public bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon)
+    {
+        icon = null;
+        return false;
+    }
+
+    public bool IsEligibleForBuff() => _cherryScheduledForLastLevelComplete && IsUnlocked;
+
+    public void OnInstantBuffApplied(BuffDataResponse response)
+    {
+        Log.Message($"[CherryTree] OnInstantBuffApplied {response.Buff} Amount: {response.Buff.Value}");
+        InstantBuffHandler.OnBuffApplied(response, null);
+    }
+
+    public void OnNewLevelCompleted(bool isMainPath) => _cherryScheduledForLastLevelComplete |= isMainPath;
+
+    public void OnNewLevelCompletedForProgression(ProgressionType type) => _cherryScheduledForLastLevelComplete |= type == ProgressionType.RoyalTournament;
+
+    public void OnFlyingTargetAdded(string targetName, Transform transformBroadcaster)
+    {
+        if (targetName == FlyingTargetName)
+            _cherryFlyTarget = transformBroadcaster;
+        else if (targetName == CherryFlySourceName)
+            _cherryFlySource = transformBroadcaster;
+    }
+
+    public void ScheduleMapOperations()
+    {
+        // The level that has just been won may have opened the tree.
+        Dock();
+        ScheduleCherryFlyOperation(MessengerEvents.MainMapState.AddOperation_FlowOperationBase, CameraUIHelper.GetUIMapCamera());
+    }
+
+    public void ScheduleRoyalTournamentMapOperations() =>
+        ScheduleCherryFlyOperation(MessengerEvents.RoyalTournament.AddOperation_FlowOperationBase, CameraUIHelper.GetUIMapCamera());
+
+    /// <summary>A flight that cannot start stays due.</summary>
+    public void ScheduleCherryFlyOperation(EventKey<FlowOperationBase> addOperationToStateQueueMessage, Camera? renderCamera)
+    {
+        if (!IsUnlocked)
+        {
+            Log.Message("SceduleCherryFlyOperation can't start cherry fly operation because cherry tree feature is not unlocked");
+            return;
+        }
+
+        InitOperation();
+        if (_cherryMapFlyOperation == null)
+            Log.Error("_cherryMapFlyOperation == null. Can't start cherry flying");
+        if (_cherryMapFlyOperation == null || !_cherryScheduledForLastLevelComplete)
+            return;
+
+        _cherryScheduledForLastLevelComplete = false;
+        CurrentCherryFlyOperation = _cherryMapFlyOperation.GetFlyOperationToTransform(
+            FindFlySource(), _cherryFlyTarget, CameraUIHelper.GetUICamera(), CameraUIHelper.GetUICamera(), renderCamera,
+            onOperationStarted: null, GrantCherryForCherryFly, OnCherryTreeMapPLFAnimationCompleted, CherriesPerLevelModified,
+            RegionManager.GetFlowPriority(CherryFlyOperationPriority) + CherryFlyOperationPriorityOffset, "Cherry Tree. Cherry Map Fly operation",
+            Glimmerhold.Instance, lockInput: true, onSubOperationStarted: static () => FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.Broadcast());
+        addOperationToStateQueueMessage.Broadcast(CurrentCherryFlyOperation);
+    }
+
+    public void InitOperation()
+    {
+        if (_cherryMapFlyOperation == null)
+            _cherryMapFlyOperation = OperationHelper.GetOperationComponent<FlyingObjectOnSceneOperation>(CherryFlyOperation);
+    }
+
+    public void GrantCherryForCherryFly(int cherryId)
+    {
+        Rewards.GrantReward(CherryTreeDefaultReward, isSaveToProfile: false);
+        MessengerEvents.CherryTree.OnCherriesCounterHit.Broadcast();
+    }
+
+    public void OnCherryTreeMapPLFAnimationCompleted()
+    {
+        InstantBuffHandler.ResetAllBuffableValues();
+        Player.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    public void ReactToLevelRewardsBox() => LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+    {
+        Icon = ContentAssistant.main!.GetRewardIcon(nameof(RewardType.cherry)),
+        OriginalAmount = _cherriesPerLevelDefault,
+        IsBuffable = true,
+        Type = LevelRewardsBox.LevelRewardsBoxTypes.CORE,
+        PriorityType = LevelRewardsBox.ECorePriorities.CHERRIES,
+    });
+
+    private Transform? FindFlySource()
+    {
+        if (_cherryFlySource != null)
+            return _cherryFlySource;
+        var button = RegionManager.Instance.CurrentLevelButton;
+        if (button == null)
+        {
+            Log.Error("RegionManager.Instance.CurrentLevelButton == NULL");
+            return null;
+        }
+
+        if (button.GetComponent<RegionLevelButtonUI>() is RegionLevelButtonUI face)
+            return face.RegionFXSourceRoot;
+        Log.Error("Can't get RegionLevelButtonUI component form level button");
+        return button.Transform;
+    }
+}

@@ -1,0 +1,155 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The tree that bears cherries a few times a day, and one for each new level. This file has what others ask of it, and its life.</summary>
+public sealed partial class CherryTree : MonoSingleton<CherryTree>
+{
+    public const string DialogName = "CherryTreeDialog";
+
+    /// <summary>The server has judged a harvest, or one has been paid.</summary>
+    public static readonly EventKey OnCherryHarvested = new("OnCherryHarvested");
+
+    public static readonly EventKey OnUpdateCherryTimer = new("OnUpdateCherryTimer");
+
+    private const int PlaceInDock = 10;
+    private const int IconId = 1200;
+
+    [Runtime]
+    public State ViewState;
+
+    [Runtime]
+    public int TutorialCount;
+
+    public int EventDurationInDays = 1;
+
+    /// <summary>Its button at the edge of the map.</summary>
+    public AssetByGuidBundleReference? MapIcon;
+
+    private InjectableIconAssetBundle? icon;
+
+    /// <summary>The state has been worked out anew.</summary>
+    public static event Action? OnRefreshed;
+
+    public static event Action? OnCherryGrow;
+
+    /// <summary>The clip of a pick has ended.</summary>
+    public static event Action? OnCherryPick;
+
+    public enum State
+    {
+        Growing,
+        Harvestable,
+
+        /// <summary>It bears no more today.</summary>
+        Exhausted,
+    }
+
+    /// <summary>None until the tree has read the profile.</summary>
+    public static CherryTree? instance { get; private set; }
+
+    public bool IsUnlocked => ApiManager.IsReadyToUse && GH.Config.HasInstance() && Player.CurrentLevel >= UnlockLevel;
+
+    public bool IsHarvestable => ViewState == State.Harvestable;
+
+    public bool IsInTutorial => TutorialCount > 0;
+
+    public int HarvestsToday => _state.HarvestsToday;
+
+    public int HarvestPerDay => GH.Config.Instance.cherryMaxHarvestCount;
+
+    public int GrowTimeInSeconds => GH.Config.Instance.cherryGrowTime;
+
+    public int UnlockLevel => GH.Config.Instance.cherryUnlockLevel;
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    /// <summary>There is a tree for the player to be led to.</summary>
+    private bool IsOpen => IsUnlocked && GH.Config.Instance.cherryTreeEnabled;
+
+    private CherryTreeState _state
+    {
+        get
+        {
+            if (Player.CherryTreeState is { } known)
+                return known;
+            var first = Player.CherryTreeState = new CherryTreeState();
+            ViewState = State.Harvestable;
+            OnRefreshed?.Invoke();
+            return first;
+        }
+    }
+
+    private (EventKey Key, Action Handler)[] Listeners =>
+    [
+        (MessengerEvents.MainMapState.SceduleMapOperations, ScheduleMapOperations),
+        (MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations, ScheduleRoyalTournamentMapOperations),
+        (MessengerEvents.MainMapState.SceduleMapOperations, ScheduleCherryMapTutorialOperation),
+        (LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox),
+        (MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, Dock),
+    ];
+
+    public bool GetSeenCallout() => _state.SeenCallout;
+
+    public void SetSeenCallout(bool isSeen) => _state.SeenCallout = isSeen;
+
+    public void SetState(State state) => ViewState = state;
+
+    internal static void ReportPickEnded() => OnCherryPick?.Invoke();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Array.ForEach(Listeners, static listener => listener.Key.AddListener(listener.Handler));
+        MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.AddListener(OnFlyingTargetAdded);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelCompleted);
+        Glimmerhold.OnNewLevelPassedEvent_ProgressionType.AddListener(OnNewLevelCompletedForProgression);
+    }
+
+    protected override void OnEnabled() => InstantBuffHandler.AddListener(Multiplier, OnInstantBuffApplied);
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (!ApiManager.IsInit || !ApiManager.IsReadyToUse)
+            yield return Wait.Frame;
+        TurnTheDay();
+        if (IsNeedToShowTutorial())
+            ResetCherryTree();
+        UpdateState();
+        instance = this;
+        ServiceLocator.AddRaw<ICherryReport>(this);
+        MainMenuShopButton.CheckCherryCallout.Broadcast();
+        Dock();
+        StartRoutine(CherryTimer());
+    }
+
+    protected override void OnFocus(bool hasFocus)
+    {
+        if (!hasFocus && IsHarvestable && IsOpen)
+            LocalNotificationManager.SetBadgeNumber(1);
+    }
+
+    protected override void OnDisabled() => InstantBuffHandler.RemoveListener(Multiplier, OnInstantBuffApplied);
+
+    protected override void OnDestroyed()
+    {
+        Array.ForEach(Listeners, static listener => listener.Key.RemoveListener(listener.Handler));
+        MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.RemoveListener(OnFlyingTargetAdded);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelCompleted);
+        Glimmerhold.OnNewLevelPassedEvent_ProgressionType.RemoveListener(OnNewLevelCompletedForProgression);
+        _handler?.Dispose();
+        ServiceLocator.Remove(this);
+        instance = null;
+    }
+
+    private void Dock()
+    {
+        if (instance == null || !IsOpen)
+            return;
+        icon ??= new InjectableIconAssetBundle(null, MapIcon, PlaceInDock, IconId, () => IsOpen);
+        MessengerEvents.DockedEventIcons.AddDockedEventIcon_InjectableIcon_DockedIconsSide.Broadcast(icon, DockedIconsSide.Left);
+    }
+}

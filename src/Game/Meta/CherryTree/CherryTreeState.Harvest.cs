@@ -1,0 +1,70 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <content>Whether a harvest counts is decided by the server's clock alone.</content>
+public partial class CherryTreeState
+{
+    public CherryTreeState()
+    {
+    }
+
+    public CherryTreeState(DateTime serverTime) => SetNewState(serverTime);
+
+    private static CherryTree Tree => CherryTree.Instance;
+
+    public static DateTime GetStartOfDay(DateTime time) => time.Date;
+
+    public int GetNumHarvestsToday() => HarvestsToday;
+
+    public void ResetDialyHarvestCount() => HarvestsToday = 0;
+
+    /// <summary>The server's time as the player's clock would show it. It is of no zone, so that nothing converts it again.</summary>
+    public DateTime GetTimeOffsetted(DateTime serverTime) => DateTime.SpecifyKind(serverTime + LocalTimeZoneOffset, DateTimeKind.Unspecified);
+
+    /// <summary>Begins a period. The time of the last harvest stays.</summary>
+    public void SetNewState(DateTime serverTime)
+    {
+        (EventStartServerUTC, EventStartLocalUTC) = (serverTime, WallClock.Now);
+        LocalTimeZoneOffset = EventStartLocalUTC - serverTime;
+        EventStartTime = GetStartOfDay(GetTimeOffsetted(serverTime));
+        EventEndTime = EventStartTime.AddDays(Tree.EventDurationInDays);
+        (HarvestsToday, SeenCallout) = (0, false);
+    }
+
+    public bool IsExpired(DateTime serverTimeToLocalTime) => serverTimeToLocalTime >= EventEndTime;
+
+    public bool IsDiallyLimitReached() => HarvestsToday >= Tree.HarvestPerDay;
+
+    public bool CanHarvest(DateTime serverTimeUTC)
+    {
+        var now = GetTimeOffsetted(serverTimeUTC);
+        var hasGrown = (now - LastClaimTimeLocal).TotalSeconds >= Tree.GrowTimeInSeconds || now.Date > LastClaimTimeLocal.Date;
+        return !IsExpired(now) && (HarvestsToday == 0 || (!IsDiallyLimitReached() && hasGrown));
+    }
+
+    /// <summary>Exactly one of the three hears of the end. Holding the player's hand meanwhile is up to the caller.</summary>
+    public void HarvestCherry(Action onSuccess, Action onFail, Action onNoInternet) => UIAssistant.main.DoBackendReachabilityPagesFlow(
+        time => OnBackendSuccess(time!.Value, onSuccess, onFail), onNoInternet, isShowConnectionPopup: false, isCheckForFacebook: false, signInSource: -1);
+
+    public void OnBackendSuccess(DateTime serverTime, Action onSuccess, Action onFail)
+    {
+        if (serverTime.Kind == DateTimeKind.Local)
+            serverTime = serverTime.InUtc();
+        Tree.ValidateState(serverTime);
+        var counts = CanHarvest(serverTime);
+        if (counts)
+            HarvestInternal(serverTime);
+        (counts ? onSuccess : onFail)();
+        CherryTree.OnCherryHarvested.Broadcast();
+    }
+
+    /// <summary>The save that uses up a harvest also promises what it brings.</summary>
+    public void HarvestInternal(DateTime serverTime)
+    {
+        LastClaimTimeLocal = GetTimeOffsetted(serverTime);
+        Tree.PromiseHarvest(++HarvestsToday);
+        ApiManager.Instance.SaveLocal();
+    }
+}

@@ -1,0 +1,29 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>The two boxes with their prices, each leading to the dialog that sells it.</summary>
+public sealed class CherryBoxesModule : Component
+{
+    [Required]
+    public Text bittyBoxPriceText;
+
+    [Required]
+    public Text fancyBoxPriceText;
+
+    public PrizeBox.PrizeBoxSource PrizeBoxSourceModule = PrizeBox.PrizeBoxSource.CherryShop;
+
+    public void BuyBittyBox() => Offer("BuyBittyBoxDialog");
+
+    public void BuyFancyBox() => Offer("BuyFancyBoxDialog");
+
+    protected override void OnEnabled() =>
+        (bittyBoxPriceText.Value, fancyBoxPriceText.Value) = (PrizeBox.PriceOf(PrizeBox.Type.Bitty), PrizeBox.PriceOf(PrizeBox.Type.Fancy));
+
+    private void Offer(string dialog)
+    {
+        UIAssistant.main.ShowDialog(dialog, PrizeBoxSourceModule);
+        AnalyticsAssistant.Instance.RegisterEventMonitor<RewardPreviewEventMonitor>(
+            new RewardPreviewEventMonitorEventArgs(null, RewardPreviewEventMonitor.RewardSource.PrizeBox));
+    }
+}

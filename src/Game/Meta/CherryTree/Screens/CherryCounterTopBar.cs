@@ -1,0 +1,113 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>A counter of cherries that picked ones fly to: the top bar's, or that of a dialog which lies over it.</summary>
+public sealed class CherryCounterTopBar : Component
+{
+    /// <summary>Calls out that many cherries.</summary>
+    public static readonly EventKey<int> CherryTopBarBump = new("CherryTopBarBump");
+
+    private const float FlightSeconds = 1;
+    private const float StartScale = 1.7f;
+
+    /// <summary>How far a flight bows to the side, as a part of its length.</summary>
+    private const float Bow = 0.06f;
+
+    private static readonly List<CherryCounterTopBar> onScreen = [];
+
+    public SceneObject? CherryBumpTemplate;
+
+    /// <summary>Seen where a cherry lands.</summary>
+    public SceneObject? ImpactTemplate;
+
+    public float calloutDelay = 0.5f;
+
+    /// <summary>In the bump's template.</summary>
+    public Text? TopBarBumpText;
+
+    public Vector3 BumpCallloutOffset;
+
+    /// <summary>Flights are its children, and end 30 units to the right of its own local position.</summary>
+    public Transform? CherryIconTransform;
+
+    public static CherryCounterTopBar? m => onScreen.Count == 0 ? null : onScreen[^1];
+
+    /// <summary>Lets a copy of the picture fly here.</summary>
+    public IEnumerator<Wait> Receive(Image cherry)
+    {
+        if (CherryIconTransform == null)
+            yield break;
+        var flyer = Instantiate(cherry, CherryIconTransform);
+        try
+        {
+            flyer.Color = Color.White;
+            flyer.Transform.Position = cherry.Transform.Position;
+            yield return Wait.For(SmoothMove(flyer.Transform, CherryIconTransform.LocalPosition + new Vector3(30, 0, 0)));
+            if (flyer != null && ImpactTemplate != null)
+                Show(ImpactTemplate, flyer.Transform.Position);
+        }
+        finally
+        {
+            if (flyer != null)
+                Destroy(flyer.SceneObject);
+        }
+    }
+
+    public void OnCherryTopBarBump(int number)
+    {
+        if (TopBarBumpText != null)
+            TopBarBumpText.Value = "+" + number.ToString(CultureInfo.InvariantCulture);
+        StartRoutine(BumpSoon());
+
+        IEnumerator<Wait> BumpSoon()
+        {
+            if (calloutDelay > 0)
+                yield return Wait.Seconds(calloutDelay);
+            DoBump();
+        }
+    }
+
+    public void DoBump()
+    {
+        if (CherryBumpTemplate != null)
+            Show(CherryBumpTemplate, CherryBumpTemplate.Transform.Position + BumpCallloutOffset);
+    }
+
+    protected override void OnEnabled()
+    {
+        onScreen.Add(this);
+        CherryTopBarBump.AddListener(OnCherryTopBarBump);
+    }
+
+    protected override void OnDisabled()
+    {
+        onScreen.Remove(this);
+        CherryTopBarBump.RemoveListener(OnCherryTopBarBump);
+    }
+
+    private static IEnumerator<Wait> SmoothMove(Transform flyer, Vector3 end)
+    {
+        var start = flyer.LocalPosition;
+        var aside = new Vector3(end.Y - start.Y, start.X - end.X, 0) * Bow;
+        for (var time = 0f; time < 1 && flyer != null;)
+        {
+            time = Math.Min(1, time + (Time.Delta / FlightSeconds));
+            flyer.LocalPosition = Vector3.Lerp(start, end, time * time * (3 - (2 * time))) - (aside * MathF.Sin(MathF.PI * time * time));
+            flyer.LocalScale = new Vector3(float.Lerp(StartScale, 1, time));
+            yield return Wait.Frame;
+        }
+    }
+
+    private void Show(SceneObject template, Vector3 place)
+    {
+        var copy = Instantiate(template, Transform);
+        (copy.Transform.Position, copy.Active) = (place, true);
+        Destroy(copy, delay: 5);
+    }
+}

@@ -1,0 +1,139 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Plays a harvest on the <see cref="CherryShopModule"/> beside it, from the press to the offer of a video. It is no panel: the
+/// shop has one too. The harvest runs on the game's root, and is paid also when its screen has gone.
+/// </summary>
+public sealed class CherryTreeDialog : Component
+{
+    private CherryShopModule CherryShop;
+
+    /// <summary>From the press until all that it has brought was shown.</summary>
+    [Runtime]
+    public bool IsPicking { get; private set; }
+
+    private static CherryTree Tree => CherryTree.Instance;
+
+    private static int Slot => Math.Min(Tree.LastHarvest, CherryShopModule.BonusSlot) - 1;
+
+    public void OnPick()
+    {
+        if (!IsPicking)
+            Glimmerhold.Instance.StartRoutine(Pick());
+    }
+
+    public void Refresh()
+    {
+        if (CherryShop != null)
+            CherryShop.RefreshAll(reset: false);
+    }
+
+    /// <summary>The leaves rustle as the player goes.</summary>
+    public void Close() => AudioAssistant.main.ShotHandle("CherryTree", volume: 0.6f, pitch: 1.2f);
+
+    protected override void OnCreated() => CherryShop = GetComponent<CherryShopModule>()!;
+
+    protected override void OnEnabled()
+    {
+        CherryTree.OnCherryGrow += Refresh;
+        MessengerEvents.CherryTree.RefreshCherryTree.AddListener(Refresh);
+        if (CherryTree.instance == null)
+            return;
+        Tree.UpdateState();
+        if (Tree.IsNeedToShowTutorial())
+        {
+            Tree.ResetCherryTree();
+            CherryTreeTutorial.Begin(this);
+        }
+
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        CherryTree.OnCherryGrow -= Refresh;
+        MessengerEvents.CherryTree.RefreshCherryTree.RemoveListener(Refresh);
+    }
+
+    private IEnumerator<Wait> Pick()
+    {
+        IsPicking = true;
+        try
+        {
+            RewardData harvest;
+            using (ControlAssistant.main.HoldUIInput())
+            {
+                bool? isCounted = null;
+                CherryShop.SetTextState(CherryShopModule.ModuleState.collectingServer);
+                Tree.HarvestCherry(OnPickSuccess, () => Refuse(GhLocalizationManager.CherryTreeTimerErrorTerm), () => Refuse(GhLocalizationManager.InternetConnectionErrorTerm));
+                while (isCounted == null)
+                    yield return Wait.Frame;
+                if (isCounted == false)
+                    yield break;
+
+                yield return Wait.For(SendToCounter());
+                harvest = new RewardData(RewardType.cherry, Tree.OnHarvested(CherryTree.GetBonusRewards() ?? []));
+                yield return CherryTree.GetBonusRewards() == null ? Wait.Seconds(0.6) : Wait.For(PickBonus());
+
+                void OnPickSuccess()
+                {
+                    isCounted = true;
+                    AudioAssistant.Shot("CherryTreeHarvest");
+                    if (CherryShop != null)
+                        CherryShop.PlayPickAnim(Slot);
+                }
+
+                void Refuse(string why)
+                {
+                    isCounted = false;
+                    OnPickFail(why);
+                }
+            }
+
+            if (CherryTree.GetBonusRewards() is { } bonus)
+            {
+                CherryTree.GrantBonus();
+                yield return Wait.For(RewardAssistant.Instance.DoShowRewardScreen(bonus, RewardAssistant.RewardMoment.DontReward, isOverlay: true));
+            }
+
+            Tree.OnHarvestedShowAdvDialog(harvest);
+            Refresh();
+        }
+        finally
+        {
+            IsPicking = false;
+        }
+    }
+
+    private void OnPickFail(string why)
+    {
+        CherryShopModule.CancelTutorialIfNeed();
+        StandardDialog.Show(GhLocalizationManager.OopsTerm, why, showCloseButton: false, Texts.Show("common.ok"));
+        Tree.UpdateState();
+        Refresh();
+    }
+
+    private IEnumerator<Wait> SendToCounter()
+    {
+        yield return Wait.Seconds(CherryShop.CherryFlyDelayTime);
+        MessengerEvents.CherryTree.OnCherryHarvested.Broadcast();
+        if (CherryCounterTopBar.m == null)
+            yield break;
+        AudioAssistant.main.ShotDelay("RewardCollected", wait: 0.1f);
+        yield return Wait.Seconds(0.1);
+        if (CherryShop != null && CherryCounterTopBar.m != null)
+            yield return Wait.For(CherryCounterTopBar.m.Receive(CherryShop.icons[Slot]));
+    }
+
+    private IEnumerator<Wait> PickBonus()
+    {
+        yield return Wait.Seconds(1.5);
+        if (CherryShop != null)
+            CherryShop.PlayCherryAnim(CherryShopModule.BonusSlot, CherryShopModule.Collected, blockUi: 1.5f);
+        yield return Wait.Seconds(0.6);
+    }
+}

@@ -1,0 +1,30 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <content>Two lessons, each given once: the map leads to the shop, and the shop to the first harvest.</content>
+public sealed partial class CherryTree
+{
+    public bool IsNeedToShowTutorial() => IsUnlocked && !Player.IsCherryModuleTutorialDisplayed;
+
+    public bool IsNeedToShowTutorialMap() => IsUnlocked && !Player.IsCherryModuleMapTutorialDisplayed;
+
+    public void StartFTETutorial() => SetState(State.Harvestable);
+
+    public void ScheduleCherryMapTutorialOperation()
+    {
+        if (instance != null && IsOpen && IsNeedToShowTutorialMap() && TM.Instance.cherryTreeTutorialMap != null)
+            MapQueue.Add(new CoroutineFlowOperation(CheckToShowMapTutorial(), RegionManager.GetFlowPriority(MapFlowPriorityType.CherryMapTutorial), RegionManager.Instance));
+    }
+
+    /// <summary>The lesson runs on the game's root: it ends by leaving the map, whose queue ends too.</summary>
+    public IEnumerator<Wait> CheckToShowMapTutorial()
+    {
+        if (IsNeedToShowTutorialMap() && !IsInTutorial)
+            yield return Wait.For(Glimmerhold.Instance.StartRoutine(CherryTreeTutorialMap.Run()));
+    }
+
+    internal static void ReportTutorial(string feature, EventActionType action) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(feature, action, Level: Player.CurrentLevel - 1));
+}

@@ -1,0 +1,88 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Leads the player through the first harvest, wherever the tree is first seen.</summary>
+public static class CherryTreeTutorial
+{
+    private const string Feature = "CherryShop";
+
+    private static Routine? running;
+    private static bool _cherryCollected;
+
+    public static void Begin(CherryTreeDialog tree)
+    {
+        if (TM.Instance.cherryTreeTutorial == null)
+            FinishTutorial(cancelled: true);
+        else if (running is not { IsRunning: true })
+            running = Glimmerhold.Instance.StartRoutine(Run(tree));
+    }
+
+    /// <summary>It counts as given all the same.</summary>
+    public static void Cancel()
+    {
+        if (running is not { IsRunning: true })
+            return;
+        running.Stop();
+        FinishTutorial(cancelled: true);
+    }
+
+    public static void OnCherryCollected() => _cherryCollected = true;
+
+    private static IEnumerator<Wait> Run(CherryTreeDialog screen)
+    {
+        var tree = CherryTree.Instance;
+        var isSkipped = false;
+        CherryTree.ReportTutorial(Feature, EventActionType.Start);
+        MessengerEvents.CherryTree.OnCherryHarvested.AddListener(OnCherryCollected);
+        tree.TutorialCount++;
+        tree.StartFTETutorial();
+        try
+        {
+            using (ControlAssistant.main.HoldUIInput())
+            {
+                yield return Wait.Frame;
+                MessengerEvents.GoldShop.SetCherryModuleAsFirst.Broadcast();
+                yield return Wait.Seconds(1);
+                MessengerEvents.GoldShop.DisableGoldShopScrolling.Broadcast();
+            }
+
+            foreach (var step in TM.Instance.cherryTreeTutorial!.steps)
+            {
+                if (!IsOver() && TutorialGuide.CanPresent(step))
+                    yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), () => isSkipped = true));
+                while (screen != null && screen.IsPicking)
+                    yield return Wait.Frame;
+            }
+
+            FinishTutorial(cancelled: IsOver());
+        }
+        finally
+        {
+            tree.TutorialCount--;
+            MessengerEvents.CherryTree.OnCherryHarvested.RemoveListener(OnCherryCollected);
+        }
+
+        bool IsOver() => isSkipped || screen == null || !screen.IsActiveAndEnabled;
+
+        IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
+        {
+            if (step.interaction == TM.Interaction.Button)
+                yield return Wait.For(TM.WaitForTutorialOkClicked(visual, IsOver));
+            _cherryCollected = false;
+            while (step.interaction == TM.Interaction.UIButton && !_cherryCollected && !IsOver())
+                yield return Wait.Frame;
+        }
+    }
+
+    private static void FinishTutorial(bool cancelled)
+    {
+        if (!cancelled)
+            CherryTree.ReportTutorial(Feature, EventActionType.End);
+        ApiManager.Instance.IsCherryModuleTutorialDisplayed = true;
+        ApiManager.Instance.Save();
+        MessengerEvents.GoldShop.SetCherryModuleNotFirst.Broadcast();
+        MessengerEvents.GoldShop.EnableGoldShopScrolling.Broadcast();
+    }
+}

@@ -1,0 +1,60 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows the player their cherries, and the way to the shop.</summary>
+public static class CherryTreeTutorialMap
+{
+    private const string Feature = "CherryPLF";
+
+    private static bool waitShopButton;
+
+    public static IEnumerator<Wait> Run()
+    {
+        while (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations())
+            yield return Wait.Frame;
+
+        var tree = CherryTree.Instance;
+        FrameGatedButton.fgbPressedMessage.AddListener(ShopButtonPressed);
+        MainMenuShopButton.shopPressedMessage.AddListener(ShopButtonPressed);
+        CherryTree.ReportTutorial(Feature, EventActionType.Start);
+        tree.TutorialCount++;
+        try
+        {
+            using (ControlAssistant.main.HoldUIInput())
+                yield return Wait.Seconds(1);
+            foreach (var step in TM.Instance.cherryTreeTutorialMap?.steps ?? [])
+            {
+                if (TutorialGuide.CanPresent(step))
+                    yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), ShopButtonPressed));
+            }
+
+            CherryTree.ReportTutorial(Feature, EventActionType.End);
+            FinishTutorial();
+        }
+        finally
+        {
+            tree.TutorialCount--;
+            FrameGatedButton.fgbPressedMessage.RemoveListener(ShopButtonPressed);
+            MainMenuShopButton.shopPressedMessage.RemoveListener(ShopButtonPressed);
+        }
+    }
+
+    public static void ShopButtonPressed() => waitShopButton = false;
+
+    private static void FinishTutorial()
+    {
+        ApiManager.Instance.IsCherryModuleMapTutorialDisplayed = true;
+        ApiManager.Instance.Save();
+    }
+
+    private static IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
+    {
+        if (step.interaction == TM.Interaction.Button)
+            yield return Wait.For(TM.WaitForTutorialOkClicked(visual));
+        waitShopButton = step.interaction == TM.Interaction.UIButton;
+        while (waitShopButton)
+            yield return Wait.Frame;
+    }
+}

@@ -1,0 +1,97 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Sells a box for cherries. The save that takes them also promises what was drawn, so a game that ends while the box opens
+/// hands it over at its next start.
+/// </summary>
+public sealed class PrizeBoxes : DialogPanel
+{
+    private const string Promised = "PrizeBoxes.Bought";
+
+    /// <summary>They would shine through a message.</summary>
+    public List<SceneObject> particleFX = [];
+
+    public PrizeBox.PrizeBoxSource PrizeBoxDialogSource = PrizeBox.PrizeBoxSource.QuestDialog;
+
+    [Required]
+    public PrizeBox PrizeBoxComponent;
+
+    private Routine? opening;
+
+    /// <summary>Draws one of the box's sets.</summary>
+    public static List<RewardData> GetReward(PrizeBox.Type type)
+    {
+        var sets = GH.Config.Instance.GetPrizeBoxData(type).RewardSets;
+        var drawn = Draw([.. sets.Select(set => set.weight)], Random.Shared.NextSingle());
+        Log.Message($"<color=green> PrizeBoxes GetReward() using weights, numSets={sets.Count}  result={drawn} </color>");
+        return sets[drawn].Rewards;
+    }
+
+    /// <param name="luck">From 0 to 1.</param>
+    /// <returns>The first weight that brings the total above that share of all; the last if none does.</returns>
+    public static int Draw(int[] weights, float luck)
+    {
+        var threshold = weights.Sum(weight => (float)weight) * luck;
+        var total = 0f;
+        var drawn = Array.FindIndex(weights, weight => (total += weight) > threshold);
+        return drawn < 0 ? weights.Length - 1 : drawn;
+    }
+
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [PrizeBox.PrizeBoxSource source, ..])
+            PrizeBoxComponent.PrizeBoxDialogSource = PrizeBoxDialogSource = source;
+    }
+
+    public void OnBittyButtonBuy() => BuyIt(PrizeBoxType.PrizeBoxBuyBittyBox, PrizeBox.Type.Bitty);
+
+    public void OnFancyButtonBuy() => BuyIt(PrizeBoxType.PrizeBoxBuyFancyBox, PrizeBox.Type.Fancy);
+
+    public override void Close() => UIAssistant.main.HideDialog(Name);
+
+    public void EnableParticleFX(bool on) => particleFX.ForEach(effect => effect.Active = on);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        StandardDialog.OnClosedBroadcast.AddListener(Sparkle);
+        Sparkle();
+    }
+
+    protected override void OnDisabled()
+    {
+        StandardDialog.OnClosedBroadcast.RemoveListener(Sparkle);
+        base.OnDisabled();
+    }
+
+    private void Sparkle() => EnableParticleFX(true);
+
+    private void BuyIt(PrizeBoxType popup, PrizeBox.Type type)
+    {
+        if (opening is { IsRunning: true })
+            return;
+        var price = GH.Config.Instance.GetPrizeBoxData(type).price;
+        if (ApiManager.Instance.CherryBalance < price)
+        {
+            EnableParticleFX(false);
+            StandardDialog.Show(Texts.Show("NOT_ENOUGH_CHERRY_TITLE"), Texts.Show("NOT_ENOUGH_CHERRY_DESC"), showCloseButton: false, Texts.Show("common.ok"));
+            return;
+        }
+
+        var rewards = GetReward(type);
+        AnalyticsAssistant.Instance.RegisterEventMonitor<PrizeBoxEventMonitor>(new PrizeBoxEventArgs(type, rewards, price, PrizeBoxDialogSource));
+        ApiManager.Instance.CherryBalance -= price;
+        RewardAssistant.Instance.AddScheduledRewardsRestore(rewards, Promised);
+        ApiManager.Instance.SaveLocal();
+
+        // The box that opens takes the place of the one that was offered.
+        Close();
+        opening = RewardAssistant.Instance.RunChestRewardFlow(
+            popup, rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, static () => RewardAssistant.Instance.GrantScheduledReward(Promised));
+    }
+}
