@@ -132,10 +132,9 @@ public class GrantTests : PlayerTest
     public void AChestWithoutAPopupStillGivesItsRewards()
     {
         var finished = 0;
-        Rewards.RunChestRewardFlow(
-            new RewardPack([new(gold, 10)], RewardVisual.cloud_chest), RewardAssistant.RewardMoment.RewardOnButtonClick, onFinished: () => finished++);
+        Rewards.RunChestRewardFlow((PrizeBoxType)99, [new(gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick, onFinished: () => finished++);
         Step(60);
-        Assert.StartsWith("PrizeBoxChestZazara not registered", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.StartsWith("99 not registered", Assert.Single(TakeErrors()), StringComparison.Ordinal);
         World.Input.Press(Key.Escape);
         Step(90);
         Assert.Equal((10, 1, 0), (Api.CurrencyBalance, finished, UIAssistant.main.ActivePanels.Count));

@@ -106,7 +106,7 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
         Array.ForEach(Listeners, static listener => listener.Key.AddListener(listener.Handler));
         MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.AddListener(OnFlyingTargetAdded);
         Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelCompleted);
-        Glimmerhold.OnNewLevelPassedEvent_ProgressionType.AddListener(OnNewLevelCompletedForProgression);
+        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.AddListener(OnNewLevelCompletedForProgression);
     }
 
     protected override void OnEnabled() => InstantBuffHandler.AddListener(Multiplier, OnInstantBuffApplied);
@@ -139,7 +139,7 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
         Array.ForEach(Listeners, static listener => listener.Key.RemoveListener(listener.Handler));
         MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.RemoveListener(OnFlyingTargetAdded);
         Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelCompleted);
-        Glimmerhold.OnNewLevelPassedEvent_ProgressionType.RemoveListener(OnNewLevelCompletedForProgression);
+        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.RemoveListener(OnNewLevelCompletedForProgression);
         _handler?.Dispose();
         ServiceLocator.Remove(this);
         instance = null;

@@ -1,0 +1,196 @@
+using System;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Meta;
+
+public class HarvestTests : CherryTest
+{
+    private static readonly TimeSpan GrowTime = TimeSpan.FromSeconds(3601);
+
+    private static bool IsPicking => Find.First<CherryTreeDialog>()!.IsPicking;
+
+    [Fact]
+    public void FiveHarvestsBringTheBonusAndMidnightANewDay()
+    {
+        GoOnline();
+        OpenShop();
+        var (gold, reports) = (Player.CurrencyBalance, Reports.Of<CherryTreeEventArgs>());
+        foreach (var balance in new[] { 5, 10, 20, 30 })
+        {
+            Pick(balance == 5 ? "Slot4" : "PickCherries");
+            Assert.Equal((balance, CherryTree.State.Growing, "01:00:00"), (Player.CherryBalance, Tree.ViewState, TextOf("Growing/Time")));
+            Tap("Slot5");
+            Assert.False(IsPicking);
+            Pass(GrowTime);
+        }
+
+        Tap("PickCherries");
+        TheGame.Await(static () => IsShown("GenericRewardDialog"));
+        Step(90);
+        Tap("Take");
+        Assert.Equal((50, gold + 50, CherryTree.State.Exhausted, true), (Player.CherryBalance, Player.CurrencyBalance, Tree.ViewState, TheGame.IsAtRest));
+        Assert.Equal([(1, 5, 0), (2, 5, 0), (3, 10, 0), (4, 10, 0), (5, 20, 1)], reports.Select(one => (one.HarvestCount, one.CherriesHarvested, one.Rewards!.Count())));
+
+        // It is four seconds past three by the player's clock.
+        Assert.Equal((9 * 3600) - 4, Tree.GetNextHarvestTime());
+        Pass(TimeSpan.FromHours(8));
+        Assert.NotNull(Find.Object("State/Exhausted"));
+        Pass(TimeSpan.FromHours(1));
+        Pick();
+        Assert.Equal((55, 1, 0), (Player.CherryBalance, Tree.HarvestsToday, Player.ScheduledRewards.Count));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(40)]
+    [InlineData(120)]
+    [InlineData(260)]
+    public void ALastHarvestIsPaidOnceWithItsBonusWheneverTheGameIsKilled(int framesAfterTheCount)
+    {
+        GoOnline();
+        OpenShop();
+        Tree.ValidateState(WallClock.UtcNow);
+        Player.CherryTreeState!.HarvestsToday = 4;
+        var gold = Player.CurrencyBalance;
+        Find.First<CherryTreeDialog>()!.OnPick();
+        TheGame.Await(static () => Tree.HarvestsToday == 5);
+        Step(framesAfterTheCount);
+
+        KillAndComeBack();
+        Assert.Equal((20, gold + 50, CherryTree.State.Exhausted), (Player.CherryBalance, Player.CurrencyBalance, Tree.ViewState));
+    }
+
+    [Fact]
+    public void CherriesGrowOnWhileTheGameIsClosed()
+    {
+        GoOnline();
+        OpenMap(level: 10);
+        Player.Save();
+        Step(45);
+        Tap("CherryTreeIcon");
+        TheGame.Await(static () => IsShown(CherryTree.DialogName) && TheGame.IsAtRest);
+        Step(45);
+        Pick("Slot1");
+        Clock.Advance(TimeSpan.FromMinutes(20));
+
+        KillAndComeBack();
+        Assert.Equal((5, "00:40:00"), (Player.CherryBalance, TextOf("CherryTreeIcon/Body/Timer/Label")));
+    }
+
+    [Theory]
+    [InlineData(false, "INTERNET_CONNECTION_ERROR_TEXT")]
+    [InlineData(true, "CherryTreeTimerError")]
+    public void ARefusalCountsNothingAndLeavesNoLock(bool isOnline, string message)
+    {
+        if (isOnline)
+            GoOnline();
+        OpenShop();
+        if (isOnline)
+        {
+            Pick();
+            Tree.SetState(CherryTree.State.Harvestable);
+        }
+
+        var before = (Player.CherryBalance, Tree.HarvestsToday);
+        Tap("Slot1");
+        TheGame.Await(static () => IsShown("StandardDialog") && TheGame.IsAtRest);
+        Assert.Contains(Find.First<StandardDialog>()!.GetComponentsInChildren<Text>(), text => text.Value == Texts.Show(message));
+        Step(45);
+        Tap("Ok");
+        Assert.Equal((before, false, null), ((Player.CherryBalance, Tree.HarvestsToday), IsPicking, Find.Object("State/Picking")));
+        Tap("MapButton");
+        AwaitMap();
+    }
+
+    [Theory]
+    [InlineData(8, 0)]
+    [InlineData(9, 1)]
+    public void ANewLevelBringsACherryOnceTheTreeIsOpen(int level, int cherries)
+    {
+        OpenMap(level);
+        WinAndLeave();
+        TheGame.Await(static () => TheGame.IsOnMap || IsShown("StartLevelDialog"));
+        Assert.Equal((cherries, cherries > 0), (Player.CherryBalance, Find.Object("CherryTreeIcon") != null));
+    }
+
+    [Fact]
+    public void AMultiplierCountsForOneFlight()
+    {
+        OpenMap(level: 10);
+        Tree.OnNewLevelCompleted(isMainPath: true);
+        Tree.OnNewLevelCompleted(isMainPath: true);
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 3), isSaveToProfile: false);
+        Tree.ScheduleMapOperations();
+        Step(5);
+        AwaitMap();
+        Assert.Equal((3, 1), (Player.CherryBalance, Tree.CherriesPerLevelModified));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void BothLessonsAreFollowedWithThePointerAndEndWithoutAServer(bool isOnline)
+    {
+        if (isOnline)
+            GoOnline();
+        Preloader.WithTutorials = true;
+        OpenMap(level: 10);
+        var reports = Reports.Of<FtueEventArgs>();
+        Player.Save();
+        WinAndLeave();
+        Follow("counter", "GotIt");
+        Follow("shop", "ShopButton");
+        Follow("tree", "GotIt");
+        Follow("pick", "PickCherries");
+        if (isOnline)
+        {
+            Follow("boxes", "GotIt");
+        }
+        else
+        {
+            TheGame.Await(static () => IsShown("StandardDialog") && TheGame.IsAtRest);
+            Step(45);
+            Tap("Ok");
+        }
+
+        string[] all = ["CherryPLF Start", "CherryPLF End", "CherryShop Start", "CherryShop End"];
+        Assert.Equal(all[..(isOnline ? 4 : 3)], reports.Select(one => $"{one.FeatureType} {one.ActionType}").OrderBy(line => Array.IndexOf(all, line)));
+        Assert.Equal(
+            (isOnline ? 6 : 1, false, false, false, true),
+            (Player.CherryBalance, Tree.IsInTutorial, Tree.IsNeedToShowTutorial(), Tree.IsNeedToShowTutorialMap(), TheGame.IsAtRest));
+        Assert.Equal(("", true), (UIAssistant.main.CurrentDialogName, Find.Object("Shelves")!.GetComponent<ScrollView>()!.Vertical));
+        Tap("MapButton");
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && TheGame.IsAtRest);
+
+        void Follow(string step, string button)
+        {
+            TheGame.Await(() => Find.First<TutorialGuide>() is TutorialGuide guide && guide.Step.says == "tutorial.cherries." + step);
+            Step(45);
+            Tap(button);
+        }
+    }
+
+    private void Pick(string button = "PickCherries")
+    {
+        Tap(button);
+        TheGame.Await(static () => !IsPicking);
+        Step(60);
+    }
+
+    private void WinAndLeave()
+    {
+        TheGame.Start(Player.CurrentLevel);
+        AnswerUntil(static () => Session.IsWaitingForMove);
+        Win();
+        AnswerUntil(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+        Step(5);
+
+        static void AnswerUntil(Func<bool> isDone) => TheGame.Await(() =>
+        {
+            if (TheGame.IsAtRest && UIAssistant.main.CurrentDialog is { } page && UIAssistant.main.GetDialogPanel(page) is DialogPanel { PrimaryButton: FrameGatedButton button } && !isDone())
+                button.InvokeButton();
+            return isDone();
+        });
+    }
+}
