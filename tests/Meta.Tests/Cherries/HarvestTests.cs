@@ -1,6 +1,7 @@
 using System;
 using System.Linq;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Meta;
 
@@ -75,7 +76,7 @@ public class HarvestTests : CherryTest
         Clock.Advance(TimeSpan.FromMinutes(20));
 
         KillAndComeBack();
-        Assert.Equal((5, "00:40:00"), (Player.CherryBalance, TextOf("CherryTreeIcon/Body/Timer/Label")));
+        Assert.Equal((5, "40:00"), (Player.CherryBalance, TextOf("CherryTreeIcon/Body/Timer/Label")));
     }
 
     [Theory]
@@ -101,6 +102,26 @@ public class HarvestTests : CherryTest
         Assert.Equal((before, false, null), ((Player.CherryBalance, Tree.HarvestsToday), IsPicking, Find.Object("State/Picking")));
         Tap("MapButton");
         AwaitMap();
+    }
+
+    [Fact]
+    public void VideosFollowAHarvestAndWhoeverDeclinesIsShownTheHarvest()
+    {
+        GoOnline();
+        OpenShop();
+        TheAds.Will(AdOutcome.Rewarded);
+        Pick();
+        Find.First<RewardedVideoWatchDialog>()!.OnWatchButtonClick();
+        TheGame.Await(static () => Player.CherryBalance > 5 && IsShown("RewardedVideo_Watch") && TheGame.IsAtRest);
+        Find.First<RewardedVideoWatchDialog>()!.OnNoThanksButtonClick();
+        Step(60);
+        Assert.Equal((5 + CherryTree.GetAdReward().Amount, ""), (Player.CherryBalance, UIAssistant.main.CurrentDialogName));
+
+        Pass(GrowTime);
+        Pick();
+        Find.First<RewardedVideoWatchDialog>()!.OnNoThanksButtonClick();
+        Step(60);
+        Assert.Contains(Find.First<RewardedVideoClaimDialog>()!.GetComponentsInChildren<Text>(), static text => text.Value == "x5");
     }
 
     [Theory]

@@ -1,15 +1,36 @@
+using SharedCore;
+
 namespace Game;
 
-/// <content>Where videos will follow a harvest.</content>
+/// <content>After a harvest, videos give more cherries for as long as their cap allows. Their dialog pays them.</content>
 public sealed partial class CherryTree
 {
     private static RewardData CherryTreeDefaultReward => new(RewardType.cherry, 1);
 
+    public static RewardData GetAdReward() =>
+        RewardData.TryGetRewardFromConfig("features.rewarded_video.placements.cherry_tree.rewards.0", out var reward) ? reward : CherryTreeDefaultReward;
+
+    /// <param name="rewardPriorToAdvDialog">The harvest, which a player who declines is shown instead.</param>
     public void OnHarvestedShowAdvDialog(RewardData rewardPriorToAdvDialog)
     {
+        if (IsInTutorial)
+            return;
+        if (!AdService.HasInstance())
+            Log.Error("AdService.Instance == null");
+        else if (AdService.Instance.CanWatchRewardedVideoForPlacement(AdSource.cherry_tree))
+            OfferVideo(rewardPriorToAdvDialog, isRewatch: false);
     }
 
-    private static void ResetVideos()
+    public void OnAdvAccepted(bool accepted, RewardData rewardPriorToAdvDialog, bool showCherryTreeYouGot)
     {
+        if (accepted)
+            OfferVideo(rewardPriorToAdvDialog, isRewatch: true);
+        else if (showCherryTreeYouGot)
+            RewardedVideoClaimDialog.Show(rewardPriorToAdvDialog);
     }
+
+    private static void ResetVideos() => AdServiceHelper.ResetCherryTreeAdCaping();
+
+    private void OfferVideo(RewardData harvest, bool isRewatch) => RewardedVideoWatchDialog.Show(
+        isRewatch, showClaimDialog: true, AdSource.cherry_tree, accepted => OnAdvAccepted(accepted, harvest, showCherryTreeYouGot: !isRewatch), GetAdReward());
 }

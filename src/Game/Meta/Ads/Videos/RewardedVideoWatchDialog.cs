@@ -36,9 +36,6 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
     /// <summary>The videos that have followed the first in this row.</summary>
     public static int CurrentRewatchCount { get; private set; }
 
-    private static RewardData CherriesForAVideo =>
-        RewardData.TryGetRewardFromConfig(AdService.PathOf(AdSource.cherry_tree) + ".rewards.0", out var reward) ? reward : new RewardData(RewardType.cherry, 1);
-
     /// <summary>The same with the one that is offered now, which counts only when it has been watched.</summary>
     private int RewatchesWithThis => _isRewatch ? CurrentRewatchCount + 1 : 0;
 
@@ -190,7 +187,7 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
     {
         var reward = _adPlacement switch
         {
-            AdSource.cherry_tree => CherriesForAVideo,
+            AdSource.cherry_tree => CherryTree.GetAdReward(),
             AdSource.level_start or AdSource.out_of_lives or AdSource.map_offer => _pendingReward,
             _ => null,
         };
