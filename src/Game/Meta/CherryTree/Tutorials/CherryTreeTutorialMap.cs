@@ -10,10 +10,15 @@ public static class CherryTreeTutorialMap
 
     private static bool waitShopButton;
 
+    private static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
+
     public static IEnumerator<Wait> Run()
     {
-        while (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations())
+        // Whoever leaves the map meanwhile has the lesson after the next level; the way out waits for this routine.
+        while (IsOnMap && (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations()))
             yield return Wait.Frame;
+        if (!IsOnMap)
+            yield break;
 
         var tree = CherryTree.Instance;
         FrameGatedButton.fgbPressedMessage.AddListener(ShopButtonPressed);
