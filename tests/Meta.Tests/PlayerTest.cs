@@ -93,6 +93,7 @@ public abstract class PlayerTest : GameTest
             var (path, _) when path.Contains('.') =>
                 TestBundle.Group(group.Key, Nodes(group.Select(value => (value.Path[(group.Key.Length + 1)..], value.Value)))),
             (_, int number) => TestBundle.Value(group.Key, number),
+            (_, bool isOn) => TestBundle.Value(group.Key, "nbo", JsonConvert.ToString(isOn)),
             var (_, text) => TestBundle.Value(group.Key, "nst", JsonConvert.ToString(text)),
         }),
     ];

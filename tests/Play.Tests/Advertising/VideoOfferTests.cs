@@ -64,6 +64,16 @@ public class VideoOfferTests : BeforeLevelTest
     }
 
     [Fact]
+    public void WhoHasGotALifeMeanwhileIsOfferedNone()
+    {
+        OpenMap(8);
+        UIAssistant.main.ShowDialog("GetLivesDialog");
+        Step(60);
+        PressBackKey();
+        Assert.Equal("", Page);
+    }
+
+    [Fact]
     public void TheOfferStaysAfterASkipAndAFailure()
     {
         OfferALife(8);
