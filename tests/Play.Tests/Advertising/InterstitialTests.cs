@@ -55,6 +55,15 @@ public class InterstitialTests : WholeGameTest
         (float, bool, int) Stillness() => (Time.Scale, World.Sound.IsPaused, ControlAssistant.main.GetInputBlockRequestsCount());
     }
 
+    [Fact]
+    public void ItCanBeSkippedThoughTheGamesTimeStandsStill()
+    {
+        MakeOneDue(AdOutcome.Story);
+        Assert.Equal((1, float.Epsilon), (Try(), Time.Scale));
+        Tap("SkipAd");
+        Assert.Equal((1f, true), (Time.Scale, TheGame.IsOnMap));
+    }
+
     private static void Reach(int level) => KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
 
     private void MakeOneDue(AdOutcome outcome)
