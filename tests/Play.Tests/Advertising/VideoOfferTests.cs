@@ -123,7 +123,8 @@ public class VideoOfferTests : BeforeLevelTest
         Play();
         Retry();
         var answers = Reports.Of<AdActionEventArgs>();
-        Press("Skip");
+        World.Input.Press(Key.Enter);
+        Step(30);
         Assert.Equal((true, 1), (GameFlowAssistant.Instance.TransitionInProgress, StartLevelRewardedVideoComponent.LevelReplayAdOpportunity));
         Assert.Equal((EventActionType.Start, false), answers.Select(static answer => (answer.ActionType, answer.AdAccepted == true)).Single());
     }

@@ -19,6 +19,10 @@ public sealed class StartLevelRewardedVideoComponent : Component
     [Required]
     private SceneObject RewardedVideoButtonRoot;
 
+    /// <summary>Stands beside the video, and takes the enter key from the regular button.</summary>
+    [Required]
+    private Button playWithoutVideo;
+
     private RewardData? PendingReward;
 
     /// <summary>How many levels the player has begun since the last video.</summary>
@@ -56,6 +60,7 @@ public sealed class StartLevelRewardedVideoComponent : Component
 
         RewardedVideoButtonRoot.Active = PendingReward != null;
         RegularPlayButtonRoot.Active = PendingReward == null;
+        GetComponent<DialogPanel>()!.PrimaryButton = PendingReward != null ? playWithoutVideo : RegularPlayButtonRoot.GetComponent<Button>();
         WatchVideosButton.SetIcon(PendingReward);
     }
 }
