@@ -2,6 +2,7 @@ using Backend.Analytics;
 using Backend.Coffers;
 using Backend.Exchange;
 using Backend.Identities;
+using Backend.Ladders;
 using Backend.Ledger;
 using Backend.Notifications;
 using Backend.Predictions;
@@ -25,5 +26,6 @@ internal static class Services
         Tallyhouse.Open(stage, players, storage);
         Whirlen.Open(stage);
         Nevrin.Open(stage, storage);
+        Scrivane.Open(stage, storage);
     }
 }

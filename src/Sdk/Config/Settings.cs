@@ -84,6 +84,7 @@ public sealed class Settings : DataAsset
     {
         Bundles.ReadBuiltIn();
         Flows.ReadBuiltIn();
+        Ladders.ReadBuiltIn();
         Services.Store.ReadBuiltIn();
         Segments = SegmentsSettings.ReadBuiltIn();
     }

@@ -18,9 +18,3 @@ public interface ISharedGameEventData
     /// <summary>How this event groups its players, if not as its ladder does.</summary>
     FormulaSegmentation? OverridenLadderSegmentation { get; }
 }
-
-/// <summary>What a game event needs of the ladders.</summary>
-public interface IGameEventLadders
-{
-    T GetLadder<T>(long gameEventId, Guid ladderId) where T : class;
-}

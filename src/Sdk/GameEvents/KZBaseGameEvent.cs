@@ -15,7 +15,7 @@ namespace Vandrel.KZ;
 /// <summary>How the game sees one version of a game event. Values and files are read as from a group, by their paths below "content".</summary>
 public abstract class KZBaseGameEvent : IKZVariablesProvider, IKZGroup
 {
-    private static IGameEventLadders? laddersController;
+    private static LaddersController? laddersController;
 
     private readonly RuntimeGameEventInstance gameEvent = null!;
 
@@ -76,7 +76,7 @@ public abstract class KZBaseGameEvent : IKZVariablesProvider, IKZGroup
 
     public static void Inject(GameEventsController controller) => Controller = controller;
 
-    public static void Inject(IGameEventLadders ladders) => laddersController = ladders;
+    public static void Inject(LaddersController ladders) => laddersController = ladders;
 
     public KZConfigGroup GetRoot() => new(gameEvent.Tree.Content);
 
@@ -88,11 +88,11 @@ public abstract class KZBaseGameEvent : IKZVariablesProvider, IKZGroup
 
     public virtual bool TryGetBinaryInfo(string path, out KZBinaryInfo info) => GetRoot().TryGetBinaryInfo(path, out info);
 
-    public T GetLadder<T>(Guid? customLadderId = null) where T : class =>
+    public T GetLadder<T>(Guid? customLadderId = null) where T : KZBaseLadder =>
         (laddersController ?? throw new InvalidOperationException("There are no ladders."))
         .GetLadder<T>(Id, customLadderId ?? LadderId ?? throw new InvalidOperationException($"Game event {Id} has no ladder."));
 
-    public bool TryGetLadder<T>([NotNullWhen(true)] out T? result, Guid? customLadderId = null) where T : class
+    public bool TryGetLadder<T>([NotNullWhen(true)] out T? result, Guid? customLadderId = null) where T : KZBaseLadder
     {
         try
         {

@@ -12,6 +12,7 @@ using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Analytics;
 using Vandrel.KZ.Mediator.Exchange;
 using Vandrel.KZ.Mediator.Identity;
+using Vandrel.KZ.Mediator.Ladders;
 using Vandrel.KZ.Mediator.LocalEvents;
 using Vandrel.KZ.Mediator.PlayerProfile;
 using Vandrel.KZ.Mediator.Tallyhouse;
@@ -54,6 +55,7 @@ public sealed partial class ApiController
     private SegmentsController segmentsController = null!;
     private NevrinActionsProvider nevrinActionsProvider = null!;
     private FormulaCalculator formulaCalculator = null!;
+    private LaddersController leaderboard = null!;
 
     internal ServiceClients Clients => clients;
 
@@ -77,6 +79,7 @@ public sealed partial class ApiController
 
         Measure("InitializeBundles()", () => InitializeBundles(space));
         segmentsController.DumpSegmentStatesToLog(formulaCalculator);
+        BuildLadders();
         ListenToEvents();
     }
 
@@ -182,6 +185,12 @@ public sealed partial class ApiController
             traitsController, segmentsController, inventoryTelemetry, tallyhouseController, eventsTelemetry, purchasesTelemetry, nevrinActionsProvider);
     }
 
+    private void BuildLadders() => leaderboard = Measure("LaddersController()", () => new LaddersController(
+        new LaddersSegmentEvaluator(formulaCalculator, traitsController),
+        new RemoteLadderResultsLoader(clients.Scrivane),
+        new LaddersQueueProcessor(clients.Scrivane),
+        gameEventsController));
+
     private void ListenToEvents()
     {
         Listen(flowsController.AnalyticsEventPreRaised);
@@ -212,6 +221,7 @@ public sealed partial class ApiController
     {
         nevrinController?.StartQueueAndDownloadRemoteProblems();
         exchangeController.StartExchangeQueue();
+        leaderboard.StartSendingScores();
         traitsController.InitializePingoraServiceClient(clients.Whirlen.Trait);
         analytics.StartProcessingQueue();
     }

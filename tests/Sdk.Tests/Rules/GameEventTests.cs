@@ -28,7 +28,7 @@ public sealed class GameEventTests : RulesTest
         Run();
         var joined = Event();
         Assert.Equal(("Honey", "poor", """["7"]"""), (joined.Name, Assert.Single(joined.ActiveMutations).SegmentId, ApiTraitsHelper.GetString("$Engagement.CurrentEvents")));
-        Assert.Equal(("prize", false), (Assert.Single(joined)!.Name, joined.TryGetLadder<object>(out _)));
+        Assert.Equal(("prize", false), (Assert.Single(joined)!.Name, joined.TryGetLadder<Vandrel.KZ.Mediator.Ladders.KZBaseLadder>(out _)));
 
         Set(Gold, 5);
         WriteEvent(ByGold.Replace("9", "8"), version: 2);

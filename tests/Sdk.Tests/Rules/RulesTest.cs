@@ -61,6 +61,7 @@ public abstract class RulesTest : OnlineTest
         Engine.Assets.Add(new Config.ConfigTest.Resources(builtIn));
         settings.Bundles.ReadBuiltIn();
         settings.Flows.ReadBuiltIn();
+        settings.Ladders.ReadBuiltIn();
         settings.Segments = SegmentsSettings.ReadBuiltIn();
     }
 

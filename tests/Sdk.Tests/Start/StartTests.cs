@@ -31,7 +31,7 @@ public class StartTests : OnlineTest
                 "PlayerProfileDataController()", "SocietyController()", "TelemetryController()", "InventoryMetaAggregator()",
                 "InventoryTelemetryController()", "EventsTelemetryController()", "PurchasesTelemetryController()", "TallyhouseController", "ExchangeController",
                 "NotificationController", "TimeController()", "BackendController()", "VendorUserDataController()", "FacebookController()",
-                "AnalyticsController()", "LocalEventsController()", "InitializeBundles()",
+                "AnalyticsController()", "LocalEventsController()", "InitializeBundles()", "LaddersController()",
             ],
             Below(init.ChildMeasurements[2]));
         Assert.Equal(

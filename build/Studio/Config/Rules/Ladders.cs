@@ -1,0 +1,55 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Services.Scrivane;
+
+namespace Studio.Config;
+
+/// <summary>The templates of ladders. The game and the ladder service get the same list.</summary>
+internal sealed class Ladders : IPublication
+{
+    public string Ending => ".ladders";
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    {
+        List<LadderTemplate> templates = [];
+        foreach (var line in sources.SelectMany(source => ContentLine.Parse(source.File, source.Text)))
+        {
+            if (line.Name != "ladder")
+                throw line.Fault("write \"ladder\" with its id");
+            var id = Sheet.Number<Guid>(line, line.Value);
+            if (templates.Find(other => other.Id.LadderId == id) is { } other)
+                throw line.Fault($"{other.Name} has this id already");
+            templates.Add(Read(id, new Sheet(line, "name", "bucket", "always", "by", "locked", "rivals"), workshop.Names));
+        }
+
+        workshop.Shipment.BuildIn("Config/Ladders", templates);
+        workshop.Shipment.Serve("ladders/templates.json", templates);
+    }
+
+    private static LadderTemplate Read(Guid id, Sheet sheet, FormulaNames names) => new()
+    {
+        Id = new AppLadderId(Guid.Empty, id),
+        Name = sheet.Name,
+        Duration = sheet.Flag("always") ? new Duration.UnlimitedDuration(new()) : new Duration.EventDrivenDuration(new()),
+        LadderType = sheet.One("bucket") is not { } bucket ? new LadderType.RetainTopN(new())
+            : Sheet.Number<int>(bucket) is var count and > 0 ? new LadderType.UniqueBucket(new(count))
+            : throw bucket.Fault("a bucket has room for one player at least"),
+        Segmentation = new Segmentation(sheet.Flag("locked"), removeAtSwitch: false, SegmentsBy(sheet.One("by"), names)),
+        LadderOrder = OrderBy.DESC,
+        KeepConsistent = true,
+        Tags = [],
+        Data = [],
+        Meta = sheet.One("rivals") is { } pace ? new() { ["rivals"] = Sheet.Number<uint>(pace).ToString(CultureInfo.InvariantCulture) } : [],
+    };
+
+    private static SegmentationType SegmentsBy(ContentLine? line, FormulaNames names) => line?.Value switch
+    {
+        null => new SegmentationType.NoSegmentation(new()),
+        "game" => new SegmentationType.CustomSegmentation(new()),
+        var trait when names.Members.Contains(trait) && trait.Split('.') is [var group, var entry] => new SegmentationType.ContextSegmentation(new(entry, group)),
+        _ => throw line.Fault("write a trait, or \"game\""),
+    };
+}

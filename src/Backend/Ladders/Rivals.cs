@@ -1,0 +1,56 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Backend.Ladders;
+
+/// <summary>
+/// Made-up players for the places that no real one has taken. Nothing of them is stored: each follows from the bucket's name, and
+/// plays a few sittings a day.
+/// </summary>
+internal static class Rivals
+{
+    private const double SittingsADay = 3;
+
+    /// <summary>So much keener are the players of each higher league.</summary>
+    private const double LeagueStep = 0.2;
+
+    private const int HighestLeague = 20;
+
+    private static readonly TimeSpan LongestEvent = TimeSpan.FromDays(60);
+
+    private static readonly string[] Names =
+    [
+        "Alba", "Bram", "Cleo", "Dario", "Edda", "Finn", "Greta", "Hugo", "Ines", "Jonas", "Kaia", "Lior", "Mina", "Nils", "Orla", "Pavel",
+        "Quinn", "Rosa", "Sami", "Tilde", "Ugo", "Vera", "Wim", "Xenia", "Yuki", "Zeno", "Anouk", "Basil", "Carys", "Dov", "Elin", "Femi",
+    ];
+
+    /// <summary>As many as are asked for, always in the same order.</summary>
+    /// <param name="pace">What a keen player of the lowest league scores in a day.</param>
+    public static IEnumerable<LadderRow> Of(string bucket, uint pace, int league, DateTime from, DateTime until)
+    {
+        var names = Names.OrderBy(name => IdOf(bucket + name)).ToList();
+        var perSitting = pace * (1 + (LeagueStep * Math.Clamp(league, 0, HighestLeague))) / SittingsADay;
+        var time = TimeSpan.FromTicks(Math.Min((until - from).Ticks, LongestEvent.Ticks));
+        for (var seat = 0; ; seat++)
+        {
+            var id = IdOf(FormattableString.Invariant($"{bucket}/{seat}"));
+            var (score, last) = Play(new Random(BitConverter.ToInt32(id.ToByteArray())), perSitting, time);
+            yield return new LadderRow(id, score, from + last, from, new() { ["Name"] = names[seat % names.Count] });
+        }
+    }
+
+    private static (ulong Score, TimeSpan Last) Play(Random chance, double perSitting, TimeSpan time)
+    {
+        // Most hardly play, and a few play a lot.
+        var zeal = 0.05 + (1.4 * Math.Pow(chance.NextDouble(), 2.5));
+        var (score, last) = (0.0, TimeSpan.Zero);
+        while (last + TimeSpan.FromDays(2 * chance.NextDouble() / SittingsADay) is var next && next <= time)
+            (score, last) = (score + (perSitting * zeal * (0.5 + chance.NextDouble())), next);
+        return ((ulong)score, last);
+    }
+
+    private static Guid IdOf(string text) => new(SHA256.HashData(Encoding.UTF8.GetBytes(text)).AsSpan(0, 16));
+}

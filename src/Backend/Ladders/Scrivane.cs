@@ -1,0 +1,87 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Backend.Storage;
+using Engine;
+using Net.Vandrel.Services.Scrivane;
+using Net.Vandrel.Services.Shared;
+using Rpc;
+using Vandrel.KZ.Json;
+using static Net.Vandrel.Services.Shared.GenericFailureCode;
+
+namespace Backend.Ladders;
+
+/// <summary>The ladder service. A score is a total: the one with the latest time stands, and none is ever added to another.</summary>
+internal sealed class Scrivane(Backstage stage, ContentStorage storage) : ProtectedUserScoreServiceServer<Caller, string>(stage.Marshaller)
+{
+    private const int LargestMeta = 2 << 10;
+
+    public static void Open(Backstage stage, ContentStorage storage)
+    {
+        Standings.MakeTable(stage.Db);
+        stage.Serve("scrivane", new Scrivane(stage, storage));
+    }
+
+    public override Either<GenericFailure, UpdateScoreResponse> UpdateScore(Caller ctx, UpdateScoreRequest payload)
+    {
+        var (asked, window) = (payload.Instance, payload.EventDrivenData);
+        var list = Find(ctx, new(asked.GameEvent, asked.Segment, asked.Id, null, asked.Period));
+        if (list.Template.Duration is Duration.EventDrivenDuration && window == null)
+            throw new Refusal(AssertionFailed, "A score in a game event needs the event's times");
+        if (window?.End.InUtc() < ctx.Now || asked.Period != PeriodSelection.CurrentPeriod)
+            throw new Refusal(ConditionNotMet, "That ladder has ended");
+        if (payload.Score > long.MaxValue)
+            throw new Refusal(AssertionFailed, "Nobody scores that much");
+        var bucket = list.Seat(window, Checked(payload.Meta));
+        list.Score((long)payload.Score, payload.Timestamp.InUtc(), Checked(payload.Meta));
+        return new UpdateScoreResponse([], bucket);
+    }
+
+    public override Either<GenericFailure, UpdateMetaResponse> UpdateMeta(Caller ctx, UniqueLadderInstanceSelection instance, Dictionary<string, string> meta) =>
+        Find(ctx, instance).Describe(Checked(meta)) ? new UpdateMetaResponse([]) : throw new Refusal(EntityNotFound, "The player is not in that ladder");
+
+    public override Either<GenericFailure, RankWithTop> FetchTop(Caller ctx, UniqueLadderInstanceSelection instance, int count, DefaultScore? defaultScore)
+    {
+        var all = Read(ctx, instance, defaultScore);
+        var me = all[PlaceOf(ctx.Player, all)];
+        return new RankWithTop(me, [.. all.Where(rank => rank != me).Take(count)]);
+    }
+
+    public override Either<GenericFailure, Rank> FetchRank(Caller ctx, UniqueLadderInstanceSelection instance, UserId userId, DefaultScore? defaultScore)
+    {
+        var all = Read(ctx, instance, defaultScore);
+        return all[PlaceOf(userId.User, all)];
+    }
+
+    public override Either<GenericFailure, RankWithOthers> FetchNearby(Caller ctx, UniqueLadderInstanceSelection instance, UserId userId, int count, DefaultScore? defaultScore) =>
+        Around(userId, Read(ctx, instance, defaultScore), above: count, below: count);
+
+    public override Either<GenericFailure, RankWithOthers> FetchAboveRank(Caller ctx, UniqueLadderInstanceSelection instance, Rank rank, int count, DefaultScore? defaultScore) =>
+        Around(rank.Id, Read(ctx, instance, defaultScore), above: count, below: 0);
+
+    public override Either<GenericFailure, RankWithOthers> FetchBelowRank(Caller ctx, UniqueLadderInstanceSelection instance, Rank rank, int count, DefaultScore? defaultScore) =>
+        Around(rank.Id, Read(ctx, instance, defaultScore), above: 0, below: count);
+
+    private static RankWithOthers Around(UserId user, List<Rank> all, int above, int below)
+    {
+        var place = PlaceOf(user.User, all);
+        return new(all[place], [.. all.Take(place).TakeLast(above), .. all.Skip(place + 1).Take(below)]);
+    }
+
+    private static int PlaceOf(Guid player, List<Rank> all) =>
+        all.FindIndex(rank => rank.Id.User == player) is var place and >= 0 ? place : throw new Refusal(EntityNotFound, "That player is not in this list");
+
+    private static string Checked(Dictionary<string, string> meta) =>
+        IdlSerializer.Instance.Serialize(meta) is { Length: <= LargestMeta } text ? text : throw new Refusal(ConditionNotMet, "That is too much to stand beside a score");
+
+    private List<Rank> Read(Caller ctx, UniqueLadderInstanceSelection instance, DefaultScore? assumed) =>
+        Find(ctx, instance).Read(assumed?.EventDrivenData, Checked(assumed?.Meta ?? []), assumed?.Score ?? 0);
+
+    private Standings Find(Caller ctx, UniqueLadderInstanceSelection instance)
+    {
+        var published = storage.Find("ladders/templates.json") is { } bytes ? Encoding.UTF8.GetString(bytes) : "[]";
+        var template = IdlSerializer.Instance.Deserialize<List<LadderTemplate>>(published)!.Find(one => one.Id.LadderId == instance.Id.Id);
+        return new Standings(ctx, template ?? throw new Refusal(EntityNotFound, "There is no such ladder"), instance);
+    }
+}

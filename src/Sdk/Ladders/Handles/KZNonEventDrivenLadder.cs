@@ -1,0 +1,29 @@
+using System;
+
+namespace Vandrel.KZ.Mediator.Ladders;
+
+/// <summary>A ladder that is always there.</summary>
+public abstract class KZNonEventDrivenLadder<T>(Guid ladderId) : KZGenericLadder<T>(ladderId);
+
+/// <summary>The player competes within a small group, which is read whole.</summary>
+public abstract class KZNonEventDrivenBucketLadder<T>(Guid ladderId) : KZNonEventDrivenLadder<T>(ladderId)
+{
+    public void FetchAll(Action<KZLadderUsers<T>>? onSuccess, Action<Exception>? onFail) => FetchAll(EventId, onSuccess, onFail);
+}
+
+/// <summary>The player competes with everybody, so the list is read in parts.</summary>
+public abstract class KZNonEventDrivenTopNLadder<T>(Guid ladderId) : KZNonEventDrivenLadder<T>(ladderId)
+{
+    public void FetchRank(Guid userId, Action<KZLadderUserData<T>>? onSuccess, Action<Exception>? onFail) => FetchRank(userId, EventId, onSuccess, onFail);
+
+    public void FetchTop(int limit, Action<KZLadderUsers<T>>? onSuccess, Action<Exception>? onFail) => FetchTop(limit, EventId, onSuccess, onFail);
+
+    public void FetchNearby(Guid userId, int count, Action<KZLadderUsers<T>>? onSuccess, Action<Exception>? onFail) =>
+        FetchNearby(userId, EventId, count, onSuccess, onFail);
+
+    public void FetchAbove(Guid pivotUser, int count, Action<KZLadderUsers<T>>? onSuccess, Action<Exception>? onFail) =>
+        FetchAbove(pivotUser, EventId, count, onSuccess, onFail);
+
+    public void FetchBelow(Guid pivotUser, int count, Action<KZLadderUsers<T>>? onSuccess, Action<Exception>? onFail) =>
+        FetchBelow(pivotUser, EventId, count, onSuccess, onFail);
+}

@@ -1,0 +1,30 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Scrivane;
+
+namespace Vandrel.KZ.Mediator.Ladders;
+
+/// <summary>Answers from the last top list that the server has sent.</summary>
+public static class LocalLaddersOperator
+{
+    internal const string NotCached = "Can't find cached user ";
+
+    public static void FetchTopLocal(LadderInstanceState cached, int limit, Action<RankWithTop>? onSuccess) =>
+        onSuccess?.Invoke(new RankWithTop(cached.LocalUser!, [.. cached.ScoresByRanks.Take(limit)]));
+
+    /// <summary>Somebody with so many of those before and behind him.</summary>
+    public static void FetchAroundLocal(
+        LadderInstanceState cached, Guid userId, int above, int below, Action<RankWithOthers>? onSuccess, Action<Exception>? onFail)
+    {
+        // A server may leave the player out of the list, beside which it names him anyway.
+        var all = cached.ScoresByRanks;
+        if (cached.LocalUser is { } me && !all.Exists(rank => rank.Id.User == me.Id.User))
+            all = [.. all.Append(me).OrderBy(rank => rank.Rank_)];
+        var place = all.FindIndex(rank => rank.Id.User == userId);
+        if (place < 0)
+            onFail?.Invoke(new KeyNotFoundException(NotCached + userId));
+        else
+            onSuccess?.Invoke(new RankWithOthers(all[place], [.. all.Take(place).TakeLast(above), .. all.Skip(place + 1).Take(below)]));
+    }
+}

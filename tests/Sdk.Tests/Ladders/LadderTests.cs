@@ -1,0 +1,243 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.Extensions.Time.Testing;
+using Net.Vandrel.Services.Scrivane;
+using Net.Vandrel.Services.Shared;
+using Sdk.Tests.Rules;
+using Vandrel.KZ;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Ladders;
+
+namespace Sdk.Tests.Ladders;
+
+/// <summary>A tournament from the first to the third of June, in buckets of five by the player's level; and a ladder that is always there.</summary>
+public sealed class LadderTests : RulesTest
+{
+    private const string CupId = "798ab2f0-f47c-45fa-9f42-3854ae76a655";
+    private const string HallId = "00000000-0000-0000-0000-000000000002";
+
+    private readonly FakeTimeProvider clock = HoldClock(new DateTimeOffset(2026, 6, 2, 0, 0, 0, TimeSpan.Zero));
+
+    public LadderTests()
+    {
+        Write("7.event", $"id 7\nversion 1\nname Cup\nfrom 2026-06-01\nuntil 2026-06-03\nladder {CupId}\ncontent\n  prize 1");
+        Write("all.ladders", $"ladder {CupId}\n  name Cup\n  bucket 5\n  by {Level}\n  locked yes\n  rivals 100\nladder {HallId}\n  name Hall\n  always yes");
+        BuildIn();
+        Publish();
+    }
+
+    private static Cup TheCup => KZGameEvents.GameEvents.Concat<KZBaseGameEvent>(KZGameEvents.PastDueGameEvents).Single().GetLadder<Cup>();
+
+    [Fact]
+    public void A_newcomer_is_last_among_rivals_whose_scores_grow_until_the_end()
+    {
+        Join();
+        var early = Standings();
+        Assert.Equal((5ul, 0ul, 5), (early.Me!.Rank, early.Me.Score, TheCup.Capacity));
+        Assert.Equal([1ul, 2, 3, 4], early.Others.Select(row => row.Rank));
+        Assert.Equal(4, early.Others.DistinctBy(row => row.UserData).Count());
+
+        clock.Advance(TimeSpan.FromHours(23));
+        Join();
+        var late = Standings();
+        Assert.All(early.Others, row => Assert.InRange(late.Others.Single(other => other.IdentityId == row.IdentityId).Score, row.Score, 500ul));
+        Assert.True(late.Others.Sum(row => (long)row.Score) > early.Others.Sum(row => (long)row.Score));
+    }
+
+    [Fact]
+    public void Two_players_of_a_league_meet_and_each_leads_a_tie_in_his_own_eyes()
+    {
+        foreach (var (device, level) in new[] { ("phone", 1), ("stranger", 2), ("tablet", 1) })
+        {
+            Join(device);
+            Set(Level, level);
+            TheCup.SetName(device);
+            Score(9000);
+            clock.Advance(TimeSpan.FromMinutes(1));
+        }
+
+        // The league in which it was entered holds.
+        Set(Level, 2);
+        var standings = Standings();
+        Assert.Equal(("1", 1ul, "tablet"), (TheCup.CurrentSegment, standings.Me!.Rank, standings.Me.UserData));
+        Assert.Equal((2ul, 9000ul, "phone"), (standings.Others[0].Rank, standings.Others[0].Score, standings.Others[0].UserData));
+        Assert.Equal([2ul, 3, 4, 5], standings.Others.Select(row => row.Rank));
+        Assert.DoesNotContain(standings.Others, row => row.UserData == "stranger");
+    }
+
+    [Fact]
+    public void Of_the_scores_made_offline_the_last_arrives_after_a_restart()
+    {
+        Join();
+        IsOffline = true;
+        Start();
+        TheCup.UpdateScore(10);
+        TheCup.UpdateScore(30);
+        Step(2);
+        Kill();
+
+        IsOffline = false;
+        Join();
+        Await(() => !TheCup.HaveNotSentResults);
+        Assert.Equal(
+            """{"payload":{"timestamp":"2026-06-02T05:30:00.000+05:30","score":30,"instance":{"period":"CurrentPeriod","segment":"1","gameEvent":"7","id":"""
+            + $"\"LadderId#{CupId}\"" + """},"meta":{},"eventDrivenData":{"end":""",
+            Assert.Single(Server.Calls("updateScore")).Body.Split("\"end\":")[0] + "\"end\":");
+        Assert.Equal(30ul, Standings().Me!.Score);
+    }
+
+    [Fact]
+    public void What_changes_while_a_score_is_on_its_way_follows_it()
+    {
+        Join();
+        Score(10);
+        var slow = Server.Faults.Delay("updateScore", times: 1);
+        TheCup.UpdateScore(20);
+        Await(() => Server.Calls("updateScore").Count == 2);
+
+        // The very one that the server has, and a map that its owner goes on editing.
+        TheCup.UpdateScore(10);
+        Dictionary<string, string> about = new() { ["Name"] = "Ada" };
+        TheCup.SetAll(about);
+        slow.Dispose();
+        Await(() => !TheCup.HaveNotSentResults);
+        about["Name"] = "Eve";
+        TheCup.SetAll(about);
+        Score(10);
+        Await(() => Standings().Me!.UserData == "Eve");
+        Assert.Equal((10ul, 3), (Standings().Me!.Score, Server.Calls("updateScore").Count));
+    }
+
+    [Theory]
+    [InlineData("updateScore", GenericFailureCode.ConditionNotMet, 1)]
+    [InlineData("updateScore", GenericFailureCode.AccessDenied, 2)]
+    [InlineData("updateMeta", GenericFailureCode.AssertionFailed, 1)]
+    [InlineData("updateMeta", GenericFailureCode.AccessDenied, 2)]
+    public void Only_a_refusal_that_may_pass_is_tried_again(string method, GenericFailureCode code, int tries)
+    {
+        Join();
+        Standings();
+        Server.Faults.Refuse(method, code, times: 1);
+        if (method == "updateScore")
+            TheCup.UpdateScore(10);
+        else
+            TheCup.SetName("Ada");
+        var hall = new Hall();
+        hall.UpdateScore(5);
+        Await(() =>
+        {
+            Pass(0.25f);
+            return !hall.HaveNotSentResults;
+        });
+        Assert.Equal(tries, Server.Calls(method).Count(call => call.Body.Contains(CupId, StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void The_first_list_asked_for_after_the_end_is_final_and_needs_no_server_any_more()
+    {
+        Join();
+        Score(9000);
+        var slow = Server.Faults.DelayAnswer("fetchTop", times: 1);
+        var hasAnswer = false;
+        TheCup.FetchAll(_ => hasAnswer = true, null);
+        Await(() => Server.Calls("fetchTop").Count == 1);
+        clock.Advance(TimeSpan.FromDays(2));
+        slow.Dispose();
+        Await(() => hasAnswer);
+
+        TheCup.UpdateScore(9999);
+        Assert.Equal((false, true, false), (TheCup.IsSendingResultsAvailable, TheCup.IsGettingResultsAvailable, TheCup.HaveNotSentResults));
+        Join();
+        var final = Standings();
+        Assert.Equal(2, Server.Calls("fetchTop").Count);
+
+        clock.Advance(TimeSpan.FromDays(1));
+        Join();
+        Assert.Equal(final.Others.Select(row => (row.IdentityId, row.Score)), Standings().Others.Select(row => (row.IdentityId, row.Score)));
+        Assert.Equal((1ul, 9000ul, 2), (TheCup.FetchCachedScores()!.Me!.Rank, Standings().Me!.Score, Server.Calls("fetchTop").Count));
+    }
+
+    [Fact]
+    public void A_list_of_everybody_is_read_in_parts()
+    {
+        foreach (var score in new ulong[] { 40, 10, 20, 30 })
+        {
+            Play(device: $"device{score}");
+            new Hall().UpdateScore(score);
+            Await(() => !new Hall().HaveNotSentResults);
+        }
+
+        var (hall, me) = (new Hall(), BaseController.LocalUserId);
+        Assert.Equal("Can't find cached user for getting above.", Outcome((done, fail) => hall.FetchAbove(me, 1, _ => done(), fail))!.Message);
+        Assert.Equal("40 20", Scores((done, fail) => hall.FetchTop(2, done, fail)));
+        Assert.Equal("40 20", Scores((done, fail) => hall.FetchNearby(me, 1, done, fail)));
+        Assert.Equal("40", Scores((done, fail) => hall.FetchAbove(me, 5, done, fail)));
+        Assert.Equal("20 10", Scores((done, fail) => hall.FetchBelow(me, 5, done, fail)));
+        Assert.Equal(2ul, Result<KZLadderUserData<string>>((done, fail) => hall.FetchRank(me, done, fail)).Rank);
+
+        string Scores(Action<Action<KZLadderUsers<string>>, Action<Exception>> ask) => string.Join(' ', Result(ask).Others.Select(row => row.Score));
+    }
+
+    [Fact]
+    public void A_list_that_names_the_player_too_keeps_that_row()
+    {
+        var ranks = new ulong[] { 100, 90, 80, 80, 80, 70 }.Select((score, i) => Row((ulong)i + 1, score)).ToList();
+        var top = new RankWithTop(Row(5, 80), ranks);
+        RemoteLadderResultsLoader.MoveLocalUserToTop(top);
+        Assert.Equal([3ul, 1, 2, 4, 5, 5, 6], ranks.Prepend(top.Me).Select(rank => rank.Rank_));
+    }
+
+    [Theory]
+    [InlineData(0, 2, 2, "2 3")]
+    [InlineData(2, 5, 0, "1 2")]
+    [InlineData(3, 1, 1, "3 5")]
+    public void The_device_answers_from_its_list_with_the_player_in_his_place(int index, int above, int below, string ranks)
+    {
+        var rows = Enumerable.Range(1, 6).Select(rank => Row((ulong)rank, 0)).ToList();
+        var cached = new LadderInstanceState { LocalUser = rows[3], ScoresByRanks = [.. rows.Except([rows[3]])] };
+        var answer = Result<RankWithOthers>((done, fail) => LocalLaddersOperator.FetchAroundLocal(cached, rows[index].Id.User, above, below, done, fail));
+        Assert.Equal(ranks, string.Join(' ', answer.Others.Select(row => row.Rank_)));
+    }
+
+    private static Rank Row(ulong rank, ulong score) => new(rank, score, new UserId(Guid.NewGuid()), [], default, null);
+
+    private void Join(string device = "phone")
+    {
+        StartAndFetch(device: device);
+        LogIn();
+        Await(() => IndependentClock.IsSynchronized);
+        KZGameEvents.ApplyLocalUpdates();
+    }
+
+    private void Score(ulong score)
+    {
+        TheCup.UpdateScore(score);
+        Await(() => !TheCup.HaveNotSentResults);
+    }
+
+    private KZLadderUsers<string> Standings() => Result<KZLadderUsers<string>>(TheCup.FetchAll);
+
+    private sealed class Cup(long eventId, Guid ladderId) : KZEventDrivenBucketLadder<string>(ladderId, eventId)
+    {
+        protected override Guid referenceId => new(CupId);
+
+        public void SetName(string name) => SetUserData("Name", name, gameEventId);
+
+        public void SetAll(Dictionary<string, string> map) => SetUserData(map, gameEventId);
+
+        protected override KZLadderDefaultScore<string> GetLadderDefaultScore() => new("", 0);
+
+        protected override string MapToUserData(Dictionary<string, string> map) => GetUserDataString(map, "Name") ?? "";
+
+        protected override Dictionary<string, string> UserDataToMap(string userData) => new() { ["Name"] = userData };
+    }
+
+    private sealed class Hall() : KZNonEventDrivenTopNLadder<string>(new(HallId))
+    {
+        protected override string MapToUserData(Dictionary<string, string> map) => "";
+
+        protected override Dictionary<string, string> UserDataToMap(string userData) => [];
+    }
+}
