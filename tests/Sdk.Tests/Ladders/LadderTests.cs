@@ -103,6 +103,7 @@ public sealed class LadderTests : RulesTest
         TheCup.SetAll(about);
         slow.Dispose();
         Await(() => !TheCup.HaveNotSentResults);
+        Assert.Equal(10ul, Standings().Me!.Score);
         about["Name"] = "Eve";
         TheCup.SetAll(about);
         Score(10);
@@ -137,13 +138,14 @@ public sealed class LadderTests : RulesTest
     [Fact]
     public void The_first_list_asked_for_after_the_end_is_final_and_needs_no_server_any_more()
     {
+        clock.Advance(TimeSpan.FromDays(1) - TimeSpan.FromMinutes(1));
         Join();
         Score(9000);
         var slow = Server.Faults.DelayAnswer("fetchTop", times: 1);
         var hasAnswer = false;
         TheCup.FetchAll(_ => hasAnswer = true, null);
         Await(() => Server.Calls("fetchTop").Count == 1);
-        clock.Advance(TimeSpan.FromDays(2));
+        clock.Advance(TimeSpan.FromMinutes(2));
         slow.Dispose();
         Await(() => hasAnswer);
 
