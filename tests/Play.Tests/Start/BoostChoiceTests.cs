@@ -175,7 +175,6 @@ public class BoostChoiceTests : BeforeLevelTest
         ServiceLocator.Remove<ITales>();
         Assert.True(IsShown("Tales"));
         Assert.Equal("Level 3", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
-        Assert.StartsWith("Sunshine Streak ends in 4:59:", TextOf("Streak"), StringComparison.Ordinal);
 
         Press("StartLevelDialog/Panel/Body/Play");
         StepUntil(() => Page == Details && !GameFlowAssistant.Instance.TransitionInProgress);

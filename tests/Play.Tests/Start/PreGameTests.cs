@@ -157,8 +157,7 @@ public class PreGameTests : BeforeLevelTest
         Grant(RewardType.crb_line_clear, 1);
         Grant(RewardType.crb_line_clear, 1);
         Assert.Equal((2, 0), (boosts.BuffsActiveCount(RewardType.crb_line_clear), boosts.PendingAdditionalBoosts().Count));
-        new SceneObject("streak").AddComponent<LiveFeaturesGallery>();
-        Assert.Equal((3, 0), (boosts.BuffsActiveCount(RewardType.crb_line_clear), boosts.PendingPGBCount()));
+        Assert.Equal(0, boosts.PendingPGBCount());
         Assert.Equal((false, false), (boosts.IsBuffActive(RewardType.crb_color_bomb), boosts.IsBuffActive(RewardType.gold)));
     }
 

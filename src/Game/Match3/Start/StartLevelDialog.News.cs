@@ -29,13 +29,13 @@ public sealed partial class StartLevelDialog
     /// <returns>Whether there is something to say.</returns>
     private bool CheckStreakText()
     {
-        var streak = Level.LastLevelTappedWasMainPath ? ISunshineStreak.Active : null;
+        var streak = Level.LastLevelTappedWasMainPath ? SunshineStreakEvent.Active : null;
         StreakDescripText.SceneObject.Active = streak != null;
         if (streak == null)
             return false;
         StreakDescripText.Value = streak.GetCollectedVisual() == 0
             ? Texts.Show("start.streak.begin")
-            : Texts.Get("start.streak.ends").Replace("{0}", (streak.EndDate - WallClock.UtcNow).ToSummaryString());
+            : Texts.Get("start.streak.ends").Replace("{0}", streak.TimeLeft.ToSummaryString());
         return true;
     }
 }

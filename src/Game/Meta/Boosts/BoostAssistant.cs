@@ -12,7 +12,7 @@ public sealed class BoostAssistant : MonoService<BoostAssistant>
     public List<RewardData> PendingAdditionalBoosts()
     {
         rewards.Clear();
-        rewards.AddRange(ISunshineStreak.Active?.GetCurrentRewards() ?? []);
+        rewards.AddRange(SunshineStreakEvent.Active?.GetCurrentRewards() ?? []);
         return rewards;
     }
 

@@ -6,12 +6,13 @@ namespace Game;
 public class UiGenericContainerDialog : DialogPanel
 {
     private SceneObject? _spawnedPopupContent;
+    private SceneObject? spawnedFrom;
     private SkinnableDialogParams? screenParams;
 
     /// <summary>Nothing on the copy wakes before it is in its place.</summary>
     public bool preDisableInjectedTemplate { get; set; } = true;
 
-    /// <summary>Keeps the first copy for all later showings.</summary>
+    /// <summary>Keeps the copy for later showings of the same template.</summary>
     public bool _cacheInjectedTemplate { get; set; } = true;
 
     public override void ShowScreen(object?[] input)
@@ -49,6 +50,8 @@ public class UiGenericContainerDialog : DialogPanel
     private void SetupUI(SceneObject? uiTemplate)
     {
         DoPreSetupUI(uiTemplate);
+        if (uiTemplate != null && uiTemplate != spawnedFrom)
+            DropContent();
         if (_spawnedPopupContent != null)
             return;
         if (uiTemplate == null)
@@ -57,6 +60,7 @@ public class UiGenericContainerDialog : DialogPanel
             return;
         }
 
+        spawnedFrom = uiTemplate;
         _spawnedPopupContent = Transform.InstantiateChild(uiTemplate, preDisableInjectedTemplate);
         screenParams = _spawnedPopupContent.GetComponentInChildren<SkinnableDialogParams>(includeInactive: true);
         if (screenParams == null)

@@ -9,7 +9,7 @@ namespace Game;
 /// <summary>One thing that a player is given.</summary>
 public partial record RewardData()
 {
-    private static readonly RewardType[] GoldenCharmTypes =
+    public static readonly IReadOnlyList<RewardType> GoldenCharmTypes =
         [golden_charm_0, golden_charm_1, golden_charm_2, golden_charm_3, golden_charm_4, golden_charm_5, golden_charm_6];
 
     private static readonly RewardType[] BoostTypes =

@@ -60,6 +60,9 @@ public sealed class SRTest : DebugOptions
         set => Time.Scale = value;
     }
 
+    [SRKZ.DisplayName("J gives a dig")]
+    public bool JKeyDigs { get; set; }
+
     [SRKZ.DisplayName("Only log web pages")]
     public bool NotOpenWebPage
     {

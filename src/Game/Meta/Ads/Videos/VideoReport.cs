@@ -5,7 +5,8 @@ namespace Game;
 /// <summary>Tells the analysts what the player has answered to the offer of a video.</summary>
 /// <param name="Streak">Which video in a row it is, from 1.</param>
 public readonly record struct VideoReport(
-    AdSourceWhirlen Source, RewardData? Reward, int Streak = 1, bool WaitsForGrant = false, LimitedTimeEventAssistant.EventBase? Event = null)
+    AdSourceWhirlen Source, RewardData? Reward, int Streak = 1, bool WaitsForGrant = false, LimitedTimeEventAssistant.EventBase? Event = null,
+    int SurfaceSource = 0)
 {
     /// <summary>Before the video is asked for. The ad service completes the record of its end, or drops it.</summary>
     public void Accepted()
@@ -17,5 +18,5 @@ public readonly record struct VideoReport(
     public void Declined() => Register(EventActionType.Start, isAccepted: false);
 
     private void Register(EventActionType action, bool isAccepted) => AnalyticsAssistant.Instance.RegisterEventMonitor<AdActionEventMonitor>(new AdActionEventArgs(
-        action, Source, action == EventActionType.Collect ? [Reward] : null, isAccepted, WaitsForGrant, Streak, Event, [Reward], SurfaceSource: 0));
+        action, Source, action == EventActionType.Collect ? [Reward] : null, isAccepted, WaitsForGrant, Streak, Event, [Reward], SurfaceSource));
 }

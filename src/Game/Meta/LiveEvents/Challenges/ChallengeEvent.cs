@@ -38,6 +38,10 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
     public override bool ShowMapProgressionAnnouncement =>
         ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && (CheckShowOnUnlock() || IsNewThresholdReached());
 
+    /// <summary>The level on the screen was the player's newest a moment ago.</summary>
+    protected static bool IsCelebratingNewLevel =>
+        Level.PlayingNewMainMapLevel && UIAssistant.main != null && UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog";
+
     private bool IsWorthPlaying => GetCollected() > 0 || TargetsAvailable();
 
     public override bool HasPendingAppLaunchAnnouncements() => ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && GetCollected() < 1;

@@ -17,6 +17,9 @@ public static class EventAnnouncementsManager
         [EventType.StarChallenge] = static (liveEvent, done) => StarChallengeDialog.Show(liveEvent as ChallengeEvent, done),
         [EventType.LevelUpChallenge] = static (liveEvent, done) => LevelUpChallengeDialog.Show(liveEvent as ChallengeEvent, done),
         [EventType.CharmBracelet] = static (_, done) => CharmBraceletChallengeDialog.Show(done),
+        [EventType.SunshineStreak] = static (liveEvent, done) => SunshineStreakDialog.Show(liveEvent as SunshineStreakEvent, done),
+        [EventType.TreasureHunt] = static (liveEvent, done) => TreasureHuntDialog.Show(liveEvent as ChallengeEvent, done),
+        [EventType.TravelingTrader] = static (_, done) => TravelingTraderEvent.ShowEventAnnouncement(done),
 
         // Levels of their own
 

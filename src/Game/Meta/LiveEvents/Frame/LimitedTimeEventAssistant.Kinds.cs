@@ -14,6 +14,9 @@ public sealed partial class LimitedTimeEventAssistant
         [EventType.StarChallenge] = static gameEvent => new ChallengeEvent(gameEvent),
         [EventType.LevelUpChallenge] = static gameEvent => new LevelUpChallengeEvent(gameEvent),
         [EventType.CharmBracelet] = static gameEvent => new CharmBraceletEvent(gameEvent),
+        [EventType.SunshineStreak] = static gameEvent => new SunshineStreakEvent(gameEvent),
+        [EventType.TreasureHunt] = static gameEvent => new TreasureHuntEvent(gameEvent),
+        [EventType.TravelingTrader] = static gameEvent => new TravelingTraderEvent(gameEvent),
 
         // Levels of their own
 

@@ -115,7 +115,7 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
     /// <summary>A level that has just been won still counts as new while its dialog is open.</summary>
     public override bool ChallengeAppliesToLevel(LevelProfile level) => Level.ProgressionIsMainPath()
         && (level.level >= ApiManager.Instance.CurrentLevel
-            || (Level.PlayingNewMainMapLevel && UIAssistant.main != null && UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog"));
+            || IsCelebratingNewLevel);
 
     /// <summary>There is no meter to wait for, and a chest stays due until it is opened.</summary>
     public override void CollectTarget(int amount)

@@ -46,43 +46,41 @@ public sealed class ChallengeNodeIconProgressBar : EventNodeIconProgressBar
 /// <summary>The bar of the trader: the badges that the player has of those that the next chest costs.</summary>
 public sealed class TravelingTraderNodeIconProgressBar : EventNodeIconProgressBar
 {
-    public static readonly EventKey UpdateButtonProgress = new("TTMapButton.UpdateButtonProgress");
+    protected override int GetStart(EventBase evt) => ((TravelingTraderEvent)evt).LevelStartCachedCollectedBadges is > 0 and var before ? before : GetEnd(evt);
 
-    protected override int GetStart(EventBase evt) => ((ITraderProgress)evt).LevelStartCachedCollectedBadges is > 0 and var before ? before : GetEnd(evt);
+    protected override int GetEnd(EventBase evt) => ((TravelingTraderEvent)evt).CollectedBadges;
 
-    protected override int GetEnd(EventBase evt) => ((ITraderProgress)evt).CollectedBadges;
+    protected override int GetMax(EventBase evt) => ((TravelingTraderEvent)evt).CurrentChestCost;
 
-    protected override int GetMax(EventBase evt) => ((ITraderProgress)evt).CurrentChestCost;
+    protected override void OnCreated() => TTMapButton.UpdateButtonProgress.AddListener(RefreshInstantly);
 
-    protected override void OnCreated() => UpdateButtonProgress.AddListener(RefreshInstantly);
-
-    protected override void OnDestroyed() => UpdateButtonProgress.RemoveListener(RefreshInstantly);
+    protected override void OnDestroyed() => TTMapButton.UpdateButtonProgress.RemoveListener(RefreshInstantly);
 }
 
 /// <summary>The treasure hunt counts its tiles in words.</summary>
 public sealed class TreasureHuntNodeIconProgress : Component
 {
-    private static readonly EventKey OnTileUncovered = new("TreasureHuntEvent.OnTileUncoveredAnimFinished");
-
     [Required]
     public Text Label;
 
     protected override void OnCreated()
     {
         SessionAssistantEvents.OnGoToMainMap.AddListener(Refresh);
-        OnTileUncovered.AddListener(Refresh);
-        Refresh();
+        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.AddListener(Refresh);
     }
+
+    /// <summary>The event is active only once its icon has the node.</summary>
+    protected override void OnStarted() => Refresh();
 
     protected override void OnDestroyed()
     {
         SessionAssistantEvents.OnGoToMainMap.RemoveListener(Refresh);
-        OnTileUncovered.RemoveListener(Refresh);
+        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.RemoveListener(Refresh);
     }
 
     private void Refresh()
     {
-        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.TreasureHunt) is ITreasureHuntProgress hunt)
-            Label.Value = FormattableString.Invariant($"{hunt.GetCollected()}/{hunt.TileCount}");
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.TreasureHunt) is TreasureHuntEvent hunt)
+            Label.Value = FormattableString.Invariant($"{hunt.GetCollected()}/{TreasureHuntEvent.EventTargets}");
     }
 }

@@ -1,0 +1,45 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>How the badges of one event look and sound.</summary>
+public sealed class BadgeCollection : DataAsset
+{
+    public List<BadgeTemplateNameAssociation> Badges = [];
+    public AudioAssistant.SoundBank SoundBank = new();
+
+    /// <summary>Stands for the buff that multiplies them.</summary>
+    public SceneObject? BadgeDoubleOfferIcon;
+
+    /// <summary>Calls their points out on the map.</summary>
+    public SceneObject? BadgeMapCollectionFx;
+
+    private Dictionary<string, SceneObject?>? _badgeMap;
+
+    public IReadOnlyDictionary<string, SceneObject?> BadgeMap => _badgeMap ??= MapBadges();
+
+    public void AddSounds()
+    {
+        if (AudioAssistant.HasInstance())
+            AudioAssistant.Instance.AddSoundBank(SoundBank);
+    }
+
+    private Dictionary<string, SceneObject?> MapBadges()
+    {
+        var map = new Dictionary<string, SceneObject?>();
+        foreach (var badge in Badges)
+        {
+            if (!map.TryAdd(badge.Name, badge.BadgeTemplate))
+                Log.Error($"Badges in a BadgeCollection must have unique names! BadgeCollection: {Name}. Collision Name: {badge.Name}");
+        }
+
+        return map;
+    }
+
+    public sealed class BadgeTemplateNameAssociation
+    {
+        public string Name = "";
+        public SceneObject? BadgeTemplate;
+    }
+}

@@ -1,0 +1,16 @@
+using SharedCore;
+
+namespace Game;
+
+/// <summary>How spawners, their service and their events find each other.</summary>
+public static class BadgeEvents
+{
+    public static readonly EventKey<Badger> OnActiveBadgerRequestWithObject = new("BadgeEvents.OnActiveBadgerRequestWithObject");
+    public static readonly EventKey OnRequestActiveBadgers = new("BadgeEvents.OnRequestActiveBadgers");
+    public static readonly EventKey ResetBadgeSpawnCount = new("BadgeEvents.ResetBadgeSpawnCount");
+    public static readonly EventKey<Badger> OnBadgerDestroyed = new("BadgerEvents.OnBadgerDestroyed");
+    public static readonly EventKey<Badger, PieceBadge> OnBadgeSpawned = new("BadgeEvents.OnBadgeSpawned");
+
+    /// <summary>Its animation is over, and it counts now.</summary>
+    public static readonly EventKey<Badger, PieceBadge> OnBadgeCollected = new("BadgeEvents.OnBadgeCollected");
+}

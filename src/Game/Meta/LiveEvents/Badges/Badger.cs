@@ -1,0 +1,99 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Draws the badges of one event for the pieces that come onto the board. It does so until <see cref="UnregisterBadge"/>.</summary>
+public sealed partial class Badger
+{
+    private const double Certain = 100;
+
+    /// <summary>Each new one draws the same badges.</summary>
+    private readonly Random _randGenerator = new(0);
+
+    private List<BadgeData> _badges = [];
+    private Func<bool>? _predicate;
+
+    public BadgeCollection? BadgeCollectionData { get; set; }
+
+    public IReadOnlyList<BadgeData> GetBadgeData => _badges;
+
+    /// <param name="predicate">Whether there are badges now.</param>
+    public void Initialize(KZConfigGroup? configNode, BadgeCollection? collectionData, Func<bool>? predicate)
+    {
+        if (configNode == null)
+            Log.Error("configNode is null. can't initialize badger");
+        else
+            Initialize([.. configNode.OfType<KZConfigGroup>().Select(BadgeData.Read)], collectionData, predicate);
+    }
+
+    /// <inheritdoc cref="Initialize(KZConfigGroup, BadgeCollection, Func{bool})"/>
+    public void Initialize(List<BadgeData> badges, BadgeCollection? collectionData, Func<bool>? predicate)
+    {
+        if (badges.Count == 0)
+        {
+            Log.Error("Tried to create Badger with no Badges!");
+            return;
+        }
+
+        (_badges, BadgeCollectionData, _predicate) = (badges, collectionData, predicate);
+        ValidateBadgeChances();
+        if (collectionData != null)
+        {
+            collectionData.AddSounds();
+            badges.ForEach(kind => kind.BadgeTemplate = collectionData.BadgeMap.GetValueOrDefault(kind.Name));
+        }
+
+        RegisterWithBadgeAssistant();
+        BadgeEvents.OnRequestActiveBadgers.AddListener(RegisterWithBadgeAssistant);
+        BadgeEvents.ResetBadgeSpawnCount.AddListener(ResetBadgeSpawnCount);
+    }
+
+    /// <summary>A kind that is drawn but does not fit the piece, or is used up, passes the draw on to those after it.</summary>
+    public BadgeData? GetBadgeToSpawn(Chip? badgableChip, bool increaseLimitOnGet)
+    {
+        if (_predicate?.Invoke() == false)
+            return null;
+        var roll = _randGenerator.NextDouble() * Certain;
+        foreach (var kind in _badges)
+        {
+            roll -= kind.SpawnChance;
+            if (roll > 0 || !kind.CanBadgeChip(badgableChip) || kind.IsMaxReached())
+                continue;
+            if (increaseLimitOnGet)
+                kind.SpawnBadge();
+            return kind;
+        }
+
+        return null;
+    }
+
+    public void ResetBadgeSpawnCount() => _badges.ForEach(static kind => kind.Reset());
+
+    public void RegisterWithBadgeAssistant() => BadgeEvents.OnActiveBadgerRequestWithObject.Broadcast(this);
+
+    public void UnregisterBadge()
+    {
+        if (_badges.Count == 0)
+            return;
+        BadgeEvents.OnRequestActiveBadgers.RemoveListener(RegisterWithBadgeAssistant);
+        BadgeEvents.ResetBadgeSpawnCount.RemoveListener(ResetBadgeSpawnCount);
+        BadgeEvents.OnBadgerDestroyed.Broadcast(this);
+    }
+
+    public void OnBadgeCleared(PieceBadge badge) => BadgeEvents.OnBadgeCollected.Broadcast(this, badge);
+
+    public override string ToString() =>
+        $" ====================== Badger ======================\n{string.Concat(_badges)}\n ====================================================\n";
+
+    private void ValidateBadgeChances()
+    {
+        var sum = _badges.Sum(static kind => kind.SpawnChance);
+        if (sum <= Certain)
+            return;
+        Log.Error(FormattableString.Invariant($"Config setup error. Total sum of chances for all badges more than 100% : {sum} Chances will be manually normilized "));
+        _badges.ForEach(kind => kind.SpawnChance *= Certain / sum);
+    }
+}

@@ -1,0 +1,102 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Asks the spawners in turn for a badge for each new piece. The first that has one decides.</summary>
+public sealed class BadgerAssistant : MonoService<BadgerAssistant>, IBadgeReport
+{
+    /// <summary>For events that bring no art.</summary>
+    public AssetByGuidBundleReference? DefaultBadgeCollection;
+
+    private readonly List<Badger> _activeBadgers = [];
+    private BadgeCollection? _defaultBadgeCollectionInstance;
+
+    public event Action<int>? BadgeCollected;
+
+    public IReadOnlyList<Badger> GetActiveBadgers => _activeBadgers;
+
+    [Runtime]
+    public BadgeCollection? DefaultBadgeCollectionInstance
+    {
+        get => _defaultBadgeCollectionInstance != null
+            ? _defaultBadgeCollectionInstance
+            : _defaultBadgeCollectionInstance = ContentAssistant.main!.LoadResource<BadgeCollection>(DefaultBadgeCollection);
+        set => _defaultBadgeCollectionInstance = value;
+    }
+
+    public IReadOnlyDictionary<int, int> SpawnedBadges => _activeBadgers.SelectMany(static badger => badger.GetBadgeData)
+        .GroupBy(static kind => kind.Identifier, static kind => kind.BadgesSpawned())
+        .ToDictionary(static counts => counts.Key, static counts => counts.Sum());
+
+    /// <summary>Its owner calls <see cref="Badger.UnregisterBadge"/> in the end.</summary>
+    public Badger CreateBadger(KZConfigGroup? configNode, BadgeCollection? collectionData, Func<bool>? predicate)
+    {
+        var badger = new Badger();
+        badger.Initialize(configNode, collectionData != null ? collectionData : DefaultBadgeCollectionInstance, predicate);
+        return badger;
+    }
+
+    protected override void OnEnabled()
+    {
+        BadgeEvents.OnActiveBadgerRequestWithObject.AddListener(Add);
+        BadgeEvents.OnBadgerDestroyed.AddListener(Remove);
+        BadgeEvents.OnBadgeCollected.AddListener(Report);
+        SlotGenerator.DecorateSlotRequest.AddListener(ApplyBadgeToSlot);
+        BadgeEvents.OnRequestActiveBadgers.Broadcast();
+    }
+
+    protected override void OnDisabled()
+    {
+        BadgeEvents.OnActiveBadgerRequestWithObject.RemoveListener(Add);
+        BadgeEvents.OnBadgerDestroyed.RemoveListener(Remove);
+        BadgeEvents.OnBadgeCollected.RemoveListener(Report);
+        SlotGenerator.DecorateSlotRequest.RemoveListener(ApplyBadgeToSlot);
+    }
+
+    private static void Pin(Chip chip, Badger badger, Badger.BadgeData kind)
+    {
+        if (kind.BadgeTemplate == null)
+        {
+            Log.Error("selectedBadge.BadgePrefab is null for " + kind.Name);
+        }
+        else if (kind.BadgeTemplate.GetComponent<PieceBadge>() is not PieceBadge template)
+        {
+            Log.Error("Can't get pieceBadge script from badge: " + kind.Name);
+        }
+        else
+        {
+            var badge = Instantiate(template, chip.Transform);
+            badge.SceneObject.SetLayerRecursively(chip.SceneObject.Layer);
+            badge.Initialize(chip, badger, kind.Name, kind.PointValue, kind.Identifier);
+            BadgeEvents.OnBadgeSpawned.Broadcast(badger, badge);
+        }
+    }
+
+    private void Add(Badger badger)
+    {
+        if (!_activeBadgers.Contains(badger))
+            _activeBadgers.Add(badger);
+    }
+
+    private void Remove(Badger badger) => _activeBadgers.Remove(badger);
+
+    private void Report(Badger badger, PieceBadge badge) => BadgeCollected?.Invoke(badge.BadgeDataIdentifier);
+
+    private void ApplyBadgeToSlot(Slot slot)
+    {
+        if (slot == null || slot.chip == null)
+            return;
+        foreach (var badger in _activeBadgers)
+        {
+            if (badger.GetBadgeToSpawn(slot.chip, increaseLimitOnGet: true) is { } kind)
+            {
+                Pin(slot.chip, badger, kind);
+                return;
+            }
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>A badge on a piece. When that goes, the badge stays for its animation and then counts; the level does not end before.</summary>
+public sealed class PieceBadge : Component
+{
+    private const string AnimatorState_Cleared = "Cleared";
+    private const string AnimatorState_Idle = "Idle";
+
+    /// <summary>An animation that never gets there must not hang the level.</summary>
+    private const float MostSecondsToClear = 3;
+
+    public Text? valueLabel;
+    public string collectSoundName = "";
+
+    [Required]
+    private Animator _animator;
+
+    [Content]
+    private int _value;
+
+    /// <summary>Seconds of a board at rest, before it draws the eye.</summary>
+    [Content]
+    private float _timeToIdle = 5;
+
+    private Chip? _chip;
+    private Badger? _badger;
+    private Routine? waitingToIdle;
+    private bool _clearing;
+
+    public int Value => _value;
+
+    /// <summary>That of its kind.</summary>
+    [Runtime]
+    public string TierName { get; private set; } = "";
+
+    [Runtime]
+    public int BadgeDataIdentifier { get; set; }
+
+    /// <param name="value">A negative one keeps the template's.</param>
+    public void Initialize(Chip chip, Badger badger, string tierName, int value, int identifier)
+    {
+        (_chip, _badger, TierName, BadgeDataIdentifier) = (chip, badger, tierName, identifier);
+        if (value >= 0)
+            _value = value;
+        if (valueLabel != null && value > 0)
+            valueLabel.Value = FormattableString.Invariant($"+{value}");
+    }
+
+    /// <summary>Clips call it.</summary>
+    public void PlaySound(string clip) => AudioAssistant.Shot(clip);
+
+    protected override void OnEnabled()
+    {
+        Chip.ChipDestroyStartSignal.AddListener(StartClear);
+        Chip.ChipHideStartSignal.AddListener(StartClear);
+        SessionAssistantEvents.OnHintStart.AddListener(StartIdle);
+        SessionAssistantEvents.OnHintStop.AddListener(StartRest);
+        SessionAssistantEvents.OnShuffleStart.AddListener(ShuffleOut);
+        SessionAssistantEvents.OnShuffleStop.AddListener(ShuffleIn);
+    }
+
+    protected override void OnDisabled()
+    {
+        Chip.ChipDestroyStartSignal.RemoveListener(StartClear);
+        Chip.ChipHideStartSignal.RemoveListener(StartClear);
+        SessionAssistantEvents.OnHintStart.RemoveListener(StartIdle);
+        SessionAssistantEvents.OnHintStop.RemoveListener(StartRest);
+        SessionAssistantEvents.OnShuffleStart.RemoveListener(ShuffleOut);
+        SessionAssistantEvents.OnShuffleStop.RemoveListener(ShuffleIn);
+
+        // Its piece may be used again, in a level without badges.
+        Destroy(SceneObject);
+    }
+
+    private void StartIdle()
+    {
+        waitingToIdle?.Stop();
+        waitingToIdle = StartRoutine(WaitToIdle());
+    }
+
+    private IEnumerator<Wait> WaitToIdle()
+    {
+        yield return Wait.Seconds(_timeToIdle);
+        _animator.SetTrigger("StartIdle");
+    }
+
+    private void StartRest()
+    {
+        if (_animator.CurrentState().Name == AnimatorState_Idle)
+            _animator.SetTrigger("StartRest");
+        waitingToIdle?.Stop();
+    }
+
+    private void ShuffleOut() => _animator.SetTrigger("ShuffleOut");
+
+    private void ShuffleIn() => _animator.SetTrigger("ShuffleIn");
+
+    private void StartClear(Chip chip)
+    {
+        if (chip != _chip || _clearing)
+            return;
+        _clearing = true;
+        if (collectSoundName.Length > 0)
+            AudioAssistant.Shot(collectSoundName, interval: 3);
+        Transform.SetParent(chip.Transform.Parent, true);
+        StartRoutine(Clear());
+    }
+
+    private IEnumerator<Wait> Clear()
+    {
+        using var flight = SessionAssistant.TakeFlight();
+        _animator.SetTrigger("StartClearance");
+        for (var left = MostSecondsToClear; left > 0 && _animator.CurrentState().Name != AnimatorState_Cleared; left -= Time.Delta)
+            yield return Wait.Frame;
+        _badger?.OnBadgeCleared(this);
+        Destroy(SceneObject);
+    }
+}

@@ -1,0 +1,39 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The charms that a level has brought, on their way to the end of the bar.</summary>
+public sealed class CharmBraceletToast : LevelEndToast
+{
+    public List<CharmBraceletButton.CharmIcon> CharmIcons = [];
+
+    [Required]
+    public Image icon;
+
+    [Required]
+    public Image progressBar;
+
+    [Required]
+    public Text calloutNumber;
+
+    private int size;
+
+    public void SetCollectedLabelAndProgressBar(float current, int max) =>
+        (label.Value, progressBar.Amount) = (FormattableString.Invariant($"{(int)current}/{max}"), Share(current, max));
+
+    protected override void OnEnabled()
+    {
+        if (CharmBraceletChallengeDialog.GetProgressDetails() is not { } details)
+            return;
+        icon.Sprite = CharmBraceletButton.GetIconForCurrentInterval(CharmIcons);
+        var multiplier = ServiceLocator.Find<IMultiplierReport>()?.CurrentMultiplier ?? 1;
+        calloutNumber.Value = FormattableString.Invariant($"+{SessionAssistant.TemporaryCharmCollectionCount * multiplier}");
+        size = details.Max;
+        Prepare(details.StartVisual, details.TargetVisual);
+    }
+
+    protected override void Show(float value) => SetCollectedLabelAndProgressBar(value, size);
+}

@@ -1,0 +1,99 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>From the dig to its chest, and on to the grand chest or to a video for another dig.</summary>
+public sealed partial class TreasureHuntDialog
+{
+    private const PrizeBoxType _regularPrizeBoxType = PrizeBoxType.PrizeBoxChestBronze;
+    private const PrizeBoxType _grandPrizeBoxType = PrizeBoxType.PrizeBoxChestGold;
+
+    public float WaitAfterCharmCollected = 0.5f;
+    public float WaitAfterAllChamrsCollected = 0.7f;
+
+    /// <summary>A tile is being dug up.</summary>
+    private bool _pendingPEF;
+
+    /// <summary>The dig was earned with a video.</summary>
+    private bool _advReward;
+
+    private static bool HasCharm(TreasureHuntEvent.TreasureHuntRewardItem prize) => prize.Rewards.Exists(static reward => RewardData.IsGoldenCharm(reward.Type));
+
+    private void OnTileClaimAnimationStarted(int tileId)
+    {
+        _activeEvent!.MakeDig(tileId);
+        _pendingPEF = true;
+        SetActive(CloseButtons, false);
+        Tiles.ForEach(static tile => tile.DisableClaimable());
+        ApiManager.Instance.SaveLocal();
+    }
+
+    private void RunPrizeEarnedFlowForRegularReward()
+    {
+        if (!_pendingPEF)
+            return;
+        _pendingPEF = false;
+        DoPEF(_activeEvent!, _activeEvent!.GetNextRandomReward(), _regularPrizeBoxType);
+    }
+
+    private void DoPEF(TreasureHuntEvent hunt, TreasureHuntEvent.TreasureHuntRewardItem prize, PrizeBoxType prizeBoxType)
+    {
+        RegisterRewardGrantedAward(hunt, prize, prizeBoxType);
+        SetActive(Particles, false);
+        RewardAssistant.Instance.RunChestRewardFlow(
+            prizeBoxType, prize.Rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, OnTaken, HasCharm(prize) ? Texts.Show("hunt.charm") : "");
+
+        void OnTaken()
+        {
+            hunt.Pay(prize);
+            OnPrizeGranted(hunt);
+        }
+    }
+
+    /// <summary>The last charm has no record of its own: the grand reward has its number.</summary>
+    private void RegisterRewardGrantedAward(TreasureHuntEvent hunt, TreasureHuntEvent.TreasureHuntRewardItem prize, PrizeBoxType prizeBoxType)
+    {
+        var isGrand = prizeBoxType != _regularPrizeBoxType;
+        int? charm = isGrand ? TreasureHuntEvent.CharmsTypesAmount() : HasCharm(prize) ? hunt.CharmsCollected() + 1 : null;
+        if (!isGrand && charm >= TreasureHuntEvent.CharmsTypesAmount())
+            return;
+        var source = _advReward ? GameEventActionEventMonitor.RewardSource.RewardedVideo : GameEventActionEventMonitor.RewardSource.Earned;
+        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(prize.Rewards, hunt, charm, source));
+    }
+
+    private void OnPrizeGranted(TreasureHuntEvent hunt)
+    {
+        var isGrandDue = hunt.IsAllCharmsCollected() && !hunt.IsGrandRewardTaken();
+        if (isGrandDue)
+            ChallengeEventAssistant.Instance.StartRoutine(OpenGrandChest(hunt));
+        if (IsDestroyed || !IsActiveAndEnabled)
+            return;
+        SetActive(Particles, true);
+        SetActive(CloseButtons, !isGrandDue);
+        UpdateView(hunt);
+        if (!hunt.IsAllCharmsCollected() && AdService.IsVideoOfferServiceAvailable() && AdService.Instance.CanWatchRewardedVideoForPlacement(AdSource.treasure_hunt_dig))
+            StartRoutine(OfferVideo(hunt));
+    }
+
+    private IEnumerator<Wait> OpenGrandChest(TreasureHuntEvent hunt)
+    {
+        yield return Wait.Seconds(WaitAfterCharmCollected);
+        TreasureHuntEvent.Events.OnAllCharmsCollected.Broadcast();
+        yield return Wait.Seconds(WaitAfterAllChamrsCollected);
+        DoPEF(hunt, hunt.Progress.GrandReward!, _grandPrizeBoxType);
+    }
+
+    private static IEnumerator<Wait> OfferVideo(TreasureHuntEvent hunt)
+    {
+        yield return Wait.Frame;
+        RewardedVideoWatchDialog.Show(isRewatch: false, showClaimDialog: false, AdSource.treasure_hunt_dig, onComplete: null, eventData: hunt);
+    }
+
+    private void OnVideoWatched()
+    {
+        _advReward = true;
+        GiveDig();
+    }
+}

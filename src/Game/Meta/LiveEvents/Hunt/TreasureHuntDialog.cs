@@ -1,0 +1,157 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+public enum TreasureHuntState
+{
+    Idle,
+    Claimable,
+    Complete,
+}
+
+/// <summary>The board of the treasure hunt. A dig is lost when it closes, so whatever is shown over it must let it stay.</summary>
+public sealed partial class TreasureHuntDialog : DialogPanel
+{
+    public const string DialogName = "TreasureHuntDialog";
+
+    public List<ViewObjects> EnableForState = [];
+    public List<ViewObjects> DisableForState = [];
+
+    /// <summary>They are away from the dig until its prize has been taken.</summary>
+    public List<SceneObject> CloseButtons = [];
+
+    /// <summary>They are away while something lies over the board.</summary>
+    public List<SceneObject> Particles = [];
+
+    public List<TreasureHuntTile> Tiles = [];
+
+    [Required]
+    public TreasureHuntIconsCollection IconCollection;
+
+    [Required]
+    public SceneObject ChestCompleteCheckmark;
+
+    /// <summary>What enter does while there is nothing to dig.</summary>
+    public Control? OkayButton;
+
+    private TreasureHuntEvent? _activeEvent;
+
+    [Runtime]
+    public TreasureHuntState ViewState { get; private set; }
+
+    public static void Show(ChallengeEvent? activeEvent, Action? sequenceComplete) => UIAssistant.main.ShowDialog(DialogName, activeEvent, sequenceComplete);
+
+    public static void ShowEventAnnouncement(LimitedTimeEventAssistant.EventType eventType, Action? sequenceComplete)
+    {
+        if (ChallengeEventAssistant.GetEvent(eventType) is { } hunt)
+            Show(hunt, sequenceComplete);
+    }
+
+    /// <param name="input">The event and what to call when the dialog has gone; nothing on the way back from another page.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [var hunt, var callback, ..])
+            (_activeEvent, onClosed) = (hunt as TreasureHuntEvent, callback as Action);
+        if (_activeEvent == null)
+            Log.Error("MapChallengeAnnoucementPopup Can't get data to show the view for NULL event. Show the default view");
+    }
+
+    public void OnCloseClick()
+    {
+        if (ViewState == TreasureHuntState.Claimable)
+        {
+            SetActive(Particles, false);
+            UIAssistant.main.ShowDialog(TreasureHuntConfirmExitDialog.DialogName, new Action(() => SetActive(Particles, true)));
+        }
+        else if (!IsClosing)
+        {
+            UIAssistant.main.ShowPreviousDialog();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        TreasureHuntEvent.Events.OnTileClaimAnimationStarted.AddListener(OnTileClaimAnimationStarted);
+        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.AddListener(RunPrizeEarnedFlowForRegularReward);
+        AdService.RewardedVideoWatched.AddListener(OnVideoWatched);
+        OnShowScreen();
+    }
+
+    protected override void OnDisabled()
+    {
+        TreasureHuntEvent.Events.OnTileClaimAnimationStarted.RemoveListener(OnTileClaimAnimationStarted);
+        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.RemoveListener(RunPrizeEarnedFlowForRegularReward);
+        AdService.RewardedVideoWatched.RemoveListener(OnVideoWatched);
+        _activeEvent?.UseDig();
+        _advReward = _pendingPEF = false;
+        base.OnDisabled();
+    }
+
+    protected override void OnFrame()
+    {
+        if (SRTest.Current.JKeyDigs && Input.WasPressed(Key.J))
+            GiveDig();
+    }
+
+    private static void SetActive(List<SceneObject> parts, bool isActive) => parts.FindAll(static part => part != null).ForEach(part => part.Active = isActive);
+
+    private void OnShowScreen()
+    {
+        if (_activeEvent is not { } hunt)
+            return;
+        hunt.OnShowClaim();
+        IconCollection.Init(hunt);
+        foreach (var (id, tile) in Tiles.Index())
+        {
+            tile.TileId = id;
+            tile.SetState(hunt.Progress.UncoveredTiles[id] ? TreasureHuntTileState.Collected
+                : hunt.IsDigActive ? TreasureHuntTileState.Claimable : TreasureHuntTileState.Covered);
+        }
+
+        SetActive(CloseButtons, true);
+        SetActive(Particles, true);
+        UpdateView(hunt);
+    }
+
+    private void UpdateView(TreasureHuntEvent hunt)
+    {
+        ViewState = hunt.IsEventCompleted() ? TreasureHuntState.Complete : hunt.IsDigActive ? TreasureHuntState.Claimable : TreasureHuntState.Idle;
+        EnableForState.ForEach(static view => SetActive(view.Objects, false));
+        EnableForState.FindAll(view => view.State == ViewState).ForEach(static view => SetActive(view.Objects, true));
+        DisableForState.FindAll(view => view.State == ViewState).ForEach(static view => SetActive(view.Objects, false));
+        ChestCompleteCheckmark.Active = hunt.IsGrandRewardTaken();
+        IconCollection.UpdateIcons();
+        PrimaryButton = Tiles.Find(static tile => tile.State == TreasureHuntTileState.Claimable) is TreasureHuntTile first ? first.ButtonScript : OkayButton;
+    }
+
+    private void GiveDig()
+    {
+        _activeEvent?.CollectTarget(1);
+        OnShowScreen();
+    }
+
+    public sealed class ViewObjects
+    {
+        public TreasureHuntState State;
+        public List<SceneObject> Objects = [];
+    }
+}
+
+/// <summary>Asks a player who is about to leave a dig unused.</summary>
+public sealed class TreasureHuntConfirmExitDialog : DialogPanel
+{
+    public const string DialogName = "TreasureHuntConfirmExit";
+
+    public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
+
+    public void OnExitButtonClick()
+    {
+        OnCloseButtonClick();
+        UIAssistant.main.HideDialog(TreasureHuntDialog.DialogName);
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Game;
+
+/// <summary>The list of prizes is drawn once, and kept in the profile. As many of them are due as tiles are uncovered.</summary>
+public sealed partial class TreasureHuntEvent
+{
+    private List<TreasureHuntRewardItem> Prizes => Progress.EventRewardsList ?? [];
+
+    public static int CharmsTypesAmount() => RewardData.GoldenCharmTypes.Count;
+
+    /// <summary>The groups keep their order; within each, chance decides.</summary>
+    public void InitRewards()
+    {
+        if (Prizes.Count == 0)
+            Progress.EventRewardsList = [.. ParseGroupOfRewards("rewards").RandomizeOrder().OrderBy(static prize => prize.GroupId)];
+        Progress.GrandReward ??= ParseGrandReward("rewards.grand_reward.");
+    }
+
+    /// <summary>An empty one when all have been paid.</summary>
+    public TreasureHuntRewardItem GetNextRandomReward()
+    {
+        InitRewards();
+        return Prizes.Find(static prize => !prize.IsGranted) ?? new TreasureHuntRewardItem();
+    }
+
+    /// <summary>Grants and marks it in one save, unless it has been paid.</summary>
+    public void Pay(TreasureHuntRewardItem prize)
+    {
+        if (prize.IsGranted)
+            return;
+        RewardAssistant.Instance.GrantReward(prize.Rewards, isSaveToProfile: false);
+        prize.IsGranted = true;
+        if (prize.Id > EventTargets)
+            OnGrandRewardClaimed();
+        else
+            OnRewardClaimed(prize);
+        ApiManager.Instance.SaveLocal();
+    }
+
+    public void OnRewardClaimed(TreasureHuntRewardItem reward)
+    {
+        Prizes.Find(prize => prize.Id == reward.Id)?.IsGranted = true;
+        BroadcastEventFinishIfNeeded();
+    }
+
+    public void OnGrandRewardClaimed()
+    {
+        Progress.GrandReward?.IsGranted = true;
+        BroadcastEventFinishIfNeeded();
+    }
+
+    public bool IsAllRegularRewardsTaken() => Progress.GrandReward != null && Prizes.TrueForAll(static prize => prize.IsGranted);
+
+    public bool IsGrandRewardTaken() => Progress.GrandReward is { IsGranted: true };
+
+    public IEnumerable<RewardType> GetCollectedCharms() =>
+        Prizes.Where(static prize => prize.IsGranted).SelectMany(static prize => prize.Rewards).Select(static reward => reward.Type).Where(RewardData.IsGoldenCharm);
+
+    public IEnumerable<RewardType> GetCharmsTargets() => RewardData.GoldenCharmTypes.Except(GetCollectedCharms());
+
+    public int CharmsCollected() => GetCollectedCharms().Count();
+
+    public int CharmsToCollectLeft() => CharmsTypesAmount() - CharmsCollected();
+
+    public bool IsAllCharmsCollected() => CharmsToCollectLeft() == 0;
+
+    /// <summary>Pays, without a dialog, what the last run has dug up and not taken.</summary>
+    public override void RestoreEventProgress()
+    {
+        foreach (var prize in Prizes.Take(GetCollected()).Where(static prize => !prize.IsGranted))
+        {
+            Pay(prize);
+            Log.Message($"<color=red> Restore {prize.Rewards.FirstOrDefault()} </color>");
+        }
+
+        if (IsAllCharmsCollected() && Progress.GrandReward is { IsGranted: false } grand)
+        {
+            Pay(grand);
+            Log.Message("<color=red> Restore GrandReward </color>");
+        }
+    }
+
+    private TreasureHuntRewardItem ParseGrandReward(string key) =>
+        new() { Id = EventTargets + 1, GroupId = EventTargets + 1, Rewards = LimitedTimeEventAssistant.UnpackRewardList(GameEvent, key) };
+
+    /// <summary>Up to the first group that is missing.</summary>
+    private List<TreasureHuntRewardItem> ParseGroupOfRewards(string key)
+    {
+        var prizes = new List<TreasureHuntRewardItem>();
+        for (var group = 0; Read(group, 0).Count > 0; group++)
+        {
+            for (var i = 0; Read(group, i) is [_, ..] rewards; i++)
+                prizes.Add(new TreasureHuntRewardItem { Id = prizes.Count, GroupId = group, Rewards = rewards });
+        }
+
+        return prizes;
+
+        List<RewardData> Read(int group, int prize) => LimitedTimeEventAssistant.UnpackRewardList(GameEvent, $"{key}.group_{group}.{prize}.");
+    }
+}

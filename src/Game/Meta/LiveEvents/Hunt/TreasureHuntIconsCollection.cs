@@ -1,0 +1,81 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The seven golden charms, each in its place or still missing.</summary>
+public sealed class TreasureHuntIconsCollection : Component
+{
+    public List<Icon> GoldenCharmIcons = [];
+    public float DelayBeforePlayGoldCharmCollectAnimation = 0.5f;
+
+    private TreasureHuntEvent? _activeEvent;
+
+    public enum IconState
+    {
+        None,
+        Collected,
+        NotCollected,
+    }
+
+    public void Init(TreasureHuntEvent activeEvent) => _activeEvent = activeEvent;
+
+    public void HideAllCharms() => GoldenCharmIcons.ForEach(static icon => icon.HidenObject.Active = true);
+
+    /// <summary>One that was missing when the player last looked makes an entrance.</summary>
+    public void UpdateIcons()
+    {
+        if (!SceneObject.ActiveInHierarchy || _activeEvent == null)
+            return;
+        HashSet<RewardType> collected = [.. _activeEvent.GetCollectedCharms()];
+        foreach (var icon in GoldenCharmIcons)
+        {
+            var isNew = icon.State == IconState.NotCollected;
+            icon.State = collected.Contains(icon.IconType) ? IconState.Collected : IconState.NotCollected;
+            if (icon.State == IconState.NotCollected)
+                (icon.ActiveObject.Active, icon.HidenObject.Active) = (false, true);
+            else if (isNew)
+                StartRoutine(TransitionToCollected(icon));
+            else
+                Play(icon, "GoldenCharmOn");
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        TreasureHuntEvent.Events.OnAllCharmsCollected.AddListener(Celebrate);
+        UpdateIcons();
+    }
+
+    protected override void OnDisabled() => TreasureHuntEvent.Events.OnAllCharmsCollected.RemoveListener(Celebrate);
+
+    private static void Play(Icon icon, string clip)
+    {
+        icon.ActiveObject.Active = true;
+        icon.ActiveObject.GetComponent<ClipPlayer>()!.Play(clip);
+    }
+
+    private IEnumerator<Wait> TransitionToCollected(Icon icon)
+    {
+        yield return Wait.Seconds(DelayBeforePlayGoldCharmCollectAnimation);
+        Play(icon, "GoldenCharmAppearing");
+        AudioAssistant.Shot("MapLevelDotActivate", interval: 30);
+    }
+
+    private void Celebrate()
+    {
+        GoldenCharmIcons.ForEach(static icon => Play(icon, "GoldenCharmAllCollectedFeedback"));
+        AudioAssistant.Instance.ShotDelay("treasure_hunt_all_godlen_charms", 0.05f, interval: 5);
+    }
+
+    public sealed class Icon
+    {
+        public RewardType IconType;
+        public IconState State;
+
+        /// <summary>The empty place.</summary>
+        public SceneObject HidenObject;
+
+        public SceneObject ActiveObject;
+    }
+}

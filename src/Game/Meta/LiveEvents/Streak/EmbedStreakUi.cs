@@ -1,0 +1,52 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The streak's window on another screen, for as long as that is about the player's newest level.</summary>
+public sealed class EmbedStreakUi : Component
+{
+    [Required]
+    public AssetByGuidSpawnObject GuidObjectSpawner;
+
+    public bool AnimateTransitions = true;
+
+    /// <summary>What makes room for the window.</summary>
+    public List<SceneObject> toHide = [];
+
+    public SunshineStreakRV? streakRV;
+
+    private SunshineWindow? sunny;
+
+    public void ShowOtherObjects(bool show) => toHide.ForEach(part => part.Active = show);
+
+    public void TurnOff() => ShowWindow(false);
+
+    protected override void OnEnabled()
+    {
+        if (SunshineStreakEvent.Active is { } streak && Level.LastLevelTappedWasMainPath && SessionAssistant.IsUserPlayingCurrentMaxLevel())
+            DoStreakSetup(streak);
+        else
+            TurnOff();
+        if (streakRV != null)
+            streakRV.OnSetupStreakRV(sunny);
+    }
+
+    private void DoStreakSetup(SunshineStreakEvent streak)
+    {
+        if (sunny == null)
+            sunny = SunshineWindow.LoadFlavourArea(GuidObjectSpawner);
+        ShowWindow(sunny != null);
+        if (sunny == null)
+            return;
+        if (!AnimateTransitions)
+            sunny.SetAnimIdlesOnly();
+        sunny.InitAnims(streak.CurrentStreak);
+    }
+
+    private void ShowWindow(bool isShown)
+    {
+        GuidObjectSpawner.NodeForObject!.SceneObject.Active = isShown;
+        ShowOtherObjects(!isShown);
+    }
+}

@@ -1,0 +1,55 @@
+using System;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The sun on the map's level button.</summary>
+public sealed partial class SunshineStreakEvent
+{
+    public static readonly EventKey IndicatorsRequested = new("LevelButtonIndicator.Update");
+
+    private static readonly EventKey<SceneObject, string> ApplyIndicator = new("LevelButtonIndicator.Apply");
+    private static readonly EventKey<SceneObject, string> RemoveIndicator = new("LevelButtonIndicator.Remove");
+
+    private SceneObject? _cachedLevelButtonStreakMarker;
+
+    private SceneObject? GetLevelButtonStreakMarker
+    {
+        get
+        {
+            if (_cachedLevelButtonStreakMarker != null)
+                return _cachedLevelButtonStreakMarker;
+            if (LimitedTimeEventAssistant.GetGeneralEventData(GetEventType()) is GeneralGameEventData { RegionLevelButtonIndicator: { } marker })
+                return _cachedLevelButtonStreakMarker = ContentAssistant.main!.LoadResource<SceneObject>(marker);
+            Log.Error("Sunshine Streak is missing GeneralEventData and/or RegionLevelButtonIndicator!");
+            return null;
+        }
+    }
+
+    public void UpdateIndicator()
+    {
+        ShowMarker(CurrentStreak > 0 && IsActive);
+        SunshineStreekNumber.Changed.Broadcast();
+    }
+
+    /// <summary>Nobody is left to take the marker away after this.</summary>
+    public override void Cleanup()
+    {
+        base.Cleanup();
+        if (_cachedLevelButtonStreakMarker != null && Active == null)
+            ShowMarker(false);
+    }
+
+    private static string GetLevelButtonAnimName(SceneObject template, string animNameContains) =>
+        template.GetComponent<ClipPlayer>() is ClipPlayer player
+            ? player.Clips.Select(static clip => clip.Name).FirstOrDefault(name => name.Contains(animNameContains, StringComparison.OrdinalIgnoreCase), "")
+            : "";
+
+    private void ShowMarker(bool isShown)
+    {
+        if (GetLevelButtonStreakMarker is SceneObject marker)
+            (isShown ? ApplyIndicator : RemoveIndicator).Broadcast(marker, GetLevelButtonAnimName(marker, isShown ? "_in" : "_out"));
+    }
+}

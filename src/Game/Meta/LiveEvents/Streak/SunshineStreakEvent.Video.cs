@@ -1,0 +1,78 @@
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
+
+namespace Game;
+
+/// <summary>The video that starts a streak. A flow hears of every change of the streak, and says when it is offered.</summary>
+public sealed partial class SunshineStreakEvent
+{
+    private const string rvsPath = "features.rewarded_video.placements.start_streak";
+
+    public static bool FlowCanShowRv => Flow is { State: FlowStateEnum.Active } flow && flow.TryGetBool("isRVEligible", out var isEligible) && isEligible;
+
+    private static KZFlow? Flow => KZConfig.TryGetFlow(rvsPath + ".flow", out var flow) ? flow : null;
+
+    public static AdSource GetSSRVplacement() => AdSource.start_streak;
+
+    public static bool RvStreakEnabled() => KZConfig.TryGetBool(rvsPath + ".enabled", out var isEnabled, false) && isEnabled;
+
+    public static int RvStreakUnlockLevel() => KZConfig.TryGetInt(rvsPath + ".level_unlock", out var level, 0) ? level : 99999;
+
+    public static int RvStreakRewardTier() => KZConfig.TryGetInt(rvsPath + ".rewards.0.qty", out var tier, 0) ? tier : 1;
+
+    public static bool IsRvStreakValid() => RvStreakEnabled() && ApiManager.Instance.CurrentLevel >= RvStreakUnlockLevel();
+
+    public static bool IsRvStreakVideoReady() => AdService.HasInstance() && AdService.Instance.CanWatchRewardedVideo(GetSSRVplacement());
+
+    public static RewardData? GetSSRVreward()
+    {
+        var name = KZConfig.TryGetString(rvsPath + ".rewards.0.reward_type", out var written, "") ? written : nameof(RewardType.streak_tier);
+        return RvStreakRewardTier() is >= 1 and var tier && System.Enum.TryParse(name, out RewardType type) ? new RewardData(type, tier) : null;
+    }
+
+    public static void ParseFlow()
+    {
+        if (Flow is not { } flow)
+        {
+            Log.Error("Unable to get flow from '.flow' at " + rvsPath);
+        }
+        else if (flow.State == FlowStateEnum.NotActive)
+        {
+            flow.Activate(ignoreTargetFormula: true);
+            if (GetCurrentlyActiveStreak() is { } streak)
+                SetFlowStreak(streak - 1, streak);
+        }
+    }
+
+    public bool CheckRVreadyShow() => ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this)
+        && IsRvStreakValid() && (Flow == null ? CurrentStreak < 1 : FlowCanShowRv) && IsRvStreakVideoReady();
+
+    public override bool HasPendingAppLaunchAnnouncements() => CheckRVreadyShow();
+
+    /// <summary>For a video, in place of a win.</summary>
+    public void CollectTargetMap(int amount)
+    {
+        Extend(amount);
+        DoSSrewardAnalitycsEvent(GameEventActionEventMonitor.RewardSource.RewardedVideo);
+    }
+
+    public void ResetFlowAndStreak()
+    {
+        Flow?.Reactivate();
+        CurrentStreak = 0;
+    }
+
+    private static void InitFlow()
+    {
+        if (KZApi.IsInit)
+            ParseFlow();
+    }
+
+    /// <summary>The save waits for the frame's end, so that a win and its streak are in the same one.</summary>
+    private static void SetFlowStreak(int oldStreak, int newStreak)
+    {
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+        KZLocalEventsGenerated.SubmitSunshineStreak_Event(new() { StartStreakTier = oldStreak, FinishStreakTier = newStreak });
+    }
+}

@@ -1,0 +1,121 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Shows the button of the video that starts a streak in the place of the one that plays, and sees the video through.</summary>
+public sealed class SunshineStreakRV : Component
+{
+    private const float SecondsOfSunrise = 2.75f;
+
+    public SceneObject? StartGObutton;
+    public SceneObject? StartRVbutton;
+
+    /// <summary>Which screen this is, for analysts.</summary>
+    public int SS_RV_rewardSource = 1;
+
+    private SunshineWindow? sunny;
+    private bool setup;
+    private bool RVbuttonON;
+
+    private VideoReport Report => new(
+        AdSourceWhirlen.start_streak, SunshineStreakEvent.GetSSRVreward() ?? new RewardData(RewardType.streak_tier, 1), SurfaceSource: SS_RV_rewardSource);
+
+    public void OnSetupStreakRV(SunshineWindow? sun)
+    {
+        var streak = SunshineStreakEvent.Active;
+        sunny = sun;
+        setup |= streak != null;
+        SetRVButton(streak != null && streak.CheckRVreadyShow() && SunshineStreakEvent.IsPlayingSupportedProgression());
+    }
+
+    public void SetRVButton(bool isRVButtonON)
+    {
+        RVbuttonON = isRVButtonON;
+        if (StartGObutton != null && StartRVbutton != null)
+            (StartGObutton.Active, StartRVbutton.Active) = (!isRVButtonON, isRVButtonON);
+    }
+
+    public void OnRVButtonPressed()
+    {
+        AudioAssistant.Shot("UIButton", interval: 5);
+        if (setup)
+            WatchRV();
+        else
+            Log.Error("OnRVButtonPressed but not setup yet.....");
+    }
+
+    /// <summary>Leaving while the video is on offer declines it.</summary>
+    public void OnExitButtonPressed()
+    {
+        if (RVbuttonON)
+            OnVideoNotWatched();
+    }
+
+    public void WatchRV()
+    {
+        if (setup)
+        {
+            UIAssistant.main.DoBackendReachabilityPagesFlow(_ => DoWatchRV(), OnNoInternet, isShowConnectionPopup: false, isCheckForFacebook: false, signInSource: -1);
+            return;
+        }
+
+        Log.Error("Trying to start/show SS RV when not setup yet.");
+        OnNoAds();
+    }
+
+    private static void OnNoInternet() =>
+        StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.InternetConnectionErrorTerm, showCloseButton: true, "OK");
+
+    private static void OnNoAds() => AdService.ShowAdsUnavailable();
+
+    private void DoWatchRV()
+    {
+        if (SunshineStreakEvent.Active == null || !SunshineStreakEvent.IsRvStreakVideoReady())
+        {
+            OnNoAds();
+            return;
+        }
+
+        var placement = SunshineStreakEvent.GetSSRVplacement();
+        if (!AdService.Instance.CanWatchRewardedVideoForPlacement(placement, exemptFromCooldown: true))
+        {
+            Log.Warning("[AdService]  Can't watch video for placement: " + placement);
+            OnNoAds();
+            return;
+        }
+
+        Report.Accepted();
+        AdService.WatchVideo(placement, OnVideoWatchFinished, AdService.ExplainFailure);
+    }
+
+    private void OnVideoNotWatched()
+    {
+        if (SunshineStreakEvent.Active != null)
+            Report.Declined();
+    }
+
+    /// <summary>The streak is the player's also if this screen has gone meanwhile.</summary>
+    private void OnVideoWatchFinished() => Glimmerhold.Instance.StartRoutine(StartStreak());
+
+    private IEnumerator<Wait> StartStreak()
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        RVbuttonON = false;
+        if (StartRVbutton != null)
+            StartRVbutton.Active = false;
+        yield return Wait.Seconds(0.1);
+        if (SunshineStreakEvent.Active is { } streak)
+        {
+            streak.CollectTargetMap(1 - streak.CurrentStreak);
+            if (sunny != null)
+                sunny.InitAnims(streak.CurrentStreak);
+            SunshineStreekNumber.Changed.Broadcast();
+            yield return Wait.Seconds(SecondsOfSunrise);
+        }
+
+        SetRVButton(false);
+        SunshineStreakEvent.IndicatorsRequested.Broadcast();
+    }
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The wins in a row, as a number.</summary>
+public sealed class SunshineStreekNumber : Component
+{
+    /// <summary>The streak has changed before the player's eyes.</summary>
+    public static readonly EventKey Changed = new("SunshineStreekNumber.Changed");
+
+    [Required]
+    public Text Label;
+
+    /// <summary>Otherwise a streak that is lost keeps its last number.</summary>
+    [Content]
+    private bool _displayZeroStreak = true;
+
+    [Content]
+    private bool _displayZeroAsEmpty;
+
+    private int _cachedStreak;
+
+    protected override void OnEnabled()
+    {
+        Changed.AddListener(Refresh);
+        Refresh();
+    }
+
+    protected override void OnDisabled() => Changed.RemoveListener(Refresh);
+
+    private void Refresh()
+    {
+        if (SunshineStreakEvent.Active?.GetCollectedVisual() is not { } wins)
+            return;
+        if (wins > 0 || _displayZeroStreak)
+            _cachedStreak = wins;
+        Label.Value = _cachedStreak < 1 && _displayZeroAsEmpty ? "" : _cachedStreak.ToString(CultureInfo.InvariantCulture);
+    }
+}
+
+/// <summary>Lets a screen look different by the tier of the streak, which is -1 while no such event runs.</summary>
+public sealed class SunshineStreakConditionComparer : SharedCore.InspectorComparors.IntInspectorComparor
+{
+    protected override int GetComparisonValue() => SunshineStreakEvent.Active is { } streak && streak.IsEligible() ? streak.CurrentStreak : -1;
+}

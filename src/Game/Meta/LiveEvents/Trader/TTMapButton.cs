@@ -1,0 +1,100 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The balance against the next chest's price, on the trader's icon. On request it calls out points, and counts them in.</summary>
+public sealed class TTMapButton : Component
+{
+    public static readonly EventKey UpdateButtonProgress = new("TTMapButton.UpdateButtonProgress");
+
+    /// <summary>With the points, and how often they count.</summary>
+    public static readonly EventKey<int, int> OnFXRequested = new("TTMapButton.OnFXRequested");
+
+    private const float SecondsUntilCounted = 1.5f;
+
+    public float CalloutTimeWait = 2;
+    public float CalloutLoopTimeTweak;
+
+    private SceneObject? mapButton;
+    private Text? ProgressLabel;
+    private int ShownCalloutLevel = -1;
+
+    /// <summary>During callouts the balance is shown in as many steps.</summary>
+    public void UpdateProgressLabel(int totalCallouts, int currentCallout)
+    {
+        if (ProgressLabel == null || TravelingTraderEvent.GetEvent() is not { } trader)
+            return;
+        var (before, now, cost) = (trader.LevelStartCachedCollectedBadges, trader.CollectedBadges, trader.CurrentChestCost);
+        var shown = totalCallouts < 2 || currentCallout == totalCallouts ? now : before + ((now - before) / totalCallouts * currentCallout);
+        ProgressLabel.Value = cost > 0 ? FormattableString.Invariant($"{Math.Min(shown, cost)}/{cost}") : Texts.Show("trader.free");
+    }
+
+    public void ShowCalloutFX(int pointsEarned, int repeats)
+    {
+        if (mapButton == null || pointsEarned < 1 || ApiManager.Instance.CurrentLevel <= ShownCalloutLevel)
+            return;
+        ShownCalloutLevel = ApiManager.Instance.CurrentLevel;
+        if (mapButton.GetComponentInChildren<TTMapCallout>(includeInactive: true) is TTMapCallout callout)
+            callout.SetCallout(pointsEarned);
+        if (mapButton.GetComponent<ClipPlayer>() is ClipPlayer { Clips: [var clip, ..] } anim)
+            StartRoutine(CallOut(anim, clip, Math.Max(1, repeats)));
+    }
+
+    protected override void OnEnabled()
+    {
+        UpdateButtonProgress.AddListener(DoSetup);
+        SessionAssistantEvents.OnGoToMainMap.AddListener(DoSetup);
+        OnFXRequested.AddListener(ShowCalloutFX);
+        DoSetup();
+    }
+
+    /// <summary>The event is active only once its icon has the node.</summary>
+    protected override void OnStarted() => DoSetup();
+
+    protected override void OnDisabled()
+    {
+        UpdateButtonProgress.RemoveListener(DoSetup);
+        SessionAssistantEvents.OnGoToMainMap.RemoveListener(DoSetup);
+        OnFXRequested.RemoveListener(ShowCalloutFX);
+    }
+
+    private void DoSetup()
+    {
+        if (mapButton == null && TravelingTraderEvent.GetEvent()?.SkinnedEventData is TTdata data)
+        {
+            mapButton = ContentAssistant.main!.LoadFromBundleRectTranformSync(data.MyBundledButtonTemplate, Transform);
+            ProgressLabel = GetComponentInChildren<Text>(includeInactive: true);
+        }
+
+        UpdateProgressLabel(0, 0);
+    }
+
+    private IEnumerator<Wait> CallOut(ClipPlayer anim, AnimationClip clip, int repeats)
+    {
+        yield return Wait.Seconds(CalloutTimeWait);
+        for (var shown = 1; shown <= repeats; shown++)
+        {
+            anim.Play(clip.Name);
+            AudioAssistant.Shot("tte_sfx_map_callout_start");
+            yield return Wait.Seconds(SecondsUntilCounted);
+            AudioAssistant.Shot("tte_sfx_map_callout_end");
+            UpdateProgressLabel(repeats, shown);
+            yield return Wait.Seconds(Math.Max(0, clip.Length + CalloutLoopTimeTweak - SecondsUntilCounted));
+        }
+    }
+}
+
+/// <summary>The points over the trader's icon.</summary>
+public sealed class TTMapCallout : Component
+{
+    public Text? CalloutText;
+
+    public void SetCallout(int points)
+    {
+        if (CalloutText != null)
+            CalloutText.Value = FormattableString.Invariant($"+{points}");
+    }
+}

@@ -1,0 +1,95 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>A place for a chest in the trader's stall. A tap shows what is in it.</summary>
+public sealed class TTchest : Component
+{
+    public Text? title;
+    public Animator? MyAnimator;
+
+    [Required]
+    public TTshop MyParentShop;
+
+    /// <summary>Where the art goes.</summary>
+    [Required]
+    public Transform Place;
+
+    /// <summary>The title of the look into it, if not its own.</summary>
+    public string TitleLocKeyOverride = "";
+
+    private TravelingTraderEvent.ChestData? chestData;
+    private int cashFunds;
+    private string currentState = "Disabled";
+    private string? currentVisualKey;
+
+    [Runtime]
+    public TTchestChild? chest { get; private set; }
+
+    public void SetChestAnimState(string name)
+    {
+        currentState = name;
+        if (MyAnimator != null)
+            MyAnimator.Play(name, layer: 0);
+    }
+
+    public void PlayArt(string clip)
+    {
+        if (chest != null)
+            chest.SetState(clip);
+    }
+
+    /// <param name="data">None keeps the chest.</param>
+    /// <param name="currentFunds">A negative number keeps the balance.</param>
+    public void UpdateChestDataState(TravelingTraderEvent.ChestData? data, int currentFunds)
+    {
+        if (currentFunds >= 0)
+            cashFunds = currentFunds;
+        if ((chestData = data ?? chestData) is not { } shown)
+            return;
+        UpdateChestVisual(shown.Visual);
+        SetChestAnimState(shown.IsPurchased
+            ? currentState.Contains("Purch", StringComparison.Ordinal) ? "Purchased" : "Purchase"
+            : cashFunds < shown.Cost ? "Disabled" : "Idle");
+    }
+
+    public void ShowRewardPreview()
+    {
+        if (chestData == null)
+            return;
+        var name = Texts.Has(TitleLocKeyOverride) ? Texts.Get(TitleLocKeyOverride) : title == null ? "" : title.Value;
+        RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(chestData.Rewards, name, RewardData.ParseRewardVisual(chestData.Visual)));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<RewardPreviewEventMonitor>(
+            new RewardPreviewEventMonitorEventArgs(TravelingTraderEvent.GetEvent()?.Id, RewardPreviewEventMonitor.RewardSource.TravelingTrader));
+    }
+
+    private void UpdateChestVisual(string key)
+    {
+        if (key == currentVisualKey || MyParentShop.GetChestVisual(key) is not SceneObject look)
+            return;
+        if (chest != null)
+            Destroy(chest.SceneObject);
+        currentVisualKey = key;
+        chest = Instantiate(look, Place).GetComponent<TTchestChild>();
+    }
+}
+
+/// <summary>The art of a chest, which fills its place.</summary>
+public sealed class TTchestChild : Component
+{
+    public const string animIdle = "idle";
+    public const string animShow = "show";
+    public const string animHide = "hide";
+    public const string animChecked = "checked";
+
+    public ClipPlayer? anim;
+
+    public void SetState(string name)
+    {
+        if (anim != null)
+            anim.Play(name);
+    }
+
+    protected override void OnEnabled() => SetState(animIdle);
+}

@@ -1,0 +1,183 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>The trader's stall. It buys by itself, chest after chest, for as long as the balance lasts; only a free one waits for a tap.</summary>
+public sealed partial class TTshop : SkinnableDialogParams
+{
+    public Text? currency;
+
+    [Required]
+    public SceneObject ModeNormal;
+
+    [Required]
+    public SceneObject ModeFree;
+
+    [Required]
+    public Image ProgressBar;
+
+    [Required]
+    public TTchest currentChest;
+
+    [Required]
+    public TTchest nextChest;
+
+    [Required]
+    public TTchest freeChest;
+
+    [Required]
+    public FrameGatedButton myXbutton;
+
+    /// <summary>What enter does in each of the two modes.</summary>
+    public Control? OkayButton;
+
+    public Control? ClaimButton;
+
+    public List<ChestVisualData> ChestVisualTemplates = [];
+
+    /// <summary>Seconds for which it cannot be closed.</summary>
+    public float blockShopTimer;
+
+    public float ProgressBarFillDuration = 1;
+
+    /// <summary>Where the bar stood when the player last saw it, and in which event.</summary>
+    private (int EventId, int Funds) lastAnimatedFunds;
+
+    private bool waitForRewardClosed;
+    private Routine? trading;
+
+    public override void ShowScreen(object?[] input) => ScreenOnClosed = input is [Action callback, ..] ? callback : null;
+
+    /// <summary>Clips call it.</summary>
+    public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
+
+    public void UpdateShop()
+    {
+        trading?.Stop();
+        trading = StartRoutine(Trade(isClaimed: false));
+    }
+
+    public void OnClaimFreeChest()
+    {
+        if (!waitForRewardClosed && ModeFree.Active)
+            trading = StartRoutine(Trade(isClaimed: true));
+    }
+
+    /// <summary>The price is taken and the rewards are granted in one save, before they are shown.</summary>
+    public bool TryBuyChest(TravelingTraderEvent.ChestData? chest)
+    {
+        if (TravelingTraderEvent.GetEvent()?.TryBuyChest(chest) is not { Success: true, ChestData: { } bought })
+            return false;
+        RewardAssistant.Instance.GrantReward(bought.Rewards, isSaveToProfile: true);
+        AudioAssistant.Shot("tte_sfx_chest_purchase");
+        currentChest.SetChestAnimState("Purchase");
+        DarkenerUI.Show();
+        waitForRewardClosed = true;
+        RewardAssistant.Instance.ShowRewardScreen(bought.Rewards, RewardAssistant.RewardMoment.DontReward, () =>
+        {
+            Messenger.Broadcast("TalesManager.OnScrollsAmountChanged");
+            DarkenerUI.Hide();
+            waitForRewardClosed = false;
+        });
+        return true;
+    }
+
+    /// <summary>The look of that very key, or else the first whose key is a part of it.</summary>
+    public SceneObject? GetChestVisual(string key) =>
+        (ChestVisualTemplates.Find(look => look.Key == key) ?? ChestVisualTemplates.Find(look => key.Contains(look.Key, StringComparison.Ordinal)))?.Template;
+
+    protected override void OnEnabled()
+    {
+        myXbutton.Interactable = true;
+        UpdateShop();
+    }
+
+    protected override void OnDisabled()
+    {
+        trading?.Stop();
+        TTMapButton.UpdateButtonProgress.Broadcast();
+    }
+
+    protected override void OnFrame()
+    {
+        if (blockShopTimer > 0)
+            myXbutton.Interactable = (blockShopTimer -= Time.Delta) <= 0;
+    }
+
+    private IEnumerator<Wait> Trade(bool isClaimed)
+    {
+        while (TravelingTraderEvent.GetEvent() is { } trader && ShowOffer(trader) is { } offer)
+        {
+            if (offer.Cost > 0)
+                yield return Wait.For(FillBar(trader, offer.Cost));
+            if ((offer.Cost <= 0 && !isClaimed) || !TryBuyChest(offer))
+                yield break;
+            (isClaimed, lastAnimatedFunds) = (false, default);
+            AudioAssistant.Shot("tte_sfx_chest_claim");
+            currentChest.PlayArt(TTchestChild.animChecked);
+            yield return Wait.While(() => waitForRewardClosed);
+            if (offer.Cost > 0)
+                yield return Wait.For(SwapChests(trader));
+        }
+    }
+
+    private TravelingTraderEvent.ChestData? ShowOffer(TravelingTraderEvent trader)
+    {
+        if (trader.GetCurrentChestData() is not { } offer)
+        {
+            Log.Error("TTE shop CurrentChestData is null");
+            return null;
+        }
+
+        var isFree = offer.Cost <= 0;
+        (ModeFree.Active, ModeNormal.Active) = (isFree, !isFree);
+        if (isFree)
+            freeChest.UpdateChestDataState(offer, trader.CollectedBadges);
+        else
+            ShowChests(trader);
+        if (GetComponentInParent<DialogPanel>() is DialogPanel host)
+            host.PrimaryButton = isFree ? ClaimButton : OkayButton;
+        TTMapButton.UpdateButtonProgress.Broadcast();
+        return offer;
+    }
+
+    private void ShowChests(TravelingTraderEvent trader)
+    {
+        currentChest.UpdateChestDataState(trader.GetCurrentChestData(), trader.CollectedBadges);
+        nextChest.UpdateChestDataState(trader.GetNextChestData(), trader.CollectedBadges);
+    }
+
+    private IEnumerator<Wait> FillBar(TravelingTraderEvent trader, int cost)
+    {
+        var (from, to) = (lastAnimatedFunds.EventId == trader.Id ? lastAnimatedFunds.Funds : 0, Math.Min(trader.CollectedBadges, cost));
+        ShowFunds(from, cost);
+        do
+            yield return Wait.Frame;
+        while (UIAssistant.animationCount >= 1);
+        for (var elapsed = 0f; elapsed < ProgressBarFillDuration; elapsed += Time.SmoothDelta)
+        {
+            ShowFunds(float.Lerp(from, to, elapsed / ProgressBarFillDuration), cost);
+            yield return Wait.Frame;
+        }
+
+        ShowFunds(to, cost);
+        lastAnimatedFunds = (trader.Id, to);
+        TTMapButton.UpdateButtonProgress.Broadcast();
+    }
+
+    private void ShowFunds(float funds, int cost)
+    {
+        ProgressBar.Amount = funds / cost;
+        if (currency != null)
+            currency.Value = FormattableString.Invariant($"{(int)funds}/{cost}");
+    }
+
+    public sealed class ChestVisualData
+    {
+        public string Key = "";
+        public SceneObject? Template;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Game;
+
+/// <summary>Hosts the trader's stall for callers that name the event, and reports that the player has looked in.</summary>
+public sealed class TravelingTraderContainerDialog : UiGenericContainerDialog
+{
+    /// <param name="input">The stall's template, the event's id, and what to call when the dialog has gone.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [_, int eventId, ..])
+            AnalyticsAssistant.Instance.RegisterEventMonitor<LimitedTimeShopActionEventMonitor>(new LimitedTimeShopActionEventArgs(eventId, EventActionType.View));
+        base.ShowScreen(input.Length > 1 ? [input[0], .. input[2..]] : input);
+    }
+}

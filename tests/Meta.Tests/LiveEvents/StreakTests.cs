@@ -1,0 +1,78 @@
+using System;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The sunshine streak as it is shipped.</summary>
+public class StreakTests : LiveEventTest
+{
+    private const int Series = 5;
+
+    [Fact]
+    public void WinsInARowBringTheirTierOntoTheBoardAndALossEndsThem()
+    {
+        var streak = Meet<SunshineStreakEvent>(Series, level: 26, year: 2071);
+        WinNextLevel();
+        AnswerDialogs();
+        Assert.Equal("1", TextOf("StreakMarker(Clone)/Face/Number"));
+
+        streak.SetStreak(3);
+        Assert.Equal(1, BoostAssistant.Instance.BuffsActiveCount(RewardType.crb_color_bomb));
+        StartNextLevel();
+        Assert.Equal(LevelProfile.Main!.limit + 3, Session.movesCount);
+        Assert.Contains(Slot.all, static slot => slot.chip != null && slot.chip.logic is CRBColorBomb);
+        Win();
+        LeaveLevel();
+        Assert.Equal((4, 3), (streak.GetCollected(), streak.CurrentStreak));
+
+        StartNextLevel();
+        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(SessionAssistant.GameOverState.Failed);
+        Assert.Equal((0, 0), (streak.GetCollected(), streak.GetCurrentRewards().Count));
+    }
+
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void AKillEndsItOnlyInALevel(bool isInLevel, int left)
+    {
+        Meet<SunshineStreakEvent>(Series, level: 26).SetStreak(2);
+        AnswerDialogs();
+        if (isInLevel)
+            StartNextLevel();
+        Step(4);
+        Assert.Equal(left, ComeBack<SunshineStreakEvent>(isKilled: true).CurrentStreak);
+    }
+
+    [Fact]
+    public void AVideoStartsOneAndIsOfferedAgainInTheNextOccurrence()
+    {
+        TheAds.Will(AdOutcome.Rewarded);
+        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        AnswerDialogs();
+        EventAnnouncementsManager.ShowEventAnnouncement(streak);
+        Step(45);
+        Tap("StreakEventPopup/Panel/Body/Foot/Video");
+        TheGame.Await(() => streak.CurrentStreak == 1 && TheGame.IsAtRest);
+        Assert.False(streak.CheckRVreadyShow());
+
+        UIAssistant.main.ShowPreviousDialog();
+        var next = GoToNextOccurrence<SunshineStreakEvent>();
+        TheGame.Await(static () => SunshineStreakEvent.FlowCanShowRv);
+        Assert.Equal(0, next.CurrentStreak);
+    }
+
+    [Fact]
+    public void ItsEndIsTheSameMomentInEveryZone()
+    {
+        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        AnswerDialogs();
+        Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("east", TimeSpan.FromHours(9), "east", "east"));
+        streak = GoToNextOccurrence<SunshineStreakEvent>();
+        streak.SetStreak(1);
+        Clock.Advance(TimeSpan.FromHours(90));
+        EventAnnouncementsManager.ShowEventAnnouncement(streak);
+        Step(45);
+        Assert.Contains(">5:00:00<", TextOf("StreakEventPopup/Panel/Body/Description"), StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,90 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The traveling trader as it is shipped, with its bundle, its badges and its toast.</summary>
+public class TraderTests : LiveEventTest
+{
+    private const int Series = 6;
+
+    [Fact]
+    public void TheBadgesOfARealBoardAreWhatIsBankedAndABuffDoublesThem()
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30, year: 2071);
+        Assert.False(trader.IsEventAppliesForBadges());
+        var (onPieces, cleared) = (new Dictionary<Chip, int>(), 0);
+        BadgeEvents.OnBadgeSpawned.AddListener((_, badge) => onPieces[badge.GetComponentInParent<Chip>(includeInactive: true)!] = badge.Value);
+        Chip.ChipDestroyStartSignal.AddListener(chip => cleared += onPieces.Remove(chip, out var value) ? value : 0);
+        StartNextLevel();
+        Assert.False(trader.IsPreEnrollState);
+
+        onPieces.Keys.ToList().ForEach(static chip => chip.DestroyChip(forced: true, isCaptureBombBlast: false, isCaptureBombTarget: false));
+        Win();
+        var banked = trader.CollectedBadges;
+        Assert.True(banked > 0);
+        Assert.Equal(cleared, banked);
+
+        AnswerDialogsUntil("EndLevelPassedDialog");
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.badge_multiplier_instant, 2), isSaveToProfile: false);
+        Assert.Equal((banked * 2, banked, 2), (trader.CollectedBadges, trader.GetExtraPointsEarned(), trader.GetRepeatsAmount()));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheStallBuysAllThatTheBalanceCoversAndPaysOnce(bool isKilled)
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30);
+        AnswerDialogs();
+        var gold = ApiManager.Instance.CurrencyBalance;
+        trader.AddBadges(65);
+        TapIcon("TraderIcon");
+        if (isKilled)
+        {
+            TheGame.Await(static () => OnTop == "GenericRewardDialog");
+            Step(4);
+            trader = ComeBack<TravelingTraderEvent>(isKilled);
+            AnswerDialogs();
+            TapIcon("TraderIcon");
+        }
+
+        TheGame.Await(() =>
+        {
+            if (OnTop == "GenericRewardDialog" && TheGame.IsAtRest)
+                Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
+            return TextOf("Trading/Bar/Count") == "5/60";
+        });
+        Assert.Equal((gold + 175, 3), (ApiManager.Instance.CurrencyBalance, trader.CurrentProgressData.CurrentChestId));
+    }
+
+    [Fact]
+    public void TheNextVisitBeginsAfreshAndLeavesNothingOfTheLast()
+    {
+        var first = Meet<TravelingTraderEvent>(Series, level: 30);
+        AnswerDialogs();
+        first.AddBadges(7);
+
+        var second = GoToNextOccurrence<TravelingTraderEvent>();
+        TheGame.Await(() => second.IsActive);
+        TapIcon("TraderIcon");
+        Assert.Equal((0, true), (second.CollectedBadges, Find.First<TTshop>()!.ModeFree.Active));
+        Assert.Single(BadgerAssistant.Instance.GetActiveBadgers);
+        Assert.Single(FieldAssistant.main.LevelEndDialogTasks.OfType<TTBadgeCollectionLevelEndTask>());
+    }
+
+    [Fact]
+    public void AKindThatIsUsedUpOrDoesNotFitPassesTheDrawOn()
+    {
+        Open(1);
+        var chip = Find.First<SimpleChip>()!.chip;
+        var badger = new Badger();
+        badger.Initialize(
+            [new() { Name = "once", SpawnChance = 100, MaxPerLevel = 1 }, new() { Name = "barrels", BadgeableChips = ["Barrel"] }, new() { Name = "twice", MaxPerLevel = 2 }],
+            collectionData: null, predicate: null);
+        Assert.Equal(["once", "twice", "twice", null], Enumerable.Range(0, 4).Select(_ => badger.GetBadgeToSpawn(chip, increaseLimitOnGet: true)?.Name));
+        BadgeEvents.ResetBadgeSpawnCount.Broadcast();
+        Assert.Equal("once", badger.GetBadgeToSpawn(chip, increaseLimitOnGet: false)?.Name);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The treasure hunt as it is shipped.</summary>
+public class TreasureHuntTests : LiveEventTest
+{
+    private const int Series = 4;
+    private const string Board = TreasureHuntDialog.DialogName;
+
+    private static TreasureHuntDialog Dialog => Find.First<TreasureHuntDialog>()!;
+
+    [Fact]
+    public void TheFirstDigIsFreeAndEachNewLevelEarnsAnother()
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28, year: 2071);
+        var prizes = hunt.Progress.EventRewardsList!;
+        Assert.Equal(RewardData.GoldenCharmTypes, prizes.SelectMany(static prize => prize.Rewards).Select(static one => one.Type).Where(RewardData.IsGoldenCharm).Order());
+        Assert.Equal(Enumerable.Range(0, 20).Select(static i => i / 5), prizes.Select(static prize => prize.GroupId));
+
+        AnswerDialogsUntil(Board);
+        Tap("Tile8");
+        AnswerDialogs();
+        Assert.True(hunt.Progress.UncoveredTiles[7]);
+        WinNextLevel();
+        AnswerDialogs();
+        Assert.Equal(("2/20", 2), (TextOf("Dug"), prizes.Count(static prize => prize.IsGranted)));
+
+        var next = GoToNextOccurrence<TreasureHuntEvent>();
+        TapIcon("HuntIcon");
+        Assert.All(Dialog.Tiles, static tile => Assert.Equal("Claimable", tile.TileAnimator.CurrentState().Name));
+        Assert.Equal(0, next.GetCollected());
+    }
+
+    [Fact]
+    public void LeavingADigAsksFirstAndNoKeyBringsItBack()
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
+        AnswerDialogsUntil(Board);
+        Tap(Board + "/Panel/Close");
+        Tap("Stay");
+        Assert.Equal((Board, true), (OnTop, hunt.IsDigActive));
+        Tap(Board + "/Panel/Close");
+        Tap("Leave");
+        AnswerDialogs();
+
+        TapIcon("HuntIcon");
+        World.Input.Press(Key.J);
+        Step(2);
+        Assert.Equal((Board, false, 0), (OnTop, hunt.IsDigActive, hunt.GetCollected()));
+    }
+
+    [Fact]
+    public void AVideoAfterAPrizeGivesAnotherDig()
+    {
+        TheAds.Will(AdOutcome.Rewarded);
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
+        AnswerDialogsUntil(RewardedVideoWatchDialog.DialogName);
+        AnswerDialogsUntil(Board);
+        Assert.Equal((1, TreasureHuntState.Claimable), (hunt.GetCollected(), Dialog.ViewState));
+        AnswerDialogs(() => hunt.GetCollected() == 2);
+    }
+
+    [Theory]
+    [InlineData("PrizeBoxChestBronze", 0)]
+    [InlineData("GenericRewardDialog", 0)]
+    [InlineData("GenericRewardDialog", 1)]
+    [InlineData("GenericRewardDialog", 4)]
+    [InlineData("PrizeBoxChestGold", 0)]
+    [InlineData("", 0)]
+    public void TheLastCharmAndTheGrandChestArePaidOnceWhereverTheGameIsKilled(string dialog, int framesAfterTaking)
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
+        var last = hunt.Progress.EventRewardsList!.Single(static prize => prize.Rewards[0].Type == RewardType.golden_charm_6);
+        hunt.Progress.EventRewardsList = [.. hunt.Progress.EventRewardsList!.OrderBy(prize => prize == last)];
+        for (var tile = 1; tile < TreasureHuntEvent.EventTargets; tile++)
+            hunt.Progress.UncoveredTiles[tile] = hunt.GetNextRandomReward().IsGranted = true;
+        var gold = ApiManager.Instance.CurrencyBalance;
+
+        AnswerDialogs(until: () => hunt.GetCollected() == 20 && OnTop == dialog);
+        if (framesAfterTaking > 0)
+        {
+            Step(30);
+            Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
+        }
+
+        Step(framesAfterTaking);
+        Assert.True(ComeBack<TreasureHuntEvent>(isKilled: true).IsEventCompleted());
+        Assert.Equal(gold + 650, ApiManager.Instance.CurrencyBalance);
+    }
+}
