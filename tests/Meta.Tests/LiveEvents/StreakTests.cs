@@ -49,9 +49,7 @@ public class StreakTests : LiveEventTest
     {
         TheAds.Will(AdOutcome.Rewarded);
         var streak = Meet<SunshineStreakEvent>(Series, level: 26);
-        AnswerDialogs();
-        EventAnnouncementsManager.ShowEventAnnouncement(streak);
-        Step(45);
+        AnswerDialogsUntil(SunshineStreakDialog.DialogName);
         Tap("StreakEventPopup/Panel/Body/Foot/Video");
         TheGame.Await(() => streak.CurrentStreak == 1 && TheGame.IsAtRest);
         Assert.False(streak.CheckRVreadyShow());

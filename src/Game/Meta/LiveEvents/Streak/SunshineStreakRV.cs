@@ -33,8 +33,11 @@ public sealed class SunshineStreakRV : Component
     public void SetRVButton(bool isRVButtonON)
     {
         RVbuttonON = isRVButtonON;
-        if (StartGObutton != null && StartRVbutton != null)
-            (StartGObutton.Active, StartRVbutton.Active) = (!isRVButtonON, isRVButtonON);
+        if (StartGObutton == null || StartRVbutton == null)
+            return;
+        (StartGObutton.Active, StartRVbutton.Active) = (!isRVButtonON, isRVButtonON);
+        if (GetComponent<DialogPanel>() is DialogPanel screen)
+            screen.PrimaryButton = (isRVButtonON ? StartRVbutton : StartGObutton).GetComponent<Control>();
     }
 
     public void OnRVButtonPressed()
