@@ -78,6 +78,7 @@ public class TraderTests : LiveEventTest
     public void AKindThatIsUsedUpOrDoesNotFitPassesTheDrawOn()
     {
         Open(1);
+        StepIntoLevel();
         var chip = Find.First<SimpleChip>()!.chip;
         var badger = new Badger();
         badger.Initialize(

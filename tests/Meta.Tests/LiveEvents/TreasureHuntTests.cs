@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using Engine;
 using SharedCore;
@@ -89,5 +90,8 @@ public class TreasureHuntTests : LiveEventTest
         Step(framesAfterTaking);
         Assert.True(ComeBack<TreasureHuntEvent>(isKilled: true).IsEventCompleted());
         Assert.Equal(gold + 650, ApiManager.Instance.CurrencyBalance);
+
+        // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.
+        Assert.All(TakeErrors(), error => Assert.Contains("balance", error, StringComparison.Ordinal));
     }
 }

@@ -9,9 +9,6 @@ public sealed class TTchest : Component
     public Text? title;
     public Animator? MyAnimator;
 
-    [Required]
-    public TTshop MyParentShop;
-
     /// <summary>Where the art goes.</summary>
     [Required]
     public Transform Place;
@@ -26,6 +23,8 @@ public sealed class TTchest : Component
 
     [Runtime]
     public TTchestChild? chest { get; private set; }
+
+    private TTshop MyParentShop => GetComponentInParent<TTshop>(includeInactive: true)!;
 
     public void SetChestAnimState(string name)
     {

@@ -14,7 +14,7 @@ public sealed class TTdata : DataAsset
     public Sprite? AreYouSureIcon;
 
     public string EventNameLocalizationKey = "";
-    public AudioAssistant.SoundBank? SoundBank;
+    public AudioAssistant.SoundBank? SoundBank = new();
     public NotificationCollection? NotificationsCollection;
     public GeneralGameEventData? GeneralEventData;
 
