@@ -12,9 +12,9 @@ public class BraceletTests : LiveEventTest
     [InlineData(2040)]
     public void ALevelCountsItsCharmAndBuffsAddToIt(int year)
     {
-        var bracelet = Meet<CharmBraceletEvent>(Series, level: 25, year);
+        var bracelet = Meet<CharmBraceletEvent>(Series, level: 28, year);
         AnswerDialogsUntil(CharmBraceletChallengeDialog.DialogName);
-        var charm = Level.GetLevel(25)!.collectionTargets.Select(target => target.type).Where(type => type <= CollectionType.Mushroom).ToList();
+        var charm = Level.GetLevel(28)!.collectionTargets.Select(target => target.type).Where(type => type <= CollectionType.Mushroom).ToList();
         StartNextLevel();
         if (charm.Count > 0)
             Assert.Contains(SessionAssistant.CurrentBraceletCharmType, charm);
