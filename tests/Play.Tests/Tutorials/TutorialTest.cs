@@ -13,6 +13,9 @@ public abstract class TutorialTest : GameTest
     {
         Preloader.WithTutorials = true;
         TheGame.Load();
+
+        // These players only pass through the map.
+        ApiManager.Instance.IsCherryModuleMapTutorialDisplayed = true;
         SessionAssistant.UseSeededRandom = true;
         SessionAssistant.CustomSeed = 1;
     }
