@@ -116,8 +116,12 @@ public sealed partial class TallyhouseController
             case QueueState.ReadyForNext:
                 queueState = QueueState.ProcessingRequest;
                 request.SetAsProcessing(true);
-                WriteProfile();
-                request.Process(this);
+
+                // Goods that the game has taken must stay in the ledger for as long as they are nowhere else.
+                if (WriteProfile() || request is not DisposeItemsRequest)
+                    request.Process(this);
+                else
+                    HandleRequestException(new CommonFailureTallyhouseException("The profile is not on the disk."), request);
                 break;
             case QueueState.WaitingNextAttempt when IsUrgent(request):
                 queueWaiter.ForceExecute();

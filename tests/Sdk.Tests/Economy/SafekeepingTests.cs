@@ -1,0 +1,194 @@
+using System;
+using System.IO;
+using System.Reflection;
+using Net.Vandrel.Services.Tallyhouse;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Tallyhouse.Payments;
+
+namespace Sdk.Tests.Economy;
+
+/// <summary>What was paid for is always in somebody's keeping, whatever fails around it.</summary>
+public class SafekeepingTests : LedgerTest
+{
+    private Settings settings = null!;
+
+    [Fact]
+    public void A_receipt_that_cannot_be_read_stays_with_the_store_until_it_can()
+    {
+        Form = Store.AppStore;
+        Shop();
+        settings.Services.Store.UseInEditor = Store.GooglePlay;
+        Assert.Equal(KZPaymentFailException.ReasonEnum.Unknown, Assert.IsType<KZPaymentFailException>(Buy(Pouch)).Reason);
+
+        Play();
+        KZPayments.InitStore(null, null);
+        settings.Services.Store.UseInEditor = Store.GooglePlay;
+        Await(() => KZPayments.IsStoreInitialized);
+        Assert.Equal((0, 0), (Waiting.Count, Late.Count));
+        TakeErrors();
+
+        Shop();
+        Settle();
+        Shop();
+        Assert.Equal((Pouch, 1, 100), (Assert.Single(Late).Package.Id, PaymentsOnLedger, OnLedger(Gold)));
+    }
+
+    [Fact]
+    public void A_trait_that_cannot_be_written_keeps_no_purchase_waiting()
+    {
+        Shop();
+        Result<bool>((ok, fail) => Economy.GetPurchasesStatistics(() => ok(true), fail));
+        var traits = KZApi.ControllerInstance.GetType().GetField("traitsController", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(KZApi.ControllerInstance);
+        ((TraitsController)traits!).OnTraitChanged += path =>
+        {
+            if (path == PaymentTraitsKeys.PAYMENTS_PAYMENT_COUNT)
+                throw new InvalidOperationException();
+        };
+
+        Assert.Null(Buy(Pouch));
+
+        Assert.Equal((100, 0), (OnLedger(Gold), Waiting.Count));
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void The_store_keeps_a_purchase_that_the_queues_file_has_not_taken()
+    {
+        IsOffline = true;
+        Shop();
+        var jam = Jam(KZPath.User.TallyhouseQueue);
+        Assert.Null(Outcome((succeed, fail) =>
+        {
+            KZPayments.Purchase(Pouch, "chest", null, _ => succeed(), fail);
+            Till[0].Pay();
+        }));
+        Kill();
+        jam.Delete();
+        TakeErrors();
+
+        IsOffline = false;
+        Shop();
+        Settle();
+
+        Assert.Equal((1, 100, "chest"), (PaymentsOnLedger, KZInventory.GetItemAmount(Gold, "chest"), Assert.Single(Late).Bucket));
+    }
+
+    [Fact]
+    public void A_purchase_that_both_store_and_queue_hold_is_one()
+    {
+        Shop();
+        using var delay = Server.Faults.Delay("purchase", times: 1);
+        KZPayments.Purchase(Pouch, null, null, null, null);
+        DirectoryInfo? jam = null;
+        Economy.OnPurchase += (_, _, _, _) => jam = Jam(Path.Combine(FolderOf(), "pretendStore.json"));
+        Till[0].Pay();
+        Kill();
+        jam!.Delete();
+        TakeErrors();
+
+        IsOffline = true;
+        Shop();
+
+        Assert.Equal((1, 1, 100), (Late.Count, Waiting.Count, KZInventory.GetItemAmount(Gold)));
+    }
+
+    [Fact]
+    public void A_purchase_is_told_again_when_the_profile_has_not_taken_it()
+    {
+        var purse = OpenPurse();
+        var jam = Jam(KZPath.User.SaveControllerState);
+        KZPayments.Purchase(Pouch, null, null, _ => purse.Gold += 100, null);
+        Till[0].Pay();
+        Settle();
+        Quit();
+        jam.Delete();
+        TakeErrors();
+
+        purse = OpenPurse();
+        Settle();
+
+        Assert.Equal((0, 1, 1, 100), (purse.Gold, Late.Count, PaymentsOnLedger, OnLedger(Gold)));
+    }
+
+    [Fact]
+    public void Goods_leave_the_ledger_only_when_the_profile_is_on_the_disk()
+    {
+        var purse = OpenPurse();
+        Buy(Pouch);
+        var jam = Jam(KZPath.User.SaveControllerState);
+
+        purse.Gold += 100;
+        KZInventory.DisposeItems(Some(Gold, 100));
+        Assert.False(Assert.Single(Waiting).IsCurrentRequest());
+
+        // A payment does not wait behind it. Its answer drops the disposal, which a game then asks for again.
+        Assert.Null(Buy(Week));
+        Assert.Equal((2, 100), (PaymentsOnLedger, KZInventory.GetStanding(Gold.Id).Confirmed));
+        KZInventory.DisposeItems(Some(Gold, 100));
+        jam.Delete();
+        Settle();
+        Kill();
+        TakeErrors();
+
+        Assert.Equal((100, 0), (OpenPurse().Gold, OnLedger(Gold)));
+    }
+
+    [Fact]
+    public void A_player_who_becomes_another_brings_goods_payments_and_deliveries()
+    {
+        Shop();
+        Buy(Pouch);
+        Link();
+        Shop("tablet");
+        Buy(Week);
+        Server.Faults.LoseAnswer("purchase");
+        Buy(Pouch);
+
+        Link();
+        Settle();
+
+        Assert.Equal((200, 1), (OnLedger(Gold), OnLedger(Gem)));
+        Assert.Equal([KZApi.UserId, KZApi.UserId, KZApi.UserId], Server.Query(db => db.All<Guid>("SELECT player FROM payments")));
+        Assert.Equal([KZApi.UserId], Server.Query(db => db.All<Guid>("SELECT player FROM inventories")));
+        Assert.Equal(7, Assert.Single(Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries).Next.Length);
+
+        void Link() => Assert.Null(Outcome((ok, fail) => KZLinker.LinkFB("1001", "key", ok, fail)));
+    }
+
+    [Fact]
+    public void Goods_that_the_ledger_refuses_late_leave_the_local_copy()
+    {
+        Shop();
+        Server.Faults.Refuse("purchase", times: 1);
+        Assert.Null(Buy(Pouch));
+        Assert.Equal(100, KZInventory.GetItemAmount(Gold));
+
+        Server.Faults.Answer("purchase", """{"PurchaseFailure":{"InvalidPaymentFailure":{}}}""");
+        Settle();
+
+        Assert.Equal(0, KZInventory.GetItemAmount(Gold));
+    }
+
+    protected override void Configure(Settings settings) => base.Configure(this.settings = settings);
+
+    /// <summary>The file cannot be written until this is deleted, but it can be read.</summary>
+    private static DirectoryInfo Jam(string path) => Directory.CreateDirectory(path + ".new");
+
+    private Purse OpenPurse()
+    {
+        var purse = new Purse();
+        Play(purse);
+        Result<KZStore>(KZPayments.InitStore);
+        return purse;
+    }
+
+    public sealed class Purse : IPlayerProfile
+    {
+        public int Gold;
+
+        public bool Merge(IPlayerProfile serverSave) => false;
+    }
+}
