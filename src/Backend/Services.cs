@@ -26,6 +26,6 @@ internal static class Services
         Tallyhouse.Open(stage, players, storage);
         Whirlen.Open(stage);
         Nevrin.Open(stage, storage);
-        Scrivane.Open(stage, storage);
+        Scrivane.Open(stage, players, storage);
     }
 }

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Text;
+using Backend.Identities;
 using Backend.Storage;
 using Engine;
 using Net.Vandrel.Services.Scrivane;
@@ -17,10 +18,13 @@ internal sealed class Scrivane(Backstage stage, ContentStorage storage) : Protec
 {
     private const int LargestMeta = 2 << 10;
 
-    public static void Open(Backstage stage, ContentStorage storage)
+    public static void Open(Backstage stage, Players players, ContentStorage storage)
     {
         Standings.MakeTable(stage.Db);
         stage.Serve("scrivane", new Scrivane(stage, storage));
+
+        // A player who becomes another keeps his seats, or he would play against what he has scored himself.
+        players.Succeeded += (player, heir) => stage.Db.Run("UPDATE OR IGNORE ladder_seats SET player = ?2 WHERE player = ?1", player, heir);
     }
 
     public override Either<GenericFailure, UpdateScoreResponse> UpdateScore(Caller ctx, UpdateScoreRequest payload)

@@ -1,9 +1,11 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 using Microsoft.Extensions.Time.Testing;
 using Net.Vandrel.Services.Scrivane;
 using Net.Vandrel.Services.Shared;
+using Rpc;
 using Sdk.Tests.Rules;
 using Vandrel.KZ;
 using Vandrel.KZ.Core.Utils;
@@ -27,6 +29,10 @@ public sealed class LadderTests : RulesTest
         BuildIn();
         Publish();
     }
+
+    private static ProtectedUserScoreServiceClient Service => KZApi.ControllerInstance.Clients.Scrivane;
+
+    private static LadderQuery CupList => new(new(CupId), 7, "1");
 
     private static Cup TheCup => KZGameEvents.GameEvents.Concat<KZBaseGameEvent>(KZGameEvents.PastDueGameEvents).Single().GetLadder<Cup>();
 
@@ -161,6 +167,99 @@ public sealed class LadderTests : RulesTest
         Assert.Equal((1ul, 9000ul, 2), (TheCup.FetchCachedScores()!.Me!.Rank, Standings().Me!.Score, Server.Calls("fetchTop").Count));
     }
 
+    [Theory]
+    [InlineData(-1, -2, 10)]
+    [InlineData(-2, -1, 20)]
+    [InlineData(600, 0, 20)]
+    public void The_later_score_stands_and_a_clock_that_runs_ahead_bars_none(int firstMinute, int secondMinute, ulong standing)
+    {
+        Join();
+
+        Assert.Null(Tell(10, WallClock.UtcNow.AddMinutes(firstMinute)));
+        clock.Advance(TimeSpan.FromSeconds(1));
+        Assert.Null(Tell(20, WallClock.UtcNow.AddMinutes(secondMinute)));
+
+        Assert.Equal(standing, Standings().Me!.Score);
+    }
+
+    [Fact]
+    public void After_the_end_no_score_counts_and_the_rivals_rest()
+    {
+        Join();
+        Score(1);
+        var scored = WallClock.UtcNow;
+        List<string> lists = [];
+
+        foreach (var days in new[] { 2, 9 })
+        {
+            clock.Advance(TimeSpan.FromDays(days));
+            Play();
+            Assert.Equal(GenericFailureCode.ConditionNotMet, Tell(9000, scored.AddMinutes(1)));
+            var top = Result<RankWithTop>((done, fail) => new RemoteLadderResultsLoader(Service).FetchTop(CupList, 9, false, done, fail));
+            lists.Add(string.Join(' ', top.Ranks.Prepend(top.Me).Select(rank => rank.Score)));
+        }
+
+        Assert.StartsWith("1 ", Assert.Single(lists.Distinct()));
+    }
+
+    [Fact]
+    public void A_score_that_has_waited_past_the_end_is_not_sent()
+    {
+        clock.Advance(TimeSpan.FromDays(1) - TimeSpan.FromMinutes(1));
+        Join();
+        TheCup.UpdateScore(10);
+
+        clock.Advance(TimeSpan.FromMinutes(2));
+        Await(() => !TheCup.HaveNotSentResults);
+
+        Assert.Empty(Server.Calls("updateScore"));
+    }
+
+    [Fact]
+    public void A_name_that_changes_while_a_score_is_on_its_way_follows_it()
+    {
+        Join();
+        var slow = Server.Faults.Delay("updateScore", times: 1);
+        TheCup.UpdateScore(20);
+        Await(() => Server.Calls("updateScore").Count == 1);
+
+        TheCup.SetName("Ada");
+        slow.Dispose();
+
+        Await(() => Server.Calls("updateMeta").Exists(call => call.Body.Contains("Ada", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void A_full_bucket_opens_the_next_and_nobody_moves()
+    {
+        foreach (var score in new ulong[] { 9001, 9002, 9003, 9004, 9005, 9006 })
+        {
+            Join($"device{score}");
+            Score(score);
+        }
+
+        Assert.DoesNotContain(Standings().Others, row => row.Score > 9000);
+        Join("device9001");
+        Assert.Equal([9005ul, 9004, 9003, 9002], Standings().Others.Select(row => row.Score));
+    }
+
+    [Fact]
+    public void A_player_who_becomes_another_keeps_his_seat()
+    {
+        Join();
+        Link();
+        Join("tablet");
+        Score(9000);
+
+        Link();
+
+        var standings = Standings();
+        Assert.Equal((KZApi.UserId, 1ul, 9000ul), (standings.Me!.IdentityId, standings.Me.Rank, standings.Me.Score));
+        Assert.DoesNotContain(standings.Others, row => row.Score == 9000);
+
+        void Link() => Assert.Null(Outcome((ok, fail) => KZLinker.LinkFB("1001", "key", ok, fail)));
+    }
+
     [Fact]
     public void A_list_of_everybody_is_read_in_parts()
     {
@@ -217,6 +316,17 @@ public sealed class LadderTests : RulesTest
     {
         TheCup.UpdateScore(score);
         Await(() => !TheCup.HaveNotSentResults);
+    }
+
+    /// <summary>Goes past the queue, and all that it would not send.</summary>
+    /// <returns>Why it is refused.</returns>
+    private GenericFailureCode? Tell(ulong score, DateTime reached)
+    {
+        var (list, start) = (CupList.Instance, new DateTime(2026, 6, 1, 0, 0, 0, DateTimeKind.Utc));
+        var update = new UpdateScoreRequest(reached, score, new(list.Period, list.Segment, list.GameEvent, list.Id), [], new EventData(start.AddDays(2), start));
+        GenericFailureCode? refusal = null;
+        Result<Either<GenericFailure, UpdateScoreResponse>>((done, fail) => Service.UpdateScore(update, done, fail)).Match(_ => { }, failure => { refusal = failure.Code; });
+        return refusal;
     }
 
     private KZLadderUsers<string> Standings() => Result<KZLadderUsers<string>>(TheCup.FetchAll);
