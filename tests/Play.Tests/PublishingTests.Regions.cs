@@ -65,6 +65,7 @@ public partial class PublishingTests
     [Fact]
     public void MetadataThatFailsIsAskedForAgain()
     {
+        var old = OpenMetadata();
         server.Faults.Refuse(PublishBundle("metadata", Metadata), times: 1, HttpStatusCode.NotFound);
         ApiManager.CheckConfigUpdates();
         Await(() => TakeErrors().Count > 0);
@@ -72,7 +73,7 @@ public partial class PublishingTests
         // A download rests for a second after its first failure.
         Step(70);
         Await(static () => RegionManager.IsInit);
-        Assert.True(ContentAssistant.main!.IsAssetBundleLoaded(Metadata));
+        Assert.NotSame(old, OpenMetadata());
     }
 
     [Theory]
@@ -99,7 +100,7 @@ public partial class PublishingTests
     public void NewMetadataTakesThePlaceOfTheOldWithItsBundleAndItsFonts()
     {
         var letters = new GhFontLoader.LanguageFontAssociation { Name = "Runes" };
-        Assets.Bundles.Single(static bundle => bundle.Name == Metadata).Load<RegionsMetadata>("regions")!.LanguageFontAssociations.Add(letters);
+        OpenMetadata().Load<RegionsMetadata>("regions")!.LanguageFontAssociations.Add(letters);
         GhFontLoader.Instance.LoadAuxiliaryLanguageFontAssociations([letters], localize: false);
 
         for (var edition = 2; edition < 4; edition++)
@@ -112,13 +113,16 @@ public partial class PublishingTests
         }
     }
 
+    private static AssetBundle OpenMetadata() => Assets.Bundles.Single(static bundle => bundle.Name == Metadata);
+
     private static void AwaitApology() => TheGame.Await(static () => UIAssistant.main.IsDialogPanelOnTheScreen("StandardDialog"));
 
     private static void AssertOnTheMapOfLevel85()
     {
         AwaitMap();
         Assert.Equal((true, "Level 85"), (Regions.IsShowingRegion(6), TextOf("LevelNumber")));
-        Assert.Equal((1, 1, 1), (Find.All<RegionNodeSystem>().Count, Find.All<RegionTopBanner>().Count, Find.All<RegionLevelButtonUI>().Count));
+        Assert.Single(Find.All<RegionNodeSystem>(includeInactive: true));
+        Assert.Equal((1, 1), (Find.All<RegionTopBanner>().Count, Find.All<RegionLevelButtonUI>().Count));
     }
 
     private void TryAgain()

@@ -45,6 +45,16 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
+    public void ALevelThatWasOfferedBeforeANewConfigurationCameIsPlayedAsThatHasIt()
+    {
+        var offered = Level.GetLevel(1);
+        Publish(_ => { });
+        TheGame.Start(1);
+        StepIntoLevel();
+        Assert.NotSame(offered, LevelProfile.Main);
+    }
+
+    [Fact]
     public void ABundleIsFetchedOnceForAllWhoAskAndGoesWithItsFile()
     {
         var art = new TestFile("art/gallery/4", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "gallery.pack")), IsDelayed: true);

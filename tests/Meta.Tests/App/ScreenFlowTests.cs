@@ -52,6 +52,71 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
+    public void WhoHasWonALevelIsGreetedOnTheMap()
+    {
+        TheGame.Load();
+        ApiManager.Instance.CurrentLevel = 2;
+        ApiManager.Instance.Save();
+        Restart();
+        var greetings = 0;
+        MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.AddListener(() => greetings++);
+
+        Boot();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is not PreloadState);
+        Assert.Equal(("map", false, 1), (TheGame.Flow.CurrentStateName, Preloader.IsFtue, greetings));
+    }
+
+    [Theory]
+    [InlineData(2, "started, newest, there")]
+    [InlineData(1, "started, there")]
+    public void ALevelSaysWhatItIsAndGivesTheHandBackWhenItIsLeftBeforeItsFirstMove(int level, string told)
+    {
+        OpenMap(level: 2);
+        var heard = new List<string>();
+        SessionAssistantEvents.OnLevelStarted.AddListener(() => heard.Add("started"));
+        SessionAssistantEvents.OnMaxCompletedLevelStarted.AddListener(_ => heard.Add("newest"));
+        Level.LoadMainMapLevel(level);
+        GameFlowAssistant.RequestStateChange(Assets.Load<State>("flow/level")!.Data.UniqueId, isThere => heard.Add(isThere ? "there" : "failed"));
+        TheGame.Await(static () => !TheGame.Flow.TransitionInProgress);
+        Assert.Equal((told, false), (string.Join(", ", heard), ControlAssistant.main.AllInputEnabled));
+
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        Assert.True(ControlAssistant.main.AllInputEnabled);
+    }
+
+    [Theory]
+    [InlineData(100, 0)]
+    [InlineData(101, 1)]
+    public void OnlyWhoHasWonTheLastLevelHearsOfANewConfigurationAndOnlyOnce(int level, int notices)
+    {
+        OpenMap(level);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        var posted = 0;
+        MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(_ => posted++);
+
+        ApiManager.OnPreparingConfigDownloaded.Broadcast();
+        ApiManager.OnPreparingConfigDownloaded.Broadcast();
+        Step(60);
+        Assert.Equal((notices, notices > 0), (posted, StandardDialog.IsOpen));
+    }
+
+    [Fact]
+    public void AForcedUpdateThatALevelHasSweptAwayIsBackOnTheMap()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        ApiManager.Instance.ShowAppUpdate(bForceUpdate: true);
+        Step(60);
+        UIAssistant.main.HideDialog("UpdateForced");
+
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Step(600);
+        Assert.Equal((true, false), (UIAssistant.main.IsDialogPanelOnTheScreen("UpdateForced"), MainMapState.IsCurrentState));
+    }
+
+    [Fact]
     public void ARequestInTheMiddleOfAChangeIsRefusedAndItsCallerNeverCalled()
     {
         OpenMap(level: 2);

@@ -23,6 +23,20 @@ public class RegionTests : WholeGameTest
     }
 
     [Fact]
+    public void ThreeRegionsAheadAreFetchedAndMoreWhenProgressArrivesDuringALevel()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        Assert.Equal([1, 2, 3, 4], Fetched());
+
+        ApiManager.Instance.UserData.Merge(new UserData { current_level = 85 });
+        Assert.Equal(6, ApiManager.Instance.UserData.CachedRegionIdForDisplay);
+        Await(static () => Fetched().Contains(6));
+
+        static int[] Fetched() => [.. Regions.GetRegionDefinitions().Where(static region => region.DependenciesLoaded).Select(static region => region.Id)];
+    }
+
+    [Fact]
     public void ThePathsStarsAreCounted()
     {
         OpenMap(level: 12);

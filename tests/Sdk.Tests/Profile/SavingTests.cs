@@ -80,6 +80,22 @@ public class SavingTests : CloudTest
     }
 
     [Fact]
+    public void A_save_that_missed_the_disk_is_made_up_for_by_the_next_though_nothing_has_changed()
+    {
+        Open();
+        Assert.True(Controller.WriteNow());
+        var obstacle = Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new");
+        Diary.Gold = 7;
+        Assert.False(Controller.WriteNow());
+        obstacle.Delete();
+
+        KZApi.SaveData();
+        Open();
+        Assert.NotEmpty(TakeErrors());
+        Assert.Equal(7, Diary.Gold);
+    }
+
+    [Fact]
     public void A_save_is_on_the_disk_when_the_focus_has_gone()
     {
         Open();

@@ -1,6 +1,8 @@
+using System.IO;
 using System.Linq;
 using Net.Vandrel.Services.Shared;
 using Vandrel.KZ;
+using Vandrel.KZ.Core;
 
 namespace Sdk.Tests.Profile;
 
@@ -61,6 +63,24 @@ public class TwoDeviceTests : CloudTest
         Save(diary => diary.Level = 4);
         Assert.Single(TakeErrors());
         Assert.Equal((false, ""), (Controller.RemoteProfileIsLoaded, Updates()));
+    }
+
+    [Fact]
+    public void Progress_that_came_and_missed_the_disk_comes_again()
+    {
+        Pair();
+        Save(diary => diary.Level = 5);
+        Start(new Diary(), "phone");
+        var obstacle = Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new");
+        LogIn();
+        Quit();
+        obstacle.Delete();
+        Assert.NotEmpty(TakeErrors());
+        Updates();
+
+        Open("phone");
+
+        Assert.Equal((5, ""), (Diary.Level, Updates()));
     }
 
     [Fact]

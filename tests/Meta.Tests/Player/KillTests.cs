@@ -1,0 +1,84 @@
+using System;
+using System.Collections.Generic;
+using static Game.LevelPassOfferDisplayClient.OfferData;
+using static Game.RewardType;
+
+namespace Game.Tests.Meta;
+
+/// <summary>Closing the window saves everything, so only a kill shows whether a change has asked for its own save.</summary>
+public class KillTests : PlayerTest
+{
+    public KillTests()
+    {
+        Start();
+        (Api.Lives, Api.CurrencyBalance) = (3, 50);
+        Api.UpdateLives();
+        Api.Save();
+        Step(3);
+    }
+
+    [Fact]
+    public void ALostLifeStaysLost() => Assert.Equal(2, Killed(Api.ConsumeLife).lives);
+
+    [Fact]
+    public void ALifeThatGrewWhileTheWindowWasAwayIsThereAtOnceAndStays()
+    {
+        World.SetFocus(false);
+        Step(3);
+        Clock.Advance(TimeSpan.FromMinutes(31));
+        World.SetFocus(true);
+        Assert.Equal(4, Api.Lives);
+
+        // Without the focus, which also begins a session and saves for that.
+        Step(3);
+        Clock.Advance(TimeSpan.FromMinutes(30));
+        Assert.Equal(5, Killed(Api.UpdateLives).lives);
+    }
+
+    [Fact]
+    public void WhatWasPaidStaysPaid() => Assert.Equal(20, Killed(() => Rewards.BuyReward(30, CostType.gold, isSaveToProfile: true)).currency_balance);
+
+    [Fact]
+    public void WhatWasGrantedStaysGranted() => Assert.Equal(55, Killed(() => Rewards.GrantReward(new RewardData(gold, 5), isSaveToProfile: true)).currency_balance);
+
+    [Fact]
+    public void APromiseThatWasKeptIsNotMadeAgain()
+    {
+        List<RewardData> chest = [new(gold, 5)];
+        Rewards.AddScheduledRewardsRestore(chest, Rewards.GetIdentityCode(chest));
+        Step(3);
+
+        var kept = Killed(() => Rewards.GrantReward(chest, isSaveToProfile: false));
+        Assert.Equal((55, 0), (kept.currency_balance, kept.scheduledRewards.Count));
+    }
+
+    [Fact]
+    public void ADelayedSaveDoesNotWaitInAWindowThatHasLostTheFocus()
+    {
+        Api.CurrencyBalance = 70;
+        Api.SaveLocal(waitToSave: 60);
+        Assert.Equal(70, Killed(() => World.SetFocus(false)).currency_balance);
+    }
+
+    [Fact]
+    public void AMergedScoreStaysWithItsLevel()
+    {
+        var kept = Killed(() => Player.Merge(new UserData { current_level = 4, score = [new() { level = 3, score = 700 }] }));
+        Assert.Equal((4, 0, 700), (kept.current_level, kept.GetLevelScore(1), kept.GetLevelScore(3)));
+    }
+
+    [Fact]
+    public void TheFirstBoostersAreNotGivenAgainToWhoHasUsedThemUp()
+    {
+        Killed(() => Api.SetItemQuantity(Boost.ID.IGB_ARROW, 0));
+        StartAgain();
+        Assert.Equal(0, Api.GetItemQuantity(Boost.ID.IGB_ARROW));
+    }
+
+    private UserData Killed(Action change)
+    {
+        change();
+        Step(2);
+        return ProfileAtNextStart(isKilled: true);
+    }
+}
