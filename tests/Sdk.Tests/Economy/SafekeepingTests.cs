@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Reflection;
 using Net.Vandrel.Services.Tallyhouse;
@@ -74,6 +75,72 @@ public class SafekeepingTests : LedgerTest
         Settle();
 
         Assert.Equal((1, 100, "chest"), (PaymentsOnLedger, KZInventory.GetItemAmount(Gold, "chest"), Assert.Single(Late).Bucket));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_purchase_whose_goods_bypass_the_ledger_still_does_in_the_next_run(bool isQueued)
+    {
+        IsOffline = true;
+        Shop();
+        var jam = isQueued ? null : Jam(KZPath.User.TallyhouseQueue);
+        KZPayments.PurchaseAndDispose(Pouch, null, null, disposeAll: true, null, null, null);
+        Till[0].Pay();
+        Kill();
+        jam?.Delete();
+        TakeErrors();
+
+        IsOffline = false;
+        Shop();
+        Settle();
+
+        Assert.Equal((1, 0, true), (PaymentsOnLedger, OnLedger(Gold), Assert.Single(Late).IsDisposed));
+    }
+
+    [Fact]
+    public void A_payment_that_is_sent_twice_starts_its_deliveries_once()
+    {
+        Shop();
+        Server.Faults.LoseAnswer("purchase");
+        Buy(Week);
+        Settle();
+
+        Assert.Equal(7, Assert.Single(Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries).Next.Length);
+    }
+
+    [Fact]
+    public void A_payment_stays_ahead_of_a_change_that_keeps_failing()
+    {
+        Shop();
+        using var outage = Server.Faults.Refuse("grant");
+        KZInventory.GrantItems(Some(Gem, 1));
+        Server.Faults.Refuse("purchase", times: 1);
+
+        Buy(Pouch);
+
+        Assert.IsType<PurchaseRequest>(Waiting[0]);
+    }
+
+    [Fact]
+    public void A_disposal_whose_answer_was_lost_does_not_take_what_is_collected_next()
+    {
+        Shop();
+        Buy(Pouch);
+        Buy(Week);
+        Clock.Advance(TimeSpan.FromDays(2));
+        Shop();
+        List<int> heard = [];
+        KZInventory.OnLedgerAnswered += () => heard.Add(KZInventory.GetStanding(Gold.Id).Confirmed);
+        Server.Faults.LoseAnswer("dispose");
+
+        KZInventory.DisposeItems(Some(Gold, 100));
+        Result<KZUserInventory>((ok, fail) => KZPayments.CollectDeliveries(Week, ok, fail));
+        Settle();
+
+        // Without the nought between them, nobody could tell the second hundred from the first.
+        Assert.Equal([0, 100], heard);
+        Assert.Equal(100, OnLedger(Gold));
     }
 
     [Fact]

@@ -230,6 +230,21 @@ public sealed class LadderTests : RulesTest
     }
 
     [Fact]
+    public void The_league_holds_from_the_first_score_though_the_server_has_not_heard_of_it()
+    {
+        Join();
+        IsOffline = true;
+        Start();
+        Step(2);
+        TheCup.UpdateScore(10);
+        Set(Level, 2);
+
+        Start();
+
+        Assert.Equal("1", TheCup.CurrentSegment);
+    }
+
+    [Fact]
     public void A_full_bucket_opens_the_next_and_nobody_moves()
     {
         foreach (var score in new ulong[] { 9001, 9002, 9003, 9004, 9005, 9006 })
