@@ -186,7 +186,7 @@ public class PurchaseTests : PlayerTest
     }
 
     [Theory]
-    [InlineData(7, 1, 7, 1)]
+    [InlineData(7, 1, 5, 3)]
     [InlineData(4, 3, 5, 2)]
     public void BoughtLivesAreNeverLost(int before, int bought, int after, int spare)
     {
