@@ -22,6 +22,7 @@ public class TraderTests : LiveEventTest
 
         onPieces.Keys.ToList().ForEach(static chip => chip.DestroyChip(forced: true, isCaptureBombBlast: false, isCaptureBombTarget: false));
         Win();
+        Assert.Null(Find.First<TravelingTraderToast>());
         var banked = trader.CollectedBadges;
         Assert.True(banked > 0);
         Assert.Equal(cleared, banked);
@@ -72,6 +73,19 @@ public class TraderTests : LiveEventTest
         Assert.Equal((0, true), (second.CollectedBadges, Find.First<TTshop>()!.ModeFree.Active));
         Assert.Single(BadgerAssistant.Instance.GetActiveBadgers);
         Assert.Single(FieldAssistant.main.LevelEndDialogTasks.OfType<TTBadgeCollectionLevelEndTask>());
+    }
+
+    [Fact]
+    public void AnotherStallTakesThePlaceOfTheOneThatWasShown()
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30);
+        AnswerDialogs();
+        var stall = EngineObject.Instantiate(ContentAssistant.main!.LoadResource<SceneObject>(trader.SkinnedEventData!.MyBundledEventPopup)!);
+        stall.GetComponent<TTshop>()!.flyTime = 7;
+
+        UIAssistant.main.ShowDialog(TravelingTraderEvent.UI_SHOW, stall);
+        Step(45);
+        Assert.Equal(7, Assert.Single(Find.All<TTshop>()).flyTime);
     }
 
     [Fact]
