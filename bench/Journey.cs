@@ -48,6 +48,8 @@ internal sealed class Journey(string home, Uri backend, int seed)
     {
         (WallClock.Source, EngineLog.Threshold) = (clock, LogLevel.Warning);
         EngineLog.Written += Note;
+        UIAssistant.onShowDialog += See;
+        UIAssistant.onShowPopup += See;
         Console.WriteLine("  day level attempts  gold cherries  first seen");
         for (var level = 1; level <= lastLevel; clock.Advance(TimeSpan.FromHours(chance.Next(3, 14))))
             level = Sit(isOnline: level == 1 || chance.Next(6) > 0, lastLevel);
@@ -64,8 +66,6 @@ internal sealed class Journey(string home, Uri backend, int seed)
         world.Scenes.Load("boot", replace: true);
         hand = new CuriousPlayer(chance);
         var (ended, quiet) = (0, 0);
-        UIAssistant.onShowDialog += See;
-        UIAssistant.onShowPopup += See;
         SessionAssistantEvents.LevelEndedEvent.AddListener(isWon =>
         {
             (ended, quiet) = (ended + 1, 0);

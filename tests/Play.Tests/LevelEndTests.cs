@@ -111,6 +111,22 @@ public class LevelEndTests : WholeGameTest
     }
 
     [Fact]
+    public void WhatOpenedTheShopComesBackAlsoWhenAPageOverTheShopHasCoveredIt()
+    {
+        RunOutOfMoves();
+        Press("PlayOn");
+        foreach (var page in new[] { "GetGoldDialog", "SettingsDialog" })
+        {
+            UIAssistant.main.ShowDialog(page);
+            Step(90);
+        }
+
+        Press("SettingsDialog/Panel/Close");
+        Press("GetGoldDialog/Panel/Close");
+        Assert.True(UIAssistant.main.IsDialogPanelOnTheScreen("BuyMovesDialog"));
+    }
+
+    [Fact]
     public void TheBackKeyClosesOnlyTheMessageOnTop()
     {
         RunOutOfMoves();
