@@ -67,6 +67,10 @@ internal sealed class CuriousPlayer(Random chance)
         // The pretend store would give gold without end, and the table would say nothing.
         if (Screens.CurrentPopupName == "PretendStoreSheet" || Screens.CurrentDialogName == "PretendStoreSheet")
             return PressBackKey();
+
+        // Without a life, all that is suggested leads deeper into the shop.
+        if (ApiManager.Instance.Lives == 0 && Screens.CurrentDialog != null && chance.Next(2) == 0)
+            return PressBackKey();
         var suggested = Suggested();
         return chance.Next(10) switch
         {

@@ -48,6 +48,15 @@ public partial class UIAssistant
             ShowDialog(CurrentDialog);
     }
 
+    /// <summary>Closes a page wherever it lies. If that is on top, the one below comes back, which another may have covered.</summary>
+    public void LeaveDialog(string name)
+    {
+        if (CurrentDialogName == name)
+            ShowPreviousDialog();
+        else
+            HideDialog(name);
+    }
+
     /// <summary>Hides nothing.</summary>
     public void RemoveDialogFromStack(string name)
     {

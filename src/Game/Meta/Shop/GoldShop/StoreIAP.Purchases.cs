@@ -61,6 +61,6 @@ public sealed partial class StoreIAP
     private void TryAutoCloseDialog()
     {
         if (IsAutoCloseDialog && ShowPreviousOnSuccessOrFail && IsActiveAndEnabled)
-            UIAssistant.main.HideDialog(StoreDialogName);
+            UIAssistant.main.LeaveDialog(StoreDialogName);
     }
 }

@@ -132,7 +132,7 @@ public sealed partial class StoreIAP : Component
         if (RemainOnFailure)
             (LoadingSpinner.Active, ConnectingText.Value) = (false, Texts.Show(cantConnectTerm));
         else
-            UIAssistant.main.HideDialog(StoreDialogName);
+            UIAssistant.main.LeaveDialog(StoreDialogName);
     }
 
     /// <summary>The store has opened after all.</summary>
