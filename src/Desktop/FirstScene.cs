@@ -60,6 +60,7 @@ internal static class FirstScene
     private static void MakeUpPlayer(int level)
     {
         KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
+        ApiManager.Instance.UserData.isFirstTryTutorialSeen = level > FirstTryMultiplierAssistant.Instance.UnlockLevel;
         KZGameEvents.OnGameEventDownloaded += static _ => LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
     }
 

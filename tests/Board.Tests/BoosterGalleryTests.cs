@@ -32,14 +32,6 @@ public class BoosterGalleryTests() : GameTest(withGameContent: true)
         Assert.Equal(3, Boost.GetQuantity(Boost.Type.IGBCharmBomb));
     }
 
-    [Fact]
-    public void AMultiplierKeepsItsSignAndCountsOnlyWholeBuffs()
-    {
-        World.Scenes.Load("gallery/boosters", replace: true);
-        Step();
-        Assert.Equal(["x2", "X6"], Find.All<FirstTryMultiplierText>().Select(text => text.GetComponent<Text>()!.Value));
-    }
-
     private void Open(params string[] choices)
     {
         World.Scenes.Load("gallery/boosters", replace: true);

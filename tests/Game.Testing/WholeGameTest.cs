@@ -22,6 +22,7 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
     {
         TheGame.Load();
         ApiManager.Instance.CurrentLevel = level;
+        ApiManager.Instance.UserData.isFirstTryTutorialSeen = true;
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitMap();
     }

@@ -15,7 +15,7 @@ public class OutOfMovesTests : WholeGameTest
     {
         Open(level: 1);
         StepIntoLevel();
-        (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (8, 1000);
+        (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (13, 1000);
         (offers, purchases) = (Reports.Local(1000), Reports.Of<MovesPurchasedEventArgs>());
     }
 
@@ -92,7 +92,7 @@ public class OutOfMovesTests : WholeGameTest
     [Fact]
     public void SalesStandBelowTheOfferAndLeadToTheShop()
     {
-        features.IsEnabledAndUnlocked = false;
+        ApiManager.Instance.CurrentLevel = 12;
         PlayLastMoveUntil("OutOfMovesDialog");
         Assert.Null(Find.Object("Sales"));
         features.HasSale = true;
@@ -113,10 +113,8 @@ public class OutOfMovesTests : WholeGameTest
         Step(60);
     }
 
-    private sealed class Features : IFirstTryMultiplier, ISaleFooters
+    private sealed class Features : ISaleFooters
     {
-        public bool IsEnabledAndUnlocked { get; set; } = true;
-
         public bool HasSale { get; set; }
 
         public int InjectInto(Transform parent)

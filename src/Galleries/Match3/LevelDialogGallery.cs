@@ -46,18 +46,16 @@ public sealed class LevelDialogGallery : Component
 
     public void NoMoves()
     {
-        Begin(completed: 3);
-        SessionAssistant.main.movesCount = 0;
-        ApiManager.Instance.CurrencyBalance = 1240;
+        RunOutOfMoves();
         OutOfMovesAssistant.Instance.ShowOutOfMoves();
     }
 
-    /// <summary>The same while the first try counts double.</summary>
+    /// <summary>The same with the warning that comes with the first-try multiplier.</summary>
     public void FirstTry()
     {
         Reach(Example);
-        GetComponent<FirstTryGallery>()!.Enabled = true;
-        NoMoves();
+        RunOutOfMoves();
+        UIAssistant.main.ShowDialog(FirstTryOffer);
     }
 
     public void GiveUp()
@@ -85,11 +83,7 @@ public sealed class LevelDialogGallery : Component
     private void LeaveLevel(string dialog)
     {
         if (dialog != FirstTryOffer)
-        {
-            GetComponent<FirstTryGallery>()!.Enabled = false;
             UIAssistant.main.RemoveDialogFromStack(FirstTryOffer);
-        }
-
         if (dialog == "Field")
             UIAssistant.main.HideDialog(dialog);
     }
@@ -108,6 +102,13 @@ public sealed class LevelDialogGallery : Component
         UserData.SetStarCount(level, 2);
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false);
+    }
+
+    private static void RunOutOfMoves()
+    {
+        Begin(completed: 3);
+        SessionAssistant.main.movesCount = 0;
+        ApiManager.Instance.CurrencyBalance = 1240;
     }
 
     /// <summary>An attempt with so many targets completed, and the others nearly.</summary>

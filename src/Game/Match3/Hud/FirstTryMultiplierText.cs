@@ -1,7 +1,6 @@
 using System;
 using System.Globalization;
 using Engine;
-using SharedCore;
 
 namespace Game;
 
@@ -35,10 +34,11 @@ public class FirstTryMultiplierText : Component
 
     private int Factor()
     {
-        if (!ServiceLocator.Has<IRewardMultipliers>())
-            return 1;
-        var multipliers = ServiceLocator.Get<IRewardMultipliers>();
-        var buff = _rewardType == RewardType.undefined ? 1 : multipliers.GetBuffableValue(_rewardType, _valueType == EValueType.BUFFED);
-        return multipliers.CachedMultiplier * Math.Max((int)buff, 1);
+        var buff = 0f;
+        if (_rewardType != RewardType.undefined && _valueType == EValueType.BUFFED)
+            BuffAssistant.Instance.TryGetFinalBuffableValue(_rewardType, out buff);
+        else if (_rewardType != RewardType.undefined)
+            BuffAssistant.Instance.TryGetOriginalBuffableValue(_rewardType, out buff);
+        return FirstTryMultiplierAssistant.Read() * Math.Max((int)buff, 1);
     }
 }

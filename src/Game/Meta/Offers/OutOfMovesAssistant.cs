@@ -24,7 +24,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
 
     /// <summary>A loss costs more than a life now, so the offer warns before it lets the player give up.</summary>
     public static bool CanDisplayOutOfMoves() =>
-        ServiceLocator.Has<IFirstTryMultiplier>() && ServiceLocator.Get<IFirstTryMultiplier>().IsEnabledAndUnlocked;
+        FirstTryMultiplierAssistant.HasInstance() && FirstTryMultiplierAssistant.Instance.IsEnabledAndUnlocked();
 
     /// <summary>An attempt beyond the table costs what its last one does.</summary>
     public void CalculateExtraMovesCost(int attempt)
@@ -86,10 +86,4 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
         ProgressionType.RoyalTournament when CanDisplayOutOfMoves() => "OutOfMovesRT",
         _ => "OutOfMovesDialog",
     };
-}
-
-/// <summary>Levels that are won at the first try give more. A service of this type comes with that feature.</summary>
-public interface IFirstTryMultiplier
-{
-    bool IsEnabledAndUnlocked { get; }
 }

@@ -59,8 +59,7 @@ public sealed partial class RewardAssistant
             return number + (PostfixTimeBasedRewardMinutes == "" ? "" : unit);
         }
 
-        if (RewardData.IsInstantBuff(type) && ServiceLocator.Has<IRewardMultipliers>()
-            && ServiceLocator.Get<IRewardMultipliers>().GetBuffableValue(type, withBuffs: false) is not 0 and var original)
+        if (RewardData.IsInstantBuff(type) && BuffAssistant.HasInstance() && BuffAssistant.Instance.TryGetOriginalBuffableValue(type, out var original) && original != 0)
             amount = (int)original;
         if (SuffixLocalizationKey == "")
             return AmountPrefix + amount;

@@ -1,0 +1,23 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>The prize wheel covers the map. The way back closes its dialog.</summary>
+public sealed class BonusPrizeWheelState : CoroutineConcreteState
+{
+    /// <summary>The player hears at once when the server cannot be reached, and not only with the spin.</summary>
+    public bool DoServerCheckOnStateEnter;
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        UIAssistant.main.ShowDialog(PrizeWheelDialog.DialogName);
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        if (DoServerCheckOnStateEnter && PrizeWheelAssistant.HasInstance())
+            PrizeWheelAssistant.Instance.UpdatePrizeWheelState(showPopupOnfail: true);
+        UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName);
+        UIAssistant.main.HideDialog(MapUI.DialogName);
+        yield return Wait.Frame;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>
+/// A new level that is won without a loss pays several times over. A flow says how many; what it says when the level begins is
+/// what the player is shown, and what is paid.
+/// </summary>
+public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultiplierAssistant>, IMultiplierReport
+{
+    private const string Config_RootPath = "features.first_try_multiplier";
+    private const string Config_UnlockLevelPath = Config_RootPath + ".unlock_level";
+    private const string Config_EnabledPath = Config_RootPath + ".enabled";
+    private const int _defaultMultiplier = 1;
+
+    private int _cachedMultiplier = _defaultMultiplier;
+
+    public bool IsEnabled => KZConfig.TryGetBool(Config_EnabledPath, out var isEnabled) && isEnabled;
+
+    public int UnlockLevel => KZConfig.TryGetInt(Config_UnlockLevelPath, out var level) ? level : 0;
+
+    /// <summary>Cheap to ask for, and 1 in the levels of events.</summary>
+    [Runtime]
+    public int CachedMultiplier
+    {
+        get => IsMultiplied(Level.CurrentProgressionType) ? _cachedMultiplier : _defaultMultiplier;
+        private set
+        {
+            if (_cachedMultiplier == value)
+                return;
+            _cachedMultiplier = value;
+            MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.Broadcast();
+        }
+    }
+
+    private static EventKey[] OccasionsToCache =>
+    [
+        MessengerEvents.FirstTryMultiplier.UpdateCachedMultiplierRequest,
+        MessengerEvents.GameEvents.OnLoadedBackToMainMapRegion,
+        MessengerEvents.RoyalTournament.OnTransitionFromMainMapToRoyalTournamentFinished,
+        SessionAssistantEvents.OnGoToMainMap,
+    ];
+
+    /// <summary>For what shows the multiplier, also in scenes that have none.</summary>
+    public static int Read(MultiplierValueType which = MultiplierValueType.Cached) =>
+        !HasInstance() ? _defaultMultiplier : which == MultiplierValueType.Current ? Instance.CurrentMultiplier : Instance.CachedMultiplier;
+
+    public bool IsUnlockLevelReached() => ApiManager.Instance.CurrentLevel >= UnlockLevel;
+
+    public bool IsUnlockLevelExactly() => ApiManager.Instance.CurrentLevel == UnlockLevel;
+
+    public bool IsEnabledAndUnlocked() => IsEnabled && IsUnlockLevelReached();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ServiceLocator.Add<IMultiplierReport>(this);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (!ApiManager.IsFramesAfterInit || !KZApi.IsLogin)
+            yield return Wait.Frame;
+        UpdateFlowObject(IsReactivateFlowOnGameStart);
+        CacheMultiplier();
+
+        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(WinLossDeterminedEvent);
+        SessionAssistantEvents.OnMaxCompletedLevelStarted.AddListener(OnMaxCompletedLevelStarted);
+        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.AddListener(OnEventLevelStarted);
+        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.AddListener(OnNewLevelFinished);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewMainMapLevelFinished);
+        MessengerEvents.MainMapState.SceduleMapOperations.AddListener(ScheduleFirstTryTutorialOperation);
+        foreach (var occasion in OccasionsToCache)
+            occasion.AddListener(CacheMultiplier);
+    }
+
+    protected override void OnDestroyed()
+    {
+        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(WinLossDeterminedEvent);
+        SessionAssistantEvents.OnMaxCompletedLevelStarted.RemoveListener(OnMaxCompletedLevelStarted);
+        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.RemoveListener(OnEventLevelStarted);
+        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.RemoveListener(OnNewLevelFinished);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewMainMapLevelFinished);
+        MessengerEvents.MainMapState.SceduleMapOperations.RemoveListener(ScheduleFirstTryTutorialOperation);
+        foreach (var occasion in OccasionsToCache)
+            occasion.RemoveListener(CacheMultiplier);
+        ForgetFlows();
+        ServiceLocator.Remove(this);
+        base.OnDestroyed();
+    }
+
+    private static bool IsMultiplied(ProgressionType type) => type is ProgressionType.MainMap or ProgressionType.RoyalTournament;
+
+    private void CacheMultiplier() => CachedMultiplier = CurrentMultiplier;
+
+    private void WinLossDeterminedEvent(SessionAssistant.GameOverState result)
+    {
+        if (result == SessionAssistant.GameOverState.Failed && IsEnabledAndUnlocked())
+            CacheMultiplier();
+    }
+
+    private void OnMaxCompletedLevelStarted(ProgressionType type)
+    {
+        if (IsMultiplied(type) && IsEnabledAndUnlocked())
+            CacheMultiplier();
+    }
+
+    private void OnEventLevelStarted(ProgressionType type)
+    {
+        if (type == ProgressionType.RoyalTournament)
+            OnMaxCompletedLevelStarted(type);
+    }
+
+    private void OnNewMainMapLevelFinished(bool isMainMap)
+    {
+        if (isMainMap)
+            OnNewLevelFinished(ProgressionType.MainMap);
+    }
+
+    private void OnNewLevelFinished(ProgressionType type)
+    {
+        if (!IsEnabledAndUnlocked())
+            return;
+        if (IsMultiplied(type))
+            CreateAndApplyMultiplierBuff();
+        MessengerEvents.FirstTryMultiplier.BuffAppliedOnMainMap.Broadcast(type);
+    }
+
+    private void CreateAndApplyMultiplierBuff()
+    {
+        if (CachedMultiplier > 1)
+            RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, CachedMultiplier), isSaveToProfile: true);
+    }
+}
+
+public enum MultiplierValueType
+{
+    /// <summary>As it stood when the level began, or the map was entered.</summary>
+    Cached,
+    Current,
+}

@@ -1,0 +1,37 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Plays the fanfare that suits the multiplier, when it hears its message.</summary>
+public sealed class MultiplierAudioFanfare : Component
+{
+    private const int Highest = 3;
+
+    public MultiplierValueType MultiplierValue;
+
+    /// <summary>For a multiplier of 3, of 2, of 1.</summary>
+    public List<string> AudioPerStarLevel = [];
+    public string TrumpetBroadcastMessage = "PlayTrumpetSound";
+
+    protected override void OnEnabled()
+    {
+        if (TrumpetBroadcastMessage.Length > 0)
+            Messenger.AddListener(TrumpetBroadcastMessage, ReactToTrumpetMessage);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (TrumpetBroadcastMessage.Length > 0)
+            Messenger.RemoveListener(TrumpetBroadcastMessage, ReactToTrumpetMessage);
+    }
+
+    private void ReactToTrumpetMessage()
+    {
+        if (FirstTryMultiplierAssistant.HasInstance() && FirstTryMultiplierAssistant.Instance.IsEnabledAndUnlocked()
+            && AudioPerStarLevel.ElementAtOrDefault(Highest - FirstTryMultiplierAssistant.Read(MultiplierValue)) is { Length: > 0 } fanfare)
+            AudioAssistant.Shot(fanfare);
+    }
+}

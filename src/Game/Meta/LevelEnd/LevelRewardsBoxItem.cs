@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>One of the things that a level pays.</summary>
+public sealed class LevelRewardsBoxItem : Component
+{
+    [Required]
+    private Image Icon;
+
+    [Required]
+    private Text Amount;
+
+    [Required]
+    private SceneObject MultiplierIconsRoot;
+
+    [Content]
+    private LevelRewardMultiplierConditionComparer? Comparer;
+
+    [Content]
+    private ClipPlayer? Anims;
+
+    private int OriginalAmount;
+    private int FinalAmount;
+    private int Multiplier;
+    private int _animMultiplier = 1;
+    private bool IsBuffable;
+
+    public void Show(LevelRewardsBox.LevelRewardData reward, int multiplier, bool hasBadge, bool isMultiplied)
+    {
+        (OriginalAmount, FinalAmount, IsBuffable, Multiplier) = (reward.OriginalAmount, reward.FinalAmount, reward.IsBuffable, multiplier);
+        Icon.Sprite = reward.Icon;
+        MultiplierIconsRoot.Active = IsBuffable && hasBadge;
+        Write(IsBuffable && isMultiplied ? OriginalAmount * multiplier : OriginalAmount);
+    }
+
+    public void UpdateBadge()
+    {
+        if (MultiplierIconsRoot.ActiveInHierarchy && Comparer != null)
+            Comparer.ExecuteComparisonsAndCallbacks();
+    }
+
+    /// <summary>Waits for the end of the clip before it.</summary>
+    public void PlayAnim(string clip, int minMultiplierToPlay)
+    {
+        if (Anims != null && SceneObject.ActiveInHierarchy && (minMultiplierToPlay < 1 || (IsBuffable && Multiplier >= minMultiplierToPlay)))
+            StartRoutine(PlayNext(Anims, clip));
+    }
+
+    /// <summary>Its clip calls it: once the amount, twice the amount, and so on up to what is paid.</summary>
+    public void UpdateMultiplierAnim()
+    {
+        Write(_animMultiplier >= Multiplier && FinalAmount != 0 ? FinalAmount : _animMultiplier * OriginalAmount);
+        _animMultiplier = Math.Min(_animMultiplier + 1, Multiplier);
+    }
+
+    private static IEnumerator<Wait> PlayNext(ClipPlayer player, string clip)
+    {
+        while (player.IsPlaying)
+            yield return Wait.Frame;
+        player.Play(clip);
+    }
+
+    private void Write(int amount) => Amount.Value = $"x{amount}";
+}

@@ -1,0 +1,49 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>What an <see cref="OfferDisplay"/> needs to know of a banner.</summary>
+public abstract class BannerBase : Component
+{
+    public string IntroAnimationTrigger = "dointro";
+    public string OutroAnimationTrigger = "dooutro";
+
+    /// <summary>Without one, that of the same object.</summary>
+    [Content]
+    protected Animator? _animator;
+
+    private Action? onShow;
+
+    public SceneObject BannerObject => SceneObject;
+
+    [Runtime]
+    public string OfferId { get; set; } = "-1";
+
+    /// <summary>Its place within its group.</summary>
+    [Runtime]
+    public int SortValue { get; set; }
+
+    [Runtime]
+    public int SortGroup { get; set; }
+
+    public void SetIntroAnimationTrigger() => SetTrigger(IntroAnimationTrigger);
+
+    public void SetOutroAnimationTrigger() => SetTrigger(OutroAnimationTrigger);
+
+    public void RegisterOnShowCallback(Action action) => onShow += action;
+
+    public void InvokeOnShowCallbacks() => onShow?.Invoke();
+
+    protected override void OnCreated()
+    {
+        if (_animator == null)
+            _animator = GetComponent<Animator>();
+    }
+
+    protected void SetTrigger(string trigger)
+    {
+        if (_animator != null)
+            _animator.SetTrigger(trigger);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>Which offers follow this win, and in which order.</summary>
+public partial class LevelPassOfferDisplayClient
+{
+    public void PrintOfferEligibilities()
+    {
+        foreach (var offer in offers.Where(CheckOfferEligibility))
+            Log.Message($"<color=green> [+] Offer: {offer.Id} {offer.OfferNameLoc} eligible</color>");
+    }
+
+    /// <summary>Of several offers of the same buff one stays, by chance.</summary>
+    private static void PruneDuplicateRewardTypes(List<OfferData> eligible)
+    {
+        var buffs = eligible.SelectMany(static offer => offer.Reward).Select(static reward => reward.Type).Where(RewardData.IsBuff).Distinct();
+        foreach (var buff in buffs.ToArray())
+        {
+            var rivals = eligible.FindAll(offer => offer.Reward.Exists(reward => reward.Type == buff));
+            foreach (var loser in Enumerable.Shuffle(rivals).Skip(1))
+                eligible.Remove(loser);
+        }
+    }
+
+    private static IEnumerable<OfferData> SortOfferBanners(List<OfferData> eligible)
+    {
+        var direction = Number(Root + "sort_type") == (int)ESortTypes.ASCENDING ? 1 : -1;
+        var ofEach = Number(Root + "priority_type") == (int)EPriorityTypes.ONE_RANDOM ? 1 : eligible.Count;
+        return eligible.GroupBy(static offer => offer.Priority).OrderBy(equals => equals.Key * direction).SelectMany(equals => equals.Shuffle().Take(ofEach));
+    }
+
+    private List<OfferData> ChooseOffers()
+    {
+        if ((KZConfig.TryGetBool(Root + "enabled", out var isEnabled) && !isEnabled) || passedLevelNumber < Number(Root + "unlock_level"))
+            return [];
+        var eligible = offers.FindAll(CheckOfferEligibility);
+        PruneDuplicateRewardTypes(eligible);
+        return [.. SortOfferBanners(eligible).Take(Number(Root + "limit") is >= 0 and var limit ? limit : eligible.Count)];
+    }
+
+    private bool CheckOfferEligibility(OfferData offer)
+    {
+        var objection = ObjectionTo(offer);
+        if (objection != null)
+            Log.Message($"<color=red> [-] Offer: {offer.Id} {offer.OfferNameLoc}{objection} </color>");
+        return objection == null;
+    }
+
+    private string? ObjectionTo(OfferData offer)
+    {
+        if (!offer.Enabled || !offer.Available)
+            return $"(!offer.Enabled || !offer.Available) {!offer.Enabled} || {!offer.Available}";
+        if (ParseOfferType(offer.Cost.Type) == OfferData.CostType.video && !AdService.IsVideoOfferServiceAvailable())
+            return " not type eligible";
+        if (offer.Reward.Find(static reward => RewardData.IsInstantBuff(reward.Type) && !BuffAssistant.Instance.CanDisplayBuff(reward.Type)) is { } buff)
+            return $" type: {buff.Type} Vetoed";
+        if (passedLevelNumber < offer.UnlockLevel)
+            return $"passedLevelNumber ({passedLevelNumber}) < offer.UnlockLevel({offer.UnlockLevel})";
+        return History.TryGetValue(offer.Id, out var last) && offer.Cooldowns.Values.Any(rest => rest.IsActive(last, levelPassCounter, WallClock.UtcNow))
+            ? " colldown is active"
+            : null;
+    }
+}

@@ -1,0 +1,97 @@
+using System;
+using System.Collections.Generic;
+
+namespace Game;
+
+/// <summary>An offer as the configuration has it, and what the profile remembers of it.</summary>
+public partial class LevelPassOfferDisplayClient
+{
+    public enum ESortTypes
+    {
+        ASCENDING,
+        DESCENDING,
+    }
+
+    /// <summary>How many offers of the same priority are shown.</summary>
+    public enum EPriorityTypes
+    {
+        ONE_RANDOM,
+        MULTIPLE,
+    }
+
+    public static OfferData.CostType ParseOfferType(string? text) => OfferData.ParseOfferType(text);
+
+    /// <summary>When an offer was last shown and taken. Times are in UTC.</summary>
+    public class CooldownCofferData
+    {
+        public int LastLevelPurchased = -1;
+        public int LastLevelShown = -1;
+        public DateTime LastPurchaseTime;
+        public DateTime LastShownTime;
+    }
+
+    public class OfferData
+    {
+        public string Id = "";
+        public bool Enabled;
+        public bool Available;
+        public int UnlockLevel = -1;
+        public string OfferNameLoc = "";
+        public int Priority = -1;
+        public int SortGroup = -1;
+        public List<RewardData> Reward = [];
+        public CostData Cost = new(-1, "");
+
+        /// <summary>Any one of them keeps the offer away.</summary>
+        public Dictionary<string, CooldownData> Cooldowns = [];
+        public bool IsValueChest;
+        public string ChestVisual = "";
+        public LabelData Label = new("", -1, "");
+        public string BackgroundColor = "";
+        public bool HideQuantityLabel;
+
+        /// <summary>For what the player has already: such a banner cannot be bought.</summary>
+        public bool IsSelectedByDefault;
+
+        public enum CostType
+        {
+            unknown = -1,
+            gold,
+            cherry,
+            video,
+            free,
+            free_level_reward,
+        }
+
+        public static bool IsFreeReward(CostType costType) => costType is CostType.free or CostType.free_level_reward;
+
+        public static CostType ParseOfferType(string? text)
+        {
+            if (text != null && Enum.IsDefined(typeof(CostType), text))
+                return Enum.Parse<CostType>(text);
+            Log.Error("Not recorganized offer cost type: " + text);
+            return CostType.unknown;
+        }
+
+        public sealed record CostData(int Quantity, string Type);
+
+        public sealed record LabelData(string TextLocKey, int Percent, string BannerType);
+
+        /// <summary>Holds while all of its conditions do; those of 0 or less are left out.</summary>
+        public sealed record CooldownData(int PurchasedWitinLastLevels, int PurchasedWitinLastMinutes, int ShownWitinLastLevels, int ShownWitinLastMinutes)
+        {
+            /// <param name="passes">How many wins have been followed by offers.</param>
+            public bool IsActive(CooldownCofferData last, int passes, DateTime now)
+            {
+                (int Limit, bool Holds)[] conditions =
+                [
+                    (PurchasedWitinLastLevels, passes - last.LastLevelPurchased <= PurchasedWitinLastLevels),
+                    (ShownWitinLastLevels, passes - last.LastLevelShown <= ShownWitinLastLevels),
+                    (PurchasedWitinLastMinutes, (now - last.LastPurchaseTime).TotalMinutes < PurchasedWitinLastMinutes),
+                    (ShownWitinLastMinutes, (now - last.LastShownTime).TotalMinutes < ShownWitinLastMinutes),
+                ];
+                return Array.Exists(conditions, static one => one.Limit > 0) && Array.TrueForAll(conditions, static one => one.Limit <= 0 || one.Holds);
+            }
+        }
+    }
+}

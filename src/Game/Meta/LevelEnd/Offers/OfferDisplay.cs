@@ -1,0 +1,159 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>
+/// The offers on the screen of a win. It asks all sources for banners, and lets them unfurl one after the other: at once, or
+/// when the first-try multiplier has had its moment.
+/// </summary>
+public sealed class OfferDisplay : Component
+{
+    /// <summary>The multiplier's clips say it when they are done.</summary>
+    public static readonly EventKey BannersMoment = new("SuccessScreenAnims.Banners");
+    public static readonly EventKey DisplayOfferBanners = new("DisplayOfferBanners");
+
+    private const int BannersInView = 3;
+
+    private readonly List<BannerBase> banners = [];
+
+    public string RequestForBannersMessage = "";
+
+    [Required]
+    public SceneObject MultiplierModeRoot;
+
+    [Required]
+    public SceneObject MultiplierLockedRoot;
+
+    /// <summary>Where the banners are shown beside the multiplier, what holds them there, and what scrolls that.</summary>
+    [Required]
+    public SceneObject ChildDisplay;
+
+    [Required]
+    public Transform BannerParent;
+    public ScrollView? BannerScroller;
+
+    /// <summary>The same without the multiplier.</summary>
+    [Required]
+    public SceneObject MultiplierLockedBannerParent;
+
+    [Required]
+    public Transform MultiplierLockedBannerParentTransform;
+    public ScrollView? MultiplierLockedBannerScroller;
+
+    /// <summary>Below 0 for all.</summary>
+    public int MaxBannersToDisplay = -1;
+    public float BannerIntroAnimationInterval = 0.2f;
+    public float WaitBeforePlayUnfoldSound = 0.77f;
+    public string BannerUnfurlSoundName = "BannerUnfurl";
+
+    public List<ProgressionType> UnsuportedProgressions =
+        [ProgressionType.SkinnableCloudyClimb, ProgressionType.SkinnableLimitedTimeLevelEvent, ProgressionType.DailyLevelOffPathEvent];
+
+    /// <summary>Gets the number "Multiplier".</summary>
+    [Required]
+    private Animator animator;
+
+    /// <summary>The player's level has moved on by now, so the one that was won is the one before it.</summary>
+    public bool MultiplierLocked =>
+        !FirstTryMultiplierAssistant.HasInstance() || !FirstTry.Enabled || !FirstTry.IsEnabled
+        || ApiManager.Instance.CurrentLevel - 1 < FirstTry.UnlockLevel || UnsuportedProgressions.Contains(Level.CurrentProgressionType);
+
+    private static FirstTryMultiplierAssistant FirstTry => FirstTryMultiplierAssistant.Instance;
+
+    public void RegisterBannerDisplay(BannerBase banner)
+    {
+        if (!banners.Contains(banner))
+            banners.Add(banner);
+    }
+
+    public List<BannerBase> GetRegisteredBanners() => banners;
+
+    /// <summary>Keeps what the sources have noted of their offers.</summary>
+    public void ButtonNextPressed() => ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+
+    protected override void OnEnabled()
+    {
+        ChildDisplay.Active = MultiplierLockedBannerParent.Active = false;
+        MultiplierModeRoot.Active = !MultiplierLocked;
+        MultiplierLockedRoot.Active = MultiplierLocked;
+        if (MultiplierLocked)
+        {
+            RequestBanners();
+            return;
+        }
+
+        BannersMoment.AddListener(RequestBanners);
+        var isMultiplied = Level.ProgressionIsMainPath() || Level.CurrentProgressionType == ProgressionType.RoyalTournament;
+        animator.SetInteger("Multiplier", isMultiplied && FirstTry.IsEnabledAndUnlocked() ? FirstTry.CachedMultiplier : 0);
+    }
+
+    protected override void OnDisabled()
+    {
+        BannersMoment.RemoveListener(RequestBanners);
+        foreach (var banner in banners.Where(static banner => banner != null))
+            Destroy(banner.BannerObject);
+        banners.Clear();
+    }
+
+    private void RequestBanners()
+    {
+        if (RequestForBannersMessage.Length > 0)
+            Messenger.Broadcast(RequestForBannersMessage, this);
+        if (banners.Count == 0)
+            return;
+
+        var (area, parent, scroller) = MultiplierLocked
+            ? (MultiplierLockedBannerParent, MultiplierLockedBannerParentTransform, MultiplierLockedBannerScroller)
+            : (ChildDisplay, BannerParent, BannerScroller);
+        area.Active = true;
+        StartRoutine(DoBannerIntro(Place(parent)));
+        if (scroller != null && banners.Count > BannersInView)
+            StartRoutine(SetScroll(scroller));
+        DisplayOfferBanners.Broadcast();
+        if (AudioAssistant.HasInstance())
+            AudioAssistant.main.ShotDelay(BannerUnfurlSoundName, WaitBeforePlayUnfoldSound);
+    }
+
+    private List<BannerBase> Place(Transform parent)
+    {
+        banners.RemoveAll(static banner => banner == null);
+        var placed = new List<BannerBase>();
+        foreach (var banner in banners.OrderBy(static banner => banner.SortGroup).ThenBy(static banner => banner.SortValue).ToArray())
+        {
+            if (placed.Count == MaxBannersToDisplay)
+            {
+                banners.Remove(banner);
+                Destroy(banner.BannerObject);
+                continue;
+            }
+
+            banner.Transform.SetParent(parent, keepWorldPlacement: false);
+            placed.Add(banner);
+        }
+
+        return placed;
+    }
+
+    private IEnumerator<Wait> DoBannerIntro(List<BannerBase> placed)
+    {
+        yield return Wait.Frame;
+        foreach (var banner in placed.Where(static banner => banner != null))
+        {
+            banner.SetIntroAnimationTrigger();
+            yield return Wait.Seconds(BannerIntroAnimationInterval);
+        }
+    }
+
+    /// <summary>The row is still being laid out, and would begin in its middle.</summary>
+    private IEnumerator<Wait> SetScroll(ScrollView scroller)
+    {
+        for (var time = 0f; time < BannerIntroAnimationInterval; time += Time.Delta)
+        {
+            scroller.HorizontalPosition = 0;
+            yield return Wait.Frame;
+        }
+    }
+}

@@ -1,0 +1,186 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
+using OfferData = Game.LevelPassOfferDisplayClient.OfferData;
+
+namespace Game;
+
+/// <summary>One offer after a win, and the way from its button to its reward. Once it is paid, the reward no longer depends on the banner.</summary>
+public sealed partial class RewardOfferBanner : BannerBase
+{
+    public static readonly EventKey<IEnumerable<RewardData>> OfferBannerRewardGranted = LevelEndOfferEventMonitor.OfferBannerRewardGranted;
+
+    private const AdSource Placement = AdSource.level_pass_offer;
+
+    public string ButtonSelectedAnimationTrigger = "PurchaseButtonTapped";
+
+    /// <summary>Seconds between the tap and the payment.</summary>
+    public float WaitBeforeTriggerPEF = 0.2f;
+
+    private List<RewardData> currentRewards = [];
+    private int price;
+    private bool isSelected;
+    private Action<string, RewardOfferBanner>? onPurchased;
+    private Action<RewardOfferBanner>? onRefused;
+
+    [Runtime]
+    public OfferData OfferData { get; set; } = new();
+
+    [Runtime]
+    public CostType CostType { get; set; }
+
+    private static RewardAssistant Rewards => RewardAssistant.Instance;
+
+    /// <param name="onPurchased">Heard before the payment.</param>
+    /// <param name="onRefused">Heard when the banner goes without having been chosen.</param>
+    public void PopulateOfferData(
+        LevelPassOfferDisplayClientData? data, OfferData offer, Action<string, RewardOfferBanner>? onPurchased, Action<RewardOfferBanner>? onRefused)
+    {
+        (displayData, OfferData, OfferId, this.onPurchased, this.onRefused) = (data, offer, offer.Id, onPurchased, onRefused);
+        currentRewards = offer.IsValueChest ? offer.Reward : [.. offer.Reward.Take(1)];
+        (CostType, price) = (OfferData.ParseOfferType(offer.Cost.Type), offer.Cost.Quantity);
+        if (CostType == CostType.free && price != 0)
+        {
+            Log.Error(" _costType is set to free but quantity is not 0, offer Id: " + offer.Id);
+            price = 0;
+        }
+
+        ShowOffer();
+        if (offer.IsSelectedByDefault)
+            SelectButton();
+    }
+
+    public void OnBuyButtonClick()
+    {
+        if (isSelected || AdService.watchingAdNow)
+            return;
+        switch (CostType)
+        {
+            case CostType.gold or CostType.cherry when Rewards.CanBuyReward(price, CostType):
+                StartRoutine(SelectOfferAndDoAction());
+                break;
+            case CostType.gold or CostType.cherry:
+                Shortage.Tell(CostType, InAppPurchaseEventMonitor.SurfacePoint.LevelEndOffer);
+                break;
+            case CostType.video:
+                WatchVideo();
+                break;
+            case CostType.free:
+                SelectAndBuy();
+                break;
+            case CostType.free_level_reward:
+                SelectButton();
+                break;
+            default:
+                Log.Error("Not recorganized offer cost: " + OfferData.Cost.Type);
+                break;
+        }
+    }
+
+    /// <summary>Lets the player look into a chest.</summary>
+    public void OnIconClick()
+    {
+        if (!OfferData.IsValueChest)
+            return;
+        Rewards.ShowPrizePreview(new RewardData.RewardSet(OfferData.Reward, Translated(OfferData.OfferNameLoc), RewardData.ParseRewardVisual(OfferData.ChestVisual)));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<RewardPreviewEventMonitor>(
+            new RewardPreviewEventMonitorEventArgs(null, RewardPreviewEventMonitor.RewardSource.LevelPassOffer));
+    }
+
+    public void SelectButton()
+    {
+        if (this == null)
+            return;
+        isSelected = true;
+        PlaySelectAnimation();
+        if (IsDouble && StickerX2 != null)
+            StickerX2.SceneObject.Active = true;
+    }
+
+    public void PlaySelectAnimation() => SetTrigger(ButtonSelectedAnimationTrigger);
+
+    /// <summary>Payment and promise go into the same save, so that the player has both or neither.</summary>
+    public void BuyReward(OfferData offer, int price, CostType currencyType, List<RewardData> rewards, bool isSaveToProfile, bool isRefreshCounters)
+    {
+        if (!Rewards.CanBuyReward(price, currencyType))
+            return;
+        onPurchased?.Invoke(offer.Id, this);
+        onRefused = null;
+        Rewards.BuyReward(price, currencyType, isSaveToProfile);
+        var promise = Rewards.GetIdentityCode(new object());
+        Rewards.AddScheduledRewardsRestore(rewards, promise);
+        if (isRefreshCounters)
+            ItemCounter.RefreshAll();
+
+        if (offer.IsValueChest)
+        {
+            Rewards.RunChestRewardFlow(RewardData.ParseRewardVisual(offer.ChestVisual), rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, Grant);
+            return;
+        }
+
+        Glimmerhold.Instance.StartCoroutineThenCall(HoldInput(FlyUpDuration), Grant);
+        rewards.ForEach(Fly);
+
+        void Grant()
+        {
+            Rewards.GrantScheduledReward(promise);
+            OfferBannerRewardGranted.Broadcast(rewards);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        if (isSelected || onRefused is not { } refuse)
+            return;
+        (onPurchased, onRefused) = (null, null);
+        refuse(this);
+    }
+
+    private static IEnumerator<Wait> HoldInput(float seconds)
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        yield return Wait.Seconds(seconds);
+    }
+
+    private IEnumerator<Wait> SelectOfferAndDoAction()
+    {
+        SelectButton();
+        yield return Wait.For(HoldInput(WaitBeforeTriggerPEF));
+        Buy();
+    }
+
+    private void SelectAndBuy()
+    {
+        SelectButton();
+        Buy();
+    }
+
+    private void Buy() => BuyReward(OfferData, price, CostType, currentRewards, isSaveToProfile: true, isRefreshCounters: true);
+
+    /// <summary>The banner stays open until the video is earned, so nothing is to be undone when it is skipped or fails.</summary>
+    private void WatchVideo()
+    {
+        if (!AdService.HasInstance() || !AdService.Instance.IsRewardedVideoAvailable(Placement, false))
+            UIAssistant.main.ShowPopup("AdsUnavailable");
+        else if (!AdService.IsVideoOfferServiceAvailable())
+            Shortage.TellOfConnection(showCloseButton: false);
+        else
+            AdService.WatchVideo(Placement, SelectAndBuy, AdService.ExplainFailure);
+    }
+}
+
+/// <summary>The button of a banner, with its price.</summary>
+public sealed class RewardOfferBannerButton : Component
+{
+    [Required]
+    public Button OfferButton;
+
+    [Required]
+    public Text CostLabel;
+
+    [Required]
+    public Image CostIcon;
+}

@@ -1,0 +1,51 @@
+using Engine;
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>The wheel's icon on the map, which shows the side that is due.</summary>
+public sealed class BonusPrizeWheelButton : Component
+{
+    [Required]
+    private SceneObject FreeView, GoldSpinView;
+
+    private double _stateCheckTimestamp;
+
+    /// <summary>For a button that no dock has wired.</summary>
+    public void OnButtonClick()
+    {
+        if (PrizeWheelAssistant.HasInstance())
+            PrizeWheelAssistant.Instance.RequestStateTransition();
+    }
+
+    protected override void OnEnabled()
+    {
+        MessengerEvents.PrizeWheel.OnWheelStateChanged.AddListener(UpdateButton);
+        UpdateButton();
+    }
+
+    protected override void OnDisabled() => MessengerEvents.PrizeWheel.OnWheelStateChanged.RemoveListener(UpdateButton);
+
+    protected override void OnFrame()
+    {
+        if (Time.Now - _stateCheckTimestamp > 1)
+            UpdateButton();
+    }
+
+    private void UpdateButton()
+    {
+        _stateCheckTimestamp = Time.Now;
+        var isOpen = PrizeWheelAssistant.HasInstance() && PrizeWheelAssistant.Instance.IsUnlockedAndEnabled();
+        FreeView.Active = isOpen && PrizeWheelAssistant.Instance.IsFreeMode();
+        GoldSpinView.Active = isOpen && !FreeView.Active;
+    }
+}
+
+/// <summary>Lets designers react to whether this side of the wheel is due.</summary>
+public sealed class BonusPrizeWheelConditionComparer : BoolInspectorComparor
+{
+    public PrizeWheelVersion CurrentPrizeWheelVersion;
+
+    protected override bool GetComparisonValue() =>
+        CurrentPrizeWheelVersion == (PrizeWheelAssistant.HasInstance() ? PrizeWheelAssistant.Instance.CurrentWheelVersion : PrizeWheelVersion.Free);
+}

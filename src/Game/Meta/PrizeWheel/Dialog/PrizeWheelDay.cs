@@ -1,0 +1,31 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>One day of the streak, with its jackpot.</summary>
+public sealed class PrizeWheelDay : Component
+{
+    [Required]
+    private Text labelDay, labelAmount;
+
+    [Required]
+    private Image icon;
+
+    [Required]
+    private SceneObject hiLightCircle;
+
+    [Required]
+    private CanvasGroup canvGroup;
+
+    public float disabledGroupAlpha = 0.65f;
+
+    public void InitDay(string label, int amount, Sprite? spr, bool today)
+    {
+        (labelDay.Value, labelAmount.Value) = (label, $"x{amount}");
+        if (spr != null)
+            icon.Sprite = spr;
+        SetHiLight(today);
+    }
+
+    public void SetHiLight(bool hiLightMe) => (canvGroup.Alpha, hiLightCircle.Active) = (hiLightMe ? 1 : disabledGroupAlpha, hiLightMe);
+}

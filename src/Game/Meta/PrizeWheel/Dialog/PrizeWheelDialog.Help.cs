@@ -1,0 +1,45 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>The page that says how the wheel works.</summary>
+public partial class PrizeWheelDialog
+{
+    /// <summary>The page broadcasts it when it is tapped.</summary>
+    public string OnInfoScreenClickMsg = "PrizeWheel.OnInfoScreenClickMsg";
+
+    [Required]
+    private SceneObject _infoScreenPrefab;
+
+    [Content]
+    private string _infoScreenOutroAnimName = "PrizeWheel_HowToOutro";
+
+    private SceneObject? _infoScreenObject;
+
+    public void ShowInfoScreen()
+    {
+        if (!IsIdle)
+            return;
+        if (_infoScreenObject == null)
+        {
+            AnalyticsAssistant.Instance.RegisterEventMonitor<FeatureEngageEventMonitor>(new FeatureEngageEventArgs("Prize Wheel Instructions"));
+            _infoScreenObject = Instantiate(_infoScreenPrefab, Transform);
+        }
+
+        _infoScreenObject.Active = true;
+    }
+
+    private void OnInfoScreenClick()
+    {
+        if (_infoScreenObject != null)
+            StartRoutine(CloseInfoScreen(_infoScreenObject));
+    }
+
+    private IEnumerator<Wait> CloseInfoScreen(SceneObject page)
+    {
+        if (page.GetComponent<ClipPlayer>() is ClipPlayer player && player.Play(_infoScreenOutroAnimName))
+            yield return Wait.For(player.WaitForAnimation());
+        page.Active = false;
+    }
+}

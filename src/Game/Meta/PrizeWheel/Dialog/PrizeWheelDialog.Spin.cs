@@ -1,0 +1,199 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
+
+namespace Game;
+
+/// <summary>A spin, from the button to the prize.</summary>
+public partial class PrizeWheelDialog
+{
+    /// <summary>The wheel rests at one of fifteen places: two for each tile, and one for the jackpot.</summary>
+    private const float DegreesBetweenPlaces = 24;
+    private const float SecondsForResultClip = 5;
+
+    private static readonly EventKey ResultShown = new("update_wheel_state");
+
+    public Curve spinCurve = Curve.Line;
+    public float spinTime_min = 4;
+    public float spinTime_max = 8;
+    public int numExtraRotations = 4;
+
+    /// <summary>Of the free side; the golden one turns the other way.</summary>
+    public bool spinClockwise = true;
+    public string sound_wheelStop = "2x_1";
+    public string sound_pegSound = "wheel_pin";
+    public string sound_wheelStart = "ScrollLaunch";
+    public string sound_buttonSpin = "UIButton";
+    public string sound_wheelWin = "";
+    public string sound_wheelJackpot = "";
+    public float PegPitchBendFactor = 1;
+    public float FadeToMusicVolumeDuringSpin = 0.5f;
+    public float DurationMusicFadeDuringSpin = 10;
+    public float spinnerDelayBeforeShow = 0.4f;
+    public float spinnerShowMinimumTime = 0.6f;
+
+    [Required]
+    private SceneObject waitingSpinner;
+
+    /// <summary>From the button until the prize is granted.</summary>
+    private bool isSpinUnderWay;
+    private bool blockWaitSpin;
+    private bool spinning;
+    private bool winAnimDone;
+
+    public static bool IsTurningClockwise => Instance == null || Instance.spinClockwise != Instance.goldMode;
+
+    /// <summary>In tens of degrees a second.</summary>
+    [Runtime]
+    public float currentWheelSpeed { get; private set; }
+
+    private static RewardAssistant Rewards => RewardAssistant.Instance;
+
+    public void OnButtonSpinWheel() => DoSpinLogic(PrizeWheelVersion.Free);
+
+    public void OnButtonSpinRV() => DoSpinLogic(PrizeWheelVersion.Free);
+
+    public void OnButtonSpinWheelGold() => DoSpinLogic(PrizeWheelVersion.Gold);
+
+    private static void SendSpinAnalyticsEvent(EventActionType action, SpinResult spin, int? amount, List<RewardData>? rewards) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<PrizeWheelEventMonitor>(new PrizeWheelEventArgs(
+            action, spin.SpinCost.CostType, amount, spin.PrizeWheelTier, spin.JackpotForTheTierInGold(), spin.DayCounter, (int)spin.PrizeWheelVersion, rewards));
+
+    private static void Sound(string name, float volume)
+    {
+        if (name.Length > 0)
+            AudioAssistant.Shot(name, volume);
+    }
+
+    private static float Wrap(float angle) => ((angle % 360) + 360) % 360;
+
+    /// <summary>The golden side is the back of the free one, and so its mirror image.</summary>
+    private static float RestingAngle(SpinResult spin)
+    {
+        var place = (2 * spin.Index) + (spin.Index == PrizeWheelTierRewards.JackpotSlot ? 0 : Chance.Shared.Range(0, 2));
+        return (place + 1) * DegreesBetweenPlaces * (spin.PrizeWheelVersion == PrizeWheelVersion.Gold ? -1 : 1);
+    }
+
+    private void DoSpinLogic(PrizeWheelVersion side)
+    {
+        if (!IsIdle || side != Side || wheel3D == null)
+            return;
+        isSpinUnderWay = blockWaitSpin = true;
+        Sound(sound_buttonSpin, 0.8f);
+        StartRoutine(ShowDelayedWaitingSpinner());
+        Wheel.DoSpin(side, OnSpinSuccess, OnSpinFail);
+    }
+
+    private IEnumerator<Wait> ShowDelayedWaitingSpinner()
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        for (var time = 0f; blockWaitSpin && time < spinnerDelayBeforeShow; time += Time.Delta)
+            yield return Wait.Frame;
+        if (!blockWaitSpin)
+            yield break;
+        waitingSpinner.Active = true;
+        yield return Wait.Seconds(spinnerShowMinimumTime);
+        yield return Wait.While(() => blockWaitSpin);
+        waitingSpinner.Active = false;
+    }
+
+    /// <summary>Price and promise go into the same save. Whatever stops the wheel from here on, the next start pays.</summary>
+    private void OnSpinSuccess(SpinResult spin)
+    {
+        blockWaitSpin = false;
+        SendSpinAnalyticsEvent(EventActionType.Start, spin, spin.SpinCost.Amount, null);
+        Rewards.BuyReward(spin.SpinCost.Amount, spin.SpinCost.CostType, isSaveToProfile: true);
+        Rewards.AddScheduledRewardsRestore(spin.Reward.Rewards, spin.RewardRestoreKey);
+        ItemCounter.RefreshAll();
+        if (this != null && IsActiveAndEnabled)
+            StartRoutine(DoWheelSpin(spin));
+        else
+            DoPefNow(spin);
+    }
+
+    private IEnumerator<Wait> DoWheelSpin(SpinResult spin)
+    {
+        // The streak may have changed since the wheel was built.
+        if (!goldMode)
+            wheel3D!.Center.SetJackpot(spin.JackpotForTheTier);
+        AudioAssistant.main.TurnMusicDownFor(DurationMusicFadeDuringSpin, FadeToMusicVolumeDuringSpin);
+        animatorUI.SetTrigger("start_spin");
+        Sound(sound_wheelStart, 0.7f);
+        spinning = true;
+        yield return Wait.For(Turn(wheel3D!.spinHub, RestingAngle(spin), Chance.Shared.Range(spinTime_min, spinTime_max)));
+        (spinning, currentWheelSpeed) = (false, 0);
+        Sound(sound_wheelStop, 0.7f);
+        yield return Wait.For(DoSpinResult(spin));
+    }
+
+    private IEnumerator<Wait> Turn(Transform hub, float to, float seconds)
+    {
+        var (from, direction) = (hub.LocalAngle, IsTurningClockwise ? -1 : 1);
+        var turn = Wrap((to - from) * direction) + (360 * numExtraRotations);
+        for (var (time, way) = (0f, 0f); time < seconds;)
+        {
+            yield return Wait.Frame;
+            time += Time.Delta;
+            var next = Math.Clamp(spinCurve.Evaluate(Math.Min(time / seconds, 1)), 0, 1);
+            hub.LocalAngle = Wrap(from + (direction * turn * next));
+
+            // Time all but stands still under a video.
+            currentWheelSpeed = Time.Delta > 1e-6f ? turn * 0.1f * (next - way) / Time.Delta : 0;
+            way = next;
+        }
+    }
+
+    private IEnumerator<Wait> DoSpinResult(SpinResult spin)
+    {
+        var isJackpot = spin.Index == PrizeWheelTierRewards.JackpotSlot;
+        Sound(isJackpot ? sound_wheelJackpot : sound_wheelWin, isJackpot ? 0.9f : 0.8f);
+        animatorUI.SetTrigger(isJackpot ? "do_jackpot" : "do_win");
+        winAnimDone = false;
+        for (var time = 0f; !winAnimDone && time < SecondsForResultClip; time += Time.Delta)
+            yield return Wait.Frame;
+        DoPefNow(spin);
+    }
+
+    private void OnUpdateWheelState() => winAnimDone = true;
+
+    private void DoPefNow(SpinResult spin)
+    {
+        if (spin.Reward.Visual != RewardVisual.unspecified)
+            Rewards.RunChestRewardFlow(spin.Reward, RewardAssistant.RewardMoment.DontReward, isOverlay: true, () => OnShowRewardDone(spin));
+        else
+            Rewards.DoShowRewardScreen(spin.Reward.Rewards, RewardAssistant.RewardMoment.DontReward, () => OnShowRewardDone(spin));
+    }
+
+    private void OnShowRewardDone(SpinResult spin)
+    {
+        SendSpinAnalyticsEvent(EventActionType.End, spin, null, spin.Reward.Rewards);
+        Rewards.GrantScheduledReward(spin.RewardRestoreKey);
+        isSpinUnderWay = false;
+        if (this != null && IsActiveAndEnabled)
+            SetFreeOrGoldState(canAnim: true);
+    }
+
+    private void OnSpinFail(SpinResult? spin)
+    {
+        isSpinUnderWay = blockWaitSpin = false;
+        if (this == null || !IsActiveAndEnabled)
+            return;
+        SetFreeOrGoldState(canAnim: true);
+        if (spin == null || spin.SpinFailCode == SpinFailCode.RewardedVideoSkipped)
+            return;
+        if (spin.SpinFailCode == SpinFailCode.NotSufficientFunds)
+            Shortage.Tell(spin.SpinCost.CostType, InAppPurchaseEventMonitor.SurfacePoint.BonusPrizeWheel);
+        else if (spin.SpinFailCode == SpinFailCode.Offline || spin.SpinCost.CostType == CostType.video)
+            Shortage.TellOfConnection(showCloseButton: true);
+        else
+            StandardDialog.Show("Spin failed", "Spin failed : " + spin.SpinFailCode, showCloseButton: false, Texts.Show("common.ok"));
+    }
+
+    private void HitPeg(float angleSpeed)
+    {
+        if (spinning)
+            AudioAssistant.main.ShotHandle(sound_pegSound, 0.5f, pitch: 1 + (Math.Clamp(currentWheelSpeed * 0.006f, -0.1f, 0.35f) * PegPitchBendFactor));
+    }
+}

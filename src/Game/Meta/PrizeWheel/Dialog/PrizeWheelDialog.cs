@@ -1,0 +1,162 @@
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using SharedCore;
+using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
+
+namespace Game;
+
+/// <summary>The screen of the prize wheel. It shows the side that is due, and turns the wheel over when the other one is.</summary>
+public sealed partial class PrizeWheelDialog : DialogPanel
+{
+    public const string DialogName = "PrizeWheelDialog";
+
+    private static readonly EventKey IntroFinished = new("intro_finished");
+
+    public string sound_flipWheelSide = "";
+
+    [Required]
+    private Text GoldButtonPriceText;
+
+    [Required]
+    private EventTimer coolDownEventTimer;
+
+    [Required]
+    private Button button_freeSpin, button_RVspin, button_goldSpin;
+
+    [Required]
+    private Transform PrizeWheelParentTransform;
+
+    [Required]
+    private Animator animatorUI;
+
+    [Required]
+    private SceneObject wheelCenterPrefab;
+
+    private PrizeWheel? wheel3D;
+    private bool lastSpinWasGold;
+    private bool quitting;
+
+    /// <summary>While it is on the screen.</summary>
+    public static PrizeWheelDialog? Instance { get; private set; }
+
+    [Runtime]
+    public bool goldMode { get; set; }
+
+    private static PrizeWheelAssistant Wheel => PrizeWheelAssistant.Instance;
+
+    private PrizeWheelVersion Side => goldMode ? PrizeWheelVersion.Gold : PrizeWheelVersion.Free;
+
+    private bool IsIdle => !isSpinUnderWay && !quitting && !IsPlaying && animatorUI.CurrentState().Name.Contains("Idle");
+
+    public void UpdatePrizeWheel(SceneObject? wheelPrefab, PrizeWheelTierRewards rew, PrizeWheelTierRewards rewGold)
+    {
+        if (wheel3D != null)
+            Destroy(wheel3D.SceneObject);
+        wheel3D = PrizeWheel.Build(wheelPrefab, wheelCenterPrefab, PrizeWheelParentTransform);
+        if (wheel3D != null)
+            wheel3D.InitWheel(rew, rewGold, Wheel.GetCurrentFreeWheelTier(), goldMode);
+    }
+
+    /// <summary>The clip that turns the wheel over calls it when only its edge is seen.</summary>
+    public void ShowFace()
+    {
+        if (wheel3D != null)
+            wheel3D.ShowSide(goldMode);
+    }
+
+    public void OnButtonClickBackToMainMap()
+    {
+        if (!IsIdle || ControlAssistant.main.GetInputBlockRequestsCount() > 0)
+            return;
+        if (_infoScreenObject != null && _infoScreenObject.Active)
+        {
+            OnInfoScreenClick();
+            return;
+        }
+
+        quitting = true;
+        AlterAmbientLightingEvent.FadeBackBelow(this, 0.75f);
+        Wheel.OnButtonClickBackToMainMap();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Instance = this;
+        quitting = isSpinUnderWay = spinning = false;
+        PrizeWheel.OnHitPeg.AddListener(HitPeg);
+        ResultShown.AddListener(OnUpdateWheelState);
+        MessengerEvents.PrizeWheel.UpdateWheelStateCommand.AddListener(OnUpdateWheelState);
+        Messenger.AddListener(OnInfoScreenClickMsg, OnInfoScreenClick);
+        IntroFinished.AddListener(OnUpdateJackpotDelta);
+        jackpotBottomModule.Active = multiJackPotEnabled;
+        if (!PrizeWheelAssistant.HasInstance())
+            return;
+        Wheel.UpdateDailyLoginStreak();
+        UpdateWheelStatus();
+        StartRoutine(KeepTime());
+    }
+
+    protected override void OnDisabled()
+    {
+        Instance = null;
+        PrizeWheel.OnHitPeg.RemoveListener(HitPeg);
+        ResultShown.RemoveListener(OnUpdateWheelState);
+        MessengerEvents.PrizeWheel.UpdateWheelStateCommand.RemoveListener(OnUpdateWheelState);
+        Messenger.RemoveListener(OnInfoScreenClickMsg, OnInfoScreenClick);
+        IntroFinished.RemoveListener(OnUpdateJackpotDelta);
+        base.OnDisabled();
+    }
+
+    private void UpdateWheelStatus()
+    {
+        goldMode = Wheel.IsGoldMode();
+        var rewards = Wheel.GetCombinedRewards(PrizeWheelVersion.Free);
+        if (IsJackpotChangeToCome)
+            rewards.Rewards[^1] = Wheel.GetCachedRewardList(PrizeWheelVersion.Free).Rewards[^1];
+        var frame = Wheel.GetWheelFrame(Wheel.GetCurrentFreeWheelTier().ToString(CultureInfo.InvariantCulture));
+        UpdatePrizeWheel(frame, rewards, Wheel.GetCombinedRewards(PrizeWheelVersion.Gold));
+        SetFreeOrGoldState(canAnim: false);
+    }
+
+    private void SetFreeOrGoldState(bool canAnim)
+    {
+        goldMode = Wheel.IsGoldMode();
+        var isFlip = canAnim && goldMode && !lastSpinWasGold;
+        animatorUI.Play(isFlip ? "Free To Gold" : !goldMode ? "Idle Free" : canAnim ? "Gold Reset" : "Idle Gold");
+        if (isFlip)
+            Sound(sound_flipWheelSide, 0.9f);
+        else
+            ShowFace();
+        lastSpinWasGold = goldMode;
+        InjectData();
+    }
+
+    private void InjectData()
+    {
+        var cost = Wheel.GetSpinCost(Side);
+        PrimaryButton = goldMode ? button_goldSpin : cost?.CostType == CostType.video ? button_RVspin : button_freeSpin;
+        foreach (var button in (Button[])[button_goldSpin, button_RVspin, button_freeSpin])
+            button.SceneObject.Active = button == PrimaryButton;
+        GoldButtonPriceText.Value = (cost?.Amount ?? 0).ToString(CultureInfo.InvariantCulture);
+        coolDownEventTimer.ManualInitTimerTime(Wheel.TimeResetsIn());
+        ShowDays();
+    }
+
+    private IEnumerator<Wait> KeepTime()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            coolDownEventTimer.ManualInitTimerTime(Wheel.TimeResetsIn());
+            if (!IsIdle || goldMode == Wheel.IsGoldMode())
+                continue;
+
+            // The day has turned under the player's eyes.
+            Wheel.UpdateDailyLoginStreak();
+            UpdateWheelStatus();
+            OnUpdateJackpotDelta();
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Says what has become of the jackpot. Its clip plays whenever it appears.</summary>
+public sealed class PrizeWheelJackpotCallout : Component
+{
+    public List<DeltaObjectAssociation> callouts = [];
+
+    public void UpdateDelta(JackpotDelta delta)
+    {
+        SceneObject.Active = false;
+        callouts.ForEach(callout => callout.words.Active = callout.delta == delta);
+        SceneObject.Active = delta != JackpotDelta.Unchanged;
+    }
+
+    public void OnAnimationFinished() => SceneObject.Active = false;
+
+    public readonly record struct DeltaObjectAssociation(JackpotDelta delta, SceneObject words);
+}

@@ -1,0 +1,80 @@
+using System.Collections.Generic;
+using System.Linq;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>What the configuration says of the wheel. It is read anew at each use.</summary>
+public partial class PrizeWheelAssistant
+{
+    private const string configFeaturePath = "features.bonus_prize_wheel";
+    private const string configEnabled = configFeaturePath + ".enabled";
+    private const string configUnlockLevel = configFeaturePath + ".unlock_level";
+    private const string configFreeSpin = configFeaturePath + ".free_spin";
+    private const string configGoldSpin = configFeaturePath + ".gold_spin";
+    private const string configJackpot = configFeaturePath + ".jackpot";
+    private const int MostEntries = 999;
+
+    private CostRewardType? _freeSpinCost;
+    private CostRewardType? _goldSpinCost;
+
+    public bool _isEnabled => Found(KZConfig.TryGetBool(configEnabled, out var isEnabled), configEnabled) && isEnabled;
+
+    public int UnlockLevel => NumberAt(configUnlockLevel);
+
+    public List<List<RewardPack>> FreeSpinPrizeTiers => TiersOf(configFreeSpin);
+
+    public List<List<RewardPack>> GoldSpinPrizeTiers => TiersOf(configGoldSpin);
+
+    /// <summary>One for each day of a streak.</summary>
+    public List<RewardPack> JackpotFreeTiers => PacksAt(configJackpot + ".free.tiers.");
+
+    public List<RewardPack> JackpotGoldTiers => PacksAt(configJackpot + ".gold.tiers.");
+
+    /// <summary>In percent.</summary>
+    public int JackpotFreeProbability => NumberAt(configJackpot + ".free.probability");
+
+    public int JackpotGoldProbability => NumberAt(configJackpot + ".gold.probability");
+
+    /// <summary>The last one that could be read.</summary>
+    public CostRewardType? FreeSpinCost => _freeSpinCost = CostOf(configFreeSpin) ?? _freeSpinCost;
+
+    public CostRewardType? GoldSpinCost => _goldSpinCost = CostOf(configGoldSpin) ?? _goldSpinCost;
+
+    public int AmountOfFreeTiers() => CountAt(configFreeSpin + ".tiers");
+
+    public int AmountOfGoldTiers() => CountAt(configGoldSpin + ".tiers");
+
+    private static void ParseKZConfig()
+    {
+        if (!KZConfig.TryGetNode(configFeaturePath, out _))
+            Log.Error(Tag, "Feature is not defined in config. Can't get node at path: " + configFeaturePath);
+    }
+
+    private static bool Found(bool isFound, string path)
+    {
+        if (!isFound)
+            Log.Error(Tag, "Can't get node at path: " + path);
+        return isFound;
+    }
+
+    private static int NumberAt(string path) => Found(KZConfig.TryGetInt(path, out var number), path) ? number : 0;
+
+    private static int CountAt(string path) => KZConfig.TryGetNode(path, out var group) ? group.Count() : 0;
+
+    private static List<RewardPack> PacksAt(string path) => RewardData.TryGetRewardsPackListFromConfig(path, out var packs, MostEntries) ? packs : [];
+
+    private static List<List<RewardPack>> TiersOf(string side) =>
+        [.. Enumerable.Range(0, MostEntries).Select(tier => PacksAt($"{side}.tiers.{tier}.tiles.")).TakeWhile(static tiles => tiles.Count > 0)];
+
+    private static CostRewardType? CostOf(string side)
+    {
+        if (!Found(KZConfig.TryGetNode(side, out _), side))
+            return null;
+        var path = side + ".cost.cost_type";
+        var type = Found(KZConfig.TryGetString(path, out var name), path)
+            ? LevelPassOfferDisplayClient.ParseOfferType(name)
+            : LevelPassOfferDisplayClient.OfferData.CostType.unknown;
+        return new CostRewardType(type, NumberAt(side + ".cost.qty"));
+    }
+}

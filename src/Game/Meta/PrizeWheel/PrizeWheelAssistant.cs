@@ -1,0 +1,107 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>The prize wheel: one spin a day on its free side, and as many as the player pays for on its golden one.</summary>
+public partial class PrizeWheelAssistant : MonoService<PrizeWheelAssistant>, IPrizeWheelReport
+{
+    private const string Tag = "[PrizeWheelAssistant]";
+    private const int IconId = 16;
+
+    [Required]
+    private StateData _stateGuid;
+
+    [Required]
+    private AssetByGuidBundleReference _buttonAssetBundle;
+
+    private InjectableIconAssetBundle? InjectableDockedEventUIIconAssetBundle;
+    private PrizeWheelAssistantUserData _userData;
+
+    [Runtime]
+    public PrizeWheelState _freeSpins
+    {
+        get => Player.PrizeWheelState ?? (_freeSpins = new PrizeWheelState());
+        set
+        {
+            Player.PrizeWheelState = value;
+            MessengerEvents.PrizeWheel.OnWheelStateChanged.Broadcast();
+        }
+    }
+
+    public bool IsUnlocked => Player.CurrentLevel >= UnlockLevel;
+
+    /// <summary>By this device's idea of the time. Only the spin itself asks the server.</summary>
+    public PrizeWheelVersion CurrentWheelVersion => _freeSpins.IsFreeSpinCooldownActiveNonServerCheck() ? PrizeWheelVersion.Gold : PrizeWheelVersion.Free;
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    public bool IsUnlockedAndEnabled() => IsUnlocked && _isEnabled;
+
+    public PrizeWheelVersion GetWheelVersion() => CurrentWheelVersion;
+
+    public bool IsFreeMode() => CurrentWheelVersion == PrizeWheelVersion.Free;
+
+    public bool IsGoldMode() => CurrentWheelVersion == PrizeWheelVersion.Gold;
+
+    public TimeSpan TimeResetsIn() => _freeSpins.ResetsIn();
+
+    public void ValidateState(DateTime serverTime) => _freeSpins.PerformExpirationChecks(serverTime);
+
+    public void UpdateDailyLoginStreak() => _freeSpins.UpdateDailyLoginStreak(KZTime.ReliableUtcNow);
+
+    /// <summary>Lets the day turn, if the server says that it has.</summary>
+    public void UpdatePrizeWheelState(bool showPopupOnfail) => UIAssistant.main.DoBackendReachabilityPagesFlow(
+        time => ValidateState(time!.Value), null, showPopupOnfail, isCheckForFacebook: false, signInSource: -1);
+
+    public void RequestStateTransition() => GameFlowAssistant.RequestStateChange(_stateGuid.UniqueId);
+
+    public virtual bool IsClickable() => !ControlAssistant.IsMapButtonInputLocked && !SharedCore.AdService.watchingAdNow;
+
+    public virtual void OnButtonClick()
+    {
+        if (IsClickable())
+            RequestStateTransition();
+    }
+
+    public void OnButtonClickBackToMainMap() => MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+
+    public virtual void InitInjectableEventIcon() => InjectableDockedEventUIIconAssetBundle ??= new InjectableIconAssetBundle(
+        OnButtonClick, _buttonAssetBundle, priority: 0, IconId,
+        () => Level.CurrentProgressionType == ProgressionType.MainMap && IsUnlockedAndEnabled(), isSubscribeOnClickEvent: true);
+
+    public virtual void SpawnInjectableEventIcon()
+    {
+        InitInjectableEventIcon();
+        MessengerEvents.DockedEventIcons.AddDockedEventIcon_InjectableIcon_DockedIconsSide.Broadcast(InjectableDockedEventUIIconAssetBundle!, DockedIconsSide.Left);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _userData = new PrizeWheelAssistantUserData();
+        ApiManager.OnConfigUpdated.AddListener(ParseKZConfig);
+        MessengerEvents.MainMapState.OnMainMapStateEntered.AddListener(SpawnInjectableEventIcon);
+        MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons.AddListener(SpawnInjectableEventIcon);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        RewardAssistant.Instance.SetReceiver(RewardType.prize_wheel_tier_upgrade, DoWheelTierUpgrade);
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        ParseKZConfig();
+        UpdatePrizeWheelState(showPopupOnfail: false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        ApiManager.OnConfigUpdated.RemoveListener(ParseKZConfig);
+        MessengerEvents.MainMapState.OnMainMapStateEntered.RemoveListener(SpawnInjectableEventIcon);
+        MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons.RemoveListener(SpawnInjectableEventIcon);
+        base.OnDestroyed();
+    }
+}

@@ -1,0 +1,74 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>On the reward screen, shows which prizes have grown with an upgrade of the wheel.</summary>
+public class PrizeWheelRewardUiHandler : CustomRewardHandler
+{
+    /// <summary>Shows the first of them; the others get copies.</summary>
+    [Required]
+    protected PrizeWheelRewardDeltaDisplay _baseRewardDeltaDisplay;
+
+    /// <summary>The tier that the upgrade leads to.</summary>
+    protected virtual int Tier => PrizeWheelAssistant.Instance.GetCurrentFreeWheelTier();
+
+    public override void HandleReward(IReadOnlyList<RewardData> rewards)
+    {
+        var (current, first) = (GetCurrentRewards(), _baseRewardDeltaDisplay);
+        var deltas = GetNextRewards()
+            .Select(next => new RewardDeltaData(next, current.Find(next.TypeMatches)?.Amount ?? 0, next.Amount))
+            .Where(static delta => delta.beforeValue != delta.afterValue)
+            .DistinctBy(static delta => delta.rewardData.Type);
+        foreach (var (index, delta) in deltas.Index())
+        {
+            var display = index == 0 ? first : Instantiate(first, first.Transform.Parent);
+            if (index > 0)
+                SetSiblingIndex(display, first.Transform.SiblingIndex);
+            display.InjectRewardData(ContentAssistant.main!.GetRewardIcon(delta.rewardData.Type.ToString()), delta.beforeValue, delta.afterValue);
+        }
+    }
+
+    protected virtual List<RewardData> GetCurrentRewards() => PrizesOf(Tier - 1);
+
+    protected virtual List<RewardData> GetNextRewards() => PrizesOf(Tier);
+
+    protected virtual void SetSiblingIndex(PrizeWheelRewardDeltaDisplay deltaDisplay, int baseIndex)
+    {
+    }
+
+    private static List<RewardData> PrizesOf(int tier)
+    {
+        var wheel = PrizeWheelAssistant.Instance;
+        return RewardAssistant.Instance.GetSortedRewards(
+            wheel.GetCombinedRewards(PrizeWheelVersion.Free, wheel.ClampFreeTier(tier)).Rewards.SelectMany(static pack => pack.Rewards));
+    }
+
+    private sealed record RewardDeltaData(RewardData rewardData, int beforeValue, int afterValue);
+}
+
+/// <summary>The same for an upgrade that is still to come. Its custom data is the tier that it leads to.</summary>
+public sealed class PrizeWheelPreviewUiHandler : PrizeWheelRewardUiHandler
+{
+    protected override int Tier => _customData as int? ?? base.Tier + 1;
+
+    protected override void SetSiblingIndex(PrizeWheelRewardDeltaDisplay deltaDisplay, int baseIndex) => deltaDisplay.Transform.SiblingIndex = baseIndex;
+}
+
+/// <summary>A prize, with its amount before and after.</summary>
+public sealed class PrizeWheelRewardDeltaDisplay : Component
+{
+    [Required]
+    private Image _rewardIconImage;
+
+    [Required]
+    private Text _beforeText, _afterText;
+
+    public void InjectRewardData(Sprite? rewardTexture, int beforeValue, int afterValue)
+    {
+        _rewardIconImage.Sprite = rewardTexture;
+        (_beforeText.Value, _afterText.Value) = (beforeValue.ToString(CultureInfo.InvariantCulture), afterValue.ToString(CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,103 @@
+using System;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>When the day turns and the streak grows. All times that are handed in are the server's, in UTC.</summary>
+public partial class PrizeWheelState
+{
+    public PrizeWheelState()
+    {
+    }
+
+    public PrizeWheelState(DateTime serverTime) => SetNewState(serverTime);
+
+    public static bool IsExpired(DateTime serverTimeToLocalTime, DateTime dateTimeToCompare) => serverTimeToLocalTime >= dateTimeToCompare;
+
+    public static DateTime GetStartOfDay(DateTime dateTime) => dateTime.Date;
+
+    /// <summary>Begins a day. Its offset stays, so that a clock that is put forward does not end it sooner.</summary>
+    public void SetNewState(DateTime serverTime)
+    {
+        SpinPeriodStartServerUTC = serverTime;
+        SpinPeriodStartLocalUTC = DateTime.SpecifyKind(WallClock.Now, DateTimeKind.Unspecified);
+        LocalTimeZoneOffset = SpinPeriodStartLocalUTC - serverTime;
+        SpinPeriodStartTime = GetStartOfDay(SpinPeriodStartLocalUTC);
+        SpinPeriodEndTime = SpinResetDateTime();
+        SpinsToday = 0;
+    }
+
+    public DateTime SpinResetDateTime()
+    {
+        var today = GetStartOfDay(SpinPeriodStartLocalUTC).AddHours(ResetAtHour);
+        return SpinPeriodStartLocalUTC < today ? today : today.AddDays(1);
+    }
+
+    public DateTime GetTimeOffsetted(DateTime time) => DateTime.SpecifyKind(time + LocalTimeZoneOffset, DateTimeKind.Unspecified);
+
+    public bool CanSpin(DateTime serverTimeUTC) => HasCome(SpinPeriodEndTime, serverTimeUTC) || !IsDialyLimitReached();
+
+    public bool IsFreeSpinCooldownActiveNonServerCheck() => !CanSpin(KZTime.ReliableUtcNow);
+
+    public bool IsDialyLimitReached() => SpinsToday >= SpinsAllowedPerDay;
+
+    public TimeSpan ResetsIn() => TimeSpan.FromTicks(Math.Max(0, (SpinPeriodEndTime - KZTime.ReliableUtcNow.InLocalZone()).Ticks));
+
+    public void PerformExpirationChecks(DateTime time)
+    {
+        if (HasCome(SpinPeriodEndTime, time))
+        {
+            SetNewState(time);
+            Save();
+        }
+
+        UpdateDailyLoginStreak(time);
+    }
+
+    /// <summary>A day with a spin counts when it is over; a day without one ends the streak.</summary>
+    public void UpdateDailyLoginStreak(DateTime time)
+    {
+        if (HasCome(DailyStreakIncreaseTIme, time))
+            (DailyStreak, DailyStreakIncreaseTIme) = (DailyStreak + 1, DateTime.MaxValue);
+        else if (HasCome(DailyStreakEndTime, time))
+            ResetDailySpinStreak();
+        else
+            return;
+        Save();
+    }
+
+    public void ResetDailySpinStreak() => DailyStreak = 0;
+
+    /// <summary>Asks the server for the time, and says whether the spin of the day is still to be had.</summary>
+    /// <param name="onSuccess">Gets what uses the spin up; without it that is done at once.</param>
+    public void SpinWheel(Action<Action>? onSuccess, Action<SpinFailCode>? onFail) => UIAssistant.main.DoBackendReachabilityPagesFlow(
+        time => OnBackendSuccess(time!.Value, onSuccess, () => onFail?.Invoke(SpinFailCode.CooldownActive)),
+        () => onFail?.Invoke(SpinFailCode.Offline),
+        isShowConnectionPopup: false, isCheckForFacebook: false, signInSource: -1);
+
+    public void OnBackendSuccess(DateTime serverTime, Action<Action>? onSuccess, Action? onFail)
+    {
+        PerformExpirationChecks(serverTime);
+        if (!CanSpin(serverTime))
+            onFail?.Invoke();
+        else if (onSuccess != null)
+            onSuccess(() => SpinInternal(serverTime));
+        else
+            SpinInternal(serverTime);
+        MessengerEvents.PrizeWheel.OnWheelSpun.Broadcast();
+    }
+
+    public void SpinInternal(DateTime serverTime)
+    {
+        LastSpinLocalTime = GetTimeOffsetted(serverTime);
+        if (SpinsToday == 0)
+            (DailyStreakIncreaseTIme, DailyStreakEndTime) = (SpinResetDateTime(), SpinResetDateTime().AddDays(1));
+        SpinsToday++;
+        Save();
+    }
+
+    private static void Save() => ApiManager.Instance.SaveLocal();
+
+    private bool HasCome(DateTime local, DateTime serverTime) => IsExpired(GetTimeOffsetted(serverTime), local);
+}

@@ -1,0 +1,28 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>A peg on the rim, which says when it meets the pointer.</summary>
+public sealed class PrizeWheelPeg : Component
+{
+    private const float SpeedOfPreviews = 6;
+
+    private PrizeWheelCenter wheel;
+    private float? oldYAngle;
+
+    protected override void OnEnabled() => (wheel, oldYAngle) = (GetComponentInParent<PrizeWheelCenter>()!, null);
+
+    protected override void OnFrame()
+    {
+        var spoke = Transform.Position - Transform.Parent!.Position;
+        var fromPointer = float.RadiansToDegrees(MathF.Atan2(spoke.Y, spoke.X) - MathF.Atan2(-wheel.UpVector.Y, -wheel.UpVector.X));
+
+        // How far it still has to go, in the direction in which the wheel turns.
+        var angle = MathF.IEEERemainder((PrizeWheelDialog.IsTurningClockwise ? fromPointer : -fromPointer) - wheel.pegAngleBias, 360);
+        var speed = PrizeWheelDialog.Instance != null ? PrizeWheelDialog.Instance.currentWheelSpeed : SpeedOfPreviews;
+        if (oldYAngle is > 0 and < 90 && angle <= 0 && speed > 0)
+            PrizeWheel.OnHitPeg.Broadcast(speed);
+        oldYAngle = angle;
+    }
+}

@@ -1,0 +1,200 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Microsoft.Extensions.Time.Testing;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play;
+
+/// <summary>The shipped wheel, from its icon on the map to the prize in the profile.</summary>
+public class PrizeWheelTests : WholeGameTest
+{
+    private readonly FakeTimeProvider clock;
+
+    public PrizeWheelTests() => clock = HoldClock(new DateTimeOffset(2027, 3, 1, 12, 0, 0, TimeSpan.Zero));
+
+    private static PrizeWheelAssistant Wheel => PrizeWheelAssistant.Instance;
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    [Theory]
+    [InlineData(0, 0, 8, 7)]
+    [InlineData(0.01f, 0, 8, 0)]
+    [InlineData(30, 30, 8, 7)]
+    [InlineData(40, 30, 8, 0)]
+    [InlineData(40.1f, 30, 8, 1)]
+    [InlineData(100, 30, 8, 6)]
+    [InlineData(100, 100, 8, 7)]
+    [InlineData(50, 3, 1, 0)]
+    public void TheJackpotHasItsShareAndTheTilesTheRest(float roll, float jackpot, int slots, int slot) =>
+        Assert.Equal(slot, PrizeWheelAssistant.SlotFor(roll, jackpot, slots));
+
+    [Theory]
+    [InlineData(PrizeWheelVersion.Free)]
+    [InlineData(PrizeWheelVersion.Gold)]
+    public void ThePrizeUnderThePointerIsGranted(PrizeWheelVersion side)
+    {
+        OpenWheel();
+        PrizeWheelDialog.Instance!.spinTime_min = PrizeWheelDialog.Instance.spinTime_max = 0.5f;
+        var isGold = side == PrizeWheelVersion.Gold;
+        for (var slot = 0; slot < 8; slot++)
+        {
+            Wheel._freeSpins.SpinsToday = isGold ? 1 : 0;
+            Player.CurrencyBalance = 1000;
+            Step(70);
+            var prize = Wheel.GetCombinedRewards(side).Rewards[slot].Rewards[0];
+            var before = Owned(prize.Type) - (isGold && prize.Type == RewardType.gold ? 250 : 0);
+            Rig(slot, isGold ? Wheel.JackpotGoldProbability : Wheel.JackpotFreeProbability);
+            Spin(isGold ? "SpinGold" : "SpinFree");
+
+            var lowest = Find.Object($"{side}Face")!.GetComponentsInChildren<Text>().MinBy(static amount => amount.Transform.Position.Y)!;
+            Assert.Equal(($"{side}{slot}", $"{prize.Amount}"), (lowest.Transform.Parent!.Name, lowest.Value.Replace("1h", "60").TrimEnd('m')));
+            TakePrize();
+            Assert.Equal(before + prize.Amount, Owned(prize.Type));
+            Assert.Empty(Player.ScheduledRewards);
+        }
+    }
+
+    [Fact]
+    public void AnInterruptedSpinIsPaidAtTheNextStart()
+    {
+        OpenWheel();
+        var gold = Player.CurrencyBalance;
+        Rig(2, Wheel.JackpotFreeProbability);
+        PrizeWheelDialog.Instance!.OnButtonSpinWheel();
+        TheGame.Await(static () => Player.ScheduledRewards.Count > 0);
+        Step(60);
+        Restart(isKilled: true);
+        OpenMap(16);
+        Assert.Equal((gold + 200, PrizeWheelVersion.Gold), (Player.CurrencyBalance, Wheel.CurrentWheelVersion));
+    }
+
+    [Fact]
+    public void TheNextDayBringsAnotherSpinAndAGreaterJackpot()
+    {
+        OpenWheel();
+        Spin("SpinFree");
+        TakePrize();
+        Assert.NotNull(Find.Object("SpinGold"));
+        Tap("LeaveWheel");
+        AwaitMap();
+        Assert.NotNull(Find.Object("GoldView"));
+
+        clock.Advance(TimeSpan.FromDays(1));
+        TheGame.Await(static () => Find.Object("FreeView") != null);
+        Tap("WheelIcon");
+        Assert.Equal("500", TextOf("Free7/Amount"));
+        TheGame.Await(static () => TextOf("Free7/Amount") == "600" && TheGame.IsAtRest);
+        Spin("SpinFree");
+        Assert.Equal((1, 1), (Wheel.GetCurrentStreakDayCounter(), Wheel._freeSpins.SpinsToday));
+    }
+
+    [Fact]
+    public void ADayEndsAtFourAndAStreakWithADayWithoutASpin()
+    {
+        TheGame.Load();
+        var state = new PrizeWheelState();
+        var today = WallClock.Today;
+        Assert.Equal(1, StreakAt(3.9));
+        Assert.Equal((0, today.AddHours(4)), (StreakAt(3.95), state.SpinPeriodEndTime));
+        state.SpinInternal(WallClock.UtcNow);
+        Assert.Equal((false, true), (state.CanSpin(WallClock.UtcNow), state.CanSpin(WallClock.UtcNow.AddMinutes(3))));
+        Assert.Equal((1, today.AddHours(28)), (StreakAt(4), state.SpinPeriodEndTime));
+        state.SpinInternal(WallClock.UtcNow);
+        Assert.Equal([2, 2, 0], [StreakAt(30), StreakAt(51), StreakAt(52)]);
+
+        int StreakAt(double hour)
+        {
+            clock.AdjustTime(clock.GetUtcNow() + (today.AddHours(hour) - WallClock.Now));
+            state.PerformExpirationChecks(WallClock.UtcNow);
+            return state.DailyStreak;
+        }
+    }
+
+    [Fact]
+    public void WithoutAServerOrWithoutGoldNothingIsWonOrLost()
+    {
+        OpenMap(16);
+        Player.CurrencyBalance = 249;
+        List<SpinFailCode> failures = [];
+        Wheel.DoSpin(PrizeWheelVersion.Gold, null, spin => failures.Add(spin!.SpinFailCode));
+        Wheel.DoSpin(PrizeWheelVersion.Free, null, spin => failures.Add(spin!.SpinFailCode));
+        TheGame.Await(() => failures.Count == 2);
+        Assert.Equal([SpinFailCode.NotSufficientFunds, SpinFailCode.Offline], failures);
+        Assert.Equal((249, true), (Player.CurrencyBalance, Wheel.IsFreeMode()));
+    }
+
+    [Theory]
+    [InlineData(AdOutcome.Rewarded, 1)]
+    [InlineData(AdOutcome.FailureToShow, 1)]
+    [InlineData(AdOutcome.Skipped, 0)]
+    public void OnlyASkippedVideoForfeitsItsSpin(AdOutcome outcome, int spins)
+    {
+        OpenWheel(level: 60, outcome);
+        var hasEnded = false;
+        MessengerEvents.PrizeWheel.OnWheelSpun.AddListener(() => hasEnded = true);
+        Tap("SpinVideo");
+        TheGame.Await(() => hasEnded && !AdService.watchingAdNow && TheGame.IsAtRest);
+        Assert.Equal((spins, spins), (Wheel._freeSpins.SpinsToday, Player.ScheduledRewards.Count));
+    }
+
+    [Fact]
+    public void AnUpgradeCountsOnceAndShowsWhatHasGrown()
+    {
+        OpenMap(16);
+        RewardData[] upgrades = [new(RewardType.prize_wheel_tier_upgrade, 1, "a"), new(RewardType.prize_wheel_tier_upgrade, 1, "a")];
+        RewardAssistant.Instance.ShowRewardScreen(upgrades, RewardAssistant.RewardMoment.RewardOnScreenShow, customInjected: Assets.Load<SceneObject>("wheel/Upgrade"));
+        Step(60);
+        Assert.Equal((1, "50", "75"), (Wheel.GetCurrentFreeWheelTier(), TextOf("Delta/Before"), TextOf("Delta/After")));
+        Player.UserData.WheelTierUpgradeIds.AddRange(["b", "c", "d"]);
+        Assert.Equal("100", Wheel.GetWheelObject(Wheel.GetCurrentFreeWheelTier(), -40)!.GetComponentInChildren<Text>()!.Value);
+    }
+
+    private static void Rig(int slot, int jackpot) => Chance.Shared = new Chance(
+        Enumerable.Range(0, 10_000).First(seed => PrizeWheelAssistant.SlotFor(new Chance(seed).Range(0f, 100f), jackpot, 8) == slot));
+
+    private static long Owned(RewardType type) => type switch
+    {
+        RewardType.gold => Player.CurrencyBalance,
+        RewardType.cherry => Player.CherryBalance,
+        RewardType.unlimited_lives => (long)Math.Max(0, Math.Round((Player.UnlimitedLivesEndTime - WallClock.UtcNow).TotalMinutes)),
+        _ => Player.GetItemQuantity(Boost.RewardTypeToBoostName(type)),
+    };
+
+    private void OpenWheel(int level = 16, AdOutcome? ads = null)
+    {
+        GoOnline();
+        TheGame.Load();
+        if (ads != null)
+            TheAds.Will(ads.Value);
+        Player.CurrentLevel = 16;
+
+        // Sounds draw from the same chance as the wheel.
+        AudioAssistant.main.SetSoundMute(true);
+        TheGame.Await(static () => Wheel._freeSpins.SpinPeriodEndTime != default);
+        Player.UserData.isFirstTryTutorialSeen = true;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        KZTraitsGenerated.GameActivity.HighestLevel_Player = level;
+        KZConfig.RecalculateConfigMutations();
+        Step(45);
+        Tap("WheelIcon");
+        TheGame.Await(static () => TheGame.Flow.CurrentState is BonusPrizeWheelState && TheGame.IsAtRest);
+        Step(60);
+    }
+
+    /// <summary>Until the prize is shown.</summary>
+    private static void Spin(string button)
+    {
+        Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
+        TheGame.Await(static () => UIAssistant.main.IsDialogPanelOnTheScreen("GenericRewardDialog") && TheGame.IsAtRest);
+    }
+
+    private void TakePrize()
+    {
+        Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
+        Step(90);
+    }
+}

@@ -1,0 +1,179 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using static Game.LevelPassOfferDisplayClient;
+
+namespace Game.Tests.Play;
+
+/// <summary>What a win pays and offers, with the shipped configuration.</summary>
+public class WinningsTests : WholeGameTest
+{
+    private const string Gift = "1", Video = "2", Moves = "4", Chest = "6";
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    private static List<RewardOfferBanner> Banners => [.. Find.All<RewardOfferBanner>().OrderBy(static banner => banner.Transform.SiblingIndex)];
+
+    [Theory]
+    [InlineData(12, 0, 1)]
+    [InlineData(13, 0, 3)]
+    [InlineData(13, 1, 2)]
+    [InlineData(13, 3, 1)]
+    public void EachLossLowersWhatAWinIsMultipliedBy(int level, int losses, int multiplier)
+    {
+        Begin(level);
+        for (var i = 0; i < losses; i++)
+        {
+            Session.Quit(showPreviousDialog: false);
+            StepUntilShown("EndLevelFailedDialog");
+            Step(60);
+            UIAssistant.main.HideDialog("EndLevelFailedDialog");
+            Enter(level);
+        }
+
+        var cherries = Player.CherryBalance;
+        Win();
+        Step(180);
+        Assert.Equal(level >= 13 ? $"x{multiplier}" : null, Find.Object("Bonus/Card/Box") is SceneObject box ? box.GetComponentInChildren<Text>()!.Value : null);
+        Assert.Empty(Banners);
+        Press("Next");
+        TheGame.Await(() => Player.CherryBalance == cherries + multiplier && TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+        Assert.Equal(3, FirstTryMultiplierAssistant.Read());
+    }
+
+    [Fact]
+    public void TheMultiplierIsExplainedOnce()
+    {
+        OpenMap(13);
+        Player.UserData.isFirstTryTutorialSeen = false;
+        TheGame.Await(static () => FirstTryMultiplierAssistant.Read() == 3);
+        MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
+        MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
+        StepUntilShown("FirstTry_FTUE");
+        Step(60);
+        Tap("Okay");
+        AwaitMap();
+        Assert.Equal((true, "x3"), (Player.UserData.isFirstTryTutorialSeen, TextOf("FirstTry/Rosette/Factor")));
+    }
+
+    [Fact]
+    public void TheBoxOrdersWhatItIsToldAndShowsWhatFits()
+    {
+        TheGame.Load();
+        LevelRewardsBox.LevelRewardsBoxRequestEvent.AddListener(static () =>
+        {
+            foreach (var (amount, priority) in ((int, int)[])[(50, 9), (20, 2), (0, 0), (30, 2), (10, 1)])
+                LevelRewardsBox.RegisterReward(new() { OriginalAmount = amount, Priority = priority });
+        });
+        var box = EngineObject.Instantiate(Assets.Load<SceneObject>("level-end/Box")!);
+        Assert.Equal(["x1", "x10", "x20", "x30"], box.GetComponentsInChildren<Text>().Select(static amount => amount.Value));
+    }
+
+    [Fact]
+    public void OffersAreTakenForNothingForAVideoAndForGold()
+    {
+        WinWithOffers(AdOutcome.Skipped);
+        Assert.Equal([Gift, Video, Moves], Banners.Select(static banner => banner.OfferId));
+        var moves = Boost.GetQuantity(Boost.Type.PGB3Moves);
+        Take(Moves);
+        Assert.Equal(("GetGoldDialog", 0), (UIAssistant.main.CurrentDialogName, Player.CurrencyBalance));
+        UIAssistant.main.ShowPreviousDialog();
+        Step(60);
+
+        Tap("TakeOffer");
+        Take(Gift);
+        Take(Video);
+        Assert.Equal(50, Player.CurrencyBalance);
+        TheAds.Will(AdOutcome.Rewarded);
+        Take(Video);
+        Take(Moves);
+        Assert.Equal((25, moves + 1), (Player.CurrencyBalance, Boost.GetQuantity(Boost.Type.PGB3Moves)));
+        Assert.Empty(Player.ScheduledRewards);
+    }
+
+    /// <summary>The frames fall into the wait for the payment, the flight, and the time after the grant.</summary>
+    [Theory]
+    [InlineData(Moves, 5, false)]
+    [InlineData(Moves, 30, true)]
+    [InlineData(Moves, 90, true)]
+    [InlineData(Chest, 60, true)]
+    public void KilledDuringAPurchaseThePlayerHasPaidAndReceivedOrNeither(string offer, int frames, bool isBought)
+    {
+        WinWithOffers();
+        (Player.CurrencyBalance, Player.CherryBalance) = (100, 60);
+        Player.SaveLocal();
+        var booster = offer == Moves ? Boost.Type.PGB3Moves : Boost.Type.PGBArrowVolley;
+        var before = Boost.GetQuantity(booster);
+        Step(30);
+        Banners.Single(banner => banner.OfferId == offer).OnBuyButtonClick();
+        Step(frames);
+        Restart(isKilled: true);
+        TheGame.Load();
+        TheGame.Await(static () => Player.ScheduledRewards.Count == 0);
+        Assert.Equal(!isBought ? (100, 60, before) : offer == Moves ? (0, 60, before + 1) : (160, 0, before + 1), (Player.CurrencyBalance, Player.CherryBalance, Boost.GetQuantity(booster)));
+    }
+
+    [Fact]
+    public void ABannerThatGoesDuringItsFlightStillPaysAndLetsGo()
+    {
+        WinWithOffers();
+        Banners[0].OnBuyButtonClick();
+        Step(5);
+        EngineObject.Destroy(Banners[0].SceneObject);
+        Step(60);
+        Assert.Equal((50, true), (Player.CurrencyBalance, TheGame.IsAtRest));
+    }
+
+    /// <summary>The offer was shown and bought at the tenth win, half an hour ago.</summary>
+    [Theory]
+    [InlineData(3, 0, 0, 13, true)]
+    [InlineData(3, 0, 0, 14, false)]
+    [InlineData(0, 60, 2, 12, true)]
+    [InlineData(0, 60, 2, 13, false)]
+    [InlineData(0, 30, 2, 12, false)]
+    [InlineData(0, 0, 0, 10, false)]
+    public void ACooldownHoldsWhileAllItsConditionsDo(int boughtLevels, int boughtMinutes, int shownLevels, int win, bool holds)
+    {
+        var then = new DateTime(2027, 3, 1);
+        var last = new CooldownCofferData { LastLevelPurchased = 10, LastLevelShown = 10, LastPurchaseTime = then, LastShownTime = then };
+        Assert.Equal(holds, new OfferData.CooldownData(boughtLevels, boughtMinutes, shownLevels, 0).IsActive(last, win, then.AddMinutes(30)));
+    }
+
+    private void Begin(int level)
+    {
+        OpenMap(level);
+        foreach (var boost in Boost.Ownable)
+            Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false);
+        Enter(level);
+    }
+
+    private void Enter(int level)
+    {
+        Level.IsShowPgbSelectionDialog = false;
+        TheGame.Start(level);
+        StepIntoLevel();
+    }
+
+    /// <summary>The arrow rests, so that the booster on offer is known.</summary>
+    private void WinWithOffers(AdOutcome? ads = null)
+    {
+        if (ads != null)
+            GoOnline();
+        Begin(18);
+        if (ads != null)
+            TheAds.Will(ads.Value);
+        Player.UserData.LevelPassOfferCooldownCofferData["3"] = new CooldownCofferData { LastLevelPurchased = 0 };
+        Win();
+        Player.CurrencyBalance = 0;
+        Step(180);
+    }
+
+    private void Take(string offer)
+    {
+        Banners.Single(banner => banner.OfferId == offer).OnBuyButtonClick();
+        TheGame.Await(static () => !AdService.watchingAdNow && TheGame.IsAtRest);
+        Step(60);
+    }
+}
