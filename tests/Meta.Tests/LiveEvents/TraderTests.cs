@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
 
@@ -14,6 +15,9 @@ public class TraderTests : LiveEventTest
     {
         var trader = Meet<TravelingTraderEvent>(Series, level: 30, year: 2071);
         Assert.False(trader.IsEventAppliesForBadges());
+
+        // The third try is not multiplied.
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
         var (onPieces, cleared) = (new Dictionary<Chip, int>(), 0);
         BadgeEvents.OnBadgeSpawned.AddListener((_, badge) => onPieces[badge.GetComponentInParent<Chip>(includeInactive: true)!] = badge.Value);
         Chip.ChipDestroyStartSignal.AddListener(chip => cleared += onPieces.Remove(chip, out var value) ? value : 0);
