@@ -1,13 +1,11 @@
 using System.Collections.Generic;
 using Engine;
-using SharedCore;
 
 namespace Game.Tests.Play;
 
 /// <summary>The offer of more moves with everything that other features add to it.</summary>
 public class OutOfMovesTests : WholeGameTest
 {
-    private readonly Features features = ServiceLocator.AddRaw(new Features());
     private readonly List<string> offers;
     private readonly List<MovesPurchasedEventArgs> purchases;
 
@@ -17,12 +15,6 @@ public class OutOfMovesTests : WholeGameTest
         StepIntoLevel();
         (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (13, 1000);
         (offers, purchases) = (Reports.Local(1000), Reports.Of<MovesPurchasedEventArgs>());
-    }
-
-    public override void Dispose()
-    {
-        ServiceLocator.Remove(features);
-        base.Dispose();
     }
 
     [Fact]
@@ -89,39 +81,9 @@ public class OutOfMovesTests : WholeGameTest
         Assert.Empty(offers);
     }
 
-    [Fact]
-    public void SalesStandBelowTheOfferAndLeadToTheShop()
-    {
-        ApiManager.Instance.CurrentLevel = 12;
-        PlayLastMoveUntil("OutOfMovesDialog");
-        Assert.Null(Find.Object("Sales"));
-        features.HasSale = true;
-        ShopEvents.SkinSaleSuccess.Broadcast();
-        ShopEvents.ShopWasClosed.Broadcast();
-        Step(60);
-        Assert.Equal(1, Find.Object("Sales")!.Transform.ChildCount);
-
-        var ledBy = new List<int>();
-        InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.AddListener(ledBy.Add);
-        ShopEvents.saleButtonMessage.Broadcast();
-        Assert.Equal([(int)InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves], ledBy);
-    }
-
     private void RunOutOfMoves()
     {
         PlayLastMoveUntil("OutOfMovesEscalating");
         Step(60);
-    }
-
-    private sealed class Features : ISaleFooters
-    {
-        public bool HasSale { get; set; }
-
-        public int InjectInto(Transform parent)
-        {
-            if (HasSale)
-                new SceneObject("Sale").Transform.SetParent(parent);
-            return HasSale ? 1 : 0;
-        }
     }
 }

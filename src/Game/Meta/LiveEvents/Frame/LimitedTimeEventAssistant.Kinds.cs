@@ -21,6 +21,7 @@ public sealed partial class LimitedTimeEventAssistant
         // Levels of their own
 
         // Sales
+        [EventType.SkinnableSale] = static gameEvent => new SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent(gameEvent),
 
         // Tournaments
     };

@@ -57,7 +57,8 @@ public sealed partial class StoreIAP
             GoldGreenBackdrop.SiblingIndex = IapList[0].Transform.SiblingIndex;
         }
 
-        count += ServiceLocator.Find<IShopSales>()?.InjectStoreSalesPlease(SaleInsertParent, SaleInjectType) ?? 0;
+        if (SkinnableSaleAssistant.HasInstance())
+            count += SkinnableSaleAssistant.Instance.InjectStoreSalesPlease(SaleInsertParent, SaleInjectType);
         scroller.Vertical = count > 0 || IapList.Exists(offer => !offer.goldOnly);
         if (_setCherryModuleAsFirst)
             SetCherryModuleAsFirst();

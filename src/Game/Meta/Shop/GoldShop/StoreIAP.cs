@@ -114,7 +114,8 @@ public sealed partial class StoreIAP : Component
         Init();
         AnalyticsAssistant.Instance.RegisterEventMonitor<PaymentOpportunityViewEventMonitor>(
             new PaymentOpportunityViewEventArgs(IapList.ConvertAll(offer => Front.GetPackage(offer.PackageId))));
-        ServiceLocator.Find<IShopSales>()?.SendAnalyticEventsForAllViewedSales();
+        if (SkinnableSaleAssistant.HasInstance())
+            SkinnableSaleAssistant.Instance.SendAnalyticEventsForAllViewedSales();
     }
 
     private void GiveUp()

@@ -1,12 +1,11 @@
 using System;
-using System.Collections.Generic;
+using Engine;
 
 namespace Game;
 
-/// <summary>What sales keep in the profile.</summary>
-public partial class SkinnableSaleAssistant
+public sealed partial class SkinnableSaleAssistant
 {
-    /// <summary>When a sale was last set off, and how far the player had come then.</summary>
+    /// <summary>When a sale was last set off, and how far the player had come then. The profile keeps it.</summary>
     public class TriggerSaleHistory
     {
         public int ConfigId = -1;
@@ -22,5 +21,9 @@ public partial class SkinnableSaleAssistant
         public DateTime TriggerTime;
         public DateTime PurchasedTime;
         public string? CategoryMaxActivePath;
+
+        public bool IsActive() => WallClock.Now < EndTime;
+
+        internal bool Matches(int configId, int eventId) => ConfigId >= 0 && ConfigId == configId || EventId >= 0 && EventId == eventId;
     }
 }

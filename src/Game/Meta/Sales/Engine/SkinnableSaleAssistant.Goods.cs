@@ -7,7 +7,7 @@ using static Vandrel.KZ.KZInventoryItemsGenerated;
 namespace Game;
 
 /// <content>The ledger's goods as the game's rewards.</content>
-public partial class SkinnableSaleAssistant
+public sealed partial class SkinnableSaleAssistant
 {
     /// <summary>Which of its looks a sale shows among other things.</summary>
     public enum InjectType
@@ -70,4 +70,14 @@ public partial class SkinnableSaleAssistant
     }
 
     public static List<RewardData>? GetTallyHouseRewardsFromPackageID(Guid packageId) => GetGoodsForPackage(packageId) is { } goods ? ConvertKZProductsIntoRewards(goods) : null;
+
+    public static List<RewardData>? GetTallyHouseRewardsFromProductItem(ProductItem product) => GetTallyHouseRewardsFromPackageID(product.PackageId);
+
+    public static List<RewardData>? GetTallyHouseRewardsFromMultiproductList(IEnumerable<ProductItem> products) =>
+        products.Select(GetTallyHouseRewardsFromProductItem).OfType<List<RewardData>>().ToList() is [_, ..] lists ? [.. lists.SelectMany(list => list)] : null;
+
+    public static List<ProductItem>? GetProducts(ISkinnableSale? sale) => (sale as MultiProductSkinnableSaleEvent)?.MultiProducts;
+
+    public static int GetTotalRewardsOfType(ISkinnableSale? sale, RewardType rewardType) =>
+        GetTallyHouseRewardsFromMultiproductList(GetProducts(sale) ?? [])?.Where(reward => reward.Type == rewardType).Sum(reward => reward.Amount) ?? 0;
 }

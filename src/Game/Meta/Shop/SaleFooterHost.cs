@@ -1,10 +1,9 @@
 using Engine;
-using SharedCore;
 
 namespace Game;
 
 /// <summary>Shows the running sales on a dialog that asks for gold, and leads from them to the shop.</summary>
-public sealed class SaleFooter : Component
+public sealed class SaleFooterHost : Component
 {
     /// <summary>Room for the sales; hidden while there are none.</summary>
     [Required]
@@ -35,6 +34,7 @@ public sealed class SaleFooter : Component
     private void ShowSales()
     {
         SaleInsertParent.KillChildren();
-        SaleInsertParent.SceneObject.Active = ServiceLocator.Has<ISaleFooters>() && ServiceLocator.Get<ISaleFooters>().InjectInto(SaleInsertParent) > 0;
+        SaleInsertParent.SceneObject.Active = SkinnableSaleAssistant.HasInstance()
+            && SkinnableSaleAssistant.Instance.InjectStoreSalesPlease(SaleInsertParent, SkinnableSaleAssistant.InjectType.Footer) > 0;
     }
 }

@@ -1,0 +1,32 @@
+using System;
+using System.Collections.Generic;
+using static Game.TallyhouseDeliveryHelper;
+
+namespace Game;
+
+/// <summary>Says when the next delivery comes. It is handed the delivery, and perhaps what to call when it has gone.</summary>
+public sealed class DeliveryInfoDialog : SkinnableDialogParams
+{
+    public const string DialogName = "DeliveryInfoDialog";
+
+    public List<ModularUIComponent> UIComponents = [];
+
+    /// <summary>Shows what the next delivery holds.</summary>
+    public RewardCollectionDisplay? Goods;
+
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is not [DeliveryInfo delivery, ..])
+        {
+            Log.Error(DialogName + " has been handed no delivery.");
+            return;
+        }
+
+        ScreenOnClosed = input is [_, Action onClosed, ..] ? onClosed : null;
+        ModularUIComponent.SetAll(UIComponents, delivery);
+        if (Goods != null)
+            Goods.SetRewards(delivery.Rewards);
+    }
+
+    public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
+}

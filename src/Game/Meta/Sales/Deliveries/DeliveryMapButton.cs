@@ -1,0 +1,123 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using static Game.TallyhouseDeliveryHelper;
+
+namespace Game;
+
+public enum DeliveryState
+{
+    Claimable,
+
+    /// <summary>The next one is still to come.</summary>
+    Claimed,
+    Expired,
+}
+
+/// <summary>A package's button on the map: it claims what is due, or says when more comes.</summary>
+public sealed class DeliveryMapButton : Component
+{
+    public List<ButtonView> ButtonViewsList = [];
+    public List<ModularUIComponent> UIComponents = [];
+
+    private DeliveryInfo? _delivery;
+    private DeliveryState _state;
+    private bool isClaiming;
+
+    public void Set(DeliveryInfo delivery)
+    {
+        _delivery = delivery;
+        UpdateButton();
+        ModularUIComponent.SetAll(UIComponents, delivery);
+    }
+
+    public void UpdateButton()
+    {
+        _state = _delivery is { IsDue: true } ? DeliveryState.Claimable : DeliveryState.Claimed;
+        foreach (var view in ButtonViewsList)
+            view.View.Active = view.State == _state;
+    }
+
+    public void OnButtonClick()
+    {
+        if (_delivery is not { } delivery || isClaiming || ControlAssistant.IsMapButtonInputLocked)
+            return;
+        if (!delivery.IsDue)
+        {
+            UIAssistant.main.ShowDialog(DeliveryInfoDialog.DialogName, delivery.Assets!.TemplateDripInfoDialog, delivery);
+            return;
+        }
+
+        isClaiming = true;
+        MessengerEvents.OIP.ShowOIPCommand.Broadcast();
+        var claim = delivery with { Rewards = DueRewards(delivery.PackageId) };
+        CollectDeliveries(delivery.PackageId, () => OnDeliveryCollected(claim, success: true), () => OnDeliveryCollected(claim, success: false));
+    }
+
+    protected override void OnFrame()
+    {
+        if (_state == DeliveryState.Claimed && _delivery is { IsDue: true })
+            UpdateButton();
+    }
+
+    private static List<RewardData> DueRewards(Guid packageId) =>
+    [
+        .. (GetDeliveriesForPackage(packageId) ?? []).Where(delivery => delivery.IsDue).SelectMany(delivery => delivery.Rewards)
+            .GroupBy(reward => reward.Type, (type, rewards) => new RewardData(type, rewards.Sum(reward => reward.Amount))),
+    ];
+
+    private void OnDeliveryCollected(DeliveryInfo claim, bool success)
+    {
+        isClaiming = false;
+        MessengerEvents.OIP.HideOIPCommand.Broadcast();
+        if (!success)
+        {
+            // The ledger may have paid all the same. Its goods come in with the next look at the inventory.
+            KZInventory.RetrieveServerInventory(null, null);
+            SkinnableSaleAssistant.Instance.RefreshDeliveries();
+            StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.InternetConnectionTimeoutErrorTerm, showCloseButton: false, Texts.Show("common.ok"));
+            return;
+        }
+
+        RewardAssistant.Instance.DoShowRewardScreen(claim.Rewards, RewardAssistant.RewardMoment.DontReward, OnShown, isOverlay: true);
+        SkinnableSaleAssistant.OnDeliveryCollected.Broadcast();
+
+        void OnShown()
+        {
+            SkinnableSaleAssistant.OnDeliveryClaimed_Guid.Broadcast(claim.PackageId);
+            SkinnableSaleAssistant.OnDeliveryClaimed_DripInfo.Broadcast(claim);
+        }
+    }
+
+    public sealed class ButtonView
+    {
+        public DeliveryState State;
+        public SceneObject View;
+    }
+}
+
+/// <summary>Carries that button in the dock.</summary>
+public sealed class InjectableDripIcon(DeliveryInfo deliveryInfo, Action? onButtonClick, SceneObject? icon, long priority = 0, long id = 0)
+    : InjectableIconPrefab(onButtonClick, icon, priority, id)
+{
+    private DeliveryInfo _deliveryInfo = deliveryInfo;
+
+    public void Set(DeliveryInfo delivery)
+    {
+        _deliveryInfo = delivery;
+        if (_currentVisualIcon != null)
+            _currentVisualIcon.GetComponent<DeliveryMapButton>()!.Set(delivery);
+    }
+
+    public override bool IsVisible() => Level.CurrentProgressionType != ProgressionType.RoyalTournament;
+
+    public override SceneObject? SpawnVisual(Transform? root)
+    {
+        base.SpawnVisual(root);
+        Set(_deliveryInfo);
+        return _currentVisualIcon;
+    }
+}

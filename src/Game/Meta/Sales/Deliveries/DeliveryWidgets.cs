@@ -1,0 +1,115 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using SharedCore;
+using static Game.SkinnableSaleAssistant;
+using static Game.TallyhouseDeliveryHelper;
+
+namespace Game;
+
+/// <summary>A small widget that is handed a sale or a delivery, and takes the kind that it understands.</summary>
+public abstract class ModularUIComponent : Component
+{
+    public static void SetAll(List<ModularUIComponent> widgets, object data)
+    {
+        foreach (var widget in widgets)
+        {
+            if (widget != null)
+                widget.Set(data);
+        }
+    }
+
+    public abstract void Set(object data);
+
+    public abstract void UpdateUI();
+}
+
+/// <summary>Counts down to a delivery.</summary>
+public sealed class DeliveryTimer : ModularUIComponent
+{
+    public static readonly EventKey OnTimerFinished = new("OnTimerFinished");
+
+    /// <summary>It hides its text at zero.</summary>
+    public bool DisableExpired;
+
+    private readonly EverySecond tick = new();
+
+    [Required]
+    private Text _timer;
+
+    private DateTime? _nextDelivery;
+
+    public override void Set(object data)
+    {
+        if (data is not DeliveryInfo delivery)
+            return;
+        _nextDelivery = delivery.IsDue ? null : delivery.AvailableAt;
+        Show(delivery.AvailableAt - WallClock.UtcNow);
+    }
+
+    public override void UpdateUI()
+    {
+        if (_nextDelivery - WallClock.UtcNow is not { } left)
+            return;
+        Show(left);
+        if (left > TimeSpan.Zero)
+            return;
+        _nextDelivery = null;
+        OnTimerFinished.Broadcast();
+    }
+
+    protected override void OnFrame()
+    {
+        if (tick.IsDue())
+            UpdateUI();
+    }
+
+    private void Show(TimeSpan left) => (_timer.Value, _timer.SceneObject.Active) = (left.ToSummaryString(), left > TimeSpan.Zero || !DisableExpired);
+}
+
+/// <summary>Words about a sale's deliveries, on the text of their own object.</summary>
+public abstract class DeliveryUIComponentText : ModularUIComponent
+{
+    private ISkinnableSale? _sale;
+
+    public override void Set(object data)
+    {
+        _sale = data as ISkinnableSale ?? _sale;
+        UpdateUI();
+    }
+
+    public override void UpdateUI()
+    {
+        if (_sale != null && Describe(_sale) is { } words)
+            GetComponent<Text>()!.Value = words;
+    }
+
+    protected static string Fill(string term, ISkinnableSale sale, params object[] values)
+    {
+        if (!Texts.Has(term))
+            Log.Error($"Missing translation for key: {term} SaleId: {sale.SaleId}");
+        return string.Format(CultureInfo.InvariantCulture, Texts.Get(term), values);
+    }
+
+    protected abstract string? Describe(ISkinnableSale sale);
+}
+
+/// <summary>The gold that comes at once, and for how many days more follows.</summary>
+public sealed class DeliveryUIComponentSummaryDripTitle : DeliveryUIComponentText
+{
+    public string LabelTitleDescriptionTerm = "## {0} gold PLUS a daily bonus for {1} days ##";
+
+    protected override string? Describe(ISkinnableSale sale) => GetDeliveryDuration(sale) is { } length
+        ? Fill(LabelTitleDescriptionTerm, sale, GetTotalRewardsOfType(sale, RewardType.gold), length.Duration.Days, length.Multiplier)
+        : null;
+}
+
+/// <summary>All that the sale can pay.</summary>
+public sealed class DeliveryUIComponentUpToNReward : DeliveryUIComponentText
+{
+    public string LabelUpToTotalAmountTerm = "";
+
+    protected override string Describe(ISkinnableSale sale) =>
+        Fill(LabelUpToTotalAmountTerm, sale, GetTotalRewardsOfType(sale, RewardType.gold) + GetAccumulativeDeliveryRewardsAmount(sale));
+}

@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using static Game.TallyhouseDeliveryHelper;
+
+namespace Game;
+
+/// <content>One button on the map for each package that delivers, which always shows its next delivery.</content>
+public sealed partial class SkinnableSaleAssistant
+{
+    public const string TAG_DRIPSALES = "[SkinnableSaleAssistant.DripSales]";
+
+    public static readonly EventKey OnRequestForDeliveryStatus = new("SkinnableSaleAssistant.OnRequestForDeliveryStatus");
+    public static readonly EventKey OnDeliveryCollected = new("SkinnableSaleAssistant.OnDeliveryCollected");
+    public static readonly EventKey<List<DeliveryInfo>> OnBroadcastDeliveryStatus = new("SkinnableSaleAssistant.oNBroadcastDeliveryStatus");
+    public static readonly EventKey<Guid> OnDeliveryClientAvailable_Guid = new("SkinnableSaleAssistant.OnDeliveryAvailable");
+    public static readonly EventKey<Guid> OnDeliveryClientExpired_Guid = new("SkinnableSaleAssistant.OnDeliveryExpired");
+    public static readonly EventKey<Guid> OnDeliveryClaimed_Guid = new("SkinnableSaleAssistant.OnDeliveryClaimed");
+    public static readonly EventKey<DeliveryInfo> OnDeliveryClaimed_DripInfo = new("SkinnableSaleAssistant.OnDeliveryClaimedDripInfo");
+
+    private const int DripButtonPriority = 2000;
+
+    private readonly Dictionary<Guid, InjectableDripIcon> _dripButtons = [];
+    private int dripButtonsMade;
+
+    private static TallyhouseDeliveryClient.DeliveryMessages DripMessages =>
+        new(OnRequestForDeliveryStatus, OnBroadcastDeliveryStatus, OnDeliveryClaimed_DripInfo, OnDeliveryClientAvailable_Guid, OnDeliveryClientExpired_Guid);
+
+    /// <summary>For when an answer of the ledger may have been lost.</summary>
+    public void RefreshDeliveries() => RetrieveUpdatedDeliveries(_ => RefreshMapSoon());
+
+    private static void OnDataUpdated() => OnRequestForDeliveryStatus.Broadcast();
+
+    private void AddDripSaleListeners()
+    {
+        Listen(OnBroadcastDeliveryStatus, ReactToShowDynamicDripButtonsMessage);
+        Listen(OnDeliveryClientAvailable_Guid, static _ => OnDataUpdated());
+        Listen(OnDeliveryClientExpired_Guid, OnDeliveryExpired);
+        Listen(DeliveryTimer.OnTimerFinished, OnDataUpdated);
+        Listen(MessengerEvents.UI.OnMapUIShown, OnDataUpdated);
+        Listen(OnDeliveryCollected, OnDataUpdated);
+    }
+
+    private void BeginDeliveries(SkinnableSaleEvent sale)
+    {
+        // A purchase that had to be sent twice is answered without its deliveries.
+        if (GetDeliveries(sale.PackageId) is [_, ..])
+            sale.AddDeliveryClient(sale.PackageId);
+        else
+            RefreshDeliveries();
+    }
+
+    private void ReactToShowDynamicDripButtonsMessage(List<DeliveryInfo> drips)
+    {
+        // An empty list does not say whose it is.
+        foreach (var finished in _dripButtons.Keys.Where(packageId => GetDeliveries(packageId) is not [_, ..]).ToList())
+            OnDeliveryExpired(finished);
+
+        foreach (var drip in drips.DistinctBy(drip => drip.PackageId))
+        {
+            if (drip.Assets == null || drip.Assets.TemplateDripMapButton == null)
+            {
+                EngineLog.Error($"{TAG_DRIPSALES}Drip has no skindata: {drip.PackageId}");
+                continue;
+            }
+
+            if (_dripButtons.TryGetValue(drip.PackageId, out var icon))
+                icon.Set(drip);
+            else
+                _dripButtons[drip.PackageId] = icon = new InjectableDripIcon(drip, null, drip.Assets.TemplateDripMapButton, DripButtonPriority, dripButtonsMade++);
+            Dock(icon);
+        }
+    }
+
+    private void OnDeliveryExpired(Guid packageId)
+    {
+        if (_dripButtons.Remove(packageId, out var icon))
+            Undock(icon);
+    }
+}

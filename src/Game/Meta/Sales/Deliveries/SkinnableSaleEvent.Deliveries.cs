@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using static Game.TallyhouseDeliveryHelper;
+
+namespace Game;
+
+public sealed partial class SkinnableSaleAssistant
+{
+    // A sale that has something to deliver has no end, and cannot be bought again, until all of it is collected.
+    public partial class SkinnableSaleEvent
+    {
+        private readonly Dictionary<Guid, TallyhouseDeliveryClient> deliveryClients = [];
+
+        public override bool HasActiveDeliveries => deliveryClients.Values.Any(client => client.HasPendingDeliveries);
+
+        public virtual void CheckForActiveDeliveries()
+        {
+        }
+
+        public void AddDeliveryClient(Guid packageId)
+        {
+            if (!deliveryClients.TryAdd(packageId, new TallyhouseDeliveryClient(packageId)))
+                return;
+            UpdateTriggerEndTime(SaleEndTime = DateTime.MaxValue);
+            InitDeliveryClient(packageId);
+        }
+
+        /// <summary>Lets go of the clients that are done, so that the package can be sold and delivered again.</summary>
+        public void CheckInactiveDeliverySale()
+        {
+            var done = deliveryClients.Where(entry => !entry.Value.HasPendingDeliveries).ToList();
+            foreach (var (packageId, client) in done)
+            {
+                deliveryClients.Remove(packageId);
+                client.SetExpired();
+            }
+
+            if (done.Count == 0 || deliveryClients.Count > 0)
+                return;
+            SaleEndTime = DateTime.MinValue;
+            if (TriggerSaleData != null)
+                Instance.RemoveActiveTriggerSale(TriggerSaleData);
+        }
+
+        private void UpdateDeliveryClients() => deliveryClients.Keys.ToList().ForEach(InitDeliveryClient);
+
+        /// <summary>A client begins when both it and the bundle are there.</summary>
+        private void InitDeliveryClient(Guid packageId)
+        {
+            if (NewSkinData != null && NewSkinData.DeliveryAssets.IsValid())
+                deliveryClients[packageId].Initialize(DripMessages, NewSkinData.DeliveryAssets, OnDeliveryClaimed);
+        }
+
+        private void UpdateTriggerEndTime(DateTime newEndTime)
+        {
+            if (TriggerSaleData == null)
+                return;
+            GetTriggerSaleHistory(TriggerSaleData)?.EndTime = newEndTime;
+            Instance.GetActiveTriggerSale(TriggerSaleData)?.EndTime = newEndTime;
+            Player.SaveLocal(waitForEndOfFrame: true);
+        }
+
+        private void OnDeliveryClaimed(DeliveryInfo deliveryInfo)
+        {
+            CheckInactiveDeliverySale();
+            SubmitAnalyticOnDeliveryClaimedEvent(deliveryInfo);
+        }
+
+        private void SubmitAnalyticOnDeliveryClaimedEvent(DeliveryInfo claimed) =>
+            AnalyticsAssistant.Instance.RegisterEventMonitor<ActivityRewardEventMonitor>(new ActivityRewardEventActionEventArgs(
+                EventActionType.Collect, ActivityRewardEventMonitor.ActivityBasedRewardSource.DripSale, SaleId, GetSaleTierId(this), claimed.PackageId,
+                GetSumOfDeliveriesPerType([claimed], RewardType.gold).IfAny()));
+    }
+}

@@ -1,0 +1,87 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using SharedCore;
+using static Game.TallyhouseDeliveryHelper;
+
+namespace Game;
+
+/// <summary>Speaks for the deliveries of one bought package: says what is pending when it is asked, and reminds the player.</summary>
+public sealed class TallyhouseDeliveryClient(Guid packageId)
+{
+    private readonly string logPrefix = $"[TDC: {packageId}] ";
+
+    private SkinnableDeliveryData? deliveryAssets;
+    private DeliveryMessages? deliveryMessages;
+    private Action<DeliveryInfo>? claimCallback;
+
+    public bool HasPendingDeliveries => RequestDeliveries() is [_, ..];
+
+    public List<DeliveryInfo>? RequestDeliveries() => GetDeliveriesForPackage(packageId);
+
+    public DateTime GetDeliveryEndTime() => TallyhouseDeliveryHelper.GetDeliveryEndTime(RequestDeliveries() ?? []);
+
+    public void Initialize(DeliveryMessages messages, AssetByGuidBundleReference assets, Action<DeliveryInfo> onClaimedCallback)
+    {
+        StopListening();
+        (deliveryMessages, claimCallback) = (messages, onClaimedCallback);
+        messages.OnRequestForDeliveryStatus.AddListener(OnDeliveryStatusRequested);
+        messages.OnDeliveryClaimed.AddListener(OnDeliveryClaimed);
+        deliveryAssets = ContentAssistant.main!.LoadResource<SkinnableDeliveryData>(assets);
+        ScheduleNotifications();
+        messages.OnDeliveryClientAvailable.Broadcast(packageId);
+    }
+
+    public void CollectDeliveries(Action success, Action fail)
+    {
+        if (HasPendingDeliveries)
+            TallyhouseDeliveryHelper.CollectDeliveries(packageId, success, fail);
+        else
+            Log.Error(logPrefix + "No deliveries to consume");
+    }
+
+    public void ScheduleNotifications()
+    {
+        if (deliveryAssets == null || deliveryAssets.Notifications == null)
+            Log.Error(logPrefix + "Missing notifications for scheduling");
+        else if (RequestDeliveries()?.FindAll(delivery => !delivery.IsDue) is [_, ..] coming)
+            deliveryAssets.Notifications.ScheduleNotifications(coming.Select(delivery => delivery.AvailableAt));
+    }
+
+    public void SetExpired()
+    {
+        StopListening();
+        deliveryMessages?.OnDeliveryClientExpired.Broadcast(packageId);
+    }
+
+    private void StopListening()
+    {
+        deliveryMessages?.OnRequestForDeliveryStatus.RemoveListener(OnDeliveryStatusRequested);
+        deliveryMessages?.OnDeliveryClaimed.RemoveListener(OnDeliveryClaimed);
+    }
+
+    private void OnDeliveryStatusRequested()
+    {
+        if (RequestDeliveries() is not { } pending)
+            return;
+        pending.ForEach(delivery => delivery.Assets = deliveryAssets);
+        deliveryMessages?.BroadcastDeliveryStatus.Broadcast(pending);
+    }
+
+    private void OnDeliveryClaimed(DeliveryInfo claimed)
+    {
+        if (claimed.PackageId == packageId)
+            RetrieveUpdatedDeliveries(_ => PostDeliveryClaimed(claimed));
+    }
+
+    private void PostDeliveryClaimed(DeliveryInfo claimed)
+    {
+        OnDeliveryStatusRequested();
+        ScheduleNotifications();
+        claimCallback?.Invoke(claimed);
+    }
+
+    public readonly record struct DeliveryMessages(
+        EventKey OnRequestForDeliveryStatus, EventKey<List<DeliveryInfo>> BroadcastDeliveryStatus, EventKey<DeliveryInfo> OnDeliveryClaimed,
+        EventKey<Guid> OnDeliveryClientAvailable, EventKey<Guid> OnDeliveryClientExpired);
+}

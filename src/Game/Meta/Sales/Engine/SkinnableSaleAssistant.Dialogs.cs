@@ -1,0 +1,115 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using Engine;
+using SharedCore;
+using static Game.InAppPurchaseEventMonitor;
+
+namespace Game;
+
+/// <content>The sale's dialog: announced at the start of the game, or opened from its icon.</content>
+public sealed partial class SkinnableSaleAssistant
+{
+    private const float _inputLockTime = 0.5f;
+    private const int PersistentSalePriority = 9;
+
+    private SurfacePoint _currSurfacingPoint = SurfacePoint.AppLaunch;
+    private Routine? _initStoreRoutine;
+
+    /// <summary>A dialog that was opened from an icon is there.</summary>
+    [Runtime]
+    public bool ShowingSaleShop { get; private set; }
+
+    [Runtime]
+    public SaleType LastSaleShopShownType { get; private set; }
+
+    /// <summary>The way out of the map waits for what runs in its queue, so nothing there may wait for the curtain.</summary>
+    private static bool IsLeavingMap => GameFlowAssistant.Instance.TransitionInProgress;
+
+    private bool IsScreenTaken =>
+        !IsLeavingMap && (UIAssistant.main.StackContainsDialog(SkinnableSaleDialogName) || purchasesUntold > 0 || UIAssistant.IsAnyTweenOrAnimations());
+
+    public static bool IsShowSaleDialogDataRequirementsMet([NotNullWhen(true)] ISkinnableSale? sale) =>
+        sale is { IapProduct.LocalizedInfo.LocalizedPriceString.Length: > 0, CanBePurchased: true } and not SkinnableSaleEvent { HasItsLooks: false }
+        && sale.Rewards?.Any() == true;
+
+    public void SceduleDialogsForAppLaunch()
+    {
+        ShowMapSaleButtons();
+        RegisterSaleAnnouncement(GetCurrentSaleOfType(SaleType.Event), RegionManager.GetFlowPriority(MapFlowPriorityType.EventSaleLaunchPopup));
+        RegisterSaleAnnouncement(GetCurrentSaleOfType(SaleType.Persistent), PersistentSalePriority);
+        foreach (var sale in GetActiveTriggerSales())
+            RegisterSaleAnnouncement(sale, RegionManager.GetFlowPriority(MapFlowPriorityType.TriggerSaleLaunchPopup));
+    }
+
+    public void ShowSaleWithSpinner(ISkinnableSale sale)
+    {
+        if (!TessaryStoreAssistant.main.IsStoreExists)
+        {
+            if (_initStoreRoutine is not { IsRunning: true })
+                _initStoreRoutine = StartRoutine(InitializeStoreThenOpenSaleDialog(sale));
+        }
+        else if (IsShowSaleDialogDataRequirementsMet(sale))
+        {
+            (ShowingSaleShop, LastSaleShopShownType) = (true, sale.SaleType);
+            OpenDialog(sale, SurfacePoint.MapIcon, () => ShowingSaleShop = false);
+        }
+    }
+
+    private static void OpenDialog(ISkinnableSale sale, SurfacePoint point, Action? onClosed = null)
+    {
+        SetPurchaseSurfacePoint.Broadcast((int)point);
+        UIAssistant.main.ShowDialog(SkinnableSaleDialogName, sale, point, onClosed);
+    }
+
+    private void OnSetPurchaseSurfacePoint(int surfacePoint) => _currSurfacingPoint = (SurfacePoint)surfacePoint;
+
+    private void RegisterSaleAnnouncement(ISkinnableSale? sale, int priority)
+    {
+        if (!IsShowSaleDialogDataRequirementsMet(sale))
+            return;
+        var announcement = OpeningDialogSequence(sale, SurfacePoint.AppLaunch);
+        MapQueue.Add(new OperationMapUIInputLockAdapter(
+            new CoroutineFlowOperation(announcement, priority, "SkinnableSale Announcement: " + sale.SaleId, Glimmerhold.Instance)));
+        MapQueue.Add(new OperationInputLockForSeconds(priority, _inputLockTime));
+    }
+
+    /// <summary>Lasts until the dialog has gone, and the player has heard how a purchase on it has ended. Sales that come together take turns.</summary>
+    private IEnumerator<Wait> OpeningDialogSequence(ISkinnableSale sale, SurfacePoint point)
+    {
+        while (IsScreenTaken)
+            yield return Wait.Frame;
+        if (IsLeavingMap || !IsShowSaleDialogDataRequirementsMet(sale))
+            yield break;
+        OpenDialog(sale, point);
+        while (IsScreenTaken)
+            yield return Wait.Frame;
+    }
+
+    private IEnumerator<Wait> InitializeStoreThenOpenSaleDialog(ISkinnableSale sale)
+    {
+        var front = TessaryStoreAssistant.main;
+        front.DoStoreInitialize();
+        UIAssistant.main.ShowDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
+        for (var waited = 0f; !front.IsStoreExists && waited < Glimmerhold.StoreOpenTimeout; waited += Time.Delta)
+            yield return Wait.Frame;
+        UIAssistant.main.HideDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
+        if (front.IsStoreExists)
+            ShowSaleWithSpinner(sale);
+        else
+            StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.IAPCannotConnectStoreTerm, showCloseButton: false, Texts.Show("common.ok"));
+    }
+
+    private void ReactToSaleDialogOpened(SkinnableSaleDialog dialog)
+    {
+        if (dialog.CurrentSale is not { } sale)
+            return;
+        sale.PopulatePreSaleAnalyticsData();
+        CurrentShopType = sale.SaleType == SaleType.Event ? ShopType.EventSaleShop : ShopType.PersistentSaleShop;
+        CurrentSurfacePoint = _currSurfacingPoint;
+        SkinnableSaleDialog.OnPurchaseSuccess = () => OnSalePurchaseSuccess(sale);
+        if (!dialog.Initialize())
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
+
+namespace Game;
+
+/// <content>Sales that come and go with a game event. Of those that a flow decides on, one is let in at a time.</content>
+public sealed partial class SkinnableSaleAssistant
+{
+    public const string FlowConfigKey = "flow";
+    public const string FlowVariable_SaleEligible = "Sale_Eligible";
+
+    private readonly HashSet<long> _pendingEnrollCheckEvents = [];
+
+    [Required]
+    private KzGameEventsCustomAvailabilityChecker _eventsCustomAvailabilityData;
+
+    /// <summary>The game event that a flow has let in, until its sale is in the list.</summary>
+    private long? _pendingSaleActivation;
+
+    public static SkinnableSaleEvent SaleFactory(LimitedTimeEventAssistant.EventBase liveEvent) =>
+        liveEvent.GameEvent.TryGetString(SkinnableSale.UI_LAYOUT_KEY_KEY, out var layout, "") && layout == MultiProductSkinnableSaleEvent.LayoutKey
+            ? new MultiProductSkinnableSaleEvent(liveEvent, "", -1)
+            : new SkinnableSaleEvent(liveEvent, "", -1);
+
+    public bool CheckSaleEnrollment(KZGameEvent gameEvent)
+    {
+        if (!gameEvent.TryGetFlow(FlowConfigKey, out var flow))
+            return true;
+        if (_pendingSaleActivation is { } admitted && admitted != gameEvent.Id)
+        {
+            _pendingEnrollCheckEvents.Add(gameEvent.Id);
+            return false;
+        }
+
+        if (flow.State == FlowStateEnum.NotActive)
+            flow.Activate(ignoreTargetFormula: true);
+        if (flow.State != FlowStateEnum.Active || !flow.Variables.TryGetValue(FlowVariable_SaleEligible, out var variable))
+        {
+            Log.Error("[Sales] Could not retrieve Sale_Eligible variable from flow: {0}", flow.State);
+            return false;
+        }
+
+        _pendingSaleActivation = variable is KZBoolFlowVariable { Value: true } ? gameEvent.Id : null;
+        return _pendingSaleActivation != null;
+    }
+
+    public void ReactToGameEventAutoEnroll(LimitedTimeEventAssistant.EventBase liveEvent)
+    {
+        if (liveEvent is not SkinnableSaleEvent.SkinnableSaleKzEvent)
+            return;
+        var sale = SaleFactory(liveEvent);
+        if (sale.UsesAssetBundle && !liveEvent.HasExpired)
+            sale.InitializeAssetBundle();
+        ParseGameEventTriggerSale(sale);
+        AddSaleToCollection(sale);
+        SetActiveTriggerSales();
+        ShowMapSaleButtons();
+    }
+
+    public void ReactToGameEventClosed(KZPastDueGameEvent pastDueGameEvent)
+    {
+        if (_currentSales.Find(known => known is SkinnableSaleEvent { KzEvent: not null } && known.SaleId == pastDueGameEvent.Id) is not { } sale)
+            return;
+        _currentSales.Remove(sale);
+        RemoveMapIcon(sale);
+        RefreshMapSoon();
+    }
+
+    private void ReactToExperimentAutoEnroll(KZExperiment experiment, ushort variantId, string? segmentId) => RefreshMapSoon();
+
+    private void ReleaseEnrollment()
+    {
+        _pendingSaleActivation = null;
+        if (_pendingEnrollCheckEvents.Count == 0)
+            return;
+        _pendingEnrollCheckEvents.Clear();
+        StartRoutine(ParseAgain());
+
+        // This sale has come in the middle of a parse.
+        static IEnumerator<Wait> ParseAgain()
+        {
+            yield return Wait.Frame;
+            LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        }
+    }
+}

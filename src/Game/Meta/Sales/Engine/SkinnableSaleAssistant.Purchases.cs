@@ -1,0 +1,125 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <content>Buying a sale, and the books that are kept of it.</content>
+public sealed partial class SkinnableSaleAssistant
+{
+    public const string ScheduledBonusRewardPrefix = "ScheduledBonusReward.Id.";
+
+    private const int NotificationIdOffset = 13243;
+
+    /// <summary>Purchases of whose end the player has not yet closed the message.</summary>
+    private int purchasesUntold;
+
+    [Runtime]
+    public ISkinnableSale? SkinnableSaleBeingPurchased { get; private set; }
+
+    public static string GetScheduledBonusRewardKey(int saleId) => ScheduledBonusRewardPrefix + saleId.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Runs on the store front, so that it outlasts the screen on which it began.</summary>
+    /// <param name="onAnswer">Hears at once whether it was bought.</param>
+    /// <param name="onTold">The player has closed the message that says so.</param>
+    public void Purchase(ISkinnableSale sale, Guid packageId, Action<bool> onAnswer, Action onTold)
+    {
+        var front = TessaryStoreAssistant.main;
+        purchasesUntold++;
+        front.StartRoutine(Buy());
+
+        IEnumerator<Wait> Buy()
+        {
+            UIAssistant.main.ShowDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
+            yield return Wait.Frame;
+            sale.SetPackageId(packageId);
+            SkinnableSaleBeingPurchased = sale;
+            front.PurchaseIAP(packageId, Answer);
+        }
+
+        void Answer(bool isBought)
+        {
+            // A screen that was set up meanwhile has chosen its last product.
+            sale.SetPackageId(packageId);
+            Log.Guard("Counting a sale's purchase failed: ", () => onAnswer(isBought));
+            SkinnableSaleBeingPurchased = null;
+            front.UpdateUiWithPurchaseResponse(isBought, 0, [(Action)Told]);
+            UIAssistant.main.HideDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
+        }
+
+        void Told()
+        {
+            purchasesUntold--;
+            onTold();
+        }
+    }
+
+    public void OnSalePurchaseSuccess(ISkinnableSale sale)
+    {
+        // Asked before the count grows, which may use up a persistent sale's tier.
+        var (package, extras) = (sale.IapProduct, sale.HasTallyHouseRewards ? null : sale.Rewards?.ToList());
+        sale.IncrementPurchaseCount();
+        if (extras != null)
+            RewardAssistant.Instance.GrantReward(extras, isSaveToProfile: false);
+        if (sale is MultiProductSkinnableSaleEvent drip && PackageHasDeliveries(sale.PackageId))
+            BeginDeliveries(drip);
+        if (sale.SaleType == SaleType.Persistent)
+            LockOut(sale);
+        if (sale.GetPurchaseCount() == sale.MaxPurchasesAllowed && sale.HasBonusReward)
+            PromiseBonus(sale);
+        if (sale.SaleType == SaleType.Triggered)
+            OnTriggerSalePurchased(sale);
+
+        if (sale is IPersistentSale { IsStarterPack: true })
+        {
+            Player.SetStarterPackPaidValue((package?.AnchorCost ?? 0) / 100d);
+            Player.Save();
+        }
+        else
+        {
+            Player.SaveLocal();
+        }
+
+        ShowMapSaleButtons();
+        ShopEvents.SkinSaleSuccess.Broadcast();
+    }
+
+    /// <summary>Reminds a player who leaves of the persistent sale.</summary>
+    public void ScheduleNotifications()
+    {
+        if (GetCurrentSaleOfType(SaleType.Persistent) is not { CanShowNotification: true, NotificationLocalizationKey: { } key } sale)
+            return;
+        if (!Texts.Has(key))
+            EngineLog.Error($"Can't find translation for term \"{key}\"");
+        LocalNotificationManager.TryScheduleNotification(sale.SaleId + NotificationIdOffset, 1, Texts.Has(key) ? Texts.Show(key) : "", -1);
+        var profile = Player.UserData;
+        profile.PersistentSaleNotificationSaleShowCount = sale.SaleId == Player.PersistentSaleNotificationSaleId ? profile.PersistentSaleNotificationSaleShowCount + 1 : 1;
+        (Player.PersistentSaleNotificationTime, Player.PersistentSaleNotificationSaleId) = (WallClock.Now, sale.SaleId);
+        Player.SaveLocal();
+    }
+
+    protected override void OnPause(bool isPaused)
+    {
+        if (isPaused && TessaryStoreAssistant.main != null && !TessaryStoreAssistant.main.InPurchaseFlow)
+            ScheduleNotifications();
+    }
+
+    private static void ReactToPurchaseSuccessAnimationsComplete(int saleId) => RewardAssistant.Instance.GrantScheduledReward(GetScheduledBonusRewardKey(saleId));
+
+    private static void LockOut(ISkinnableSale sale)
+    {
+        var expiry = Player.GetPersistentSaleCooldownExpiryTime(sale.SaleId);
+        if (expiry != DateTime.MaxValue && sale.GetPurchaseCount() >= sale.MaxPurchasesAllowed)
+            Player.PersistentSaleLockExpiryTime = expiry;
+    }
+
+    /// <summary>It is saved with the purchase, and granted when it has been shown, or at the next start.</summary>
+    private static void PromiseBonus(ISkinnableSale sale)
+    {
+        if (sale is SkinnableSaleEvent { KzEvent: { } liveEvent })
+            AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(sale.BonusRewards, liveEvent, RewardVariant: 1));
+        RewardAssistant.Instance.AddScheduledRewardsRestore(sale.BonusRewards, GetScheduledBonusRewardKey(sale.SaleId));
+    }
+}

@@ -1,0 +1,126 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using static Game.InAppPurchaseEventMonitor;
+
+namespace Game;
+
+/// <summary>Knows every sale, running or not, and decides when the player sees one. This file keeps the list.</summary>
+public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAssistant>
+{
+    public const string SkinnableSaleDialogName = "SkinnableSaleDialog";
+    public const string EnglishLanguageCode = "en";
+
+    public static readonly EventKey<ISkinnableSale> RequestShowSaleDialogMessage = new("SkinnableSaleAssistant.RequestShowSaleDialog");
+    public static readonly EventKey<bool, ISkinnableSale, SaleType> RequestShowSaleMapButtonMessage = new("SkinnableSaleAssistant.RequestShowSaleMapButton");
+    public static readonly EventKey RequestShowTriggerSaleMapButtonsMessage = new("SkinnableSaleAssistant.RequestShowTriggerSaleMapButtons");
+    public static readonly EventKey<ISkinnableSale> PurchaseSuccessMessage = new("SkinnableSaleAssistant.PurchaseSuccess");
+    public static readonly EventKey<Guid> OnProductPurchased_Guid = new("SkinnableSaleAssistant.OnProductPurchased_Guid");
+    public static readonly EventKey<int> OnSalePurchaseSuccessAnimationsComplete = new("SkinnableSaleAssistant.OnSalePurchaseSuccessAnimationsComplete");
+
+    /// <summary>For sales that bring no art.</summary>
+    [Content]
+    private string _defaultBackgroundAssetPath = "";
+    [Content]
+    private string _defaultMapIconAssetPath = "";
+    [Content]
+    private string _defaultPersistantMapIconAssetPath = "";
+
+    private List<ISkinnableSale> _currentSales = [];
+    private Action? stopListening;
+
+    /// <summary>Whether a sale that ends leaves its screens standing.</summary>
+    public static bool SaleUiStayOnAfterExpired { get; set; } = true;
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    public List<ISkinnableSale> GetAllCurrentSales() => _currentSales;
+
+    public List<ISkinnableSale> GetCurrentEvents() => [.. _currentSales];
+
+    public ISkinnableSale? GetSaleById(int Id) => _currentSales.Find(sale => sale.SaleId == Id);
+
+    public ISkinnableSale? GetCurrentSaleOfType(SaleType saleType) => _currentSales.Find(sale => sale.SaleType == saleType && sale.IsEnabled && sale.IsActive);
+
+    public ISkinnableSale? GetMostRecentSale() => SalesWithInserts().FirstOrDefault();
+
+    public void AddSaleToCollection(ISkinnableSale sale)
+    {
+        if (sale.BackgroundSprite == null)
+            sale.BackgroundSprite = Assets.Load<Sprite>(_defaultBackgroundAssetPath);
+        if (sale.IconSprite == null)
+            sale.IconSprite = Assets.Load<Sprite>(sale.SaleType == SaleType.Event ? _defaultMapIconAssetPath : _defaultPersistantMapIconAssetPath);
+        _currentSales = [.. _currentSales.Append(sale).OrderBy(known => known.Priority)];
+        if (sale is SkinnableSaleEvent { UsesFlowActivation: true })
+            ReleaseEnrollment();
+    }
+
+    public void InitTriggerSales() => StartRoutine(WaitInitTriggerSales());
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _eventsCustomAvailabilityData.RegisterEventCustomAvailabilityCheck(LimitedTimeEventAssistant.EventType.SkinnableSale, CheckSaleEnrollment);
+        Listen(ApiManager.OnConfigUpdated, InitTriggerSales);
+        Listen(LimitedTimeEventAssistant.NewEventParsed, ReactToGameEventAutoEnroll);
+        Listen(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, SceduleDialogsForAppLaunch);
+        Listen(SessionAssistantEvents.OnGoToMainMap, ShowMapSaleButtons);
+        Listen(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, RefreshMapSoon);
+        Listen(TessaryStoreAssistant.OnStoreInit, RefreshMapSoon);
+        Listen(RequestShowTriggerSaleMapButtonsMessage, DoPerformActionForTriggerSalesForButtons);
+        Listen(RequestShowSaleDialogMessage, ShowSaleWithSpinner);
+        Listen(SkinnableSaleDialog.SkinnableSaleDialogShownMessage, ReactToSaleDialogOpened);
+        Listen(SetPurchaseSurfacePoint, OnSetPurchaseSurfacePoint);
+        Listen(PurchaseSuccessMessage, OnSalePurchaseSuccess);
+        Listen(OnSalePurchaseSuccessAnimationsComplete, ReactToPurchaseSuccessAnimationsComplete);
+        AddDripSaleListeners();
+        AddSignalListeners();
+    }
+
+    protected override void OnStarted()
+    {
+        KZExperiments.OnExperimentApplied += ReactToExperimentAutoEnroll;
+        KZGameEvents.OnGameEventClosed += ReactToGameEventClosed;
+        InitTriggerSales();
+    }
+
+    protected override void OnDestroyed()
+    {
+        KZExperiments.OnExperimentApplied -= ReactToExperimentAutoEnroll;
+        KZGameEvents.OnGameEventClosed -= ReactToGameEventClosed;
+        stopListening?.Invoke();
+        (AreYouSureWasShown, SaleUiStayOnAfterExpired, SkinnableSaleDialog.OnPurchaseSuccess) = (null, true, null);
+        base.OnDestroyed();
+    }
+
+    /// <summary>It can be bought, and is no trigger sale that still waits for its moment.</summary>
+    private bool IsOnOffer(ISkinnableSale sale) =>
+        sale.IsActive && sale.CanBePurchased && (sale is not SkinnableSale { TriggerSaleData: { } trigger } || ActiveTriggerSalesContains(trigger));
+
+    private List<SkinnableSaleEvent> SalesWithInserts() =>
+        [.. _currentSales.OfType<SkinnableSaleEvent>().Where(sale => sale.NewSkinData != null && sale.IapProduct != null && IsOnOffer(sale))];
+
+    private IEnumerator<Wait> WaitInitTriggerSales()
+    {
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        CleanupExpiredTriggerSales();
+        ParseAppConfigSales();
+        SetActiveTriggerSales();
+    }
+
+    private void Listen(EventKey key, Action handler)
+    {
+        key.AddListener(handler);
+        stopListening += () => key.RemoveListener(handler);
+    }
+
+    private void Listen<T>(EventKey<T> key, Action<T> handler)
+    {
+        key.AddListener(handler);
+        stopListening += () => key.RemoveListener(handler);
+    }
+}

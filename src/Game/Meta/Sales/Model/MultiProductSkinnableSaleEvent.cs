@@ -1,0 +1,112 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game;
+
+public sealed partial class SkinnableSaleAssistant
+{
+    /// <summary>A sale of several packages side by side, each with its own cap. One of them is always the chosen one.</summary>
+    public sealed class MultiProductSkinnableSaleEvent : SkinnableSaleEvent
+    {
+        public const string LayoutKey = "multiple_products";
+
+        private const int MostRewards = 999;
+
+        private Guid _packageId;
+
+        public MultiProductSkinnableSaleEvent(LimitedTimeEventAssistant.EventBase? gameEvent, string appConfigPath, int appConfigSaleId)
+            : base(gameEvent, appConfigPath, appConfigSaleId)
+        {
+            if (TryGetNode("products", out var products))
+                MultiProducts = [.. products.OfType<KZConfigGroup>().Select(product => new ProductItem(this, $"products.{product.Name}."))];
+            else
+                EngineLog.Error($"Event {SaleId} is missing products list");
+        }
+
+        public List<ProductItem>? MultiProducts { get; }
+
+        public override int MaxPurchasesAllowed => MultiProducts is [_, ..] ? MultiProducts.Sum(product => product.MaxPurchasesAllowed) : base.MaxPurchasesAllowed;
+
+        public override List<RewardData>? BonusRewards => ReadRewards("bonus_rewards");
+
+        public override bool PackageHasDeliveries => MultiProducts?.Exists(product => SkinnableSaleAssistant.PackageHasDeliveries(product.PackageId)) == true;
+
+        public override Guid PackageId
+        {
+            get => MultiProducts is [var first, ..] && !MultiProducts.Exists(product => product.PackageId == _packageId) ? _packageId = first.PackageId : _packageId;
+            set => _packageId = value;
+        }
+
+        public int GetRewardIndex() => MultiProducts?.FindIndex(product => product.PackageId == PackageId) ?? -1;
+
+        public override int GetPurchaseCount() => MultiProducts is [_, ..] ? MultiProducts.Sum(product => product.PurchaseCount) : base.GetPurchaseCount();
+
+        public override void IncrementPurchaseCount()
+        {
+            if (MultiProducts is [_, ..])
+                Player.IncrementSalePurchaseCount(SaleId, PackageId.ToString());
+            else
+                base.IncrementPurchaseCount();
+        }
+
+        public override void CheckForActiveDeliveries()
+        {
+            foreach (var product in MultiProducts ?? [])
+            {
+                if (GetDeliveries(product.PackageId) is [_, ..])
+                    AddDeliveryClient(product.PackageId);
+            }
+
+            CheckInactiveDeliverySale();
+        }
+
+        protected override List<RewardData>? ConfiguredRewards()
+        {
+            if (MultiProducts is not [_, ..])
+                return base.ConfiguredRewards();
+            var rewards = KzEvent != null ? KzEvent.Rewards.ElementAtOrDefault(GetRewardIndex()) : ReadRewards("rewards." + GetRewardIndex());
+            if (rewards == null && IapProduct != null)
+                EngineLog.Error($"Sale event {SaleId} is missing a reward for product {PackageId}");
+            return rewards;
+        }
+
+        private List<RewardData>? ReadRewards(string path) =>
+            RewardData.ReadList(KzEvent == null ? $"{configPath}.{path}" : path, MostRewards, KzEvent?.GameEvent) is [_, ..] rewards ? rewards : null;
+    }
+
+    /// <summary>One product of such a sale.</summary>
+    public sealed record ProductItem(SkinnableSaleEvent SaleRef, string ProductConfigPath)
+    {
+        public Guid PackageId => SaleRef.TryGetPackageId(ProductConfigPath + SkinnableSale.PACKAGE_ID_KEY, out var id) ? id : Missing(SkinnableSale.PACKAGE_ID_KEY, Guid.Empty);
+
+        public int PercentBetter =>
+            SaleRef.TryGetInt(ProductConfigPath + SkinnableSale.PERCENT_BETTER_KEY, out var percent) ? percent : Missing(SkinnableSale.PERCENT_BETTER_KEY, -1);
+
+        public int MaxPurchasesAllowed => SaleRef.Number(ProductConfigPath + SkinnableSale.MAX_PURCHASES_ALLOWED_KEY, -1);
+
+        public KZPackage? IapProduct => GetPackage(PackageId);
+
+        public int PurchaseCount => Player.GetSalePurchaseCount(SaleRef.SaleId, PackageId.ToString());
+
+        public bool IsSoldOut => MaxPurchasesAllowed > 0 && PurchaseCount >= MaxPurchasesAllowed;
+
+        /// <summary>A sale that the configuration has dropped is switched off, and no mistake.</summary>
+        private T Missing<T>(string key, T instead)
+        {
+            if (SaleRef.IsEnabled)
+                Log.Error($"Sale event {SaleRef.SaleId} is missing {key}, product: {ProductConfigPath}");
+            return instead;
+        }
+    }
+
+    /// <summary>A package that is offered on its own.</summary>
+    public sealed record PurchasableItem(Guid PackageId, int PercentBetter)
+    {
+        public KZPackage? IapProduct => GetPackage(PackageId);
+
+        public List<RewardData>? GetPackageRewards() => GetTallyHouseRewardsFromPackageID(PackageId);
+    }
+}

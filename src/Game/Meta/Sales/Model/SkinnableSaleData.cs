@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>What a sale's bundle brings besides its dialog.</summary>
+public sealed class SkinnableSaleData : GameEventBundleInitExt
+{
+    /// <summary>Its row in the bar's shop, and in the shop that is a dialog.</summary>
+    public AssetByGuidBundleReference? TemplateMapShopSaleInsert;
+    public AssetByGuidBundleReference? TemplateMapModShopSaleInsert;
+
+    /// <summary>Its banner below the offers of lives and moves.</summary>
+    public AssetByGuidBundleReference? TemplatePopupFooterOverlay;
+
+    /// <summary>A <see cref="SkinnableDeliveryData"/>.</summary>
+    public AssetByGuidBundleReference? DeliveryAssets;
+
+    /// <summary>Reminders before a trigger sale ends.</summary>
+    public NotificationCollection? Notifications;
+
+    public override object GetMyGenericData() => this;
+}
+
+/// <summary>How the deliveries of a sale's package show themselves.</summary>
+public sealed class SkinnableDeliveryData : GameEventBundleInitExt
+{
+    public SceneObject? TemplateDripMapButton;
+    public SceneObject? TemplateDripInfoDialog;
+    public RecurringNotification? Notifications;
+
+    public override object GetMyGenericData() => this;
+}
+
+/// <summary>Names a sale's picture for the map, on the root of its dialog's content.</summary>
+public sealed class SaleMapIconReference : Component
+{
+    public Sprite? MapIconSprite;
+    public bool UseMapIconLabel = true;
+}

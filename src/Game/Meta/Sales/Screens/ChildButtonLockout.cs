@@ -1,0 +1,26 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Keeps all buttons of a sale's screen still, and asks the shop around it to do the same.</summary>
+public static class ChildButtonLockout
+{
+    public static readonly EventKey<float> ShopButtonLockoutRequestMessage = new("RequestShopButtonLockout");
+    public static readonly EventKey ShopButtonUnlockRequestMessage = new("RequestShopButtonUnlock");
+
+    private const string childButtonLockoutKey = "ChildButtonLockout";
+    private const float ShopButtonLockoutTimeoutDuration = 10;
+
+    public static void Lock(Component screen)
+    {
+        screen.GetComponentsInChildren<FrameGatedButton>(includeInactive: true).ForEach(button => button.RegisterLockRequest(childButtonLockoutKey, -1));
+        ShopButtonLockoutRequestMessage.Broadcast(ShopButtonLockoutTimeoutDuration);
+    }
+
+    public static void Unlock(Component screen)
+    {
+        screen.GetComponentsInChildren<FrameGatedButton>(includeInactive: true).ForEach(button => button.UnregisterLockRequest(childButtonLockoutKey));
+        ShopButtonUnlockRequestMessage.Broadcast();
+    }
+}

@@ -1,0 +1,118 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using static Game.SkinnableSaleAssistant;
+
+namespace Game;
+
+/// <summary>Shows what buying all products of a sale brings, and how far the player is. It grants nothing.</summary>
+public sealed class SaleBonusRewardUiComponent : Component
+{
+    /// <summary>What follows each purchase.</summary>
+    public SaleCompleteOperation? OperationProvider;
+
+    /// <summary>For a bonus of several rewards.</summary>
+    public Button? ChestPreviewButton;
+
+    /// <summary>For a bonus of one.</summary>
+    public Image? RewardImage;
+    public Text? RewardText;
+
+    [TextKey]
+    public string LocStringPreviewTitle = "Sale_Incentive_Bonus_Reward";
+
+    [Required]
+    private Animator anim;
+
+    [Runtime]
+    public SkinnableSaleMultipleProductsCarousel SaleUi { get; private set; } = null!;
+
+    public bool IsMultiProdSale() => SaleUi.BonusReward is { Count: > 1 };
+
+    public void Show(SkinnableSaleMultipleProductsCarousel panel)
+    {
+        (SaleUi, SceneObject.Active) = (panel, panel.HasBonusReward);
+        var single = panel.BonusReward is [var only] ? only : null;
+        if (ChestPreviewButton != null)
+            ChestPreviewButton.Enabled = IsMultiProdSale();
+        if (RewardImage != null && single != null)
+            RewardImage.Sprite = ContentAssistant.main!.GetRewardIcon(single.Type.ToString());
+        if (RewardText != null)
+            RewardText.Value = single == null ? "" : RewardAssistant.Instance.GetItemDescriptionForReward(single.Type, single.Amount);
+        if (OperationProvider != null)
+            OperationProvider.Init(this);
+        UpdateBonusPurchasedCount();
+    }
+
+    public void UpdateBonusPurchasedCount() => OnAnimSetCollected(SaleUi.GetPurchasedCount());
+
+    public void OnAnimSetCollected(int count) => anim.SetInteger("Count", count);
+
+    public void OnAnimationTrigger(string trigger) => anim.SetTrigger(trigger);
+
+    public void ShowRewardPreview()
+    {
+        var title = Texts.Has(LocStringPreviewTitle) ? Texts.Show(LocStringPreviewTitle) : "Reward Preview";
+        RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(SaleUi.BonusReward ?? [], title, RewardVisual.gold_chest));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<RewardPreviewEventMonitor>(
+            new RewardPreviewEventMonitorEventArgs(SaleUi.GetSaleId(), RewardPreviewEventMonitor.RewardSource.MultiSaleOfferIncentive));
+    }
+
+    /// <returns>The bonus screen, if the last of several purchases has been made.</returns>
+    public Routine? CheckBonusReward() => SaleUi.GetMaxPurchases() > 1 && SaleUi.GetPurchasedCount() == SaleUi.GetMaxPurchases() && SaleUi.BonusReward is { } bonus
+        ? RewardAssistant.Instance.DoShowRewardScreen(bonus, RewardAssistant.RewardMoment.DontReward, isOverlay: true)
+        : null;
+
+    protected override void OnEnabled() => SkinnableSaleMultipleProductsCarousel.OnMultiSaleImageUpdateAnimationsQueue.AddListener(Enqueue);
+
+    protected override void OnStarted()
+    {
+        if (SaleUi != null)
+            UpdateBonusPurchasedCount();
+    }
+
+    protected override void OnDisabled() => SkinnableSaleMultipleProductsCarousel.OnMultiSaleImageUpdateAnimationsQueue.RemoveListener(Enqueue);
+
+    private void Enqueue(ISkinnableSale sale, FlowQueueBaseComponent queue)
+    {
+        if (OperationProvider != null && SaleUi != null && queue == SaleUi.QueueHandler)
+            queue.AddOperation(OperationProvider.GetOperation);
+    }
+}
+
+/// <summary>Lasts while a purchase is counted on the bonus panel, and after the last one while the bonus is shown.</summary>
+public sealed class SaleCompleteOperation : BaseOperationProviderComponent
+{
+    private const float LongestAnimation = 4;
+
+    private SaleBonusRewardUiComponent SaleBonus = null!;
+    private int _cachedPurchaseCount;
+    private bool waitingForAnim;
+
+    public override FlowOperationBase GetOperation => new CoroutineFlowOperation(OnSaleOperation(), OperationPriority, this);
+
+    public void Init(SaleBonusRewardUiComponent bonus) => (SaleBonus, _cachedPurchaseCount) = (bonus, bonus.SaleUi.GetPurchasedCount());
+
+    protected override void OnEnabled() => EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.AddListener(OnAnimFinished);
+
+    protected override void OnDisabled() => EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.RemoveListener(OnAnimFinished);
+
+    private void OnAnimFinished() => waitingForAnim = false;
+
+    private IEnumerator<Wait> OnSaleOperation()
+    {
+        var count = SaleBonus.SaleUi.GetPurchasedCount();
+        if (count <= _cachedPurchaseCount)
+            yield break;
+        (_cachedPurchaseCount, waitingForAnim) = (count, true);
+        SaleBonus.UpdateBonusPurchasedCount();
+        for (var waited = 0f; waitingForAnim && waited < LongestAnimation; waited += Time.Delta)
+            yield return Wait.Frame;
+        if (waitingForAnim)
+            Log.Warning("<color=orange> SaleCompleteOperation OnSaleOperation Timed out waiting for Animation Complete Broadcast, add EndAnimStateBroadcastBehavior to anim states (not idles)</color>");
+
+        var screen = SaleBonus.CheckBonusReward();
+        while (screen is { IsRunning: true })
+            yield return Wait.Frame;
+    }
+}

@@ -1,0 +1,43 @@
+using System.Linq;
+using Engine;
+using static Game.SkinnableSaleAssistant;
+
+namespace Game;
+
+/// <summary>A sale's banner on another dialog, with its best discount and its time. It goes when that is up.</summary>
+public sealed class SaleFooter : Component
+{
+    private readonly EverySecond tick = new();
+
+    [Required]
+    private Text timerText;
+    [Required]
+    private Text discountText;
+
+    private ISkinnableSale? _currentSale;
+
+    public void SetSale(ISkinnableSale sale)
+    {
+        _currentSale = sale;
+        discountText.Value = (GetProducts(sale)?.Select(product => product.PercentBetter).Append(0).Max() ?? sale.PercentBetter) + "%";
+        SaleCountdown.Show(sale, timerText);
+    }
+
+    protected override void OnStarted()
+    {
+        if (_currentSale == null && SkinnableSaleAssistant.HasInstance() && SkinnableSaleAssistant.Instance.GetMostRecentSale() is { } sale)
+            SetSale(sale);
+    }
+
+    protected override void OnFrame()
+    {
+        if (tick.IsDue() && SaleCountdown.Show(_currentSale, timerText))
+            Destroy(SceneObject);
+    }
+}
+
+/// <summary>Tells the dialog that carries a sale's banner that it was pressed.</summary>
+public sealed class SaleButton : Component
+{
+    public void OnButtonClick() => ShopEvents.saleButtonMessage.Broadcast();
+}

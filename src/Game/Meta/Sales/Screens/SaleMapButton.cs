@@ -1,0 +1,75 @@
+using System;
+using Engine;
+using SharedCore;
+using static Game.SkinnableSaleAssistant;
+
+namespace Game;
+
+/// <summary>A sale's icon at the edge of the map, with its countdown. It goes when the time is up.</summary>
+public sealed class SaleMapButton : Component
+{
+    private readonly EverySecond tick = new();
+
+    [Required]
+    private Image ButtonImage;
+    [Required]
+    private Text _timeLeftText;
+    [Required]
+    private SceneObject ButtonLabel;
+
+    private ISkinnableSale? _currentSale;
+
+    public SaleType? ButtonSaleType => _currentSale?.SaleType;
+
+    public void Set(ISkinnableSale sale)
+    {
+        (_currentSale, ButtonImage.Sprite, ButtonLabel.Active) = (sale, sale.IconSprite, sale.UseMapIconLabel);
+        SaleCountdown.Show(sale, _timeLeftText);
+    }
+
+    public void OnButtonClick()
+    {
+        if (_currentSale == null || ControlAssistant.IsMapButtonInputLocked)
+            return;
+        AudioAssistant.Shot("UIButton");
+        RequestShowSaleDialogMessage.Broadcast(_currentSale);
+    }
+
+    protected override void OnFrame()
+    {
+        if (tick.IsDue() && SaleCountdown.Show(_currentSale, _timeLeftText))
+            SceneObject.Active = false;
+    }
+}
+
+/// <summary>Carries that button in the dock, where the sale that ends first stands at the top.</summary>
+public sealed class InjectableSaleIconAssetBundle(Action? onButtonClick, AssetByGuidBundleReference? assetBundle, ISkinnableSale associatedSale)
+    : InjectableIconAssetBundle(onButtonClick, assetBundle)
+{
+    public DateTime FinishDate { get; } = associatedSale.SaleEndTime;
+
+    public override long Priority => FinishDate.Ticks;
+
+    public override long Id => associatedSale.SaleId;
+
+    public bool IsExpired() => !associatedSale.IsActive || !associatedSale.CanBePurchased;
+
+    public override bool IsVisible() =>
+        !IsExpired() && IsNeedToShowMapButton(associatedSale) && IsShowSaleDialogDataRequirementsMet(associatedSale)
+        && Level.CurrentProgressionType != ProgressionType.RoyalTournament;
+
+    public override SceneObject? SpawnVisual(Transform? root)
+    {
+        if (base.SpawnVisual(root) != null)
+            SetEventIcon();
+        return _currentVisualIcon;
+    }
+
+    public void SetEventIcon()
+    {
+        if (_currentVisualIcon != null && _currentVisualIcon.GetComponent<SaleMapButton>() is SaleMapButton button)
+            button.Set(associatedSale);
+        else
+            Log.Error("Can't get SaleMapButton component from the button");
+    }
+}

@@ -1,0 +1,62 @@
+using System;
+using System.Globalization;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <summary>The price of a package on sale, what it would cost otherwise, and the difference in percent.</summary>
+public abstract partial class SalePriceTag : Component
+{
+    [TextKey]
+    public string oldPriceCalloutLocKey = "Label_Off";
+
+    [Required]
+    private Text _salePriceText;
+    [Required]
+    private Text _originalPriceText;
+
+    /// <summary>Its parent is its seal, and is hidden with it.</summary>
+    [Required]
+    private Text _priceDifferenceText;
+
+    /// <summary>Seconds, up to 2, by which a success is told later.</summary>
+    public float PurchasePause { get; set; }
+
+    [Runtime]
+    public bool DoingPurchaseFlow { get; protected set; }
+
+    /// <summary>Ends in 99, and is written like the store's own price.</summary>
+    /// <returns>None without a discount, and for one that leaves nothing to pay.</returns>
+    public static string? UndiscountedPrice(string price, int cents, int percentBetter)
+    {
+        if (percentBetter is <= 0 or >= 100 || Amount().Match(price) is not { Success: true } amount)
+            return null;
+        var full = MathExtensions.RoundTo99((decimal)(cents / (1 - percentBetter / 100f)) / 100);
+        var mark = amount.Groups["mark"];
+        var digits = full.ToString(mark.Success ? "0.00" : "0", CultureInfo.InvariantCulture).Replace(".", mark.Value);
+        return price[..amount.Index] + digits + price[(amount.Index + amount.Length)..];
+    }
+
+    public static void Show(KZPackage package, int percentBetter, string calloutKey, Text price, Text originalPrice, Text callout)
+    {
+        var local = package.LocalizedInfo;
+        Put(price, local.LocalizedPriceString);
+        Put(originalPrice, UndiscountedPrice(local.LocalizedPriceString ?? "", local.LocalizedPriceCents, percentBetter));
+        Put(callout, Texts.Has(calloutKey) ? Texts.Get(calloutKey).Replace("{0}", percentBetter.ToString(CultureInfo.InvariantCulture)) : null);
+        callout.Transform.Parent!.SceneObject.Active = callout.SceneObject.Active && percentBetter > 0;
+
+        static void Put(Text label, string? words) => (label.Value, label.SceneObject.Active) = (words ?? "", words.HasValue());
+    }
+
+    public void SetPurchasePause(float seconds) => PurchasePause = Math.Clamp(seconds, 0, 2);
+
+    protected void ShowPrices(KZPackage package, int percentBetter) =>
+        Show(package, percentBetter, oldPriceCalloutLocKey, _salePriceText, _originalPriceText, _priceDifferenceText);
+
+    [GeneratedRegex(@"\d+(?:[.,\s]\d{3})*(?:(?<mark>[.,])\d\d)?")]
+    private static partial Regex Amount();
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+using Engine;
+using static Game.SkinnableSaleAssistant;
+
+namespace Game;
+
+/// <summary>Sells one product of a sale, and goes when that is sold out.</summary>
+public class SalePurchasableComponent : SalePriceTag
+{
+    [TextKey]
+    public string goldLocKey = "Label_Gold";
+
+    /// <summary>For a product that is nothing but gold.</summary>
+    [Content]
+    private Text? _goldValue;
+    [Content]
+    private RewardCollectionDisplay? goods;
+
+    private ProductItem? product;
+    private SkinnableSaleMultipleProductsCarousel carousel = null!;
+
+    protected ISkinnableSale sale { get; private set; } = null!;
+
+    public void AssignProduct(ProductItem assigned) => product = assigned;
+
+    /// <returns>Whether it is shown.</returns>
+    public bool Initialize(ISkinnableSale owner, SkinnableSaleMultipleProductsCarousel panel)
+    {
+        (sale, carousel) = (owner, panel);
+        var isExhausted = sale is SkinnableSale { SaleType: SaleType.Triggered } and not { IsActive: true, HasPurchasesRemainingCached: true };
+        if (isExhausted && !panel.HasRevealImageAnimation)
+            panel.Leave();
+        if (isExhausted || product is not { IsSoldOut: false, IapProduct: { } package })
+            return SceneObject.Active = false;
+
+        ShowPrices(package, product.PercentBetter);
+        sale.SetPackageId(package.Id);
+        var rewards = RewardAssistant.Instance.GetSortedRewards(sale.Rewards ?? []);
+        if (_goldValue != null && rewards is [{ Type: RewardType.gold } gold])
+            _goldValue.Value = GetGoldAmountFormatLabel(gold);
+        if (goods != null)
+            goods.SetRewards(rewards);
+        UpdateView();
+        return SceneObject.Active = true;
+    }
+
+    public void OnButtonClick()
+    {
+        if (DoingPurchaseFlow || product == null)
+            return;
+        DoingPurchaseFlow = true;
+        carousel.RequestSaleButtonLockout();
+        SkinnableSaleAssistant.Instance.Purchase(sale, product.PackageId, OnAnswer, SetPurchaseFlowComplete);
+    }
+
+    protected virtual string GetGoldAmountFormatLabel(RewardData reward) => Texts.Get(goldLocKey).Replace("{0}", reward.Amount.ToString(CultureInfo.InvariantCulture));
+
+    protected virtual void UpdateView()
+    {
+    }
+
+    private void OnAnswer(bool isBought)
+    {
+        if (!isBought)
+            return;
+        TessaryStoreAssistant.main.PurchasePause = PurchasePause;
+        PurchaseSuccessMessage.Broadcast(sale);
+        if (carousel != null)
+            Initialize(sale, carousel);
+    }
+
+    private void SetPurchaseFlowComplete()
+    {
+        DoingPurchaseFlow = false;
+        if (carousel == null)
+            return;
+        carousel.RequestSaleButtonUnlock();
+        carousel.SetRevealImage(skipAnimationUpdates: false);
+    }
+}
+
+/// <summary>The same for a product that goes on delivering gold.</summary>
+public sealed class DeliverySalePurchasableComponent : SalePurchasableComponent
+{
+    [Required]
+    private Text _deliveryGoldAmount;
+
+    protected override string GetGoldAmountFormatLabel(RewardData reward) => "x" + reward.Amount;
+
+    protected override void UpdateView() => _deliveryGoldAmount.Value = "x" + GetSumOfDeliveriesPerType(sale, RewardType.gold);
+}

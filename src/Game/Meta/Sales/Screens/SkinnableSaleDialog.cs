@@ -1,0 +1,196 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using static Game.SkinnableSaleAssistant;
+using static Game.InAppPurchaseEventMonitor;
+
+namespace Game;
+
+/// <summary>A dialog with a sale's title and picture. It is handed the sale, what led to it, and perhaps what to call when it has gone.</summary>
+public class SkinableSaleBaseDialog : DialogPanel
+{
+    [Required]
+    private Image _backgroundArtImageComponent;
+    [Required]
+    private Text _titleText;
+
+    [Runtime]
+    public ISkinnableSale? CurrentSale { get; set; }
+
+    [Runtime]
+    public SurfacePoint surfacePoint { get; private set; }
+
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [var sale, SurfacePoint point, .. var rest])
+            (CurrentSale, surfacePoint, onClosed) = (sale as ISkinnableSale, point, rest is [Action callback, ..] ? callback : null);
+    }
+
+    /// <returns>Whether it can be shown.</returns>
+    public virtual bool Initialize()
+    {
+        if (CurrentSale == null)
+            return false;
+        _backgroundArtImageComponent.Sprite = CurrentSale.BackgroundSprite;
+        SetTitle();
+        return true;
+    }
+
+    public virtual void SetTitle()
+    {
+        var (key, titles) = (CurrentSale!.HeaderLocalizationKey, CurrentSale.CustomLocalizedHeaderText);
+        var language = (ISOLanguageMap.GetLanguageCode(Texts.Language) ?? EnglishLanguageCode)[..2];
+        var title = key.HasValue() ? Texts.Show(key) : titles.GetValueOrDefault(language) ?? titles.GetValueOrDefault(EnglishLanguageCode);
+        (_titleText.Value, _titleText.SceneObject.Active) = (title ?? "", title != null);
+    }
+}
+
+/// <summary>Shows one sale: with the content of its bundle, or in the dialog's own layout for one package.</summary>
+public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
+{
+    public static readonly EventKey<SkinnableSaleDialog> SkinnableSaleDialogShownMessage = new("SkinnableSaleDialog.SkinnableSaleDialogShownMessage");
+
+    private const float SuccessPause = 1;
+
+    private readonly EverySecond tick = new();
+
+    [Required]
+    private SceneObject zipLayout;
+    [Required]
+    private SceneObject assetBundleLayout;
+    [Required]
+    private Text _buyButtonText;
+    [Required]
+    private Text _salePriceText;
+    [Required]
+    private Text _originalPriceText;
+    [Required]
+    private Text _priceDifferenceText;
+    [Required]
+    private Text _timeLeftText;
+    [Required]
+    private SceneObject _timerContainer;
+
+    /// <summary>Named by their layout codes.</summary>
+    [Content]
+    private List<SceneObject> _layoutObjects = [];
+
+    private SkinnableSaleMultipleProductsCarousel? panel;
+    private int lastInitSaleId = -1;
+
+    /// <summary>Counts a purchase from the dialog's own layout.</summary>
+    [Runtime]
+    public static Action? OnPurchaseSuccess { get; set; }
+
+    /// <summary>Until the message about its end is closed.</summary>
+    [Runtime]
+    public bool DoingPurchaseFlow { get; private set; }
+
+    public override bool Initialize()
+    {
+        try
+        {
+            if (!base.Initialize())
+                return false;
+            var bundled = CurrentSale is SkinnableSaleEvent { UsesAssetBundle: true } saleEvent ? saleEvent : null;
+            (assetBundleLayout.Active, zipLayout.Active) = (bundled != null, bundled == null);
+            return bundled != null ? LoadAssetBundle(bundled) : ShowOwnLayout(CurrentSale!);
+        }
+        catch (Exception exception)
+        {
+            Log.Error("Error setting up Sales UI. Dialog hidden. Error: " + exception);
+            return false;
+        }
+    }
+
+    public void SetLayout(string? layoutCode)
+    {
+        foreach (var layout in _layoutObjects)
+        {
+            layout.Active = string.Equals(layout.Name, layoutCode, StringComparison.OrdinalIgnoreCase);
+            if (layout.Active && layout.GetComponent<RewardCollectionDisplay>() is RewardCollectionDisplay display)
+                display.SetRewards(CurrentSale!.Rewards ?? []);
+        }
+    }
+
+    /// <summary>The dialog stays for a purchase that fails, so that the player can think again.</summary>
+    public void OnButtonClick()
+    {
+        if (DoingPurchaseFlow || CurrentSale is not { } sale)
+            return;
+        DoingPurchaseFlow = true;
+        SkinnableSaleAssistant.Instance.Purchase(sale, sale.PackageId, OnAnswer, () => DoingPurchaseFlow = false);
+
+        static void OnAnswer(bool isBought)
+        {
+            if (!isBought)
+                return;
+            TessaryStoreAssistant.main.PurchasePause = SuccessPause;
+            OnPurchaseSuccess?.Invoke();
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+        }
+    }
+
+    public override void Close()
+    {
+        if (assetBundleLayout.Active && panel != null)
+            panel.CloseSkinnableSaleDialog();
+        else
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        SkinnableSaleDialogShownMessage.Broadcast(this);
+        if (CurrentSale == null)
+            return;
+        SendAnalyticsEventForViewedSale(CurrentSale);
+        SaleCountdown.Show(CurrentSale, _timeLeftText, _timerContainer);
+        if (CurrentSale is SkinnableSale { SaleType: SaleType.Triggered } and not { CanBePurchased: true, HasPurchasesRemainingCached: true })
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+    }
+
+    protected override void OnFrame()
+    {
+        if (tick.IsDue() && SaleCountdown.Show(CurrentSale, _timeLeftText, _timerContainer) && !SaleUiStayOnAfterExpired && CurrentSale!.SaleType != SaleType.Triggered)
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+    }
+
+    private bool ShowOwnLayout(ISkinnableSale sale)
+    {
+        _buyButtonText.SceneObject.Active = sale.ButtonBlingLocalizationKey.HasValue();
+        if (_buyButtonText.SceneObject.Active)
+            _buyButtonText.Value = Texts.Show(sale.ButtonBlingLocalizationKey);
+        SalePriceTag.Show(sale.IapProduct!.Value, sale.PercentBetter, sale.OldPriceCalloutLocalizationKey, _salePriceText, _originalPriceText, _priceDifferenceText);
+        SetLayout(sale.UiLayoutKey);
+        return true;
+    }
+
+    /// <summary>The content stays for the next showing of the same sale.</summary>
+    private bool LoadAssetBundle(SkinnableSaleEvent sale)
+    {
+        if (!sale.HasItsLooks || sale.BundleData!.MainPrefab == null)
+        {
+            Log.Error("Asset bundle not ready for sale event: " + sale.SaleId);
+            return false;
+        }
+
+        if (sale.SaleId != lastInitSaleId || panel == null)
+        {
+            if (panel != null)
+                panel.SceneObject.Active = false;
+            assetBundleLayout.Transform.KillChildren();
+            panel = Instantiate(sale.BundleData.MainPrefab, assetBundleLayout.Transform).GetComponent<SkinnableSaleMultipleProductsCarousel>();
+            lastInitSaleId = sale.SaleId;
+            if (sale.SaleType == SaleType.Triggered)
+                RequestShowTriggerSaleMapButtonsMessage.Broadcast();
+            else
+                RequestShowSaleMapButtonMessage.Broadcast(true, sale, sale.SaleType);
+        }
+
+        panel!.Initialize(sale, this);
+        return true;
+    }
+}

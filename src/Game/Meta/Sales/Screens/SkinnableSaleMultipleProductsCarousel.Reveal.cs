@@ -1,0 +1,81 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using static Game.SkinnableSaleAssistant;
+
+namespace Game;
+
+/// <content>What follows a purchase takes turns in the panel's queue. After the last one a picture is uncovered, and the bonus is paid.</content>
+public partial class SkinnableSaleMultipleProductsCarousel
+{
+    public static readonly EventKey<ISkinnableSale, FlowQueueBaseComponent> OnMultiSaleImageUpdateAnimationsQueue = new("SaleUi.OnMultiSaleImageUpdateAnimationsQueue");
+
+    public ClipPlayer? RevealImageAnimation;
+    public string AnimFadeIn = "RevealImageFull_FadeIn";
+    public string AnimTurnedOff = "RevealImageFull_TurnedOff";
+    public string AnimTurnedOn = "RevealImageFull_TurnedOn";
+
+    /// <summary>Seconds for which the shop stays after the picture has come.</summary>
+    public float WaitAfterRevealAnimationFinished = 1;
+
+    public FlowQueueParallelComponent? QueueHandler;
+    public int RevealAnimationsQueuePriority;
+    public int DelayShopAutoCloseOperationPriority;
+
+    private bool revealed;
+    private Routine? revealing;
+
+    public bool HasRevealImageAnimation => RevealImageAnimation != null;
+
+    private bool IsAllBought => GetMaxPurchases() > 0 && GetPurchasedCount() >= GetMaxPurchases();
+
+    public void SetRevealImage(bool skipAnimationUpdates)
+    {
+        if (skipAnimationUpdates || !HasRevealImageAnimation || QueueHandler == null || !IsActiveAndEnabled)
+            return;
+        OnMultiSaleImageUpdateAnimationsQueue.Broadcast(Sale!, QueueHandler);
+        if (!revealed && IsAllBought)
+            QueueHandler.AddOperation(new CoroutineFlowOperation(PlayRevealImageAnimation(), RevealAnimationsQueuePriority, this));
+    }
+
+    protected override void OnStarted()
+    {
+        if (QueueHandler == null)
+            return;
+        QueueHandler.GetOperator().OnStartQueue += RequestSaleButtonLockout;
+        QueueHandler.GetOperator().OnCompleted += () =>
+        {
+            OnSalePurchaseSuccessAnimationsComplete.Broadcast(GetSaleId());
+            RequestSaleButtonUnlock();
+        };
+    }
+
+    private IEnumerator<Wait> PlayRevealImageAnimation()
+    {
+        revealed = true;
+        revealing = StartRoutine(PlayRevealThenIdle());
+        yield break;
+    }
+
+    private IEnumerator<Wait> PlayRevealThenIdle()
+    {
+        RevealImageAnimation!.Play(AnimFadeIn);
+        while (RevealImageAnimation.IsPlaying)
+            yield return Wait.Frame;
+        RevealImageAnimation.Play(AnimTurnedOn);
+        yield return Wait.Seconds(WaitAfterRevealAnimationFinished);
+    }
+
+    private void ReactToSalePurchaseSuccessDialogAutoClose(FlowQueueBaseComponent shopQueue)
+    {
+        if (IsAllBought)
+            shopQueue.AddOperation(new CoroutineFlowOperation(HoldShop(), DelayShopAutoCloseOperationPriority, nameof(ReactToSalePurchaseSuccessDialogAutoClose), this));
+    }
+
+    private IEnumerator<Wait> HoldShop()
+    {
+        do
+            yield return Wait.Frame;
+        while (QueueHandler != null && QueueHandler.GetOperator().HasCurrentOrQueuedOperation() || revealing is { IsRunning: true });
+    }
+}

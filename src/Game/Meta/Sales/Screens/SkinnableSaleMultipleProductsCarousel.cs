@@ -1,0 +1,128 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using static Game.SkinnableSaleAssistant;
+
+namespace Game;
+
+/// <summary>What a sale's bundle brings into its dialog and into the shop: a slot for each product, a countdown, perhaps a bonus.</summary>
+public partial class SkinnableSaleMultipleProductsCarousel : Component
+{
+    public List<SalePurchasableComponent> SaleProducts = [];
+    public SaleBonusRewardUiComponent? BonusPanel;
+
+    private readonly EverySecond tick = new();
+
+    [Required]
+    private Text _timeLeftText;
+    [Content]
+    private SceneObject? _timerContainer;
+
+    /// <summary>Shows the rewards of the last product, for a panel whose slots show none.</summary>
+    [Content]
+    private RewardCollectionDisplay? rewards;
+
+    private SkinnableSaleDialog? dialog;
+
+    [Runtime]
+    public ISkinnableSale? Sale { get; private set; }
+
+    public bool HasBonusReward => Sale?.HasBonusReward == true;
+
+    public List<RewardData>? BonusReward => Sale?.BonusRewards;
+
+    public int GetMaxPurchases() => Sale?.MaxPurchasesAllowed ?? -1;
+
+    public int GetPurchasedCount() => Sale?.GetPurchaseCount() ?? -1;
+
+    public int GetSaleId() => Sale?.SaleId ?? -1;
+
+    /// <param name="host">None in the shop.</param>
+    public virtual void Initialize(ISkinnableSale sale, SkinnableSaleDialog? host)
+    {
+        (Sale, dialog, revealed, SceneObject.Active) = (sale, host, false, true);
+        if (RevealImageAnimation != null)
+            RevealImageAnimation.Play(AnimTurnedOff);
+        SetSaleProducts(GetProducts(sale) ?? []);
+        if (rewards != null)
+            rewards.SetRewards(sale.Rewards ?? []);
+        if (BonusPanel != null)
+            BonusPanel.Show(this);
+        SaleCountdown.Show(sale, _timeLeftText, _timerContainer);
+    }
+
+    public void RequestSaleButtonLockout() => ChildButtonLockout.Lock(this);
+
+    public void RequestSaleButtonUnlock() => ChildButtonLockout.Unlock(this);
+
+    /// <summary>A sale that is shown only this once says so first.</summary>
+    public void CloseSkinnableSaleDialog()
+    {
+        if (Sale is SkinnableSale { OfferDuration: 0, HasPurchasesRemainingCached: true })
+            StartRoutine(OfferLastChance());
+        else
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+    }
+
+    /// <summary>There is nothing left to sell.</summary>
+    internal void Leave()
+    {
+        if (dialog != null)
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+        else
+            SceneObject.Active = false;
+    }
+
+    protected override void OnEnabled() => MessengerEvents.GoldShop.OnAutoCloseAfterSuccess.AddListener(ReactToSalePurchaseSuccessDialogAutoClose);
+
+    protected override void OnDisabled()
+    {
+        MessengerEvents.GoldShop.OnAutoCloseAfterSuccess.RemoveListener(ReactToSalePurchaseSuccessDialogAutoClose);
+        if (QueueHandler != null)
+            QueueHandler.GetOperator().Cancel();
+        RequestSaleButtonUnlock();
+        if (Sale != null && RewardAssistant.HasInstance())
+            RewardAssistant.Instance.GrantScheduledReward(GetScheduledBonusRewardKey(Sale.SaleId));
+    }
+
+    protected override void OnFrame()
+    {
+        if (tick.IsDue() && SaleCountdown.Show(Sale, _timeLeftText, _timerContainer) && !SaleUiStayOnAfterExpired)
+            SceneObject.Active = false;
+    }
+
+    private static IEnumerator<Wait> OfferLastChance()
+    {
+        yield return Wait.For(UIAssistant.main.DoShowDialog(
+            SaleAreYouSureDialog.DialogName, immediate: false, isPopup: false,
+            ["Sale_AYS_Title", "Sale_AYS_Desc_1", "Sale_AYS_Desc2", "Sale_AYS_View", "PlayWithFriends_Btn_NoThanks"]));
+        if (!SaleAreYouSureDialog.ActionOK)
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+    }
+
+    private void SetSaleProducts(List<ProductItem> products)
+    {
+        if (products.Count == 0)
+            Log.Error($"Skinnable sale {GetSaleId()}, is missing products list");
+        if (products.Count > SaleProducts.Count)
+            Log.Error($"More products defined in sale {GetSaleId()} than we have space for. products.Count {products.Count} SaleProducts.Length {SaleProducts.Count}");
+        foreach (var (slot, product) in SaleProducts.Zip(products))
+        {
+            slot.AssignProduct(product);
+            slot.Initialize(Sale!, this);
+        }
+    }
+}
+
+/// <summary>The same with widgets that describe the sale's deliveries.</summary>
+public sealed class SkinnableSaleMultipleProductDeliverySale : SkinnableSaleMultipleProductsCarousel
+{
+    public List<ModularUIComponent> UIComponents = [];
+
+    public override void Initialize(ISkinnableSale sale, SkinnableSaleDialog? host)
+    {
+        base.Initialize(sale, host);
+        ModularUIComponent.SetAll(UIComponents, sale);
+    }
+}

@@ -1,0 +1,137 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <content>The profile's two lists: the offers that run now, and all sales that were ever set off.</content>
+public sealed partial class SkinnableSaleAssistant
+{
+    public static List<TriggerSaleHistory> ActiveTriggerSales => Player.UserData.ActiveTriggerSales;
+
+    public static List<TriggerSaleHistory> TriggerSaleHistories => Player.UserData.TriggerSaleHistories;
+
+    public static TriggerSaleHistory? GetTriggerSaleHistory(TriggerSaleData data) => TriggerSaleHistories.Find(history => history.Matches(data.ConfigId, data.EventId));
+
+    public static TriggerSaleHistory? GetTriggerSaleHistory(int saleId) => TriggerSaleHistories.Find(history => history.Matches(saleId, saleId));
+
+    public static bool HasTriggerSaleHistory(int saleId) => GetTriggerSaleHistory(saleId) != null;
+
+    public static bool TriggerSaleHasPurchasesRemaining(SkinnableSale sale) => sale.GetPurchaseCount() < (GetProducts(sale)?.Count ?? 1) && !sale.HasActiveDeliveries;
+
+    public static void RecordTriggerSaleHistory(TriggerSaleData data)
+    {
+        if (GetTriggerSaleHistory(data) is not { } history)
+            TriggerSaleHistories.Add(history = new TriggerSaleHistory { ConfigId = data.ConfigId, EventId = data.EventId });
+        var profile = Player.UserData;
+        history.TimesTriggered = data.MaxTriggers > 0 ? history.TimesTriggered + 1 : 0;
+        if (data.LevelsPassedCooldown > 0)
+            history.LevelPassCountCached = profile.LevelPassCounter;
+        if (data.TalesPassedCooldown > 0)
+            history.TalePassCached = profile.TalePassCounter;
+        if (data.TaleChaptersPassedCooldown > 0)
+            history.TaleChapterPassCached = profile.TaleChapterPassCounter;
+        if (data.MinutesPassedCooldown > 0)
+            history.TriggerTime = WallClock.UtcNow;
+        Player.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    /// <summary>For debugging.</summary>
+    public static void ClearHistory()
+    {
+        ActiveTriggerSales.Clear();
+        TriggerSaleHistories.Clear();
+        Player.UserData.SalePurchaseCountMap.Clear();
+        Player.UserData.SaleMultiProductPurchaseCountMap.Clear();
+        Player.SaveLocal();
+    }
+
+    public List<SkinnableSale> GetTriggerSales() => [.. _currentSales.OfType<SkinnableSale>().Where(sale => sale.TriggerSaleData != null).OrderBy(sale => sale.SaleId)];
+
+    public List<SkinnableSale> GetActiveTriggerSales() => GetTriggerSales().FindAll(sale => ActiveTriggerSalesContains(sale.TriggerSaleData!));
+
+    public TriggerSaleHistory? GetActiveTriggerSale(TriggerSaleData data)
+    {
+        CleanupExpiredTriggerSales();
+        return ActiveTriggerSales.Find(active => active.Matches(data.ConfigId, data.EventId));
+    }
+
+    public bool ActiveTriggerSalesContains(TriggerSaleData data) => GetActiveTriggerSale(data) != null;
+
+    public List<TriggerSaleData> GetNonDripActiveTriggers() => [.. GetActiveTriggerSales().Where(sale => !sale.PackageHasDeliveries).Select(sale => sale.TriggerSaleData!)];
+
+    public TriggerSaleHistory? GetTriggerSaleHistoryForPackageId(Guid packageId, bool activeOnly) =>
+        (activeOnly ? GetActiveTriggerSales() : GetTriggerSales()).Find(sale => GetProducts(sale)?.Exists(product => product.PackageId == packageId) == true) is { } owner
+            ? GetTriggerSaleHistory(owner.TriggerSaleData!)
+            : null;
+
+    /// <summary>Offers go on where the last run has left them.</summary>
+    public void SetActiveTriggerSales()
+    {
+        foreach (var sale in GetActiveTriggerSales())
+            sale.SaleEndTime = GetActiveTriggerSale(sale.TriggerSaleData!)?.EndTime ?? DateTime.MinValue;
+    }
+
+    public void CleanupExpiredTriggerSales()
+    {
+        if (ActiveTriggerSales.RemoveAll(active => active?.IsActive() != true) == 0)
+            return;
+        foreach (var sale in GetTriggerSales())
+        {
+            if (!ActiveTriggerSales.Exists(active => active.Matches(sale.SaleId, sale.SaleId)))
+                sale.SaleEndTime = DateTime.MinValue;
+        }
+
+        Player.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    /// <summary>Ends an offer before its time.</summary>
+    public void RemoveActiveTriggerSale(TriggerSaleData data)
+    {
+        GetActiveTriggerSale(data)?.EndTime = DateTime.MinValue;
+        GetTriggerSaleHistory(data)?.EndTime = DateTime.MinValue;
+        if (GetSaleById(data.ConfigId >= 0 ? data.ConfigId : data.EventId) is SkinnableSale { NewSkinData.Notifications: NotificationCollection reminders })
+            LocalNotificationManager.ClearNotificationCollection(reminders);
+        CleanupExpiredTriggerSales();
+    }
+
+    public void AddActiveTriggerSale(SkinnableSale sale)
+    {
+        var (data, end) = (sale.TriggerSaleData!, sale.SaleEndTime);
+        if (ActiveTriggerSalesContains(data))
+        {
+            TSLogError("ActiveTriggerSales already contains sale: " + sale.SaleId);
+            return;
+        }
+
+        ActiveTriggerSales.Add(new TriggerSaleHistory { ConfigId = data.ConfigId, EventId = data.EventId, EndTime = end, CategoryMaxActivePath = data.CategoryMaxActivePath });
+        if (sale.NewSkinData is SkinnableSaleData { Notifications: NotificationCollection reminders })
+            LocalNotificationManager.ScheduleNotificationCollection(reminders, end);
+        Player.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    public void OnTriggerSalePurchased(ISkinnableSale purchased)
+    {
+        if (purchased is not SkinnableSaleEvent { TriggerSaleData: { } data } sale)
+        {
+            TSLogError("Invalid sale type passed, id: " + purchased.SaleId);
+            return;
+        }
+
+        if (!sale.CanBePurchased)
+        {
+            if (sale.MaxPurchasesAllowed <= 0)
+                Player.UserData.SaleMultiProductPurchaseCountMap.Remove(sale.SaleId);
+            if (!sale.HasActiveDeliveries)
+                RemoveActiveTriggerSale(data);
+            sale.HasPurchasesRemainingCached = false;
+        }
+
+        if (GetTriggerSaleHistory(sale.SaleId) is { } history)
+            history.PurchasedTime = WallClock.UtcNow;
+        else
+            EngineLog.Error("Can't get history for sale with ID: " + sale.SaleId);
+        Player.SaveLocal(waitForEndOfFrame: true);
+    }
+}

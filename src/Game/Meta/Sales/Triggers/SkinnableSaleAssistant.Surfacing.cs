@@ -1,0 +1,148 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <content>At a signalled moment of play, the sales whose rules allow it begin, and are shown one after the other.</content>
+public sealed partial class SkinnableSaleAssistant
+{
+    [Content]
+    private List<StringScriptableObjectSignal> SurfacingPointSignals = [];
+    [Required]
+    private ScriptableObjectSignal RequestSequencePause;
+    [Required]
+    private ScriptableObjectSignal RequestSequenceResume;
+
+    /// <summary>Triggered and not yet shown. No other sale triggers meanwhile.</summary>
+    private readonly List<SkinnableSale> triggerQueue = [];
+
+    /// <returns>True while the sale has to wait.</returns>
+    public static bool CheckCooldownsActive(TriggerSaleData trigger, int saleId)
+    {
+        if (GetTriggerSaleHistory(saleId) is not { } history)
+            return false;
+        var profile = Player.UserData;
+        (int Needed, double Passed)[] cooldowns =
+        [
+            (trigger.LevelsPassedCooldown, profile.LevelPassCounter - history.LevelPassCountCached),
+            (trigger.TaleChaptersPassedCooldown, profile.TaleChapterPassCounter - history.TaleChapterPassCached),
+            (trigger.TalesPassedCooldown, profile.TalePassCounter - history.TalePassCached),
+            (trigger.MinutesPassedCooldown, (WallClock.UtcNow - history.TriggerTime).TotalMinutes),
+        ];
+        return cooldowns.Any(cooldown => cooldown.Needed > 0 && cooldown.Passed < cooldown.Needed);
+    }
+
+    public void OnSurfacingPointSignaled(string placement)
+    {
+        if (TryTriggerSurfacingPoint(placement))
+            StartRoutine(DoSurfaceDialog());
+    }
+
+    public bool CanTriggerSale(SkinnableSale sale, string placement)
+    {
+        if (sale.TriggerSaleData is not { } data)
+        {
+            TSLogError($"Sale {sale.SaleId} lost its TriggerSaleData!");
+            return false;
+        }
+
+        var isUsedUp = data.MaxTriggers > 0 && GetTriggerSaleHistory(data)?.TimesTriggered >= data.MaxTriggers;
+        var isItsPlace = data.SurfacingPoints == "" || data.SurfacingPoints.Contains(placement, StringComparison.Ordinal);
+        return !ActiveTriggerSalesContains(data) && !isUsedUp && isItsPlace && sale.IsEnabled && !CheckCooldownsActive(data, sale.SaleId)
+            && IsUnderMaxDripLimit(sale) && data.Triggered;
+    }
+
+    public bool IsUnderMaxDripLimit(SkinnableSale sale) =>
+        !sale.PackageHasDeliveries || GlobalMaxActiveDripSales < 1 || GetActiveTriggerSales().Count(active => active.PackageHasDeliveries) < GlobalMaxActiveDripSales;
+
+    /// <summary>For debugging.</summary>
+    public void TestTriggerSale() => SurfacingPointSignals.ForEach(signal => signal.Invoke());
+
+    private void AddSignalListeners()
+    {
+        foreach (var signal in SurfacingPointSignals)
+        {
+            if (signal == null)
+            {
+                EngineLog.Error("Null entry has been found in SurfacingPointSignals array. " + Name);
+                continue;
+            }
+
+            Action<string> listener = OnSurfacingPointSignaled;
+            signal.SubscribeSignalListener(listener);
+            stopListening += () => signal.UnsubscribeSignalListener(listener);
+            if (signal.MessengerSignal.HasValue())
+                Listen(new EventKey<string>(signal.MessengerSignal), listener);
+        }
+    }
+
+    private bool TryTriggerSurfacingPoint(string placement)
+    {
+        if (triggerQueue.Count > 0)
+            return false;
+        foreach (var sale in GetTriggerSales().Where(sale => CanTriggerSale(sale, placement)))
+        {
+            if (sale is SkinnableSaleEvent { HasItsLooks: false } bare)
+                bare.InitializeAssetBundle();
+            if (!IsShowSaleDialogDataRequirementsMet(sale))
+                continue;
+            PrepSaleForTrigger(sale);
+            triggerQueue.Add(sale);
+        }
+
+        // A later one may have taken the place of an earlier one.
+        triggerQueue.RemoveAll(sale => sale.OfferDuration > 0 && !ActiveTriggerSalesContains(sale.TriggerSaleData!));
+        foreach (var sale in triggerQueue)
+        {
+            sale.HasPurchasesRemainingCached = true;
+            RecordTriggerSaleHistory(sale.TriggerSaleData!);
+        }
+
+        return triggerQueue.Count > 0;
+    }
+
+    /// <summary>A sale without a duration is shown once, and never counts as running.</summary>
+    private void PrepSaleForTrigger(SkinnableSale sale)
+    {
+        if (!sale.PackageHasDeliveries)
+            ManageActiveTriggersLimits(sale);
+        if (sale.OfferDuration < 1)
+            return;
+        sale.SaleEndTime = WallClock.Now.AddMinutes(sale.OfferDuration);
+        AddActiveTriggerSale(sale);
+    }
+
+    /// <summary>Where there is no room, the sale with the lowest number ends.</summary>
+    private void ManageActiveTriggersLimits(SkinnableSale sale)
+    {
+        var data = sale.TriggerSaleData!;
+        MakeRoom(GetNonDripActiveTriggers().FindAll(active => active.CategoryMaxActivePath == data.CategoryMaxActivePath), data.CategoryMaxActive);
+        if (sale.OfferDuration > 0)
+            MakeRoom(GetNonDripActiveTriggers(), GlobalMaxActiveTriggerSales);
+
+        void MakeRoom(List<TriggerSaleData> active, int limit)
+        {
+            if (limit > 0 && active.Count >= limit)
+                RemoveActiveTriggerSale(active[0]);
+        }
+    }
+
+    private IEnumerator<Wait> DoSurfaceDialog()
+    {
+        RequestSequencePause.Invoke();
+        try
+        {
+            ShowMapSaleButtons();
+            foreach (var sale in triggerQueue)
+                yield return Wait.For(OpeningDialogSequence(sale, _currSurfacingPoint));
+        }
+        finally
+        {
+            triggerQueue.Clear();
+            RequestSequenceResume.Invoke();
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Vandrel.KZ;
+
+namespace Game;
+
+/// <content>Finds the trigger sales in the configuration: categories of groups, with a "sale_" and its number at the end.</content>
+public sealed partial class SkinnableSaleAssistant
+{
+    public const string TriggerSaleConfigSettingsKey = "trigger_sale_settings";
+    public const string TriggerSaleConfigGlobalKey = "features.trigger_sales_global";
+    public const string TriggerSalesConfigRootKey = "features.persistent_sales";
+    public const string SaleIdPrefixKey = "sale_";
+
+    private const string logPrefix = "[Trigger Sale] ";
+
+    public static int GlobalMaxActiveTriggerSales => KZConfig.TryGetInt(TriggerSaleConfigGlobalKey + ".max_active", out var most) ? most : -1;
+
+    public static int GlobalMaxActiveDripSales => KZConfig.TryGetInt(TriggerSaleConfigGlobalKey + ".max_active_drips", out var most) ? most : -1;
+
+    public static void TSLogError(string message) => Log.Error(logPrefix + message);
+
+    public static void ParseGameEventTriggerSale(SkinnableSaleEvent saleEvent) =>
+        saleEvent.TriggerSaleData = saleEvent.TryGetNode(TriggerSaleConfigSettingsKey, out _)
+            ? new TriggerSaleData(TriggerSaleConfigSettingsKey, saleEvent.KzEvent!.GameEvent, null)
+            : null;
+
+    /// <summary>Sales that are known get their rules anew; those that the configuration has dropped stay, switched off.</summary>
+    public void ParseAppConfigSales()
+    {
+        if (!KZConfig.TryGetNode(TriggerSalesConfigRootKey, out var root))
+            return;
+        HashSet<int> seen = [];
+        foreach (var category in root.OfType<KZConfigGroup>())
+        {
+            var path = $"{TriggerSalesConfigRootKey}.{category.Name}";
+            foreach (var (id, salePath, settings) in ParseAllTriggerSalesInConfig(category, path, null))
+            {
+                if (!seen.Add(id))
+                    TSLogError("Found app config duplicate trigger sale ID: " + id);
+                else
+                    TakeIn(id, salePath, settings == null ? null : settings with { ConfigId = id, CategoryMaxActivePath = path + ".max_active" });
+            }
+        }
+    }
+
+    private static TriggerSaleData? ParseTriggerSaleConfigNode(KZConfigGroup group, string path, TriggerSaleData? parentData) =>
+        group.TryGetNode(TriggerSaleConfigSettingsKey, out _) ? new TriggerSaleData($"{path}.{TriggerSaleConfigSettingsKey}", null, parentData) : null;
+
+    private static IEnumerable<(int Id, string Path, TriggerSaleData? Settings)> ParseAllTriggerSalesInConfig(KZConfigGroup group, string path, TriggerSaleData? parentData)
+    {
+        var settings = ParseTriggerSaleConfigNode(group, path, parentData) ?? parentData;
+        if (!group.Name.StartsWith(SaleIdPrefixKey, StringComparison.Ordinal))
+        {
+            return group.OfType<KZConfigGroup>()
+                .Where(child => child.Name != TriggerSaleConfigSettingsKey)
+                .SelectMany(child => ParseAllTriggerSalesInConfig(child, $"{path}.{child.Name}", settings));
+        }
+
+        if (int.TryParse(group.Name[SaleIdPrefixKey.Length..], NumberStyles.None, CultureInfo.InvariantCulture, out var id))
+            return [(id, path, settings)];
+        TSLogError("The name of this sale has no number: " + path);
+        return [];
+    }
+
+    private void TakeIn(int id, string path, TriggerSaleData? settings)
+    {
+        if (GetSaleById(id) is { } known)
+        {
+            (known as MultiProductSkinnableSaleEvent)?.TriggerSaleData = settings;
+            return;
+        }
+
+        var sale = new MultiProductSkinnableSaleEvent(null, path, id) { TriggerSaleData = settings };
+        if (sale.UsesAssetBundle)
+            sale.InitializeAssetBundle();
+        AddSaleToCollection(sale);
+    }
+}

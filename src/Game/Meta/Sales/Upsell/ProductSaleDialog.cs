@@ -1,0 +1,85 @@
+using System;
+using Engine;
+using static Game.SkinnableSaleAssistant;
+
+namespace Game;
+
+/// <summary>Offers one package, and asks once more before it lets go. It is handed the offer, and what to call after a success, a failure and a refusal.</summary>
+public sealed class ProductSaleDialog : SkinnableDialogParams
+{
+    public string DialogName = "UpsellOfferDialog";
+
+    /// <summary>Turns to the second view. Without it the first refusal counts.</summary>
+    public ClipPlayer? AreYouSureAnimationControler;
+    public string AreYouSureAnimationName = "UpsellOffer_AYS";
+    public string AreYouSureDefaultAnimationName = "UpsellOffer_Intro";
+    public float AYSAnimainDuration = 0.5f;
+
+    [Required]
+    private SalePurchasableComponentBase SaleProduct;
+    [Required]
+    private RewardCollectionDisplay goods;
+
+    private Action? _purchaseForfeitedCallback;
+    private bool _isAYSView;
+
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is not [PurchasableItem offer, var onSuccess, var onFailure, var onForfeit])
+        {
+            Log.Error("purchasableItem == null");
+            return;
+        }
+
+        _purchaseForfeitedCallback = onForfeit as Action;
+        if (SaleProduct.Initialize(offer, onSuccess as Action, onFailure as Action))
+            goods.SetRewards(RewardAssistant.Instance.GetSortedRewards(offer.GetPackageRewards()));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<PaymentOpportunityViewEventMonitor>(
+            new PaymentOpportunityViewEventArgs(offer.IapProduct is { } package ? [package] : null));
+    }
+
+    public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
+
+    public void OnPurchase_ButtonClick()
+    {
+        CloseDialog();
+        AreYouSureWasShown = _isAYSView;
+        SaleProduct.OnButtonClick(static () => AreYouSureWasShown = null);
+    }
+
+    public void OnDecline_ButtonClick()
+    {
+        if (!_isAYSView && AreYouSureAnimationControler != null)
+        {
+            OnNoThanks_ButtonClick();
+            return;
+        }
+
+        OnForfeitOffer_ButtonClick();
+        MessengerEvents.UpsellOffer.OnUpsellOfferDeclined.Broadcast();
+    }
+
+    public void OnNoThanks_ButtonClick()
+    {
+        _isAYSView = true;
+        AreYouSureAnimationControler!.Play(AreYouSureAnimationName);
+        ControlAssistant.main.DisableUIInputFor(AYSAnimainDuration);
+    }
+
+    public void OnForfeitOffer_ButtonClick()
+    {
+        _purchaseForfeitedCallback?.Invoke();
+        AreYouSureWasShown = null;
+        CloseDialog();
+    }
+
+    protected override void OnEnabled()
+    {
+        (_isAYSView, AreYouSureWasShown) = (false, false);
+        if (AreYouSureAnimationControler != null)
+            AreYouSureAnimationControler.Play(AreYouSureDefaultAnimationName);
+        MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase.AddListener(CloseDialog);
+    }
+
+    protected override void OnDisabled() => MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase.RemoveListener(CloseDialog);
+}

@@ -1,0 +1,195 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Bundles.Flow;
+
+namespace Game;
+
+/// <summary>Offers one more package after a purchase in the shop. Whether it does, and which, is up to a flow.</summary>
+public sealed class UpsellOfferController : Component
+{
+    private const string Tag = "[UpsellOfferController] ";
+    private const string Root = "features.upsell_offers";
+    private const string ArtKey = "event_asset_bundle";
+    private const long NoOffer = -1;
+
+    public string UpsellOfferDialogName = "UpsellOfferDialog";
+    public string FlowVariable_Upsell_OfferID = "Upsell_OfferID";
+    public string FlowVariable_Upsell_Eligible = "isUpsellEligible";
+    public bool IsReactivateFlowOnGameStart;
+
+    /// <summary>For offers that bring no art.</summary>
+    [Content]
+    private AssetByGuidBundleReference? defaultUpsellOfferDialog;
+    [Content]
+    private float delayBeforeShowUpsellDialog = 0.5f;
+
+    public static bool IsEnabled => KZConfig.TryGetBool(Root + ".enabled", out var isEnabled) && isEnabled;
+    public static int UnlockLevel => KZConfig.TryGetInt(Root + ".unlock_level", out var level) ? level : 0;
+    public static bool IsUnlockLevelReached => ApiManager.Instance.CurrentLevel >= UnlockLevel;
+    public static bool IsUnlockLevelExactly => ApiManager.Instance.CurrentLevel == UnlockLevel;
+    public static bool IsEnabledAndUnlocked => IsEnabled && IsUnlockLevelReached;
+
+    public long CurrentOfferId => (Variable(FlowVariable_Upsell_OfferID) as KZInt64FlowVariable)?.Value ?? NoOffer;
+    public bool HasOffers => CurrentOfferId != NoOffer;
+    public bool IsEligible => Variable(FlowVariable_Upsell_Eligible) is KZBoolFlowVariable { Value: true };
+    public bool CanShowUpsellOffer => IsEnabledAndUnlocked && IsEligible;
+
+    private (EventKey Key, Action Handler)[] Listeners =>
+    [
+        (ApiManager.OnConfigUpdated, OnConfigUpdated),
+        (ApiManager.OnConfigMutationsUpdated, OnConfigUpdated),
+        (MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase, OnPurchaseShown),
+    ];
+
+    public static int PercentBetter(long offerId) => KZConfig.TryGetInt($"{Root}.{offerId}.percent_better", out var percent) ? percent : 0;
+
+    public static Guid GetPackageGuid(long offerId) => KZConfig.TryGetPackageId($"{Root}.{offerId}.package_id", out var id) ? id : Guid.Empty;
+
+    public static void UpdateFlows(bool reactivate)
+    {
+        if (IsEnabledAndUnlocked && GetFlow() is { } flow)
+            KZFlowHelpers.ActivateFlow(flow, reactivate);
+    }
+
+    public static void DownloadUpsellAssetBundles()
+    {
+        if (!KZConfig.TryGetNode(Root, out var offers))
+            return;
+        foreach (var offer in offers.OfType<KZConfigGroup>())
+        {
+            if (long.TryParse(offer.Name, CultureInfo.InvariantCulture, out var id)
+                && KZConfig.TryGetBinaryAvailability($"{ArtPath(id)}.{ArtKey}", out var art) && art.Status == DownloadStatus.NotDownloaded)
+                KZConfig.StartDownloadBinary($"{ArtPath(id)}.{ArtKey}", null, _ => Complain("Upsell asset bundled failed to download for offer ID: " + id));
+        }
+    }
+
+    /// <summary>The shop is let go also when there is nothing to show.</summary>
+    public void ShowUpsellDialog()
+    {
+        if (CanShowUpsellOffer && CurrentOfferId is >= 0 and var id && IsOfferEnabled(id) && GetUpsellOfferDialog(id) is SceneObject template)
+        {
+            var offer = new SkinnableSaleAssistant.PurchasableItem(GetPackageGuid(id), PercentBetter(id));
+            if (offer.IapProduct == null)
+                Complain("Can't show upsell dialog because can't get package for upsell");
+            else
+                UIAssistant.main.ShowDialog(UpsellOfferDialogName, template, offer, Answer(1), Answer(0), Answer(0));
+        }
+
+        MessengerEvents.GoldShop.ReleaseModifiedGoldShopOpenRequest.Broadcast();
+
+        static Action Answer(int result) => () => KZLocalEventsGenerated.SubmitUpsellAction_Event(new() { Result = result });
+    }
+
+    /// <returns>None while the offer's art is still on its way.</returns>
+    public SceneObject? GetUpsellOfferDialog(long offerId)
+    {
+        if (!KZConfig.TryGetNode(ArtPath(offerId), out var art))
+            return GetDefaultDialogTemplate();
+        SceneObject? template = null;
+        ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(art, ArtKey, Open, () => Complain("Upsell failed to load asset bundle from config for offer ID: " + offerId));
+        return template;
+
+        void Open(AssetBundle bundle)
+        {
+            if (ContentAssistant.main!.LoadResource<GameEventBundleInitializer>(bundle.Name, "BundleInitializer") is GameEventBundleInitializer initializer)
+                template = initializer.MainPrefab;
+            else
+                Complain("Upsell is missing GameEventBundleInitializer for offer ID: " + offerId);
+        }
+    }
+
+    public SceneObject? GetDefaultDialogTemplate()
+    {
+        if (defaultUpsellOfferDialog.IsValid())
+            return ContentAssistant.main!.LoadResource<SceneObject>(defaultUpsellOfferDialog);
+        Complain("Can't spawn default dialog asset bundle");
+        return null;
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (!ApiManager.IsInit || !ApiManager.IsFramesAfterInit || !KZApi.IsLogin)
+            yield return Wait.Frame;
+        DownloadUpsellAssetBundles();
+        UpdateFlows(IsReactivateFlowOnGameStart);
+    }
+
+    protected override void OnEnabled()
+    {
+        Array.ForEach(Listeners, listener => listener.Key.AddListener(listener.Handler));
+        MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage.AddListener(OnPackagePurchased);
+    }
+
+    protected override void OnDisabled()
+    {
+        Array.ForEach(Listeners, listener => listener.Key.RemoveListener(listener.Handler));
+        MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage.RemoveListener(OnPackagePurchased);
+    }
+
+    private static void Complain(string message) => Log.Error(Tag + message);
+
+    private static string ArtPath(long offerId) => $"{Root}.{offerId}.asset_bundle.{RegionManager.GetAssetBundlePlatform()}";
+
+    private static KZFlow? GetFlow()
+    {
+        if (!KZConfig.TryGetFlow(Root + ".flow", out var flow))
+            Complain($"Unable to get flow from \".flow\" at path: {Root}.flow");
+        return flow;
+    }
+
+    private static KZAbstractFlowVariable? Variable(string name)
+    {
+        UpdateFlows(reactivate: false);
+        if (GetFlow() is not { State: FlowStateEnum.Active } flow)
+            return null;
+        if (!flow.Variables.TryGetValue(name, out var variable))
+            Complain($"Can't find {name} variable in flow instance");
+        return variable;
+    }
+
+    private static bool IsOfferEnabled(long offerId)
+    {
+        if (!KZConfig.TryGetBool($"{Root}.{offerId}.enabled", out var isEnabled))
+            Complain("Upsell is missing enabled flag for offer ID: " + offerId);
+        return isEnabled;
+    }
+
+    private static void OnConfigUpdated()
+    {
+        DownloadUpsellAssetBundles();
+        UpdateFlows(reactivate: false);
+    }
+
+    /// <summary>Only what the shop itself sells is followed by an offer: a sale must not keep it open for nothing.</summary>
+    private void OnPackagePurchased(KZPackage package)
+    {
+        if (TessaryStoreAssistant.main.GetPurchasableItemData(package) is { IsShopItem: true })
+            HoldShopIfDue();
+    }
+
+    private void OnPurchaseShown()
+    {
+        if (HoldShopIfDue())
+            Glimmerhold.Instance.StartRoutine(ShowAfterDelay());
+    }
+
+    private bool HoldShopIfDue()
+    {
+        var isDue = CanShowUpsellOffer;
+        (isDue ? MessengerEvents.GoldShop.KeepModifiedGoldShopOpenRequest : MessengerEvents.GoldShop.ReleaseModifiedGoldShopOpenRequest).Broadcast();
+        return isDue;
+    }
+
+    private IEnumerator<Wait> ShowAfterDelay()
+    {
+        using (ControlAssistant.main.HoldUIInput())
+            yield return Wait.Seconds(delayBeforeShowUpsellDialog);
+        ShowUpsellDialog();
+    }
+}

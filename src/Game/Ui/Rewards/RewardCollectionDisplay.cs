@@ -1,0 +1,39 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows a list of rewards as tiles. Gold, and all that is not gold, may each have a look and a place of their own.</summary>
+public sealed class RewardCollectionDisplay : Component
+{
+    [Required]
+    public GenericRewardItem GenericTemplate;
+    public GenericRewardItem? GoldTemplate;
+    public GenericRewardItem? NonGoldTemplate;
+
+    [Required]
+    public Transform GenericRewardDisplayParent;
+    public Transform? GoldOnlyRewardDisplayParent;
+    public Transform? NonGoldOnlyRewardDisplayParent;
+
+    private readonly List<GenericRewardItem> _currentRewardItems = [];
+
+    public void SetRewards(IEnumerable<RewardData> rewards)
+    {
+        foreach (var item in _currentRewardItems)
+        {
+            // It would keep its place until the end of the frame.
+            item.SceneObject.Active = false;
+            Destroy(item.SceneObject);
+        }
+
+        _currentRewardItems.Clear();
+        foreach (var reward in rewards)
+        {
+            var (template, parent) = reward.Type == RewardType.gold ? (GoldTemplate, GoldOnlyRewardDisplayParent) : (NonGoldTemplate, NonGoldOnlyRewardDisplayParent);
+            var item = Instantiate((template == null ? GenericTemplate : template).SceneObject, parent == null ? GenericRewardDisplayParent : parent).GetComponent<GenericRewardItem>()!;
+            item.SetItem(reward);
+            _currentRewardItems.Add(item);
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using System;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Purchasing;
+using SaleEvent = Game.SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent;
+
+namespace Game.Tests.Play;
+
+public class EventSaleTests : SaleTest
+{
+    private const int Harvest = 40, Lantern = 41;
+
+    [Fact]
+    public void ThreeProductsFromADownloadedBundleBringTheirBonusOnce()
+    {
+        MeetSale(Harvest);
+        Tap("SaleIcon");
+        Assert.Equal(("$4.99", "$7.99", "-40%"), (TextOf("Second/Product/Buy/Label"), TextOf("Second/Product/Was"), TextOf("Second/Product/Seal/Percent")));
+        PretendStore.Cashier = checkout => checkout.Cancel();
+        Tap("Third/Product/Buy");
+        Dismiss("StandardDialog", "Ok");
+        Buy("Second/Product/Buy");
+        Assert.Equal((500 + 3200, null), (Gold, Find.Object("Second/Product")));
+
+        ComeBack<SaleEvent>(isKilled: true);
+        AnswerDialogs();
+        TheGame.Await(() => Find.Object("SaleIcon") != null);
+        Tap("SaleIcon");
+        Assert.Null(Find.Object("Second/Product"));
+        Buy("First/Product/Buy");
+        Buy("Third/Product/Buy");
+        Dismiss("GenericRewardDialog", "Take");
+        Step(60);
+        const int All = 500 + 1200 + 3200 + 7000 + 2000;
+        Assert.Equal(All, Gold);
+        Tap(SaleDialog + "/Panel/Close");
+        Assert.Equal(("", null), (OnTop, Find.Object("SaleIcon")));
+
+        ComeBack<SaleEvent>(isKilled: true);
+        AnswerDialogs();
+        Assert.Equal((All, null), (Gold, Find.Object("SaleIcon")));
+    }
+
+    [Fact]
+    public void ASaleStandsBelowTheOfferOfMovesAndIsBoughtInTheShop()
+    {
+        MeetSale(Harvest);
+        StartNextLevel();
+        Session.movesCount = 1;
+        Session.isAutoplay = true;
+        TheGame.Await(() => OnTop.StartsWith("OutOfMoves", StringComparison.Ordinal));
+        Session.isAutoplay = false;
+        Step(90);
+        Assert.Equal("50%", TextOf("HarvestFooter _sale0/Seal/Percent"));
+        Tap("HarvestFooter _sale0");
+        Step(30);
+        Buy("First/Product/Buy");
+        Step(60);
+        Assert.Equal((1700, InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves), (Gold, InAppPurchaseEventMonitor.CurrentSurfacePoint));
+        Assert.StartsWith("OutOfMoves", OnTop);
+    }
+
+    [Fact]
+    public void ASaleOfOnePackageIsAnnouncedAtTheStartAndPaysItsGoodsOnce()
+    {
+        MeetSale(Lantern);
+        MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.Broadcast();
+        AnswerDialogsUntil(SaleDialog);
+        Step(60);
+        Assert.Equal(("Lantern Festival", "$7.99", 3), (TextOf(SaleDialog + "/Panel/Ribbon/Title"), TextOf("Slot/Was"), Find.Object("Slot/Row")!.Transform.ChildCount));
+        Buy("Slot/Buy");
+        AnswerDialogs();
+        Assert.Equal((3500, 0, false), (Gold, SkinnableSaleAssistant.ActiveSalesCount, ControlAssistant.IsMapButtonInputLocked));
+        Assert.Null(Find.Object("SaleIcon"));
+        Assert.Equal(EventId, Reports.Of<PaymentOpportunityViewEventArgs>().Single().SaleBeingViewed!.SaleId);
+    }
+
+    private void MeetSale(int series)
+    {
+        Meet<SaleEvent>(series, level: 25);
+        AnswerDialogs();
+        TheGame.Await(() => Find.Object("SaleIcon") != null);
+        Step(45);
+    }
+}

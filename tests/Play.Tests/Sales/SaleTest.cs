@@ -1,0 +1,28 @@
+using Vandrel.KZ.Purchasing;
+
+namespace Game.Tests.Play;
+
+/// <summary>The shipped sales under the player's pointer, in a store that says yes at once.</summary>
+public abstract class SaleTest : LiveEventTest
+{
+    protected const string SaleDialog = SkinnableSaleAssistant.SkinnableSaleDialogName;
+
+    protected static int Gold => ApiManager.Instance.CurrencyBalance;
+
+    protected static SkinnableSaleAssistant Sales => SkinnableSaleAssistant.Instance;
+
+    /// <summary>Lasts until the message about the purchase is closed.</summary>
+    protected void Buy(string button)
+    {
+        PretendStore.Cashier = checkout => checkout.Pay();
+        Tap(button);
+        Dismiss("StandardDialog", "Ok");
+    }
+
+    protected void Dismiss(string dialog, string button)
+    {
+        TheGame.Await(() => UIAssistant.main.IsDialogPanelOnTheScreen(dialog));
+        Step(120);
+        Tap(button);
+    }
+}

@@ -1,0 +1,126 @@
+using System;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play;
+
+public class TriggerSaleTests : SaleTest
+{
+    [Fact]
+    public void TheTenthLevelBringsASaleWhoseEndAndCooldownSurviveARestart()
+    {
+        Arrive(level: 29);
+        ReturnToMap();
+        Assert.Empty(SkinnableSaleAssistant.TriggerSaleHistories);
+        WinNextLevel();
+        AnswerDialogsUntil(SaleDialog);
+        var end = Sales.GetSaleById(601)!.SaleEndTime;
+        Assert.Equal(WallClock.Now.AddDays(1), end);
+        AnswerDialogs();
+
+        Clock.Advance(TimeSpan.FromHours(23));
+        StartAgain();
+        Assert.Equal((end, "1:00:00"), (Sales.GetSaleById(601)!.SaleEndTime, TextOf("SaleIcon/Body/Timer/Label")));
+
+        Clock.Advance(TimeSpan.FromHours(48));
+        StartAgain();
+        ReturnToMap();
+        Assert.Equal((0, null), (SkinnableSaleAssistant.ActiveSalesCount, Find.Object("SaleIcon")));
+
+        Clock.Advance(TimeSpan.FromHours(1));
+        ReturnToMap(until: SaleDialog);
+        var before = Gold;
+        Buy("Product/Buy");
+        AnswerDialogs();
+        Assert.Equal((before + 2000, 0, null), (Gold, SkinnableSaleAssistant.ActiveSalesCount, Find.Object("SaleIcon")));
+    }
+
+    [Fact]
+    public void AnOfferWithoutADurationAsksBeforeItGoesAndStaysAway()
+    {
+        Arrive(level: 25);
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        ReturnToMap(until: SaleDialog);
+        Tap(SaleDialog + "/Panel/Close");
+        Tap("Stay");
+        Assert.Equal(SaleDialog, OnTop);
+        Tap(SaleDialog + "/Panel/Close");
+        Tap("NoThanks");
+        AnswerDialogs();
+        MessengerEvents.MainMapState.SceduleDialogsForMapProgression.Broadcast();
+        Step(240);
+        Assert.Equal((true, "", null), (TheGame.IsOnMap, OnTop, Find.Object("SaleIcon")));
+    }
+
+    [Fact]
+    public void AWeekOfDeliveriesPaysItsSumThroughARestartAndLostAnswers()
+    {
+        Arrive(level: 27);
+        ReturnToMap(until: SaleDialog);
+        Assert.Equal("4,500 gold in all", TextOf("Sum"));
+        Buy("Product/Buy");
+        AnswerDialogs();
+        Tap("DeliveryIcon");
+        Assert.Equal(("DeliveryInfoDialog", "24:00:00"), (OnTop, TextOf("DeliveryInfo(Clone)/Panel/Body/Scene/TimeLeft/Timer")));
+        Tap("Fine");
+
+        // The third day is missed, and piles up.
+        foreach (var (days, isLost) in new[] { (1, false), (1, true), (2, false), (1, false), (1, false), (1, true) })
+        {
+            var before = Gold;
+            Clock.Advance(TimeSpan.FromDays(days));
+            if (days == 2)
+                StartAgain();
+            TheGame.Await(() => Find.Object("DeliveryIcon/Body/Due") != null);
+            if (isLost)
+                Server.Faults.LoseAnswer("collect");
+            Tap("DeliveryIcon");
+            if (isLost)
+            {
+                Dismiss("StandardDialog", "Ok");
+                Assert.Contains("Failed to collect", TakeErrors().Last().ToString());
+            }
+            else
+            {
+                Dismiss("GenericRewardDialog", "Take");
+            }
+
+            TheGame.Await(() => Gold > before && Find.Object("DeliveryIcon/Body/Due") == null);
+            Assert.Equal(before + days * 500, Gold);
+        }
+
+        Assert.Equal((500 + 1000 + 7 * 500, null), (Gold, Find.Object("DeliveryIcon")));
+        Assert.Empty(SkinnableSaleAssistant.ActiveTriggerSales);
+        Assert.Equal([1000, 500, 500], Reports.Of<ActivityRewardEventActionEventArgs>().Select(claim => claim.GoldChange));
+    }
+
+    private void Arrive(int level)
+    {
+        Meet<ChallengeEvent>(series: 1, level);
+        TheGame.Await(() => TessaryStoreAssistant.main.IsReady);
+        AnswerDialogs();
+    }
+
+    private void StartAgain()
+    {
+        Restart(isKilled: true);
+        TheGame.Load();
+        TheGame.Await(() => TessaryStoreAssistant.main.IsReady);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AnswerDialogs();
+        Step(45);
+    }
+
+    /// <summary>What the way back from a level does.</summary>
+    private void ReturnToMap(string? until = null)
+    {
+        ApiManager.CheckConfigUpdates();
+        MessengerEvents.MainMapState.SceduleDialogsForMapProgression.Broadcast();
+        if (until == null)
+            AnswerDialogs();
+        else
+            AnswerDialogsUntil(until);
+        Step(60);
+    }
+}

@@ -1,0 +1,54 @@
+using System;
+using Vandrel.KZ.Purchasing;
+
+namespace Game.Tests.Play;
+
+public class UpsellTests : SaleTest
+{
+    private const string Offer = "UpsellOfferDialog";
+
+    [Fact]
+    public void TheFlowOffersMoreAfterAPurchaseAndRestsAfterEachAnswer()
+    {
+        Meet<ChallengeEvent>(series: 1, level: 24);
+        AnswerDialogs();
+        Assert.Equal("", BuyGold());
+
+        ApiManager.Instance.CurrentLevel = 25;
+        Assert.Equal(Offer, BuyGold());
+        Tap("Upsell(Clone)/Panel/Close");
+        Assert.Equal(Offer, OnTop);
+        Tap("Upsell(Clone)/Panel/Close");
+        Assert.Equal("", OnTop);
+
+        Wait(days: 4);
+        Assert.Equal("", BuyGold());
+
+        Wait(days: 4);
+        Assert.Equal(Offer, BuyGold());
+        var before = Gold;
+        Tap("Slot/Buy");
+        Dismiss("GenericRewardDialog", "Take");
+        Step(90);
+        Assert.Equal((before + 1500, "", null), (Gold, OnTop, SkinnableSaleAssistant.AreYouSureWasShown));
+    }
+
+    private void Wait(int days)
+    {
+        Clock.Advance(TimeSpan.FromDays(days));
+        Step(120);
+    }
+
+    /// <returns>What follows it.</returns>
+    private string BuyGold()
+    {
+        PretendStore.Cashier = checkout => checkout.Pay();
+        TheGame.Await(() => TessaryStoreAssistant.main.IsReady);
+        Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.MapIcon);
+        Step(60);
+        Press("BuyGold-002/Buy");
+        Dismiss("GenericRewardDialog", "Take");
+        Step(90);
+        return OnTop;
+    }
+}
