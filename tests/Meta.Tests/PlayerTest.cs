@@ -7,6 +7,7 @@ using Newtonsoft.Json;
 using Sdk.Tests;
 using Sdk.Tests.Config;
 using Vandrel.KZ;
+using Vandrel.KZ.Json;
 
 namespace Game.Tests.Meta;
 
@@ -93,6 +94,7 @@ public abstract class PlayerTest : GameTest
             var (path, _) when path.Contains('.') =>
                 TestBundle.Group(group.Key, Nodes(group.Select(value => (value.Path[(group.Key.Length + 1)..], value.Value)))),
             (_, int number) => TestBundle.Value(group.Key, number),
+            (_, Guid package) => TestBundle.Value(group.Key, "npk", IdlSerializer.Instance.Serialize(new PackageID(package, Guid.Empty))),
             (_, bool isOn) => TestBundle.Value(group.Key, "nbo", JsonConvert.ToString(isOn)),
             var (_, text) => TestBundle.Value(group.Key, "nst", JsonConvert.ToString(text)),
         }),

@@ -64,6 +64,7 @@ public class EventSaleTests : SaleTest
     public void ASaleOfOnePackageIsAnnouncedAtTheStartAndPaysItsGoodsOnce()
     {
         MeetSale(Lantern);
+        var views = Reports.Of<PaymentOpportunityViewEventArgs>();
         MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.Broadcast();
         AnswerDialogsUntil(SaleDialog);
         Step(60);
@@ -72,7 +73,7 @@ public class EventSaleTests : SaleTest
         AnswerDialogs();
         Assert.Equal((3500, 0, false), (Gold, SkinnableSaleAssistant.ActiveSalesCount, ControlAssistant.IsMapButtonInputLocked));
         Assert.Null(Find.Object("SaleIcon"));
-        Assert.Equal(EventId, Reports.Of<PaymentOpportunityViewEventArgs>().Single().SaleBeingViewed!.SaleId);
+        Assert.Equal(EventId, views.Single().SaleBeingViewed!.SaleId);
     }
 
     private void MeetSale(int series)

@@ -75,6 +75,7 @@ public class TriggerSaleTests : SaleTest
             TheGame.Await(() => Find.Object("DeliveryIcon/Body/Due") != null);
             if (isLost)
                 Server.Faults.LoseAnswer("collect");
+            var claims = Reports.Of<ActivityRewardEventActionEventArgs>();
             Tap("DeliveryIcon");
             if (isLost)
             {
@@ -84,6 +85,8 @@ public class TriggerSaleTests : SaleTest
             else
             {
                 Dismiss("GenericRewardDialog", "Take");
+                TheGame.Await(() => claims.Count > 0);
+                Assert.Equal(days * 500, claims.Single().GoldChange);
             }
 
             TheGame.Await(() => Gold > before && Find.Object("DeliveryIcon/Body/Due") == null);
@@ -92,7 +95,6 @@ public class TriggerSaleTests : SaleTest
 
         Assert.Equal((500 + 1000 + 7 * 500, null), (Gold, Find.Object("DeliveryIcon")));
         Assert.Empty(SkinnableSaleAssistant.ActiveTriggerSales);
-        Assert.Equal([1000, 500, 500], Reports.Of<ActivityRewardEventActionEventArgs>().Select(claim => claim.GoldChange));
     }
 
     private void Arrive(int level)

@@ -19,4 +19,7 @@ public abstract class SkinnableDialogParams : Component
 
     /// <param name="input">What the dialog was shown with.</param>
     public abstract void ShowScreen(object?[] input);
+
+    /// <summary>Clips call it.</summary>
+    public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
 }
