@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using Microsoft.Extensions.Time.Testing;
+using Net.Vandrel.Services.Tallyhouse;
 using Newtonsoft.Json;
 using Sdk.Tests;
 using Sdk.Tests.Config;

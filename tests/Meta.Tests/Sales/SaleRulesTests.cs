@@ -67,8 +67,9 @@ public class SaleRulesTests : PlayerTest
 
         foreach (var tier in new[] { 1, 1, 3, 3, 3 })
         {
+            var cooldown = TimeSpan.FromMinutes(standing.Cooldown);
             Api.IncrementSaleShowData(5);
-            Api.IncrementPersistentSaleCooldownExpiryTime(5, TimeSpan.FromMinutes(standing.Cooldown));
+            Api.IncrementPersistentSaleCooldownExpiryTime(5, cooldown);
             standing.PopulatePreSaleAnalyticsData();
             Assert.Equal((tier, tier * 100, true), (GetSaleTierId(standing), standing.Rewards.Single().Amount, standing.CanBePurchased));
             Clock.Advance(TimeSpan.FromMinutes(30));

@@ -51,9 +51,6 @@ public sealed partial class TTshop : SkinnableDialogParams
 
     public override void ShowScreen(object?[] input) => ScreenOnClosed = input is [Action callback, ..] ? callback : null;
 
-    /// <summary>Clips call it.</summary>
-    public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
-
     public void UpdateShop()
     {
         trading?.Stop();
