@@ -41,7 +41,11 @@ public abstract class TutorialTest : GameTest
         if (Session.IsPlaying)
         {
             MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
-            TheGame.Await(static () => TheGame.IsOnMap);
+            TheGame.Await(static () =>
+            {
+                UIAssistant.main.HideDialog(SkinnableSaleAssistant.SkinnableSaleDialogName);
+                return TheGame.IsOnMap;
+            });
         }
 
         ApiManager.Instance.CurrentLevel = reached ?? level;
