@@ -65,4 +65,11 @@ public static class TheGame
             System.Threading.Thread.Sleep(frame < hurried ? 0 : 1);
         }
     }
+
+    /// <summary>Lasts until the map rests. A sale that comes meanwhile is passed by.</summary>
+    public static void AwaitMap() => Await(static () =>
+    {
+        UIAssistant.main.HideDialog(SkinnableSaleAssistant.SkinnableSaleDialogName);
+        return IsOnMap;
+    });
 }

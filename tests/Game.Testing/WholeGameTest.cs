@@ -27,7 +27,7 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
         AwaitMap();
     }
 
-    protected static void AwaitMap() => TheGame.Await(static () => TheGame.IsOnMap);
+    protected static void AwaitMap() => TheGame.AwaitMap();
 
     /// <summary>Clicks with the pointer, so that whatever lies over it has its say, and gives the answer a second.</summary>
     protected void Tap(string name)

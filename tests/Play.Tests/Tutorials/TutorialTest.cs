@@ -41,11 +41,7 @@ public abstract class TutorialTest : GameTest
         if (Session.IsPlaying)
         {
             MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
-            TheGame.Await(static () =>
-            {
-                UIAssistant.main.HideDialog(SkinnableSaleAssistant.SkinnableSaleDialogName);
-                return TheGame.IsOnMap;
-            });
+            TheGame.AwaitMap();
         }
 
         ApiManager.Instance.CurrentLevel = reached ?? level;
