@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Play;
 
