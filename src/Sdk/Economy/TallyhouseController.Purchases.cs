@@ -19,6 +19,9 @@ public sealed partial class TallyhouseController
 {
     private const string Replay = "TallyhouseController:: OnUnprocessedPurchaseFound. ";
 
+    /// <summary>The login may withdraw a package whose goods the player is still owed.</summary>
+    private readonly Dictionary<Guid, PackageContainer> packagesAtStart;
+
     private bool awaitsProfile;
 
     /// <summary>The store has sold a package; the ledger has not heard of it yet.</summary>
@@ -185,7 +188,7 @@ public sealed partial class TallyhouseController
         request.OnSuccess = null;
         SafeCallback.Call(onSuccess);
         if (request.GetSessionOfRequestCreation() != SessionOfRequestCreation.CurrentSession
-            && pelicanStoreController.GetPackageById(request.Payment.Package.Id) is { } package)
+            && (pelicanStoreController.GetPackageById(request.Payment.Package.Id) ?? packagesAtStart.GetValueOrDefault(request.Payment.Package.Id)) is { } package)
         {
             OnUnprocessedPaymentComplete?.Invoke(new KZUnprocessedPurchaseInfo(
                 new KZPackage(package), request.BucketId?.Bucket, request.Payment.Id.Id, request is PurchaseAndDisposeRequest { DisposeAll: true }));

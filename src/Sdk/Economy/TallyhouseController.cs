@@ -41,6 +41,7 @@ public sealed partial class TallyhouseController
         unprocessedPurchaseStorage = Measure("UnprocessedPurchaseStorage()", () => new UnprocessedPurchaseStorage());
         var payments = new PaymentsController(clients.Payments, traitsController);
         pelicanStoreController = Measure("PelicanStoreController()", () => new PelicanStoreController(clients.Packages));
+        packagesAtStart = new(pelicanStoreController.Packages);
         var subscriptions = Measure("SubscriptionsController()", () => new SubscriptionsController(clients.Subscription));
         var adapter = new EngineIAPStoreController(id => pelicanStoreController.GetPackageByStoreSpecificId(id)?.Package);
         adapter.UnprocessedPurchaseFound += OnUnprocessedPurchaseFound;

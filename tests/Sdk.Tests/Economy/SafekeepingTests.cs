@@ -7,6 +7,7 @@ using Vandrel.KZ;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Tallyhouse.Payments;
 
 namespace Sdk.Tests.Economy;
@@ -96,6 +97,30 @@ public class SafekeepingTests : LedgerTest
         Settle();
 
         Assert.Equal((1, 0, true), (PaymentsOnLedger, OnLedger(Gold), Assert.Single(Late).IsDisposed));
+    }
+
+    [Fact]
+    public void A_queued_purchase_is_told_though_the_login_withdraws_its_package()
+    {
+        Shop();
+        Result<StoreState>(Economy.RetrievePackages);
+        KZPayments.PurchaseAndDispose(Pouch, null, null, disposeAll: true, null, null, null);
+        Till[0].Pay();
+        Kill();
+        Packages.RemoveAt(0);
+        Publish();
+
+        Start();
+        Assert.Contains(Pouch, KZPayments.Store.Packages.Keys);
+        using (Server.Faults.Delay("UserProfileService"))
+        {
+            KZApi.Login();
+            Await(() => !KZPayments.Store.Packages.ContainsKey(Pouch));
+        }
+
+        Settle();
+
+        Assert.Equal((Pouch, 1), (Assert.Single(Late).Package.Id, PaymentsOnLedger));
     }
 
     [Fact]
