@@ -86,6 +86,7 @@ public class PrizeWheelTests : WholeGameTest
         TheGame.Await(static () => Find.Object("FreeView") != null);
         Tap("WheelIcon");
         Assert.Equal("500", TextOf("Free7/Amount"));
+        Assert.Equal("The jackpot has grown!", Assert.Single(Find.Object("Callout")!.GetComponentsInChildren<Text>()).Value);
         TheGame.Await(static () => TextOf("Free7/Amount") == "600" && TheGame.IsAtRest);
         Spin("SpinFree");
         Assert.Equal((1, 1), (Wheel.GetCurrentStreakDayCounter(), Wheel._freeSpins.SpinsToday));

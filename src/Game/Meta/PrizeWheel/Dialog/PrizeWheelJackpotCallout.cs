@@ -17,5 +17,9 @@ public sealed class PrizeWheelJackpotCallout : Component
 
     public void OnAnimationFinished() => SceneObject.Active = false;
 
-    public readonly record struct DeltaObjectAssociation(JackpotDelta delta, SceneObject words);
+    public sealed class DeltaObjectAssociation
+    {
+        public JackpotDelta delta;
+        public SceneObject words;
+    }
 }
