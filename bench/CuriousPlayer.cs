@@ -68,8 +68,9 @@ internal sealed class CuriousPlayer(Random chance)
         if (Screens.CurrentPopupName == "PretendStoreSheet" || Screens.CurrentDialogName == "PretendStoreSheet")
             return PressBackKey();
 
-        // Without a life, all that is suggested leads deeper into the shop.
-        if (ApiManager.Instance.Lives == 0 && Screens.CurrentDialog != null && chance.Next(2) == 0)
+        // Without a life or the gold for something, all that is suggested leads deeper into the shop.
+        var isPoor = ApiManager.Instance.Lives == 0 || Screens.StackContainsDialog("GetGoldDialog") || Screens.StackContainsDialog("BuyBoostDialog");
+        if (isPoor && Screens.CurrentDialog != null && chance.Next(2) == 0)
             return PressBackKey();
         var suggested = Suggested();
         return chance.Next(10) switch

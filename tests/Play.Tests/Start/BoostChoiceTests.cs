@@ -83,6 +83,17 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
+    public void APauseBeforeTheLevelLeadsBackToItsOffer()
+    {
+        Begin(9);
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(90);
+        Press("Resume");
+        Assert.Equal((Details, true), (Page, IsShown(Details)));
+        Play();
+    }
+
+    [Fact]
     public void ALevelThatIsReplacedWhileItAsksLeavesNothingToWaitFor()
     {
         Begin(9);

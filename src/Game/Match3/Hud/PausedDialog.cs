@@ -7,6 +7,13 @@ public class PausedDialog : DialogPanel
 {
     public void OnResumeButtonClick()
     {
+        // A level that has not begun waits for the pages below, and would do so for ever behind the board.
+        if (UIAssistant.main.StackContainsDialog(ChallengeDetailsDialog.DetailsDialogName))
+        {
+            UIAssistant.main.ShowPreviousDialog();
+            return;
+        }
+
         UIAssistant.main.HideDialog("PausedDialog");
         SessionAssistant.main.Continue();
     }
