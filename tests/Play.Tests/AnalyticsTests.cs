@@ -108,7 +108,7 @@ public class AnalyticsTests : BeforeLevelTest
         Assert.Empty(AnalyticsAssistant.Instance.Monitors);
         Assert.Empty(Find.All<PerformanceMonitor>());
         Assert.DoesNotContain(levels, static level => level.EventActionType == EventActionType.End);
-        Assert.Matches(@"^\S{36} \S{36} -1 -1 1 \d+ 1$", screens[^1]);
+        Assert.Matches(@"^\S{36} \S{36} 0 -1 1 \d+ 1$", screens[^1]);
     }
 
     [Fact]
