@@ -66,6 +66,21 @@ public class ScreenFlowTests : WholeGameTest
         Assert.Equal(("map", false, 1), (TheGame.Flow.CurrentStateName, Preloader.IsFtue, greetings));
     }
 
+    [Fact]
+    public void WhatNeverEndsOnTheMapDoesNotKeepThePlayerFromALevel()
+    {
+        OpenMap(level: 2);
+        MapQueue.AddLocking(Endless(), priority: 1, "endless");
+        Step(2);
+        TheGame.Start(2);
+        TheGame.Await(static () => Session.IsWaitingForMove && TheGame.IsAtRest);
+
+        static IEnumerator<Wait> Endless()
+        {
+            yield return Wait.Until(static () => false);
+        }
+    }
+
     [Theory]
     [InlineData(2, "started, newest, there")]
     [InlineData(1, "started, there")]
