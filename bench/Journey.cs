@@ -26,7 +26,9 @@ internal sealed class Journey(string home, Uri backend, int seed)
 
     private static readonly Uri Nowhere = new("http://127.0.0.1:1/");
 
-    private readonly FakeTimeProvider clock = new(WallClock.UtcNow);
+    /// <summary>Each seed begins on another day, and so meets other events.</summary>
+    private readonly FakeTimeProvider clock = new(WallClock.UtcNow.AddDays(seed));
+
     private readonly Random chance = new(seed);
     private readonly Dictionary<string, int> complaints = [];
     private readonly HashSet<string> seen = [];

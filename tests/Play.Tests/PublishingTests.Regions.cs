@@ -93,6 +93,9 @@ public partial class PublishingTests
             Regions.StartInit();
         Step(5 * 60);
         Assert.True(RegionManager.IsInit);
+
+        // The last try may fail as late as the end.
+        World.Close();
         TakeErrors();
     }
 
