@@ -50,7 +50,7 @@ internal sealed class CuriousPlayer(Random chance)
     }
 
     private static Control? Suggested() =>
-        (Screens.CurrentPopup ?? Screens.CurrentDialog) is { } top && Screens.GetDialogPanel(top) is DialogPanel panel
+        (Screens.isThereAnyPopup() ? Screens.CurrentPopup : Screens.CurrentDialog) is { } top && Screens.GetDialogPanel(top) is DialogPanel panel
             ? panel.PrimaryButton
             : Find.Object("RegionLevelButton") is SceneObject level ? level.GetComponentInChildren<Button>() : null;
 

@@ -130,6 +130,17 @@ public class DialogTests : GameTest
     }
 
     [Fact]
+    public void APopupThatAPageHasCoveredIsNoLongerInTheWay()
+    {
+        ui.ShowPopup("C");
+        Rest();
+        Assert.True(ui.isThereAnyPopup());
+        ui.ShowDialog("A");
+        Rest();
+        Assert.Equal(("A", false), (OnScreen(), ui.isThereAnyPopup()));
+    }
+
+    [Fact]
     public void APanelHasGoneAlsoWhenWhoeverHearsOfItFails()
     {
         ui.ShowDialog("C", (System.Action)(static () => throw new System.InvalidOperationException()));

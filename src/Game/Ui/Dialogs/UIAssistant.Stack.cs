@@ -19,7 +19,8 @@ public partial class UIAssistant
 
     public string CurrentPopupName => CurrentPopup?.Name ?? "";
 
-    public bool isThereAnyPopup() => CurrentPopup is { Panels.Count: > 0 };
+    /// <summary>One that a page has covered does not count, or the back key would wait for it for ever.</summary>
+    public bool isThereAnyPopup() => CurrentPopup != null && CurrentPopup.Panels.Exists(ActivePanelsNames.Contains);
 
     public int GetDialogStackCount() => _stack.Count;
 
