@@ -76,7 +76,7 @@ internal sealed class Journey(string home, Uri backend, int seed)
         while (!world.HasQuit && !(ApiManager.IsInit && IsTired()))
         {
             if (++quiet > Patience)
-                throw new TimeoutException($"Stuck in {TheGame.Flow.CurrentStateName}, {UIAssistant.main.GetUiStack()}, popup \"{UIAssistant.main.CurrentPopupName}\", after {hand}");
+                throw new TimeoutException($"Stuck in {Whereabouts()}, after {hand}");
             hand.Act();
             clock.Advance(TimeSpan.FromSeconds(Frame));
             world.Step(Frame);
@@ -91,6 +91,11 @@ internal sealed class Journey(string home, Uri backend, int seed)
         bool IsTired() => TheGame.Flow.CurrentState is MainMapState
             && (ended >= AttemptsInASitting || ApiManager.Instance.Lives == 0 || ApiManager.Instance.CurrentLevel > lastLevel);
     }
+
+    private static string Whereabouts() =>
+        $"{TheGame.Flow.CurrentStateName}, {UIAssistant.main.GetUiStack()}, showing {string.Join(' ', UIAssistant.main.ActivePanelsNames)}, "
+        + $"{ControlAssistant.main.GetInputBlockRequestsCount()} locks, input {ControlAssistant.main.UIinputEnabled()}, {UIAssistant.animationCount} animations, "
+        + $"changing screens {TheGame.Flow.TransitionInProgress}, time at {Time.Scale}";
 
     /// <summary>A program that is killed says nothing any more.</summary>
     private void Kill(World world)

@@ -72,6 +72,26 @@ public class PrizeWheelTests : WholeGameTest
     }
 
     [Fact]
+    public void WhoeverWantsToLeaveWhileTheWheelComesInCanStillLeave()
+    {
+        OpenWheel();
+        Tap("LeaveWheel");
+        AwaitMap();
+        Wheel.OnButtonClick();
+        TheGame.Await(static () => TheGame.Flow.TransitionInProgress);
+        while (TheGame.Flow.TransitionInProgress)
+        {
+            if (PrizeWheelDialog.Instance != null)
+                PrizeWheelDialog.Instance.OnButtonClickBackToMainMap();
+            Step();
+        }
+
+        Step(180);
+        Tap("LeaveWheel");
+        AwaitMap();
+    }
+
+    [Fact]
     public void TheNextDayBringsAnotherSpinAndAGreaterJackpot()
     {
         OpenWheel();

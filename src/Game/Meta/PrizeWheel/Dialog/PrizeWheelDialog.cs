@@ -67,7 +67,8 @@ public sealed partial class PrizeWheelDialog : DialogPanel
 
     public void OnButtonClickBackToMainMap()
     {
-        if (!IsIdle || ControlAssistant.main.GetInputBlockRequestsCount() > 0)
+        // While the wheel's screen still comes in, the way back would be refused, and the wheel would wait for it for ever.
+        if (!IsIdle || ControlAssistant.main.GetInputBlockRequestsCount() > 0 || GameFlowAssistant.Instance.TransitionInProgress)
             return;
         if (_infoScreenObject != null && _infoScreenObject.Active)
         {
