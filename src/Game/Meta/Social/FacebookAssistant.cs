@@ -14,6 +14,11 @@ public partial class FacebookAssistant : MonoService<FacebookAssistant>
 
     public static event Action? OnSyncEnd;
 
+    public static event Action? OnFacebookProfileLoaded;
+
+    /// <summary>The player's own profile there.</summary>
+    public static FacebookFriendData? Me { get; private set; }
+
     /// <summary>Also without a network, since the map waits for it.</summary>
     public bool Initialized { get; private set; }
 
@@ -31,6 +36,12 @@ public partial class FacebookAssistant : MonoService<FacebookAssistant>
     public virtual void DebugAccessTokenAsync(Action OnSucces, Action OnFail) => OnFail();
 
     protected static void AnnounceLogin(bool isLoggedIn) => (isLoggedIn ? OnLoginSuccess : OnLogout)?.Invoke();
+
+    protected static void AnnounceProfile(FacebookFriendData? me)
+    {
+        Me = me;
+        OnFacebookProfileLoaded?.Invoke();
+    }
 
     protected void AnnounceSync(bool isRunning)
     {

@@ -24,7 +24,7 @@ public sealed partial class LimitedTimeEventAssistant
 
         private readonly bool isStaged;
         private readonly EventType _cachedType;
-        private Action? stopListening;
+        private readonly Listeners listeners = new();
 
         protected EventBase(KZBaseGameEvent gameEvent)
         {
@@ -75,9 +75,9 @@ public sealed partial class LimitedTimeEventAssistant
         public string BoardScene { get; protected set; } = "";
 
         /// <summary>Tier by tier.</summary>
-        public List<List<RewardData>> Rewards { get; } = [];
+        public List<List<RewardData>> Rewards { get; protected set; } = [];
 
-        public List<RewardPack> RewardPacks { get; } = [];
+        public List<RewardPack> RewardPacks { get; protected set; } = [];
 
         public bool IsEnabled => isStaged || !GameEvent.TryGetBool(IsEnabledKey, out var isEnabled) || isEnabled;
 
@@ -154,8 +154,7 @@ public sealed partial class LimitedTimeEventAssistant
         /// <summary>The registry lets go of it. It may not have been built to the end.</summary>
         public virtual void Cleanup()
         {
-            stopListening?.Invoke();
-            stopListening = null;
+            listeners.Clear();
             LeaveRegionNode();
         }
 
@@ -198,24 +197,12 @@ public sealed partial class LimitedTimeEventAssistant
         }
 
         /// <summary>Until <see cref="Cleanup"/>.</summary>
-        protected void Listen(EventKey key, Action handler)
-        {
-            key.AddListener(handler);
-            stopListening += () => key.RemoveListener(handler);
-        }
+        protected void Listen(EventKey key, Action handler) => listeners.Add(key, handler);
 
         /// <inheritdoc cref="Listen(EventKey, Action)"/>
-        protected void Listen<T>(EventKey<T> key, Action<T> handler)
-        {
-            key.AddListener(handler);
-            stopListening += () => key.RemoveListener(handler);
-        }
+        protected void Listen<T>(EventKey<T> key, Action<T> handler) => listeners.Add(key, handler);
 
         /// <inheritdoc cref="Listen(EventKey, Action)"/>
-        protected void Listen<T1, T2>(EventKey<T1, T2> key, Action<T1, T2> handler)
-        {
-            key.AddListener(handler);
-            stopListening += () => key.RemoveListener(handler);
-        }
+        protected void Listen<T1, T2>(EventKey<T1, T2> key, Action<T1, T2> handler) => listeners.Add(key, handler);
     }
 }

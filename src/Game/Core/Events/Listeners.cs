@@ -1,0 +1,37 @@
+using System;
+
+namespace SharedCore;
+
+/// <summary>Everything that somebody listens to, so that it can be given back together.</summary>
+public sealed class Listeners
+{
+    private Action? stop;
+
+    public void Add(EventKey key, Action handler)
+    {
+        key.AddListener(handler);
+        OnClear(() => key.RemoveListener(handler));
+    }
+
+    public void Add<T>(EventKey<T> key, Action<T> handler)
+    {
+        key.AddListener(handler);
+        OnClear(() => key.RemoveListener(handler));
+    }
+
+    public void Add<T1, T2>(EventKey<T1, T2> key, Action<T1, T2> handler)
+    {
+        key.AddListener(handler);
+        OnClear(() => key.RemoveListener(handler));
+    }
+
+    /// <summary>For what is not on the event bus.</summary>
+    public void OnClear(Action stopListening) => stop += stopListening;
+
+    public void Clear()
+    {
+        var stopAll = stop;
+        stop = null;
+        stopAll?.Invoke();
+    }
+}

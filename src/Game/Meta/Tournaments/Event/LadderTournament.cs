@@ -1,0 +1,79 @@
+using System;
+using KZGameAdapters.LimitedTimeEvents;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Ladders;
+
+namespace Game;
+
+/// <summary>What all kinds do alike with their ladder.</summary>
+public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEvent) : TournamentBaseEvent(gameEvent)
+    where TLadder : TournamentLadder
+{
+    private LeaderBoardWrapper<TLadder>? leaderboard;
+
+    /// <summary>The SDK forgets its copy as soon as the tournament is over, and the recap still shows it.</summary>
+    private KZLadderUsersCustom? standings;
+
+    public override bool IsEnrolled => leaderboard != null;
+
+    public override ulong? CurrentRank => Standings?.Me?.Rank ?? base.CurrentRank;
+
+    private KZLadderUsersCustom? Standings => leaderboard?.GetCachedScores() is { Me: not null } cached ? cached : standings;
+
+    public override void UpdateScore(ulong score) => leaderboard?.UpdateScore(score);
+
+    public override void UpdateLeaderboardData(Action<KZLadderUsersCustom>? onSuccess, Action<Exception>? onFail)
+    {
+        if (leaderboard == null)
+        {
+            onFail?.Invoke(new InvalidOperationException("Leaderboard is null"));
+            return;
+        }
+
+        leaderboard.GetScores(
+            users =>
+            {
+                standings = users;
+                OnRankUpdated(users.Me?.Rank);
+                onSuccess?.Invoke(users);
+            },
+            onFail);
+    }
+
+    public override string? CurrentSegment()
+    {
+        if (leaderboard == null)
+            Log.Message($"[Tournaments] {GetType().Name} Leaderboard segment is empty");
+        return leaderboard?.CurrentSegment();
+    }
+
+    public override int GetNumParticipants() => (Standings?.Others.Length ?? 0) + 1;
+
+    public override int? GetCapacity() => leaderboard?.GetCapacity();
+
+    /// <summary>Gives the player a place on the ladder.</summary>
+    protected virtual void InitLeaderboard()
+    {
+        if (IsEnrolled)
+            return;
+        leaderboard = new LeaderBoardWrapper<TLadder>(GameEvent);
+        OnFbUpdated();
+    }
+
+    /// <summary>What was earned on another device, or before a server lost it, reaches the ladder too.</summary>
+    protected void ResendScoreIfNeeded()
+    {
+        if (IsActive && leaderboard is { HaveUnsubmitedResult: false } && leaderboard.GetCachedScores()?.Me is { } me && me.Score != eventSaveData.Score)
+            UpdateScore(eventSaveData.Score);
+    }
+
+    protected sealed override void OnFbUpdated()
+    {
+        if (FacebookAssistant.Me is not { } me || leaderboard == null)
+            return;
+        if (!string.IsNullOrEmpty(me.FirstName))
+            leaderboard.SetName(me.FirstName);
+        if (!string.IsNullOrEmpty(me.ProfilePhoto))
+            leaderboard.SetAvatar(me.ProfilePhoto);
+    }
+}

@@ -1,0 +1,87 @@
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Ladders;
+using static Game.SessionAssistant;
+
+namespace Game;
+
+/// <summary>A tournament that is played in leagues, on the levels of the main path, and has its icon on a node of the region.</summary>
+public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : LadderTournament<TLadder>(gameEvent), IPostLevelFlowClient
+    where TLadder : TournamentLadder
+{
+    private const int _targetsForEnrolling = 1;
+
+    private bool _preUnlockAnnouncementShown;
+
+    public override bool RequiresRegionNode => true;
+
+    public override bool ShowMapProgressionAnnouncement => true;
+
+    public override bool ShouldShowAreYouSure => IsEventApplies();
+
+    /// <summary>What the last level has brought has not been shown on the map yet.</summary>
+    protected bool IsFlightPending { get; set; }
+
+    public override bool LevelIsPartOfEvent(LevelProfile? level) => Level.CurrentProgressionType == ProgressionType.MainMap;
+
+    public bool IsEventApplies() => IsActive && LevelIsPartOfEvent(null);
+
+    /// <summary>One who has no score yet enters with the first.</summary>
+    public override bool CanMarkEntered() => !EnrollLevelPass || eventSaveData.Score >= _targetsForEnrolling;
+
+    public override bool IsEligible() => !CantEnterTournament() && IsUnlockLevelMet && IsOpen();
+
+    public override bool HasPendingMapProgressionAnnouncements()
+    {
+        if (!CheckIsActiveBaseConditionsForDisplay())
+            return false;
+        if (IsEnrolled)
+            return HasNewsForEnrolled();
+        var isNew = ChallengeEventAssistant.IsUnlocked(this) && !_preUnlockAnnouncementShown;
+        _preUnlockAnnouncementShown |= isNew;
+        return isNew;
+    }
+
+    public override void UpdateScore(ulong score)
+    {
+        if (score != 0 && IsEventApplies())
+            InitLeaderboard();
+        base.UpdateScore(score);
+    }
+
+    /// <summary>Only now it is active.</summary>
+    public override void OnRegionNodeIconInserted() => ResendScoreIfNeeded();
+
+    public virtual bool IsScheduled() => IsFlightPending;
+
+    public virtual void Unschedule() => IsFlightPending = false;
+
+    public int GetPointsAmount() => LevelPointsFinal;
+
+    public int GetRepeatsAmount() => 1;
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        if (!EnrollLevelPass || DidEnterTournament())
+            InitLeaderboard();
+    }
+
+    protected override void InitLeaderboard()
+    {
+        if (!CantEnterTournament() || !CanMarkEntered())
+            base.InitLeaderboard();
+    }
+
+    protected override void OnUserDataMergeImplementation()
+    {
+        if (!DidEnterTournament())
+            return;
+        InitLeaderboard();
+        BroadcastNewRank(GetEventType());
+    }
+
+    /// <summary>Once, after the win that has brought the player onto the ladder.</summary>
+    protected virtual bool HasNewsForEnrolled() =>
+        RecentlyPlayedLevelState == GameOverState.Succeeded && LevelIsPartOfEvent(null) && UIAssistant.main.CurrentDialogName != DialogName && !AnnouncementSeen;
+}

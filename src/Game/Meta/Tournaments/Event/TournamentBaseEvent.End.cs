@@ -1,0 +1,210 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+// The device's clock says that it is over, the server confirms it, and the next visit to the map brings the recap.
+public abstract partial class TournamentBaseEvent
+{
+    public static readonly EventKey<TournamentBaseEvent> DID_FINISH = new("T_FINISHED");
+
+    private const int ServerTimeoutSeconds = 30;
+
+    /// <summary>Clocks may differ by as much.</summary>
+    private static readonly TimeSpan MostHonestAdvance = TimeSpan.FromMinutes(5);
+
+    /// <summary>The server has answered in this run, whatever it said.</summary>
+    private bool recapAlreadyShowed;
+
+    private bool isPastDue;
+    private bool isPastDueChecking;
+    private bool serverTimeChecked;
+    private bool _isRecapDialogSceduled;
+    private Routine? waitingForMap;
+    private FlowOperationBase? recap;
+
+    /// <summary>The player is elsewhere than on the map.</summary>
+    private bool isRecapDue;
+
+    public int RecapPriority => RegionManager.GetFlowPriority(MapFlowPriorityType.TournamentBaseEventRecap) + (int)GetEventType();
+
+    /// <summary>A recap is worth showing for as long again as the tournament has lasted.</summary>
+    public static bool IsWithinRecapTimeRange(DateTime start, DateTime end) => KZTime.ReliableUtcNow < end.InUtc() + (end - start);
+
+    public bool IsWithinRecapTimeRange() => IsWithinRecapTimeRange(GameEvent.StartDate, GameEvent.EndDate);
+
+    public void ReactToEventFinished(EventBase expiredEvent)
+    {
+        if (expiredEvent == this && !recapAlreadyShowed && TimeLeft <= TimeSpan.Zero)
+            CheckServerTime(Conclude, null);
+    }
+
+    /// <param name="onSuccess">Hears whether the player's clock runs ahead.</param>
+    public void CheckServerTime(Action<bool> onSuccess, Action? onFail)
+    {
+        Log.Message("Tournament Event is done, we need to check server time");
+        KZTime.GetServerTime(ServerTimeoutSeconds, Judge, _ =>
+        {
+            Log.Warning("Can't get server time to verify Tournament Event ending");
+            onFail?.Invoke();
+        });
+
+        void Judge(DateTime serverTime)
+        {
+            var isCheater = EndDate.InUtc() - serverTime.InUtc() > MostHonestAdvance;
+            if (isCheater)
+                Log.Warning("User switch clock to pass Tournament Event");
+            onSuccess(isCheater);
+        }
+    }
+
+    public void OnApplicationPause(bool isPaused)
+    {
+        if (!isPaused && HasExpired && !recapAlreadyShowed && !AdService.watchingAdNow && !AdService.inRVflow)
+            ReactToEventFinished(this);
+    }
+
+    /// <summary>Whoever never entered hears nothing of the end.</summary>
+    public void ShowRecap()
+    {
+        if (!IsWithinRecapTimeRange())
+        {
+            Log.Message("MarkFinished as !IsWithinRecapTimeRange()");
+            MarkFinished();
+            return;
+        }
+
+        UpdateConfigValues(-1);
+        if (MarkedAsFinished || !DidEnterTournament())
+        {
+            Log.Message($"MarkFinished as !MarkedAsFinished {!MarkedAsFinished} && DidEnterTournament() {DidEnterTournament()}");
+            MarkFinished();
+            return;
+        }
+
+        // The end can be noticed in more than one way.
+        if (recap is null or { IsFinished: true } or { IsCanceled: true })
+            recap = AddToMap(ShowRecapDialog(), RecapPriority, "Recap: ");
+    }
+
+    public void MarkFinished()
+    {
+        if (MarkedAsFinished)
+            return;
+        eventSaveData.IsFinished = true;
+        ApiManager.Instance.Save();
+        (GameEvent as KZGameEvent)?.FinishAndRemove();
+        (GameEvent as KZPastDueGameEvent)?.Remove();
+        RemoveAllListeners();
+        DID_FINISH.Broadcast(this);
+    }
+
+    /// <summary>The SDK has put it among what is over, perhaps while the game was closed.</summary>
+    public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
+    {
+        GameEvent = pastDueEvent;
+        if (MarkedAsFinished)
+        {
+            // It was settled on another device.
+            pastDueEvent.Remove();
+            return;
+        }
+
+        RemoveAllListeners();
+        if (DidEnterTournament())
+        {
+            CheckIsPastDue();
+            SchedulePastDueRecapPopupIfNeed();
+        }
+        else if (!serverTimeChecked)
+        {
+            CheckServerTime(FinishUnentered, null);
+        }
+    }
+
+    public void SchedulePastDueRecapPopupIfNeed()
+    {
+        if (waitingForMap is not { IsRunning: true })
+            waitingForMap = LimitedTimeEventAssistant.Instance.StartRoutine(SchedulePastDueRecapOnMap());
+    }
+
+    private void Conclude(bool isCheater)
+    {
+        recapAlreadyShowed = true;
+        if (isCheater)
+        {
+            Log.Warning("User cheat with time ti close Tournament Event. He will not take a rewark");
+            (GameEvent as KZGameEvent)?.FinishAndRemove();
+            return;
+        }
+
+        serverTimeChecked = true;
+        (GameEvent as KZGameEvent)?.Finish();
+        if (MainMapState.IsCurrentState)
+        {
+            Log.Message("Show tournament recap window from main map");
+            ShowRecap();
+        }
+        else
+        {
+            Log.Message("Schedule tournament recap window");
+            isRecapDue = true;
+        }
+    }
+
+    private void OnReturnToScene()
+    {
+        if (!isRecapDue)
+            return;
+        isRecapDue = false;
+        ShowRecap();
+    }
+
+    private void CheckIsPastDue()
+    {
+        if (isPastDue || isPastDueChecking)
+            return;
+        isPastDue = serverTimeChecked;
+        if (isPastDue)
+            return;
+        isPastDueChecking = true;
+        CheckServerTime(
+            isCheater => (isPastDueChecking, isPastDue) = (false, !isCheater),
+            () => isPastDueChecking = false);
+    }
+
+    private void FinishUnentered(bool isCheater)
+    {
+        serverTimeChecked = true;
+        if (isCheater)
+            return;
+        Log.Message("[TournamentBaseEvent] MarkFinished as !DidEnterTournament()");
+        MarkFinished();
+    }
+
+    private IEnumerator<Wait> SchedulePastDueRecapOnMap()
+    {
+        while (!MainMapState.IsCurrentState)
+            yield return Wait.Frame;
+        if ((!isPastDueChecking && !isPastDue) || MarkedAsFinished || _isRecapDialogSceduled)
+            yield break;
+        _isRecapDialogSceduled = true;
+        var operation = AddToMap(ShowPastDueRecap(), RecapPriority, "PastDueRecapOperation: ");
+        operation.OnFinished += Forget;
+        operation.OnCanceled += Forget;
+
+        void Forget() => _isRecapDialogSceduled = false;
+    }
+
+    private IEnumerator<Wait> ShowPastDueRecap()
+    {
+        while (isPastDueChecking)
+            yield return Wait.Frame;
+        if (isPastDue)
+            ShowRecap();
+    }
+}

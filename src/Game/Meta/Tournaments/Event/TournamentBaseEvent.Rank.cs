@@ -1,0 +1,101 @@
+using System;
+using KZGameAdapters.LimitedTimeEvents;
+using SharedCore;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+// Where the player stands, for all who show it; and what a level has brought, for the analytics.
+public abstract partial class TournamentBaseEvent
+{
+    /// <summary>None while the player has no place.</summary>
+    public static readonly EventKey<EventBase, ulong?> RANK_UPDATED = new("T_RANK_UPDATED");
+
+    public static readonly EventKey<EventType> REQUEST_RANK = new("T_REQUEST_RANK");
+
+    /// <summary>From the server.</summary>
+    public static readonly EventKey<EventType> REQUEST_NEW_RANK = new("T_REQUEST_NEW_RANK");
+
+    private ulong? cachedRank;
+
+    public virtual ulong? CurrentRank => cachedRank;
+
+    /// <summary>The kind of its points in the analytics.</summary>
+    public abstract int? DataPointType { get; }
+
+    /// <summary>The ladder's part that the player competes in.</summary>
+    public abstract string? CurrentSegment();
+
+    /// <summary>The player included.</summary>
+    public abstract int GetNumParticipants();
+
+    public abstract int? GetCapacity();
+
+    /// <summary>The player's total.</summary>
+    public abstract void UpdateScore(ulong score);
+
+    /// <summary>Fetches the player's group.</summary>
+    public abstract void UpdateLeaderboardData(Action<KZLadderUsersCustom>? onSuccess, Action<Exception>? onFail);
+
+    public abstract int? GetBasePointsEarned();
+
+    public abstract int? GetExtraPointsEarned();
+
+    public abstract void ResetExtraPointsEarned();
+
+    public int GetLeaderboardCapacity()
+    {
+        if (GetCapacity() is int capacity)
+            return capacity;
+        Log.Error($"Missing capacity for tournament {Id}, leaderboard {GameEvent.LadderId}");
+        return -1;
+    }
+
+    public void OnRankUpdated(ulong? rank)
+    {
+        cachedRank = rank;
+        UpdateConfigValues(-1);
+        if (!MarkedAsFinished)
+            RANK_UPDATED.Broadcast(this, rank);
+    }
+
+    public void BroadcastCurrentRank(EventType eventType)
+    {
+        if (eventType == GetEventType())
+            OnRankUpdated(CurrentRank);
+    }
+
+    public void BroadcastNewRank(EventType eventType)
+    {
+        if (eventType == GetEventType())
+            UpdateLeaderboardData(_ => BroadcastCurrentRank(eventType), null);
+    }
+
+    public void ReturnedToMap() => BroadcastCurrentRank(GetEventType());
+
+    public bool TryGetDataPointsEarned(bool levelSuccess, out int typeValue, out int earnedValue) =>
+        Answer(levelSuccess, static tournament => tournament.GetBasePointsEarned(), out typeValue, out earnedValue);
+
+    public bool TryGetDataExtraPointsEarned(out int typeValue, out int earnedValue) =>
+        Answer(true, static tournament => tournament.GetExtraPointsEarned(), out typeValue, out earnedValue);
+
+    public bool TryGetTotalPointsEarned(bool levelSuccess, out int typeValue, out int earnedValue) => Answer(
+        levelSuccess,
+        static tournament => tournament.GetBasePointsEarned() + (tournament.GetExtraPointsEarned() ?? 0) ?? tournament.GetExtraPointsEarned(),
+        out typeValue,
+        out earnedValue);
+
+    private bool Answer(bool isAsked, Func<TournamentBaseEvent, int?> points, out int typeValue, out int earnedValue)
+    {
+        var isKnown = isAsked && IsActive && !IsEventCompleted() && LevelIsPartOfEvent(null) && (DidEnterTournament() || CanMarkEntered());
+        (typeValue, earnedValue) = isKnown && DataPointType is int type && points(this) is int earned ? (type, earned) : (-1, -1);
+        return typeValue != -1;
+    }
+
+    private void OnTournamentFinished(TournamentBaseEvent finished)
+    {
+        BroadcastCurrentRank(GetEventType());
+        EventDependUI.REFRESH_EVENT_TIMER.Broadcast(GetEventType());
+    }
+}

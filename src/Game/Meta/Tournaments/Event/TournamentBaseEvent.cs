@@ -1,0 +1,229 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>
+/// A live event in which the player competes with others on a ladder. This file is who takes part: the player enters with the end
+/// of a level, and keeps the league of that moment until the tournament is over.
+/// </summary>
+public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : EventBaseAnnouncable(gameEvent)
+{
+    public const string CONFIG_TIME_CUTOFF = "time_cutoff_hours";
+    public const string CONFIG_ENROLL_LEVEL = "enroll_level_pass";
+
+    private readonly Listeners following = new();
+    private UserData.LeaderboardEventProgressData? _eventSaveData;
+    private bool hasScheduledNotifications;
+
+    /// <summary>So long before the end nobody can enter any more.</summary>
+    public double TimeCutoffHours { get; private set; }
+
+    /// <summary>The player enters with a first score, not with any level.</summary>
+    public bool EnrollLevelPass { get; private set; }
+
+    public abstract string DialogName { get; }
+
+    public abstract string RecapDialogName { get; }
+
+    /// <summary>The player has a place on a ladder. <see cref="DidEnterTournament"/> is what is remembered.</summary>
+    public abstract bool IsEnrolled { get; }
+
+    public virtual bool UsesLeagueSystem => true;
+
+    public bool MarkedAsFinished => eventSaveData.IsFinished;
+
+    public bool AnnouncementSeen
+    {
+        get => eventSaveData.AnnouncementSeen;
+        set => eventSaveData.AnnouncementSeen = value;
+    }
+
+    /// <summary>Follows the dates of the game event, and keeps all else when that is run again.</summary>
+    public UserData.LeaderboardEventProgressData eventSaveData
+    {
+        get
+        {
+            var progress = _eventSaveData ??= ApiManager.Instance.UserData.leaderboardEventProgress.GetOrAdd(Id);
+            if ((progress.Start, progress.End) != (GameEvent.StartDate, GameEvent.EndDate))
+            {
+                (progress.Start, progress.End) = (GameEvent.StartDate, GameEvent.EndDate);
+                ApiManager.Instance.SaveLocal();
+            }
+
+            return progress;
+        }
+    }
+
+    /// <param name="level">The kinds look only at how the player is playing now, so it may be missing.</param>
+    public abstract override bool LevelIsPartOfEvent(LevelProfile? level);
+
+    public bool DidEnterTournament() => eventSaveData.DidEnterTournament;
+
+    public bool CantEnterTournament() => !DidEnterTournament() && !IsValidTimeCutoff();
+
+    public bool IsValidTimeCutoff() => TimeLeft.TotalHours > TimeCutoffHours;
+
+    /// <summary>What the SDK says. By the clocks it may have been over for a while.</summary>
+    public bool IsPastDueEvent() => GameEvent is KZPastDueGameEvent;
+
+    public virtual bool CanMarkEntered() => true;
+
+    public virtual void MarkEnteredState()
+    {
+        if (!CanMarkEntered() || IsEventCompleted() || !IsActive || DidEnterTournament())
+            return;
+        eventSaveData.DidEnterTournament = true;
+        eventSaveData.CachedLeagueId = LeaguesAssistant.CurrentLeagueId;
+        ApiManager.Instance.Save();
+    }
+
+    /// <returns>The new total.</returns>
+    public ulong IncrementProgressScore(ulong amount)
+    {
+        eventSaveData.Score += amount;
+        ApiManager.Instance.Save();
+        return eventSaveData.Score;
+    }
+
+    public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && (IsEnrolled || IsValidTimeCutoff());
+
+    public override bool IsEligible() => ApiManager.Instance.CurrentLevel > UnlockLevel && IsOpen();
+
+    public override bool IsEligibleToDisplay() => IsDisplayLevelMet && IsOpen();
+
+    public override bool HasRequiredAppConfigData() => !UsesLeagueSystem || LeaguesAssistant.AppConfigDataExists();
+
+    public override bool IsEventCompleted() => MarkedAsFinished;
+
+    public override bool IsNewThresholdReached() => false;
+
+    public override bool HasPendingAppLaunchAnnouncements() =>
+        IsStarted && IsUnlockLevelMet && CheckIsActiveBaseConditionsForDisplay() && !DidEnterTournament() && IsValidTimeCutoff();
+
+    public void ScheduleNotifications() => ScheduleNotifications(null);
+
+    public override void ScheduleNotifications(NotificationCollection? bundledNotifications)
+    {
+        if (!IsEligible() || hasScheduledNotifications)
+            return;
+        hasScheduledNotifications = true;
+        base.ScheduleNotifications(bundledNotifications);
+    }
+
+    public override void Cleanup()
+    {
+        base.Cleanup();
+        RemoveAllListeners();
+    }
+
+    protected bool IsOpen() => !IsEventCompleted() && IsEnabled && HasRequiredAppConfigData();
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        TimeCutoffHours = GameEvent.TryGetDouble(CONFIG_TIME_CUTOFF, out var hours) ? hours : 0;
+        EnrollLevelPass = GameEvent.TryGetBool(CONFIG_ENROLL_LEVEL, out var isNeeded) && isNeeded;
+        UpdateTournamentSpecificValues(GameEvent);
+        if (!HasRequiredAppConfigData())
+            Log.Error($"Tournament id {Id} is missing required app config Leagues data, marking as inelligible");
+        UpdateConfigValues(-1);
+        Listen(SessionAssistantEvents.OnGoToMainMap, OnReturnToScene);
+        AddAllListeners();
+    }
+
+    /// <summary>What the kind reads of its own, before its rewards are read.</summary>
+    protected virtual void UpdateTournamentSpecificValues(KZBaseGameEvent gameEvent)
+    {
+    }
+
+    protected override void ScheduleDialogsForAppLaunch()
+    {
+        if (HasPendingAppLaunchAnnouncements())
+            AddToMap(EventAnnouncementsManager.ShowEventAnnouncementWhileActive(this), DialogPriority, "Announcement: ");
+    }
+
+    /// <summary>For what ends with the tournament, and not only with this object.</summary>
+    protected virtual void AddAllListeners()
+    {
+        FacebookAssistant.OnFacebookProfileLoaded += OnFbUpdated;
+        ApiManager.OnUserUpdated += OnUserDataMerge;
+        KZGameEvents.OnGameEventClosed += OnGameEventClosed;
+        following.OnClear(() =>
+        {
+            FacebookAssistant.OnFacebookProfileLoaded -= OnFbUpdated;
+            ApiManager.OnUserUpdated -= OnUserDataMerge;
+            KZGameEvents.OnGameEventClosed -= OnGameEventClosed;
+        });
+        Follow(SessionAssistantEvents.LevelEndedEvent, OnLevelPassed);
+        Follow(LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished, ReactToEventFinished);
+        Follow(ChallengeDetailsDialog.CheckForEventOverrideDialogMsg, OnChallengeDetailsDialog);
+        Follow(UserData.MergeCompletedMessage, OnUserDataMerge);
+        Follow(REQUEST_NEW_RANK, BroadcastNewRank);
+        Follow(REQUEST_RANK, BroadcastCurrentRank);
+        Follow(DID_FINISH, OnTournamentFinished);
+        Follow(LimitedTimeEventAssistant.OnEventApplicationPause, OnApplicationPause);
+        Follow(SessionAssistantEvents.OnGoToMainMap, ScheduleNotifications);
+        Follow(SessionAssistantEvents.OnGoToMainMap, ReturnedToMap);
+    }
+
+    protected void RemoveAllListeners() => following.Clear();
+
+    /// <summary>Until the tournament is over.</summary>
+    protected void Follow(EventKey key, Action handler) => following.Add(key, handler);
+
+    /// <inheritdoc cref="Follow(EventKey, Action)"/>
+    protected void Follow<T>(EventKey<T> key, Action<T> handler) => following.Add(key, handler);
+
+    /// <inheritdoc cref="Follow(EventKey, Action)"/>
+    protected void Follow<T1, T2>(EventKey<T1, T2> key, Action<T1, T2> handler) => following.Add(key, handler);
+
+    protected virtual void OnChallengeDetailsDialog()
+    {
+    }
+
+    /// <summary>Every end of a level, also of a lost one.</summary>
+    protected virtual void OnLevelPassed(bool success)
+    {
+        if (!IsEligible() || IsEventCompleted())
+            return;
+        MarkEnteredState();
+        if (HasExpired)
+            ReactToEventFinished(this);
+    }
+
+    protected virtual void OnUserDataMergeImplementation()
+    {
+        if (!EnrollLevelPass)
+            MarkEnteredState();
+    }
+
+    /// <summary>The player's name and picture have come.</summary>
+    protected abstract void OnFbUpdated();
+
+    private void OnUserDataMerge() => GlobalRoutineRunner.StartGlobalRoutine(AfterLogin());
+
+    private IEnumerator<Wait> AfterLogin()
+    {
+        while (!ApiManager.IsLoggedIn)
+            yield return Wait.Frame;
+        OnUserDataMergeImplementation();
+    }
+
+    private void OnGameEventClosed(KZPastDueGameEvent closed)
+    {
+        if (closed.Id == GameEvent.Id)
+            RemoveAllListeners();
+    }
+
+    private FlowOperationBase AddToMap(IEnumerator<Wait> routine, int priority, string what)
+    {
+        var operation = new CoroutineFlowOperation(routine, priority, $"{what}{GetEventType()} #{Id}", Glimmerhold.Instance);
+        MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(operation);
+        return operation;
+    }
+}

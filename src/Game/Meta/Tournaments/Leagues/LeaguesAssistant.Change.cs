@@ -1,0 +1,55 @@
+using System;
+using LeagueInfo = Game.LeagueData.LeagueInfo;
+using LeagueResultInfo = Game.TournamentBaseEvent.LeagueResultInfo;
+
+namespace Game;
+
+// Who moves up, and who moves down.
+public sealed partial class LeaguesAssistant
+{
+    /// <summary>Where the two zones would overlap, those in the middle stay.</summary>
+    public static ThresholdResult CalculateLeagueThresholds(int NumParticipants, int PromoteThreshold, int DemoteThreshold, int ParticipantDemoteOffset)
+    {
+        var (promoteEnd, demoteStart) = PromoteThreshold <= NumParticipants - DemoteThreshold
+            ? (PromoteThreshold, NumParticipants - DemoteThreshold + 1)
+            : (NumParticipants - DemoteThreshold, PromoteThreshold + 1);
+        var isTooSmallToDemote = ParticipantDemoteOffset > 0 && NumParticipants < DemoteThreshold + ParticipantDemoteOffset;
+        if (isTooSmallToDemote || demoteStart > NumParticipants || demoteStart < 0)
+            demoteStart = 0;
+        return new(promoteEnd > 0 || demoteStart > 0, Math.Max(promoteEnd, 0), demoteStart);
+    }
+
+    public LeagueChangeResult CheckLeagueChange(LeagueResultInfo result) => CheckLeagueChange(CurrentLeagueId, result);
+
+    public LeagueChangeResult CheckLeagueChange(int leagueId, LeagueResultInfo result)
+    {
+        var limits = CalculateLeagueThresholds(result.NumParticipants, result.PromoteThreshold, result.DemoteThreshold, result.ParticipantDemoteOffset);
+        var rank = unchecked((int)result.CurrentRank);
+        if (!limits.Valid)
+            return default;
+        if (rank <= limits.PromoteEndRank)
+            return new(GetNextLeague(leagueId), null);
+        return limits.DemoteStartRank >= 1 && rank >= limits.DemoteStartRank ? new(null, GetPreviousLeague(leagueId)) : default;
+    }
+
+    public void OnTournamentFinished(LeagueResultInfo? result)
+    {
+        if (result == null)
+            return;
+        var (next, previous) = CheckLeagueChange(result);
+        if ((next ?? previous) is { } league)
+            CurrentLeagueId = league.Id;
+        if (Player.leaderboardEventProgress.TryGetValue(result.EventId, out var progress))
+            progress.LeagueChange = next != null ? 1 : previous != null ? -1 : 0;
+        else
+            LogError("leaderboardEventProgress is missing event ID: " + result.EventId);
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    /// <param name="PromoteEndRank">The last who moves up; 0 for nobody.</param>
+    /// <param name="DemoteStartRank">The first who moves down; 0 for nobody.</param>
+    public readonly record struct ThresholdResult(bool Valid, int PromoteEndRank, int DemoteStartRank);
+
+    /// <summary>One of the two at most.</summary>
+    public readonly record struct LeagueChangeResult(LeagueInfo? Next, LeagueInfo? Previous);
+}

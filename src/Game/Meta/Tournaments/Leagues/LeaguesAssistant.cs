@@ -1,0 +1,118 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+using Vandrel.KZ;
+using static Vandrel.KZ.KZTraitsGenerated;
+using LeagueInfo = Game.LeagueData.LeagueInfo;
+
+namespace Game;
+
+/// <summary>Knows the leagues and the player's own, which each tournament can change by one.</summary>
+public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
+{
+    public const string featureRootPath = "features.leagues";
+    public const string featureBundlePath = "features.leagues.asset_bundle";
+    public const string assetBundleBinaryNode = "data";
+    public const string assetBundleLeagueData = "TournamentLeagueData";
+
+    /// <summary>From the lowest to the highest. Empty until their bundle has come.</summary>
+    private static List<LeagueInfo> leagues = [];
+
+    static LeaguesAssistant() => Vandrel.KZ.Tools.SdkHelper.Ended += () => leagues = [];
+
+    /// <summary>Always one that exists, once the leagues are known.</summary>
+    public static int CurrentLeagueId
+    {
+        get
+        {
+            CheckLeagueId();
+            return Player.CurrentLeagueId;
+        }
+        set
+        {
+            Player.CurrentLeagueId = value;
+            GameActivity.TournamentLeagueStatus_Player = value;
+            CheckLeagueId();
+        }
+    }
+
+    private static UserData Player => ApiManager.Instance.UserData;
+
+    public static bool AppConfigDataExists() => KZConfig.TryGetNode(featureRootPath, out _);
+
+    public static void CheckLeagueId()
+    {
+        var id = Player.CurrentLeagueId;
+        if (leagues.Count == 0 || Find(id) != null)
+            return;
+        Player.CurrentLeagueId = Nearest(leagues.Select(static league => league.Id), id);
+        GameActivity.TournamentLeagueStatus_Player = Player.CurrentLeagueId;
+    }
+
+    /// <summary>Of two that are as near, the higher.</summary>
+    public static int Nearest(IEnumerable<int> ids, int id) => ids.OrderBy(one => Math.Abs((long)one - id)).ThenByDescending(static one => one).First();
+
+    /// <summary>Nobody falls back by a login.</summary>
+    public static void MergeLeagueData(int remoteLeague) => CurrentLeagueId = Math.Max(CurrentLeagueId, remoteLeague);
+
+    public static void LogError(string msg) => Log.Error("[Leagues] " + msg);
+
+    public LeagueInfo? GetLeagueInfo(int id) => Find(id);
+
+    public LeagueInfo? GetCurrentLeagueInfo() => Find(CurrentLeagueId);
+
+    public List<LeagueInfo> GetAllLeagueInfo() => leagues;
+
+    public LeagueInfo? GetNextLeague() => GetNextLeague(CurrentLeagueId);
+
+    public LeagueInfo? GetNextLeague(int fromId) => Beside(fromId, 1);
+
+    public LeagueInfo? GetPreviousLeague() => GetPreviousLeague(CurrentLeagueId);
+
+    public LeagueInfo? GetPreviousLeague(int fromId) => Beside(fromId, -1);
+
+    protected override void OnEnabled()
+    {
+        ApiManager.OnConfigUpdated.AddListener(ParseConfig);
+        TournamentBaseEvent.PRE_FINISH.AddListener(OnTournamentFinished);
+    }
+
+    protected override void OnDisabled()
+    {
+        ApiManager.OnConfigUpdated.RemoveListener(ParseConfig);
+        TournamentBaseEvent.PRE_FINISH.RemoveListener(OnTournamentFinished);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (!ApiManager.IsInit)
+            yield return Wait.Frame;
+        ParseConfig();
+    }
+
+    private static LeagueInfo? Find(int id) => leagues.Find(league => league.Id == id);
+
+    private static LeagueInfo? Beside(int id, int step) => leagues.FindIndex(league => league.Id == id) is >= 0 and var index ? leagues.ElementAtOrDefault(index + step) : null;
+
+    private static void ParseConfig()
+    {
+        var platform = RegionManager.GetAssetBundlePlatform();
+        if (KZConfig.TryGetNode($"{featureBundlePath}.{platform}", out var group))
+            ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(group, assetBundleBinaryNode, Read, static () => LogError("Could not load leagues bundle"));
+        else
+            LogError("Leagues is missing its asset bundle for " + platform);
+    }
+
+    private static void Read(AssetBundle bundle) =>
+        LoadLeagues(ContentAssistant.main!.LoadResource<LeagueData>(bundle.Name, assetBundleLeagueData, () => LogError("Could not load leagues data from " + bundle.Name)));
+
+    private static void LoadLeagues(LeagueData? data)
+    {
+        if (data == null)
+            LogError("League info is null");
+        else
+            leagues = [.. data.LeagueInfoCollection.OrderBy(static league => league.Id)];
+    }
+}
