@@ -1,0 +1,44 @@
+using System.Globalization;
+using Engine;
+
+namespace Game;
+
+/// <summary>A rank: a medal for the first three, a number for all others.</summary>
+public sealed class RoyalTournamentRankView : Component
+{
+    [Required]
+    public SceneObject firstPlace;
+
+    [Required]
+    public SceneObject secondPlace;
+
+    [Required]
+    public SceneObject thirdPlace;
+
+    [Required]
+    public Text text;
+
+    public void SetRank(int rank)
+    {
+        (firstPlace.Active, secondPlace.Active, thirdPlace.Active) = (rank == 1, rank == 2, rank == 3);
+        text.Enabled = rank > 3;
+        text.Value = rank.ToString(CultureInfo.InvariantCulture);
+    }
+
+    protected override void OnCreated() => text.SceneObject.Active = true;
+}
+
+/// <summary>What hangs behind the rewards of the first three.</summary>
+public sealed class RoyalTournamentUserRewardBunner : Component
+{
+    [Required]
+    public SceneObject first;
+
+    [Required]
+    public SceneObject second;
+
+    [Required]
+    public SceneObject third;
+
+    public void SetBunner(int rank) => (first.Active, second.Active, third.Active) = (rank == 1, rank == 2, rank == 3);
+}
