@@ -24,6 +24,9 @@ public sealed partial class LimitedTimeEventAssistant
         [EventType.SkinnableSale] = static gameEvent => new SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent(gameEvent),
 
         // Tournaments
+        [EventType.StarTournamentEvent] = static gameEvent => new StarTournamentEvent(gameEvent),
+        [EventType.MagicMatchTournamentEvent] = static gameEvent => new MagicMatchTournament(gameEvent),
+        [EventType.BadgeCollectionTournament] = static gameEvent => new BadgeCollectionTournament(gameEvent),
     };
 
     /// <summary>Profiles keep the numbers.</summary>

@@ -21,6 +21,9 @@ public abstract partial class LadderTournament<TLadder> : IBuffable
     /// <summary>A level that is given up now would lose what it has brought.</summary>
     public abstract bool ShouldShowAreYouSure { get; }
 
+    /// <summary>It is listed among what the level has brought, or would cost.</summary>
+    protected virtual bool HasLevelReward => IsActive && ShouldShowAreYouSure;
+
     /// <summary>What the level has brought without buffs.</summary>
     protected abstract int LevelPoints { get; }
 
@@ -88,7 +91,7 @@ public abstract partial class LadderTournament<TLadder> : IBuffable
 
     private void ReactToLevelRewardsBox()
     {
-        if (!IsActive || !ShouldShowAreYouSure || ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is not EventsPublicData data)
+        if (!HasLevelReward || ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is not EventsPublicData data)
             return;
         LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
         {

@@ -67,6 +67,22 @@ public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : Lad
             InitLeaderboard();
     }
 
+    protected override void AddAllListeners()
+    {
+        base.AddAllListeners();
+        Follow(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelPassed);
+        Follow(SessionAssistantEvents.OnLevelStarted, OnLevelStarted);
+    }
+
+    protected virtual void OnLevelStarted() => ResetBuffs();
+
+    /// <summary>What the level has brought counts at once, also while the map still has an earlier one to show.</summary>
+    protected virtual void Bank()
+    {
+        IsFlightPending = true;
+        AddToScore(LevelPoints);
+    }
+
     protected override void InitLeaderboard()
     {
         if (!CantEnterTournament() || !CanMarkEntered())
@@ -84,4 +100,10 @@ public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : Lad
     /// <summary>Once, after the win that has brought the player onto the ladder.</summary>
     protected virtual bool HasNewsForEnrolled() =>
         RecentlyPlayedLevelState == GameOverState.Succeeded && LevelIsPartOfEvent(null) && UIAssistant.main.CurrentDialogName != DialogName && !AnnouncementSeen;
+
+    private void OnNewLevelPassed(bool isMainPath)
+    {
+        if (isMainPath && IsEventApplies() && IsCurrentEvent() && LevelPoints > 0)
+            Bank();
+    }
 }

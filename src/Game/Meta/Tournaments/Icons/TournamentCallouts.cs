@@ -1,0 +1,44 @@
+using System;
+using Engine;
+
+namespace Game;
+
+/// <summary>Points over the place on the board where they were made. Its clip takes it away.</summary>
+public abstract class BoardCallout : Component
+{
+    public Text? numberText;
+
+    [Runtime]
+    public int numberValue { get; private set; }
+
+    public void SetNumberValue(int val)
+    {
+        if (numberText == null)
+            return;
+        numberValue = val;
+        numberText.Value = FormattableString.Invariant($"+{val}");
+    }
+
+    public void KillObject() => Destroy(SceneObject);
+}
+
+public sealed class MagicMatchCallOut : BoardCallout;
+
+/// <summary>For badges that do not show their value themselves.</summary>
+public sealed class BadgeTournCallOut : BoardCallout;
+
+/// <summary>Points over a tournament's icon on the map.</summary>
+public abstract class MapCallout : Component
+{
+    public Text? CalloutText;
+
+    public void SetCallout(int points)
+    {
+        if (CalloutText != null)
+            CalloutText.Value = FormattableString.Invariant($"+{points}");
+    }
+}
+
+public sealed class MagicMatchMapCallout : MapCallout;
+
+public sealed class BadgeCollectionMapCallout : MapCallout;

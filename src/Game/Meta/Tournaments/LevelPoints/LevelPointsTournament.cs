@@ -1,0 +1,64 @@
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Ladders;
+using static Game.SessionAssistant;
+
+namespace Game;
+
+/// <summary>What the player does on the board brings points. They count when the level is won and was a new one.</summary>
+public abstract class LevelPointsTournament<TLadder>(KZBaseGameEvent gameEvent) : LeagueTournament<TLadder>(gameEvent), ILevelPoints
+    where TLadder : TournamentLadder
+{
+    /// <summary>Of the level that is being played or has just been won. A level that is given up loses them.</summary>
+    public int CurrentPointsValue { get; private set; }
+
+    /// <summary>The same for whoever shows them, until the map has done so.</summary>
+    public int CurrentPointsCached { get; protected set; }
+
+    public int CurrentPointsFinal => LevelPointsFinal;
+
+    public int CurrentAccumulatedValue => CurrentPointsValue;
+
+    public override bool ShouldShowAreYouSure => CurrentPointsValue >= 1 && IsEventApplies();
+
+    protected override int LevelPoints => CurrentPointsCached;
+
+    public override bool CanDisplayBuff(RewardType buff) =>
+        buff == InstantBuffTypeName && !IsLevelRewardMultiplierApplied && CurrentPointsCached >= 1 && IsActive;
+
+    /// <summary>Adds to the player's total at once.</summary>
+    public void SubmitAddedScores(int scores) => AddToScore(scores);
+
+    protected override void AddAllListeners()
+    {
+        base.AddAllListeners();
+        Follow(SessionAssistantEvents.WinLossDeterminedEvent, OnWinLossDetermined);
+        Follow(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
+    }
+
+    protected void Collect(int points) => CurrentPointsCached = CurrentPointsValue += points;
+
+    protected override void OnLevelStarted()
+    {
+        base.OnLevelStarted();
+        DropPoints();
+    }
+
+    private void OnWinLossDetermined(GameOverState result)
+    {
+        if (result == GameOverState.Failed)
+            DropPoints();
+    }
+
+    private void OnGoToMainMap()
+    {
+        CurrentPointsValue = 0;
+        if (RecentlyPlayedLevelState != GameOverState.Succeeded)
+            DropPoints();
+    }
+
+    private void DropPoints()
+    {
+        CurrentPointsValue = CurrentPointsCached = 0;
+        ResetBuffs();
+    }
+}

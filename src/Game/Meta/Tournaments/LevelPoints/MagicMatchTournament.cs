@@ -1,0 +1,108 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Ladders;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>Matches bring points by their shape, and so does each enchantment potion.</summary>
+public sealed class MagicMatchTournament(KZBaseGameEvent gameEvent) : LevelPointsTournament<KZMagicMatchTournament_Bucket25Ladder>(gameEvent)
+{
+    private const string _pointPath = "points";
+
+    private SceneObject? calloutTemplate;
+
+    /// <summary>The one that runs now, even before the player may take part.</summary>
+    public static MagicMatchTournament? main => LimitedTimeEventAssistant.GetFirstStarted(EventType.MagicMatchTournamentEvent) as MagicMatchTournament;
+
+    /// <summary>By the names of the actions.</summary>
+    public Dictionary<string, int> EnchantementPoints { get; } = [];
+
+    public override string DialogName => "MagicMatchEventPopup";
+
+    public override string RecapDialogName => "MagicMatchTournamentLeaderboardRecap";
+
+    public override RewardType InstantBuffTypeName => RewardType.mm_multiplier_instant;
+
+    public override int? DataPointType => 3;
+
+    public static MagicMatchTournament? GetEvent() => LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.MagicMatchTournamentEvent) as MagicMatchTournament;
+
+    public override void Unschedule()
+    {
+        base.Unschedule();
+        CurrentPointsCached = 0;
+    }
+
+    public void AddCallOut(Vector3 position, int rewardValue)
+    {
+        if (rewardValue < 1)
+            return;
+        if (calloutTemplate == null)
+            calloutTemplate = ContentAssistant.main!.LoadResource<SceneObject>(LimitedTimeEventAssistant.Instance.DefaultIconCallout);
+        if (calloutTemplate == null)
+        {
+            Log.Error("missing magic match callout prefab");
+            return;
+        }
+
+        var callout = EngineObject.Instantiate(calloutTemplate, position, Quaternion.Identity);
+        AudioAssistant.main.ShotDelay("sfx_collection_chime", 0.1f);
+        if (callout.GetComponent<MagicMatchCallOut>() is MagicMatchCallOut label)
+            label.SetNumberValue(rewardValue);
+        else
+            Log.Error("MagicMatchCallOut missing MagicMatchCallOut component");
+    }
+
+    public override string ToString() =>
+        $"{base.ToString()}\nEnchantement points: \n{string.Concat(EnchantementPoints.Select(static one => $" {one.Key} {one.Value}\n"))}\n _currentPoints: {CurrentPointsValue}\n";
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        ParseEnchantementPoint();
+    }
+
+    protected override void AddAllListeners()
+    {
+        base.AddAllListeners();
+        Follow(SessionAssistantEvents.OnMatch3, _ => CollectPointsForAction("three"));
+        Follow(SessionAssistantEvents.OnMatch4, match => CallOut("four", match.head));
+        Follow(SessionAssistantEvents.OnMatch5, match => CallOut("five", match.head));
+        Follow(SessionAssistantEvents.OnMatchTL, match => CallOut("tl", match.head));
+        Follow(SessionAssistantEvents.OnEnchantementPotionApplied, enchanter => CallOut("potion", enchanter));
+    }
+
+    private void ParseEnchantementPoint()
+    {
+        if (!GameEvent.TryGetNode(_pointPath, out var points))
+            Log.Error("MagicMath event miss points group. Please add it in dashboard for event: " + Id);
+        foreach (var variable in (IEnumerable<KZConfigVariable?>?)points ?? [])
+        {
+            if (variable is KZConfigInt number)
+                EnchantementPoints[number.Name] = number.Value;
+            else if (variable is KZConfigLong large)
+                EnchantementPoints[large.Name] = unchecked((int)large.Value);
+            else
+                Log.Error("Not a number");
+        }
+    }
+
+    private void CallOut(string action, Chip at)
+    {
+        if (CollectPointsForAction(action) is var points and > 0)
+            AddCallOut(at.Transform.Position, points);
+    }
+
+    private int CollectPointsForAction(string name)
+    {
+        if (!IsEventApplies() || !EnchantementPoints.TryGetValue(name, out var points))
+            return 0;
+        Collect(points);
+        return points;
+    }
+}

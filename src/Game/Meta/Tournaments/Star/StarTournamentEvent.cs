@@ -1,0 +1,70 @@
+using System;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Ladders;
+
+namespace Game;
+
+/// <summary>Each new level of the main path brings stars, however it was won.</summary>
+public sealed class StarTournamentEvent(KZBaseGameEvent gameEvent) : LeagueTournament<KZStarTournament_Bucket25Ladder>(gameEvent)
+{
+    public const string baseStarsAwardKey = "base_points_award";
+
+    private const int _defaultBaseStarsAwarded = 1;
+
+    private bool wasEnrolled;
+    private bool _preEnrollAnnouncementShown;
+
+    /// <summary>The last level was a new one. Buffs have nothing to multiply after any other.</summary>
+    private bool hasAwardedStars;
+
+    public int BaseStarsAwarded { get; private set; } = _defaultBaseStarsAwarded;
+
+    public int StarsEarnedFinal => LevelPointsFinal;
+
+    public override string DialogName => "StarTournamentLeaderboard";
+
+    public override string RecapDialogName => "StarTournamentLeaderboardRecap";
+
+    public override RewardType InstantBuffTypeName => RewardType.stars_multiplier_instant;
+
+    public override int? DataPointType => 1;
+
+    protected override int LevelPoints => BaseStarsAwarded;
+
+    protected override bool HasLevelReward => base.HasLevelReward && hasAwardedStars;
+
+    /// <summary>The first-try multiplier says the same.</summary>
+    public override bool CanDisplayBuff(RewardType buff) =>
+        buff == InstantBuffTypeName && IsEnrolled && CanMarkEntered() && hasAwardedStars && FirstTryMultiplierAssistant.Read() < 2;
+
+    protected override void UpdateTournamentSpecificValues(KZBaseGameEvent gameEvent) =>
+        BaseStarsAwarded = Setting(baseStarsAwardKey, _defaultBaseStarsAwarded);
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        wasEnrolled = IsEnrolled;
+    }
+
+    protected override void OnLevelStarted()
+    {
+        base.OnLevelStarted();
+        hasAwardedStars = false;
+    }
+
+    protected override void Bank()
+    {
+        hasAwardedStars = true;
+        base.Bank();
+    }
+
+    protected override bool CanApplyBuffs() => base.CanApplyBuffs() && hasAwardedStars;
+
+    /// <summary>Once, after the win that has brought the player onto the ladder.</summary>
+    protected override bool HasNewsForEnrolled()
+    {
+        var isNew = !wasEnrolled && !_preEnrollAnnouncementShown;
+        _preEnrollAnnouncementShown |= isNew;
+        return isNew;
+    }
+}
