@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Tessary.Utils;
@@ -29,6 +30,20 @@ public class MatchTests : BoardTest
         Session.FindSolutions(solutions);
         var best = solutions.Where(solution => solution.id == 0).OrderBy(solution => solution.pattern!.type).FirstOrDefault();
         Assert.Equal(expected, best == null ? "" : $"{best.pattern!.type} {best.count} {(best.v ? "v" : "")}{(best.h ? "h" : "")}");
+    }
+
+    [Theory]
+    [InlineData(Side.Top, 1, 2.5f)]
+    [InlineData(Side.Left, -0.5f, 0)]
+    [InlineData(Side.Right, 2.5f, 0)]
+    [InlineData(Side.Bottom, 1, -0.5f)]
+    public void AGroupEndsHalfACellBeyondItsLastPieceInLineWithItsHead(Side side, float x, float y)
+    {
+        Draw("ogo", "ogo", "ggg");
+        var origin = At(0, 0).chip!.Transform.Position;
+        Chip[] group = [At(0, 0).chip!, At(1, 0).chip!, At(2, 0).chip!, At(1, 1).chip!, At(1, 2).chip!];
+        var edge = (Utils.GetEdgePosition([.. group], head: group[1], side) - origin) / ProjectParameters.main.slot_offset;
+        Assert.Equal((x, y), (MathF.Round(edge.X, 3), MathF.Round(edge.Y, 3)));
     }
 
     [Fact]

@@ -118,7 +118,7 @@ public sealed class LevelDialogGallery : Component
         var session = SessionAssistant.main;
         session.Reset();
         foreach (var target in LevelProfile.Main!.GetCollectionTargets())
-            session.IncrementCollectionCount(target.type, completed-- > 0 ? target.count : target.count * 3 / 4);
+            session.SetTargetReached(target, less: completed-- > 0 ? 0 : (target.count + 3) / 4);
         GameplayData.Instance.SetLevelStartData(LevelProfile.Main);
         GameplayData.Instance.SetCurrentLevelStateData();
     }

@@ -31,14 +31,16 @@ public class GalleryTests() : GameTest(withGameContent: true)
         Assert.Equal(1, At<Transform>(race + "/Bottom").LocalScale.X, 3);
     }
 
-    [Fact]
-    public void TheBombCountsDownBurstsAndComesBack()
+    [Theory]
+    [InlineData("Task")]
+    [InlineData("Twin")]
+    public void TheBombCountsDownBurstsAndComesBack(string stage)
     {
         Open("sequences");
         List<string> seen = [];
-        for (var frame = 0; frame < 330; frame++, Step())
+        for (var frame = 0; frame < 325; frame++, Step())
         {
-            var now = Find.Object("Burst") != null ? "burst" : At<Text>("Countdown").Value[^1..];
+            var now = Find.Object(stage + "/Burst") != null ? "burst" : At<Text>(stage + "/Countdown").Value[^1..];
             if (seen.LastOrDefault() != now)
                 seen.Add(now);
         }

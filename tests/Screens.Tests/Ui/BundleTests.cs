@@ -179,6 +179,20 @@ public class BundleTests : GameTest
     }
 
     [Fact]
+    public void BundlesComeFromTheServerThatWasNamedLast()
+    {
+        manager.SetSourceAssetBundleURL("http://far/bundles/");
+        Assert.Equal($"http://far/bundles/{AssetBundles.Utility.GetPlatformName()}/", manager.BaseDownloadingURL);
+        manager.SetSourceAssetBundleDirectory("/near/");
+        Assert.Equal(AssetBundleManager.GetStreamingAssetsPath() + "/near/", manager.BaseDownloadingURL);
+        manager.SetDevelopmentAssetBundleServer();
+        Assert.Equal(["Development Server URL could not be found."], TakeErrors());
+        Write(("AssetBundleServerURL", "http://desk\n"));
+        manager.SetDevelopmentAssetBundleServer();
+        Assert.Equal($"http://desk/{AssetBundles.Utility.GetPlatformName()}/", manager.BaseDownloadingURL);
+    }
+
+    [Fact]
     public void ADownloadIsCheckedAndKept()
     {
         var bytes = Zip("Far");

@@ -112,6 +112,48 @@ public class LoaderTests : GalleryTest
         Assert.Equal(1, place.Transform.ChildCount);
     }
 
+    [Fact]
+    public void AMaterialHasItsBetterPictureAsLongAsTheReplacerLives()
+    {
+        Material[] materials = [new(), new(), new()];
+        var small = new Texture(1, 1) { Name = "pictures/postcard.jpg" };
+        var plain = new Texture(1, 1) { Name = "pictures/nowhere.jpg" };
+        foreach (var (material, texture) in materials.Zip([small, plain, small]))
+            material.Set("_MainTex", texture);
+        var replacer = new SceneObject("Replacer").AddComponent<PngMaterialReplacer>();
+        replacer.MatsToUpdate.AddRange(materials);
+        Step(5);
+        var better = materials[2].GetTexture("_MainTex")!;
+        Assert.Equal((1, true, plain), (replacer.PercentComplete, better.Width > 1, materials[1].GetTexture("_MainTex")));
+        EngineObject.DestroyNow(replacer.SceneObject);
+        Assert.All([0, 2], i => Assert.Same(small, materials[i].GetTexture("_MainTex")));
+        Assert.True(better == null);
+    }
+
+    [Fact]
+    public void TheTitlePictureIsUnpackedOnceForAllScenesOfTheStart()
+    {
+        var first = Title(isCleanItself: false);
+        var picture = first.GetComponent<Image>()!.Sprite!.Texture;
+        first.SceneObject.Active = false;
+        var last = Title(isCleanItself: true);
+        Assert.Same(picture, last.GetComponent<Image>()!.Sprite!.Texture);
+        last.SceneObject.Active = false;
+        Assert.True(picture == null);
+        last.SceneObject.Active = true;
+        Assert.NotNull(last.GetComponent<Image>()!.Sprite);
+
+        static MirtelleTitleImage Title(bool isCleanItself)
+        {
+            var screen = new SceneObject("Title", Find.Object("Shelf")!.Transform) { Active = false };
+            screen.AddComponent<Image>();
+            var title = screen.AddComponent<MirtelleTitleImage>();
+            (title.imageAsset, title.IsCleanItself) = (Assets.Load<FileAsset>("pictures/postcard.jpg"), isCleanItself);
+            screen.Active = true;
+            return title;
+        }
+    }
+
     private static Sprite? PictureOf(string frame) => Part<Image>(frame + "/Content").Sprite;
 
     private static int Copies(string frame) => Part<Transform>(frame + "/Content").ChildCount;

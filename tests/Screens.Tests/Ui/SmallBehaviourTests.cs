@@ -1,8 +1,11 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Numerics;
 using Engine;
 using Rpc.Transport;
+using SharedCore;
 using Vandrel.KZ.TransportFactory;
 
 namespace Game.Tests.Ui;
@@ -97,6 +100,120 @@ public class SmallBehaviourTests : GameTest
         Exception? error = null;
         new RequestProcessorWrapper(new OfflineRequestProcessor()).ProcessRequest(null!, output => error = output.NetworkError);
         Assert.Equal("Offline test mode.", Assert.IsType<BadConnectionException>(error).Message);
+    }
+
+    [Fact]
+    public void AStateShowsAnotherClipEachTimeAndOnceWhatTheMascotHasWon()
+    {
+        AnimationClip own = new() { Name = "own", Length = 1 }, other = new() { Name = "other", Length = 1 }, won = new() { Name = "won", Length = 1 };
+        var animator = Run(new PlayRandomReplacementAnimation { OriginalClip = own, PossibleReplacementClips = [other] }, own);
+        Assert.Equal(["other", "own"], Played());
+        animator = Run(new PlayAnimForPEF { OriginalClip = own, IncludeOriginalClip = false }, own);
+        Assert.Equal(["own"], Played());
+        GenericRewardDialog.SetRewardAnimClip(won);
+        Assert.Equal(["won"], Played());
+        GenericRewardDialog.SetRewardAnimClip(null);
+
+        IEnumerable<string> Played() => Enumerable.Range(0, 30).Select(_ =>
+        {
+            animator.Play("state");
+            return Assert.Single(animator.CurrentClips()).Name;
+        }).Distinct().Order().ToList();
+    }
+
+    [Fact]
+    public void AStateFiresItsTriggerOnceWithinTheLongestWaitUnlessItIsLeft()
+    {
+        var animator = Run(new PlayAnimByCurveSample { MaxWaitTime = 1, ParamterTriggerName = "blink" });
+        Step(61);
+        Assert.True(animator.GetBool("blink"));
+        animator.ResetTrigger("blink");
+        Step(61);
+        Assert.False(animator.GetBool("blink"));
+        animator.Play("state");
+        animator.Play("other");
+        Step(61);
+        Assert.False(animator.GetBool("blink"));
+    }
+
+    [Fact]
+    public void StatesSpeakOnTheBusDrawNumbersAndStopTheirAnimator()
+    {
+        List<string> heard = [];
+        Messenger.AddListener("in", () => heard.Add("in"));
+        Messenger.AddListener("out", () => heard.Add("out"));
+        Write(("clips/speaker.machine", """
+            layers
+              - states
+                  - name state
+                    behaviours
+                      - BroadcastMessageOnEnterExit { onEnterMessage in, onExitMessage out }
+                      - RandomizeAnimatorParam { intParamName flavor, minValue 4, maxValue 4 }
+                  - name other
+                    behaviours
+                      - DisableAnimator
+            """));
+        var animator = new SceneObject("speaker").AddComponent<Animator>();
+        animator.Graph = Assets.Load<AnimatorGraph>("speaker");
+        Assert.Equal((4, true), (animator.GetInteger("flavor"), animator.Enabled));
+        animator.Play("other");
+        Assert.Equal(["in", "out"], heard);
+        Assert.False(animator.Enabled);
+    }
+
+    [Fact]
+    public void AnObjectThatAppearsShowsItsFirstPoseAndAStateThatDoesNotLoopBeginsAnew()
+    {
+        var clip = new AnimationClip { Name = "turn", Length = 0.5f };
+        clip.Tracks.Add(new() { Component = "Transform", Member = "LocalPosition", Keys = { new(0, new(7, 0, 0, 0)), new(0.5f, new(9, 0, 0, 0)) } });
+        var animator = Run(new ResetAnimationAtEnd(), clip);
+        animator.SceneObject.AddComponent<AnimatorFixer>();
+        Assert.Equal(7, animator.Transform.LocalPosition.X);
+        Step(45);
+        Assert.InRange(animator.CurrentState().Progress, 0.4f, 0.6f);
+    }
+
+    [Theory]
+    [InlineData("Loader", "Loader")]
+    [InlineData("UIField loader", "Field")]
+    public void ALoaderSwitchesOffWhatItStandsFor(string name, string expected)
+    {
+        var field = new SceneObject("Field");
+        var loader = new SceneObject(name) { Tag = "UI" }.AddComponent<ManualDialogLoader>();
+        loader.ui_off();
+        Assert.Equal((expected != "Field", expected != name), (field.Active, loader.SceneObject.Active));
+    }
+
+    [Fact]
+    public void ACameraGoesAlongWithAnother()
+    {
+        var source = new SceneObject("GameCamera").AddComponent<Camera>();
+        (source.Size, source.Viewport) = (3, new Rect(0, 0, 1, 0.5f));
+        var copy = new SceneObject("copy").AddComponent<Camera>();
+        copy.SceneObject.AddComponent<CopyCam>().CopyPosition = true;
+        source.Transform.Position = Vector3.UnitX;
+        Step();
+        Assert.Equal((3, Vector3.UnitX, new Rect(0, 0, 1, 1)), (copy.Size, copy.Transform.Position, copy.Viewport));
+        GameCamera.TurnAllCams(false);
+        Assert.False(source.Enabled || copy.Enabled);
+    }
+
+    [Fact]
+    public void AnOfferOfMovesShowsItsBooster()
+    {
+        var icons = Make("OutOfMovesIcon\n  plusIcon @Plus\n  icons\n    - { type gold, icon @Gold }\n    - { type life, icon @Life }\nobject Plus\nobject Gold\nobject Life")
+            .GetComponentInChildren<OutOfMovesIcon>()!;
+        icons.ShowIcon(RewardType.life, showPlusIcon: false);
+        Assert.Equal(["Life"], icons.GetComponentsInChildren<RectTransform>().Skip(1).Select(static icon => icon.Name));
+    }
+
+    /// <summary>An animator with two states, the first of which has the behaviour and the clip.</summary>
+    private static Animator Run(StateBehaviour behaviour, AnimationClip? clip = null)
+    {
+        var graph = new AnimatorGraph { Layers = { new() { States = { new() { Name = "state", Clip = clip, Behaviours = { behaviour } }, new() { Name = "other" } } } } };
+        var animator = new SceneObject("animated").AddComponent<Animator>();
+        animator.Graph = graph;
+        return animator;
     }
 
     private SceneObject Make(string components)

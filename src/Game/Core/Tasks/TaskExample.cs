@@ -5,9 +5,15 @@ using Game;
 
 namespace SharedCore.Example;
 
-/// <summary>A task tree to watch: a bomb sinks during a countdown, shoots off and bursts, and then all begins again.</summary>
-public sealed class TaskExample : Component
+/// <summary>
+/// A task tree to watch: a bomb sinks during a countdown, shoots off and bursts, and then all begins again. Beside it a
+/// routine does the same.
+/// </summary>
+public sealed partial class TaskExample : Component
 {
+    private const float BurstTime = 0.5f;
+    private const float BurstStrength = 3;
+
     [Required]
     public RootTask state;
 
@@ -37,7 +43,11 @@ public sealed class TaskExample : Component
 
     protected override void OnCreated() => explosionScale = explosion.LocalScale;
 
-    protected override void OnEnabled() => Plant();
+    protected override void OnEnabled()
+    {
+        Plant();
+        StartRoutine(PlantAgainAndAgain());
+    }
 
     protected override void OnFrame() => state.task.update(Time.SmoothDelta);
 
@@ -48,10 +58,10 @@ public sealed class TaskExample : Component
         var countdown = new Task("Countdown")
             .also("DropBall", Move(DropPosition, LandPosition, counterDuration))
             .then(new Task("UpdateText", Count).localInterval(1));
-        countdown.onStart += _ => Show(bullet);
+        countdown.onStart += _ => Show(bullet, inPlaceOf: explosion);
 
-        var explode = new Task("Explode", new TweenFloat(1, 0, size => explosion.LocalScale = explosionScale * size, 0.5f, strength: 3));
-        explode.onStart += _ => Show(explosion);
+        var explode = new Task("Explode", new TweenFloat(1, 0, size => explosion.LocalScale = explosionScale * size, BurstTime, BurstStrength));
+        explode.onStart += _ => Show(explosion, inPlaceOf: bullet);
 
         var rest = new Task(new BlockForSeconds(resetWaitTime));
         rest.onFinish += _ => Plant();
@@ -68,9 +78,5 @@ public sealed class TaskExample : Component
         return task.localElapsed() >= counterDuration;
     }
 
-    private void Show(Transform part)
-    {
-        bullet.SceneObject.Active = part == bullet;
-        explosion.SceneObject.Active = part == explosion;
-    }
+    private static void Show(Transform part, Transform inPlaceOf) => (part.SceneObject.Active, inPlaceOf.SceneObject.Active) = (true, false);
 }

@@ -17,5 +17,5 @@ public sealed class OutOfMovesIcon : Component
         PlusIcon.Active = showPlusIcon;
     }
 
-    public sealed record TypeIcon(RewardType type, SceneObject icon);
+    public readonly record struct TypeIcon(RewardType type, SceneObject icon);
 }

@@ -44,6 +44,16 @@ public partial class SessionAssistant
         TargetsChanged?.Invoke();
     }
 
+    /// <summary>As if a target had been collected, for those who look at what follows.</summary>
+    /// <param name="less">How many are missing.</param>
+    /// <param name="mul">How often the rest is there.</param>
+    public void SetTargetReached(CollectionTargetData target, int less = 0, int mul = 1)
+    {
+        collectionTargetCounts[target.type] = Math.Max(0, target.count - less) * mul;
+        CalculateScore();
+        TargetsChanged?.Invoke();
+    }
+
     public int GetCollectionCount(CollectionType type) => collectionTargetCounts.GetValueOrDefault(type);
 
     public bool IsTargetReached(CollectionTargetData target) => GetCollectionCount(target.type) >= target.count;

@@ -18,6 +18,8 @@ public sealed class GenericRewardDialog : DialogPanel
     private const int TilesPerRow = 3;
     private const float SecondsBetweenTiles = 0.07f;
 
+    private static AnimationClip? _rewardAnimClip;
+
     private readonly List<GenericRewardItem> _currentIcons = [];
 
     [Required]
@@ -58,6 +60,11 @@ public sealed class GenericRewardDialog : DialogPanel
         List<RewardData> rewards, RewardAssistant.RewardMoment rewardMoment, bool isIgnoreForPrevious, Action? onClosed,
         string localizedTitle = "", string descriptionInject = "", SceneObject? customInjectedPrefab = null) =>
         UIAssistant.main.ShowPopup(Dialog, rewards, rewardMoment, onClosed, localizedTitle, descriptionInject, customInjectedPrefab);
+
+    /// <summary>What the mascot plays while the dialog is open: the storm or the emote that the player has won.</summary>
+    public static AnimationClip? GetRewardAnimClip() => _rewardAnimClip;
+
+    public static void SetRewardAnimClip(AnimationClip? clip) => _rewardAnimClip = clip;
 
     public override void ShowScreen(object?[] input)
     {
@@ -120,6 +127,7 @@ public sealed class GenericRewardDialog : DialogPanel
     {
         base.OnDisabled();
         isOwed = false;
+        _rewardAnimClip = null;
         Clear();
         InvokeOnClose();
     }

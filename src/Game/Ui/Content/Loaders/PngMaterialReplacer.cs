@@ -8,7 +8,7 @@ public sealed class PngMaterialReplacer : Component
 {
     private const string MainTexture = "_MainTex";
 
-    private readonly List<(Material Material, Texture Texture)> toRevert = [];
+    private readonly List<(Material Material, Texture Old, Texture Better)> toRevert = [];
 
     public List<Material> MatsToUpdate = [];
 
@@ -26,7 +26,14 @@ public sealed class PngMaterialReplacer : Component
         }
     }
 
-    protected override void OnDestroyed() => toRevert.ForEach(static old => old.Material.Set(MainTexture, old.Texture));
+    protected override void OnDestroyed()
+    {
+        foreach (var (material, old, better) in toRevert)
+        {
+            material.Set(MainTexture, old);
+            DestroyNow(better);
+        }
+    }
 
     private void Replace(Material material)
     {
@@ -36,7 +43,7 @@ public sealed class PngMaterialReplacer : Component
         if (better == null)
             return;
         (better.Name, better.Wrap, better.Filter) = (old!.Name, old.Wrap, old.Filter);
-        toRevert.Add((material, old));
+        toRevert.Add((material, old, better));
         material.Set(MainTexture, better);
     }
 }

@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace SharedCore.Example;
+
+/// <summary>The same as a routine, with parts of its own.</summary>
+public partial class TaskExample
+{
+    [Required]
+    public Transform bulletCo;
+
+    [Required]
+    public Transform explosionCo;
+
+    [Required]
+    public Text counterCo;
+
+    [Required]
+    public Transform DropPositionCo;
+
+    [Required]
+    public Transform LandPositionCo;
+
+    [Required]
+    public Transform FinishPositionCo;
+
+    private IEnumerator<Wait> PlantAgainAndAgain()
+    {
+        var size = explosionCo.LocalScale;
+        while (true)
+        {
+            Show(bulletCo, inPlaceOf: explosionCo);
+            var shown = -1;
+            for (var time = 0f; time < counterDuration; time += Time.Delta)
+            {
+                bulletCo.Position = Vector3.Lerp(DropPositionCo.Position, LandPositionCo.Position, time / counterDuration);
+                var left = (int)MathF.Round(counterDuration - time);
+                if (left != shown)
+                    counterCo.Value = $"CountDown Coroutine: {shown = left}";
+                yield return Wait.Frame;
+            }
+
+            for (var time = 0f; time < shootDuration; time += Time.Delta)
+            {
+                bulletCo.Position = Vector3.Lerp(LandPositionCo.Position, FinishPositionCo.Position, time / shootDuration);
+                yield return Wait.Frame;
+            }
+
+            Show(explosionCo, inPlaceOf: bulletCo);
+            for (var time = 0f; time < BurstTime; time += Time.Delta)
+            {
+                explosionCo.LocalScale = size * MathExtensions.Mix(1, 0, time / BurstTime, BurstStrength);
+                yield return Wait.Frame;
+            }
+
+            explosionCo.LocalScale = Vector3.Zero;
+            yield return Wait.Seconds(resetWaitTime);
+        }
+    }
+}

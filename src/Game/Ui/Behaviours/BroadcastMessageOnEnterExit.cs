@@ -1,0 +1,30 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Says on the event bus when its state begins and ends; empty says nothing.</summary>
+public sealed class BroadcastMessageOnEnterExit : StateBehaviour
+{
+    [Content]
+    private string _onEnterMessage = "";
+
+    [Content]
+    private string _onExitMessage = "";
+
+    public override void OnEnter(Animator animator, AnimatorStateInfo state, int layer) => Say(_onEnterMessage);
+
+    public override void OnExit(Animator animator, AnimatorStateInfo state, int layer) => Say(_onExitMessage);
+
+    private static void Say(string message)
+    {
+        if (message.Length > 0)
+            Messenger.Broadcast(message);
+    }
+}
+
+/// <summary>A state in which the animator stops until somebody enables it again.</summary>
+public sealed class DisableAnimator : StateBehaviour
+{
+    public override void OnEnter(Animator animator, AnimatorStateInfo state, int layer) => animator.Enabled = false;
+}
