@@ -12,7 +12,7 @@ namespace Game;
 /// </summary>
 public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOperator
 {
-    private const string TopBar = "MainMenuTopBar";
+    public const string TopBar = "MainMenuTopBar";
     private const float MusicFade = 1;
 
     private static bool _isLoadingMap;

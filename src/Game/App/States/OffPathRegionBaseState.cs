@@ -1,0 +1,100 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>
+/// The map of a live event. Its region takes the place of the player's own, and stays while a level of the event is played.
+/// When there is none to show, the way leads on to the main map.
+/// </summary>
+public abstract class OffPathRegionBaseState : CoroutineConcreteState
+{
+    private const string NoDefinition = "Can't load region because RegionDefinition is null";
+
+    [Required]
+    public State MainMapState;
+
+    private RegionManager.RegionDefinition? shown;
+
+    public virtual ProgressionType GetProgressionType => ProgressionType.LimitedTimeEvent;
+
+    /// <summary>The active one whose map this is.</summary>
+    public LimitedTimeEventAssistant.EventBase? CurrentEventGetter => Level.ActiveEventForProgression(GetProgressionType);
+
+    [Runtime]
+    protected SceneObject? eventRegionGo { get; private set; }
+
+    private static RegionManager Regions => RegionManager.Instance;
+
+    /// <summary>A level of an event that is over leads home instead.</summary>
+    public virtual void CheckIfLevelLoadingVetoed()
+    {
+        if (CurrentEventGetter is not { HasExpired: false })
+            MessengerEvents.GameFlow.OnLeveLoadVetosResponce_Action.Broadcast(MessengerEvents.MainMapState.OnMapStateRequest.Broadcast);
+    }
+
+    protected virtual SceneObject? ShowRegionByDefinition(RegionManager.RegionDefinition regionDefinition, bool loadRegionAssets) =>
+        Regions.IsShowingRegion(regionDefinition)
+            ? Regions.GetLoadedRegionGameObject(regionDefinition)
+            : Regions.ShowRegion(regionDefinition, loadRegionAssets, setRegionActive: false);
+
+    protected virtual void SetupRegionBeforeActivate()
+    {
+    }
+
+    protected virtual RegionManager.RegionDefinition? GetRegionDefinition() => null;
+
+    protected virtual IEnumerator<Wait> LoadRegion()
+    {
+        eventRegionGo = null;
+        shown = GetRegionDefinition();
+        if (shown == null)
+            yield break;
+        while (!RegionManager.IsInit)
+            yield return Wait.Frame;
+
+        // After a level it is still there.
+        if (!Regions.IsRegionLoaded(shown))
+            Regions.UnloadPreviousRegions(unloadUnusedAssets: true);
+        SessionAssistantEvents.OnGoToLTLEMap.Broadcast();
+        eventRegionGo = ShowRegionByDefinition(shown, loadRegionAssets: true);
+        if (eventRegionGo == null)
+        {
+            Log.Error($"[OffPathRegionBaseState] Could not create or find the region of {CurrentEventGetter?.ToString() ?? "no event"}");
+            yield break;
+        }
+
+        SetupRegionBeforeActivate();
+        eventRegionGo.Active = true;
+    }
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        yield return Wait.For(LoadRegion());
+        if (eventRegionGo == null)
+        {
+            Log.Error(NoDefinition);
+            ScheduleRecoveryExit(MainMapState);
+            yield break;
+        }
+
+        if (from is LevelGameplayState && SessionAssistant.main.LastLevelAttemptSuccessful)
+            SessionAssistantEvents.OnReturnToMapFromSuccessfulLevel.Broadcast(SessionAssistant.main.LevelNumber);
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.AddListener(CheckIfLevelLoadingVetoed);
+    }
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        if (to == MainMapState)
+        {
+            Regions.UnloadRegion(shown, unloadUnusedAssets: true);
+            shown = null;
+        }
+
+        MessengerEvents.GameEvents.OnEventMapHidden.Broadcast();
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(CheckIfLevelLoadingVetoed);
+        yield break;
+    }
+}

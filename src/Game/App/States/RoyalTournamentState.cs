@@ -1,0 +1,97 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>The region of the royal tournament. It has a queue of its own, and sends the player home when the tournament is over.</summary>
+public sealed class RoyalTournamentState : OffPathRegionBaseState, IFlowQueueOperator
+{
+    private readonly FlowQueueOperatorParallel _operator = new();
+
+    private RoyalTournamentEvent? _currentTournament;
+
+    public override ProgressionType GetProgressionType => ProgressionType.RoyalTournament;
+
+    public override bool IsReenterAllowed => false;
+
+    public override bool IsEnterAllowed => (_currentTournament = RoyalTournamentEvent.Active) != null;
+
+    /// <summary>Whoever reads in a dialog may end that first.</summary>
+    private bool IsCovered => IsBusy() || UIAssistant.main.CurrentDialog != null || UIAssistant.main.isThereAnyPopup();
+
+    public FlowQueueOperatorBase Operator() => _operator;
+
+    public bool IsBusy() => _operator.HasCurrentOrQueuedOperation();
+
+    public void AddOperation(FlowOperationBase operation) => _operator.AddOperation(operation);
+
+    public void CancelQueue() => _operator.Cancel();
+
+    public void OnRTEventExpired() => GameFlowAssistant.RequestStateChange(MainMapState);
+
+    public override void ManualUpdate(float deltaTime)
+    {
+        _operator.ManualUpdate(deltaTime);
+        if (_currentTournament is not { HasExpired: false } && !IsCovered)
+            MessengerEvents.RoyalTournament.OnRoyalTournamentExpired.Broadcast();
+    }
+
+    protected override void OnGameStart()
+    {
+        base.OnGameStart();
+        MessengerEvents.RoyalTournament.AddOperation_FlowOperationBase.AddListener(AddOperation);
+        MessengerEvents.RoyalTournament.CancelFlowQueue.AddListener(CancelQueue);
+    }
+
+    protected override void OnGameEnd()
+    {
+        MessengerEvents.RoyalTournament.AddOperation_FlowOperationBase.RemoveListener(AddOperation);
+        MessengerEvents.RoyalTournament.CancelFlowQueue.RemoveListener(CancelQueue);
+        base.OnGameEnd();
+    }
+
+    protected override RegionManager.RegionDefinition? GetRegionDefinition() => _currentTournament?.GetRegionDefinition();
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        Level.CurrentProgressionType = ProgressionType.RoyalTournament;
+        _currentTournament = RoyalTournamentEvent.Active;
+        var screens = UIAssistant.main;
+        yield return Wait.For(screens.LoadDialogPanels(screens.GetDialog(MapUI.DialogName)!));
+        yield return Wait.For(base.EnterStateCoroutine(from));
+        screens.HideDialog(MainMenuBottomBarController.DialogName);
+        screens.ShowDialog(Game.MainMapState.TopBar);
+        screens.ShowDialog(MapUI.DialogName, immediate: true, isPopup: false, null);
+        _currentTournament?.TryToInjectDockedEventIcon();
+        MessengerEvents.DockedEventIcons.UpdateDockedEventIcons.Broadcast();
+        MessengerEvents.RoyalTournament.OnRoyalTournamentExpired.AddListener(OnRTEventExpired);
+        RegionManager.UpdateRegionUiEvent.Broadcast();
+        AudioAssistant.main.AddAudioSFXgroup(AudioAssistant.AudioGroup.map);
+        AudioAssistant.main.SubtractAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
+        Game.MainMapState.PlayMainMapMusic();
+        UpdateRTData();
+    }
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        yield return Wait.For(base.ExitStateCoroutine(to));
+        MessengerEvents.RoyalTournament.OnRoyalTournamentExpired.RemoveListener(OnRTEventExpired);
+    }
+
+    /// <summary>Each tournament grants its scrolls anew.</summary>
+    private void UpdateRTData()
+    {
+        var player = ApiManager.Instance;
+        if (_currentTournament == null || player.LastRoyalTournamentIdParticipation == _currentTournament.Id)
+            return;
+        (player.LastRoyalTournamentIdParticipation, player.ScrollsGrantedForRoyalTournament) = (_currentTournament.Id, 0);
+        player.SaveLocal();
+        RoyalTournamentScrollMeter.Reset();
+        if (RoyalTournamentScrollMeter.m != null)
+            RoyalTournamentScrollMeter.m.UpdateUI();
+        Messenger.Broadcast("TalesManager.OnScrollsAmountChanged");
+    }
+}

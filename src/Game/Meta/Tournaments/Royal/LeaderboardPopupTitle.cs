@@ -1,0 +1,92 @@
+using System;
+using System.Globalization;
+using Engine;
+using Vandrel.KZ.Tools;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>A title with the number of the stage. All that show it agree, and it never goes back while a tournament lasts.</summary>
+public class LeaderboardPopupTitle : Component
+{
+    /// <summary>Names the last stage that was won, and not the next.</summary>
+    public bool isLevelPassed;
+
+    [TextKey]
+    public string TitleKey = "RT_Stage";
+
+    private static int cachedLevelNum = -1;
+    private static int cachedFor;
+
+    private Text label;
+
+    static LeaderboardPopupTitle() => SdkHelper.Ended += () => cachedLevelNum = -1;
+
+    [Runtime]
+    public int DisplayedLevel { get; private set; }
+
+    public virtual void OnSync() => OnLocalizeLevelNumber();
+
+    public virtual void OnLocalizeLevelNumber()
+    {
+        cachedLevelNum = Math.Max(cachedLevelNum, GetLevelNum());
+        SetLevelNumberLabel(cachedLevelNum);
+    }
+
+    public virtual void SetLevelNumberLabel(int levelNumber)
+    {
+        DisplayedLevel = levelNumber;
+        label.Value = Texts.Get(TitleKey).Replace("{0}", levelNumber.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <returns>0 without live events; -1 when there has been no tournament yet.</returns>
+    public virtual int GetLevelNum()
+    {
+        if (!LimitedTimeEventAssistant.HasInstance())
+            return 0;
+        if (LimitedTimeEventAssistant.GetEvent(EventType.RoyalTournamentEvent) is not RoyalTournamentEvent tournament)
+            return cachedLevelNum;
+        if (cachedFor != tournament.Id)
+            (cachedFor, cachedLevelNum) = (tournament.Id, -1);
+        var level = tournament.GetLastPassedLevel() + (isLevelPassed ? 0 : 1);
+        cachedLevelNum = Math.Max(cachedLevelNum, level);
+        return level;
+    }
+
+    protected override void OnCreated() => label = GetComponent<Text>()!;
+
+    protected override void OnEnabled()
+    {
+        UserData.MergeCompletedMessage.AddListener(OnSync);
+        Texts.Changed += OnSync;
+        OnSync();
+    }
+
+    protected override void OnDisabled()
+    {
+        UserData.MergeCompletedMessage.RemoveListener(OnSync);
+        Texts.Changed -= OnSync;
+    }
+}
+
+/// <summary>That of the region's play button, which lets its number turn when the player looks.</summary>
+public sealed class LeaderboardMapButtonTitle : LeaderboardPopupTitle
+{
+    private bool _isTextUpdateEnabled = true;
+
+    public void UpdateText()
+    {
+        _isTextUpdateEnabled = true;
+        OnSync();
+    }
+
+    public void DisableTextUpdates() => _isTextUpdateEnabled = false;
+
+    public override void OnSync()
+    {
+        if (_isTextUpdateEnabled)
+            base.OnSync();
+        else
+            SetLevelNumberLabel(DisplayedLevel);
+    }
+}

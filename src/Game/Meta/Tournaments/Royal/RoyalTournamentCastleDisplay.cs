@@ -1,0 +1,108 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using SharedCore;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>The castle of the tournament, which is lit while one runs, and the scrolls that can be won there.</summary>
+public sealed class RoyalTournamentCastleDisplay : Component
+{
+    /// <summary>The castle as it is when nobody plays.</summary>
+    [Required]
+    private SpriteRenderer backgroung;
+
+    /// <summary>Only there for players of tales.</summary>
+    [Required]
+    private SceneObject ScrollMeter;
+
+    /// <summary>Without one, that among its children.</summary>
+    [Content]
+    private EventDependUI? RoyalTournamentCastle;
+
+    protected override void OnCreated()
+    {
+        if (RoyalTournamentCastle == null)
+            RoyalTournamentCastle = GetComponentInChildren<EventDependUI>(includeInactive: true);
+        SessionAssistantEvents.OnGoToMainMap.AddListener(ReactToReturnToMap);
+        ReactToReturnToMap();
+    }
+
+    protected override void OnFocus(bool hasFocus)
+    {
+        if (hasFocus)
+            ReactToReturnToMap();
+    }
+
+    protected override void OnDisabled() => backgroung.Enabled = true;
+
+    protected override void OnDestroyed() => SessionAssistantEvents.OnGoToMainMap.RemoveListener(ReactToReturnToMap);
+
+    private void ReactToReturnToMap() => GlobalRoutineRunner.StartGlobalRoutine(LightUp());
+
+    private IEnumerator<Wait> LightUp()
+    {
+        backgroung.Enabled = false;
+        while (!LimitedTimeEventAssistant.IsEventsParsed)
+            yield return Wait.Frame;
+        if (IsDestroyed)
+            yield break;
+        ScrollMeter.Active = ServiceLocator.Find<ITalesNavigation>() is { IsTalesFeatureActive: true };
+        if (RoyalTournamentCastle != null)
+            RoyalTournamentCastle.UpdateUIVisibility();
+    }
+}
+
+/// <summary>The scrolls that the tournament has granted today. Those that still fly are counted as they arrive.</summary>
+public sealed class RoyalTournamentScrollMeter : Component
+{
+    [Required]
+    public Text CounterText;
+
+    private static int _cachedScrolls = -1;
+    private static int _rtScrollIncrementLag;
+
+    static RoyalTournamentScrollMeter() => SdkHelper.Ended += Reset;
+
+    /// <summary>The newest.</summary>
+    public static RoyalTournamentScrollMeter? m { get; private set; }
+
+    private static int Granted => ApiManager.Instance.ScrollsGrantedForRoyalTournament;
+
+    public static void Reset() => (_cachedScrolls, _rtScrollIncrementLag) = (-1, 0);
+
+    public void UpdateUI()
+    {
+        _cachedScrolls = Granted;
+        SetValues(useCached: false);
+    }
+
+    protected override void OnCreated() => m = this;
+
+    protected override void OnEnabled()
+    {
+        if (_cachedScrolls < 0)
+            _cachedScrolls = Granted;
+        SetValues(useCached: true);
+        Messenger.AddListener("TalesManager.OnScrollsAmountChanged", ResetScrollLagAndSetValues);
+    }
+
+    protected override void OnDisabled() => Messenger.RemoveListener("TalesManager.OnScrollsAmountChanged", ResetScrollLagAndSetValues);
+
+    private void ResetScrollLagAndSetValues()
+    {
+        _rtScrollIncrementLag = Math.Max(0, _rtScrollIncrementLag - 1);
+        SetValues(useCached: false);
+    }
+
+    private void SetValues(bool useCached)
+    {
+        if (useCached)
+            _rtScrollIncrementLag = Math.Max(0, Granted - _cachedScrolls);
+        else
+            _cachedScrolls = Math.Max(0, Granted - _rtScrollIncrementLag);
+        CounterText.Value = _cachedScrolls.ToString(CultureInfo.InvariantCulture);
+    }
+}

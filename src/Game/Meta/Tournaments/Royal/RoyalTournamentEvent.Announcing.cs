@@ -1,0 +1,57 @@
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+// One is always running, so it speaks up once at its beginning, and in its region after each stage.
+public sealed partial class RoyalTournamentEvent
+{
+    public const string DETAILS_LITERAL = "RoyalTournamentChallengeDetails";
+
+    public override string DialogName => "RoyalTournamentLeaderboard";
+
+    public override string RecapDialogName => "RoyalTournamentLeaderboardRecap";
+
+    public override bool ShowMapProgressionAnnouncement => true;
+
+    public bool HasSeenRTDialog => ApiManager.Instance.UserData.HasEnteredLTLE.GetValueOrDefault(Id);
+
+    public void MarkSeenRTDialog()
+    {
+        if (HasSeenRTDialog)
+            return;
+        ApiManager.Instance.UserData.HasEnteredLTLE[Id] = true;
+        ApiManager.Instance.Save();
+    }
+
+    public override bool HasPendingAppLaunchAnnouncements() => IsActive && IsUnlockLevelMet && !HasSeenRTDialog;
+
+    public override bool HasPendingMapProgressionAnnouncements() =>
+        IsUnlockLevelMet && CheckIsActiveBaseConditionsForDisplay() && ((IsActive && !HasSeenRTDialog) || HasNewStanding());
+
+    protected override void ScheduleDialogsForAppLaunch()
+    {
+        if (!HasPendingAppLaunchAnnouncements())
+            return;
+        MessengerEvents.RoyalTournament.GoToTournamentsImmidiately.Broadcast();
+        CreateAndAddAnnouncementOperation();
+    }
+
+    protected override IEnumerator<Wait> ShowAnnouncement()
+    {
+        yield return Wait.For(base.ShowAnnouncement());
+        MarkSeenRTDialog();
+    }
+
+    protected override void OnChallengeDetailsDialog()
+    {
+        if (Level.CurrentProgressionType == ProgressionType.RoyalTournament)
+            ChallengeDetailsDialog.EventOverrideDialogName = DETAILS_LITERAL;
+    }
+
+    /// <summary>The last stage was won, and the list is not open yet.</summary>
+    private bool HasNewStanding() =>
+        SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded
+        && Level.CurrentProgressionType == ProgressionType.RoyalTournament
+        && UIAssistant.main.CurrentDialogName != DialogName;
+}

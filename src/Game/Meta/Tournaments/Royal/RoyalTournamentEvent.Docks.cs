@@ -1,0 +1,76 @@
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+// Two buttons at the map's left edge: the way into the region, and the way out of it.
+public sealed partial class RoyalTournamentEvent
+{
+    private const int BackButtonId = 1000;
+
+    private InjectableIconBase? InjectableDockedEventUIIconAssetBundle;
+    private InjectableIconBase? InjectableDockedUIBackButtonAssetBundle;
+
+    /// <summary>Of several tournaments only the first has its buttons there.</summary>
+    public void TryToInjectDockedEventIcon()
+    {
+        if (IsCurrentEvent() && !IsEventCompleted())
+            SpawnInjectableEventIcon();
+        else
+            Log.Message($"[RoyalTournamentEvent] {Id} is not the first active one, so it has no icon");
+    }
+
+    public void InitInjectableEventIcon()
+    {
+        if (GetTournamentRegionDockedUIButtonAssetBundle() is { } entry)
+        {
+            InjectableDockedEventUIIconAssetBundle ??= new InjectableEventIconAssetBundle(
+                OnButtonClick, entry, this, static () => Level.CurrentProgressionType == ProgressionType.MainMap);
+        }
+        else
+        {
+            Log.Error("GetRoyalTournamentDockedUIButtonAssetBundle == null");
+        }
+
+        if (OfMap(static map => map.GetRoyalTournamentUIBackButtonAssetBundle()) is { } back)
+        {
+            InjectableDockedUIBackButtonAssetBundle ??= new InjectableIconAssetBundle(
+                null, back, priority: BackButtonId, id: BackButtonId, static () => Level.CurrentProgressionType == ProgressionType.RoyalTournament);
+        }
+        else
+        {
+            Log.Error("GetRoyalTournamentUIBackButtonAssetBundle == null");
+        }
+    }
+
+    public void SpawnInjectableEventIcon()
+    {
+        InitInjectableEventIcon();
+        Dock(InjectableDockedEventUIIconAssetBundle, nameof(InjectableDockedEventUIIconAssetBundle));
+        Dock(InjectableDockedUIBackButtonAssetBundle, nameof(InjectableDockedUIBackButtonAssetBundle));
+    }
+
+    public void OnButtonClick()
+    {
+        if (IsClickable())
+            EventAnnouncementsManager.ShowEventAnnouncement(GetEventType());
+    }
+
+    /// <summary>A player who has not come far enough is told so.</summary>
+    public bool IsClickable()
+    {
+        if (ControlAssistant.IsMapButtonInputLocked || AdService.watchingAdNow)
+            return false;
+        if (!IsUnlockLevelMet)
+            UIAssistant.main.ShowDialog(GameEventButtonMapUI.EventLevelNotReachedDialogName, GetEventType(), UnlockLevel - 1);
+        return IsUnlockLevelMet;
+    }
+
+    private static void Dock(InjectableIconBase? icon, string name)
+    {
+        if (icon == null)
+            Log.Error(name + " == null");
+        else
+            MessengerEvents.DockedEventIcons.AddDockedEventIcon_InjectableIcon_DockedIconsSide.Broadcast(icon, DockedIconsSide.Left);
+    }
+}

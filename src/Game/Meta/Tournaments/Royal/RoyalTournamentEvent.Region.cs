@@ -1,0 +1,65 @@
+using System;
+using Engine;
+
+namespace Game;
+
+// The region, as long as the player is in it: its pictures are large.
+public sealed partial class RoyalTournamentEvent
+{
+    private RegionManager.RegionDefinition? _regionDefinition;
+
+    /// <summary>None, after a report, when something that it cannot do without is missing.</summary>
+    public RegionManager.RegionDefinition? GetRegionDefinition() => _regionDefinition ??= CreateRegionDefinition();
+
+    public AssetByGuidBundleReference? GetTournamentRegionAssetBundle() => OfMap(static map => map.GetRoyalTournamentAssetBundle());
+
+    public AssetByGuidBundleReference? GetTournamentRegionDockedUIButtonAssetBundle() => OfMap(static map => map.GetRoyalTournamentDockedUIButtonAssetBundle());
+
+    public AssetByGuidBundleReference? GetTournamentRegionLevelButtonAssetBundle() => OfMap(static map => map.GetRoyalTournamentLevelButtonAssetBundle());
+
+    public AssetByGuidBundleReference? GetRoyalTournamentBannerAssetBundle() => OfMap(static map => map.GetRoyalTournamentBannerAssetBundle());
+
+    public AssetByGuidBundleReference? GetRoyalTournamentGameplayAssetBundle() => OfMap(static map => map.GetRoyalTournamentGameplayBackground());
+
+    /// <summary>Some scenes have events and no map.</summary>
+    private static AssetByGuidBundleReference? OfMap(Func<RegionManager, AssetByGuidBundleReference?> part) =>
+        RegionManager.HasInstance() ? part(RegionManager.Instance) : null;
+
+    private RegionDefinitionPrefabProvider? CreateRegionDefinition()
+    {
+        if (GetRoyalTournamentGameplayAssetBundle() is not { } scenery)
+        {
+            Log.Error("gameplayBackground == null for RoyalTournament: " + Id);
+            return null;
+        }
+
+        if (GetTournamentRegionAssetBundle() is not { } region)
+        {
+            Log.Error("regionAssetBundle == null for RoyalTournament: " + Id);
+            return null;
+        }
+
+        var look = new RegionDisplayData
+        {
+            GameplayBackground = Load<Sprite>(scenery, nameof(RegionDisplayData.GameplayBackground)),
+            RegionPrefab = Load<SceneObject>(region, nameof(RegionDisplayData.RegionPrefab)),
+            SkinnedRegionButtonUI = Load<SceneObject>(GetTournamentRegionLevelButtonAssetBundle(), nameof(RegionDisplayData.SkinnedRegionButtonUI)),
+            SkinnedRegionTopUI = Load<SceneObject>(GetRoyalTournamentBannerAssetBundle(), nameof(RegionDisplayData.SkinnedRegionTopUI)),
+        };
+        return new RegionDefinitionPrefabProvider(null, Id, new RegionsMetadata.Metadata(), look);
+    }
+
+    private T? Load<T>(AssetByGuidBundleReference? reference, string part) where T : EngineObject
+    {
+        var loaded = reference == null ? null : ContentAssistant.main!.LoadResource<T>(reference);
+        if (loaded == null)
+            Log.Error($"_regionDisplayData.{part} == null. For event ID: {Id}");
+        return loaded;
+    }
+
+    private void LeaveRegion()
+    {
+        _regionDefinition = null;
+        ShowAllCrowns();
+    }
+}

@@ -1,0 +1,47 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using SharedCore;
+using Vandrel.KZ;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+// The stages are levels of the map in an order that all players share. After the last comes the first again.
+public sealed partial class RoyalTournamentEvent
+{
+    private List<int>? cachedExclusions;
+
+    /// <summary>Of the one that is running, if any is.</summary>
+    public static void PlayNextLevel() => Active?.PlayNext();
+
+    public int GetLastPassedLevel() => eventSaveData.LastPassedLevelNum;
+
+    /// <summary>Offers the next stage.</summary>
+    public void PlayNext()
+    {
+        var passed = GetLastPassedLevel();
+        Level.LoadAndStartEventLevel((LevelsInEvent == 0 ? passed : passed % LevelsInEvent) + 1, EventType.RoyalTournamentEvent, retry: false);
+    }
+
+    public int GetLevelsRangeStart() => GameEvent.GetInt("levels_range_start");
+
+    public int GetLevelsRangeEnd() => GameEvent.GetInt("levels_range_end");
+
+    public int GetSeed() => GameEvent.GetInt("seed");
+
+    /// <summary>Levels of the map that are no stages.</summary>
+    public List<int> GetExclusions() =>
+        cachedExclusions ??= GameEvent.TryGetString("exceptions", out var numbers, "") && !string.IsNullOrEmpty(numbers)
+            ? [.. numbers.Split(',').Select(static number => int.Parse(number, CultureInfo.InvariantCulture))]
+            : [];
+
+    private void UpdatedLevelsList()
+    {
+        var (first, last) = (GetLevelsRangeStart(), GetLevelsRangeEnd());
+        var levels = Enumerable.Range(first, System.Math.Max(0, last - first + 1)).Except(GetExclusions()).ToList();
+        levels.Shuffle(GetSeed());
+        foreach (var (index, number) in levels.Index())
+            Levels[index + 1] = new EventLevelData(number.ToString(CultureInfo.InvariantCulture), GameEvent);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+using SharedCore.Core;
+
+namespace Game;
+
+/// <summary>The tournament's region in the scene.</summary>
+public sealed class RoyalTournamentRegion : MonoService<RoyalTournamentRegion>
+{
+    [Required]
+    private SceneObject royalTornamentRegion;
+
+    [Required]
+    private SceneObject royalTornamentRegionPlayButton;
+
+    [Content]
+    private Vector2 tournamentRegionOffset;
+
+    public Transform GetRoyalTornamentRegionPlayButton() => royalTornamentRegionPlayButton.Transform;
+
+    public Vector2 GetRoyalTournamentRegionOffset() => tournamentRegionOffset;
+
+    public void SetRoyalTournamentRegion() => royalTornamentRegion.Active = RoyalTournamentEvent.Active != null;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        MessengerEvents.RoyalTournament.GoToTournamentsImmidiately.AddListener(GoToTournamentsImmidiately);
+    }
+
+    protected override void OnEnabled() =>
+        MessengerEvents.RoyalTournament.GoToTournamentsRegionAndShowPopup_Bool.AddListener(GoToTournamentsRegionAndShowPopup);
+
+    protected override void OnDisabled() =>
+        MessengerEvents.RoyalTournament.GoToTournamentsRegionAndShowPopup_Bool.RemoveListener(GoToTournamentsRegionAndShowPopup);
+
+    protected override void OnDestroyed()
+    {
+        MessengerEvents.RoyalTournament.GoToTournamentsImmidiately.RemoveListener(GoToTournamentsImmidiately);
+        base.OnDestroyed();
+    }
+
+    private void GoToTournamentsImmidiately() =>
+        MessengerEvents.MapCamera.SetCamera_Vector3.Broadcast(GetRoyalTornamentRegionPlayButton().Position + new Vector3(tournamentRegionOffset, 0));
+
+    /// <summary>The player is here already. Whoever asks is mostly a dialog that still has to go.</summary>
+    private void GoToTournamentsRegionAndShowPopup(bool showLevelStart)
+    {
+        if (showLevelStart)
+            StartRoutine(OfferNextStage());
+    }
+
+    private static IEnumerator<Wait> OfferNextStage()
+    {
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        RoyalTournamentEvent.PlayNextLevel();
+    }
+}
+
+/// <summary>Makes itself known to the map as the tournament's button.</summary>
+public sealed class RTmapButton : Component
+{
+    protected override void OnStarted()
+    {
+        if (MapUI.main != null)
+            MapUI.main.RoyalTournamentButton = SceneObject;
+    }
+}
+
+/// <summary>Marks the tournament's place in a region.</summary>
+public sealed class RTnode : Component;
+
+/// <summary>Leads from the tournament to the main map.</summary>
+public sealed class RoyalTournamentBackButton : Component
+{
+    public void OnButtonClick() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
+}

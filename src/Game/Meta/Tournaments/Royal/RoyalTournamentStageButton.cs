@@ -1,0 +1,202 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+using SharedCore.InspectorComparors;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>Offers the next stage of the tournament.</summary>
+public class RoyalTournamentPlayButton : Component
+{
+    public void OnClick()
+    {
+        if (UIAssistant.IsAnyTweenOrAnimations())
+            Log.Message("[RoyalTournamentPlayButton] ignoring a click while a dialog moves");
+        else
+            RoyalTournamentEvent.PlayNextLevel();
+    }
+}
+
+/// <summary>
+/// The play button of the tournament's region. After a won stage it still has the old number, until that turns before the
+/// player's eyes. What it has to remember meanwhile is shared, since the region may have been made anew.
+/// </summary>
+public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
+{
+    public const string OnRequestRewardAnimations = "RoyalTournamentStageButton.OnReguestAnimation";
+
+    /// <summary>Seconds for which the player's hand rests.</summary>
+    private const float ShortestShow = 0.5f;
+
+    [Required]
+    public LeaderboardMapButtonTitle ButtonText;
+
+    [Required]
+    public ClipPlayer StageAnimaton;
+
+    /// <summary>Where crowns and scrolls start.</summary>
+    [Required]
+    public Transform FXRoot;
+
+    public string ScrollCherrySquishAnimationName = "LevelButton_BigSquish";
+    public string LevelButton_LevelChange = "LevelButton_LevelChange";
+    public MapFlowPriorityType LevelNumberUpdatePriority = MapFlowPriorityType.MapFXReturnOperations;
+
+    private static bool _pendingAnimation;
+    private static bool _lastLevelCompleted;
+    private static bool _canUpdateLevelNumber = true;
+    private static bool _canUpdateFirstTryCallout = true;
+    private static int _cachedLevelNumber = -1;
+
+    /// <summary>Shows the callout of the first-try multiplier.</summary>
+    [Content]
+    private IntInspectorComparor? _multiplierConditionComparer;
+
+    /// <summary>Hides that callout.</summary>
+    [Content]
+    private MessengerListener? FirstTryDisabler;
+
+    private Routine? _scrollCherryAnimRoutine;
+
+    static RoyalTournamentStageButton() => SdkHelper.Ended += () =>
+        (_pendingAnimation, _lastLevelCompleted, _canUpdateLevelNumber, _canUpdateFirstTryCallout, _cachedLevelNumber) = (false, false, true, true, -1);
+
+    public void SetFirstTryUI()
+    {
+        _canUpdateFirstTryCallout = true;
+        UpdateFirstTryUI();
+    }
+
+    /// <summary>The clip in which the number turns calls it, while the label is edge-on.</summary>
+    public void OnAnimationTriggerUpdateLevelLabel()
+    {
+        _canUpdateLevelNumber = true;
+        ButtonText.UpdateText();
+    }
+
+    /// <summary>For the clips.</summary>
+    public void PlaySound(string key) => AudioAssistant.Shot(key);
+
+    protected override void OnCreated()
+    {
+        ButtonText.DisableTextUpdates();
+        if (!_pendingAnimation)
+            ButtonText.UpdateText();
+        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(WinLossDeterminedEvent);
+        MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations.AddListener(OnMapOperationRequest);
+        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.AddListener(OnEventLevelStarted);
+        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.AddListener(UpdateFirstTryUI);
+    }
+
+    protected override void OnEnabled()
+    {
+        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.AddListener(OnScrollCherryStartsFly);
+        if (_pendingAnimation)
+        {
+            HideFirstTryCallout();
+            if (_cachedLevelNumber > 0)
+                ButtonText.SetLevelNumberLabel(_cachedLevelNumber);
+        }
+        else
+        {
+            if (_canUpdateLevelNumber)
+                ButtonText.UpdateText();
+            UpdateFirstTryUI();
+        }
+
+        Queue(new ActionFlowOperation(
+            MessengerEvents.FirstTryMultiplier.UpdateCachedMultiplierRequest.Broadcast,
+            RegionManager.GetFlowPriority(RegionManager.Instance.RoyalTournamentCrownFlyPriority)));
+    }
+
+    protected override void OnDisabled()
+    {
+        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.RemoveListener(OnScrollCherryStartsFly);
+        _pendingAnimation = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(WinLossDeterminedEvent);
+        MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations.RemoveListener(OnMapOperationRequest);
+        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.RemoveListener(OnEventLevelStarted);
+        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.RemoveListener(UpdateFirstTryUI);
+        _pendingAnimation = false;
+    }
+
+    private static void Queue(FlowOperationBase operation) => MessengerEvents.RoyalTournament.AddOperation_FlowOperationBase.Broadcast(operation);
+
+    private void WinLossDeterminedEvent(SessionAssistant.GameOverState result)
+    {
+        _lastLevelCompleted = result == SessionAssistant.GameOverState.Succeeded && Level.CurrentProgressionType == ProgressionType.RoyalTournament;
+        if (_lastLevelCompleted)
+            (_pendingAnimation, _canUpdateLevelNumber) = (true, false);
+    }
+
+    private void OnEventLevelStarted(ProgressionType progression) => _cachedLevelNumber = ButtonText.DisplayedLevel;
+
+    private void OnMapOperationRequest()
+    {
+        if (!_lastLevelCompleted)
+            return;
+        Queue(new OperationInputLockForSeconds(RegionManager.GetFlowPriority(MapFlowPriorityType.MapFXFlyOperations), ShortestShow));
+        DoLevelNumberUpdate();
+    }
+
+    private void DoLevelNumberUpdate()
+    {
+        MessengerEvents.FirstTryMultiplier.UpdateCachedMultiplierRequest.Broadcast();
+        Queue(new OperationInputLockAdapter(new CoroutineFlowOperation(
+            PlayLevelChange(), RegionManager.GetFlowPriority(LevelNumberUpdatePriority), "LevelButton_LevelChange", RegionManager.Instance)));
+    }
+
+    private IEnumerator<Wait> PlayLevelChange()
+    {
+        yield return Wait.For(WhileClipPlays());
+        if (IsActiveAndEnabled)
+            StageAnimaton.Play(LevelButton_LevelChange);
+        yield return Wait.For(WhileClipPlays());
+        if (IsDestroyed)
+            yield break;
+
+        // Also when another clip has cut this one short.
+        _pendingAnimation = _lastLevelCompleted = false;
+        OnAnimationTriggerUpdateLevelLabel();
+        SetFirstTryUI();
+    }
+
+    private void UpdateFirstTryUI()
+    {
+        if (_pendingAnimation || !_canUpdateFirstTryCallout)
+            HideFirstTryCallout();
+        else if (_multiplierConditionComparer != null)
+            _multiplierConditionComparer.ExecuteComparisonsAndCallbacks();
+    }
+
+    private void HideFirstTryCallout()
+    {
+        if (FirstTryDisabler != null)
+            FirstTryDisabler.DoDeactivateGameObjects();
+    }
+
+    /// <summary>Once for all that leave in one frame.</summary>
+    private void OnScrollCherryStartsFly()
+    {
+        if (_scrollCherryAnimRoutine is not { IsRunning: true })
+            _scrollCherryAnimRoutine = StartRoutine(Squish());
+
+        IEnumerator<Wait> Squish()
+        {
+            yield return Wait.EndOfFrame;
+            yield return Wait.For(WhileClipPlays());
+            StageAnimaton.Play(ScrollCherrySquishAnimationName);
+        }
+    }
+
+    private IEnumerator<Wait> WhileClipPlays()
+    {
+        while (IsActiveAndEnabled && StageAnimaton.IsPlaying)
+            yield return Wait.Frame;
+    }
+}
