@@ -45,11 +45,9 @@ internal sealed class RunningLayer(Animator animator, AnimatorLayer layer, int i
         Leave();
         current = state;
         missing = "";
-        Rebind();
         blend = blendTime;
         blended = 0;
-        if (blend > 0)
-            binding?.BeginBlend();
+        Rebind();
         time = progress * (binding?.Clip.Length ?? 0);
         fired = progress > 0 ? time : -1;
         foreach (var behaviour in BehavioursOf(state))
@@ -78,6 +76,8 @@ internal sealed class RunningLayer(Animator animator, AnimatorLayer layer, int i
             return;
         if (!bindings.TryGetValue(clip, out binding))
             bindings[clip] = binding = new ClipBinding(clip, animator.SceneObject);
+        if (IsBlending)
+            binding.BeginBlend();
     }
 
     /// <summary>Somebody asked for a state that is not there and will now wait for its end: it reads as reached and over.</summary>

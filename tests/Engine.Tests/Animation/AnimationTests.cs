@@ -91,6 +91,21 @@ public class AnimationTests : WorldTest
         Assert.Equal(7, subject.Transform.LocalPosition.X);
     }
 
+    [Fact]
+    public void AClipThatIsExchangedOnTheWayIntoItsStateDoesNotJump()
+    {
+        var animator = subject.AddComponent<Animator>();
+        animator.Graph = Graph();
+        animator.Graph.Layers[0].States[0].Transitions[0].Blend = 0.4f;
+        animator.SetTrigger("hit");
+        Step(1, 0.1f);
+        var exchanged = new AnimatorOverride(animator.Graph);
+        exchanged.Clips["shake"] = Clip("other", 0.5f, "Transform", "LocalPosition", (0, 8), (0.5f, 8));
+        animator.Graph = exchanged;
+        Step(1, 0.1f);
+        Assert.Equal(2, subject.Transform.LocalPosition.X, 0.01f);
+    }
+
     private static AnimationClip Clip(string name, float length, string component, string member, params (float, float)[] keys)
     {
         var track = new ClipTrack { Component = component, Member = member };
