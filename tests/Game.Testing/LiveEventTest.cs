@@ -37,10 +37,14 @@ public abstract class LiveEventTest : WholeGameTest
         start = first.AddDays(Math.Ceiling((new DateTime(year, 1, 1) - first).TotalDays / this.series.Every) * this.series.Every);
         Clock = HoldClock(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
         Server = GoOnline();
-        TheGame.Load();
-        KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
-        ApiManager.Instance.Save();
-        return EnterMap<T>();
+        return Begin<T>(level);
+    }
+
+    /// <summary>Another player on the same day, at the same backend. The first one's game has ended.</summary>
+    protected T MeetOnAnotherMachine<T>(string dataFolder, int level = 45) where T : EventBase
+    {
+        Restart(dataFolder: dataFolder);
+        return Begin<T>(level);
     }
 
     /// <summary>Starts the game anew, up to the map.</summary>
@@ -117,11 +121,33 @@ public abstract class LiveEventTest : WholeGameTest
         });
     }
 
+    /// <summary>The game is closed when the event ends, and opened again an hour later.</summary>
+    protected void ComeBackAfterTheEnd(bool isKilled = false)
+    {
+        Restart(isKilled);
+        Clock.SetUtcNow(new DateTimeOffset(start + (series.First.EndsAt - series.First.StartsAt), TimeSpan.Zero).AddHours(1));
+        TheGame.Load();
+        GoToMap();
+    }
+
+    private static void GoToMap()
+    {
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+    }
+
+    private T Begin<T>(int level) where T : EventBase
+    {
+        TheGame.Load();
+        KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
+        ApiManager.Instance.Save();
+        return EnterMap<T>();
+    }
+
     private T EnterMap<T>() where T : EventBase
     {
         AwaitDownload();
-        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+        GoToMap();
         return Current<T>();
     }
 

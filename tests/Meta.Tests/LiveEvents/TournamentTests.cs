@@ -1,6 +1,8 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using KZGameAdapters.LimitedTimeEvents;
 using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
@@ -13,21 +15,139 @@ public class TournamentTests : LiveEventTest
     private const int Matches = 14;
 
     [Fact]
-    public void TheFirstNewLevelEntersAndEachCountsOnce()
+    public void EachNewLevelIsAStarAlsoWhileTheMapStillHasOneToShow()
     {
         var stars = Meet<StarTournamentEvent>(Stars, level: 32);
         Assert.Equal((true, false, false), (stars.IsActive, stars.IsEnrolled, stars.DidEnterTournament()));
-        WinNextLevel();
-        Assert.Equal((true, true, 1, 1ul), (stars.IsEnrolled, stars.DidEnterTournament(), stars.GetCachedLeagueId(), stars.eventSaveData.Score));
+        StartThirdTry();
+        Win();
+        Assert.Equal((true, true, true, 1), (stars.IsEnrolled, stars.DidEnterTournament(), stars.IsScheduled(), stars.GetCachedLeagueId()));
+
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.stars_multiplier_instant, 3), isSaveToProfile: false);
+        Assert.Equal((3ul, 2, 3), (stars.eventSaveData.Score, stars.GetExtraPointsEarned(), stars.GetPointsAmount()));
+
+        // Nothing has reached the icon yet.
+        Glimmerhold.OnNewLevelPassedEvent_Bool.Broadcast(true);
+        Assert.Equal(4ul, stars.eventSaveData.Score);
+        LeaveLevel();
+        AnswerDialogs();
+        Assert.False(stars.IsScheduled());
+
         var standings = Standings(stars);
-        Assert.Equal((1ul, 24), (standings.Me!.Score, standings.Others.Length));
+        Assert.Equal((4ul, 25), (standings.Me!.Score, standings.Others.Append(standings.Me).DistinctBy(row => row.Rank).Count()));
     }
 
-    private KZGameAdapters.LimitedTimeEvents.KZLadderUsersCustom Standings(TournamentBaseEvent tournament)
+    [Fact]
+    public void MatchesCountByTheirShapeAndOnlyForANewLevelThatIsWon()
     {
-        KZGameAdapters.LimitedTimeEvents.KZLadderUsersCustom? standings = null;
-        tournament.UpdateLeaderboardData(users => standings = users, failure => throw failure);
-        TheGame.Await(() => standings != null);
+        var matches = Meet<MagicMatchTournament>(Matches, level: 35);
+        StartThirdTry();
+        Session.isAutoplay = true;
+        TheGame.Await(static () => Session.Match3Count + Session.Match4Count + Session.Match5Count + Session.MatchTlCount > 12);
+        Session.isAutoplay = false;
+        var points = matches.EnchantementPoints;
+        Assert.Equal(5, points.Count);
+        Assert.Equal(
+            (Session.Match3Count * points["three"]) + (Session.Match4Count * points["four"]) + (Session.Match5Count * points["five"]) + (Session.MatchTlCount * points["tl"]),
+            matches.CurrentPointsValue);
+        Assert.True(matches.ShouldShowAreYouSure);
+
+        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(SessionAssistant.GameOverState.Failed);
+        Assert.Equal((0, 0, false), (matches.CurrentPointsValue, matches.CurrentPointsFinal, matches.ShouldShowAreYouSure));
+        SessionAssistantEvents.OnEnchantementPotionApplied.Broadcast(Find.First<Chip>()!);
+        Assert.Equal("+5", Find.First<MagicMatchCallOut>()!.numberText!.Value);
+        Win();
+        Assert.True(matches.CurrentPointsValue >= 5);
+        Assert.Equal((ulong)matches.CurrentPointsValue, matches.eventSaveData.Score);
+        LeaveLevel();
+        AnswerDialogs();
+        Assert.Equal((0, 0, false), (matches.CurrentPointsValue, matches.CurrentPointsCached, matches.IsScheduled()));
+
+        // Somebody replays an old level.
+        var banked = matches.eventSaveData.Score;
+        var before = Session.levelsStarted;
+        TheGame.Start(20);
+        AnswerDialogs(until: () => Session.levelsStarted > before && Session.IsWaitingForMove);
+        Win();
+        Assert.True(matches.CurrentPointsFinal > 0);
+        Assert.Equal(banked, matches.eventSaveData.Score);
+    }
+
+    [Fact]
+    public void TheBadgesOfABoardAreBankedWithTheLevel()
+    {
+        var badges = Meet<BadgeCollectionTournament>(Badges, level: 38);
+        var (onPieces, cleared) = (new Dictionary<Chip, int>(), 0);
+        BadgeEvents.OnBadgeSpawned.AddListener((_, badge) => onPieces[badge.GetComponentInParent<Chip>(includeInactive: true)!] = badge.Value);
+        Chip.ChipDestroyStartSignal.AddListener(chip => cleared += onPieces.Remove(chip, out var value) ? value : 0);
+        StartThirdTry();
+        Assert.NotEmpty(onPieces);
+        onPieces.Keys.ToList().ForEach(static chip => chip.DestroyChip(forced: true, isCaptureBombBlast: false, isCaptureBombTarget: false));
+        Win();
+        Assert.Equal(((ulong)cleared, cleared), (badges.eventSaveData.Score, badges.CurrentPointsCached));
+
+        // The next attempt begins afresh.
+        SessionAssistantEvents.OnLevelStarted.Broadcast();
+        Assert.Equal((0, 0), (badges.CurrentPointsValue, badges.CurrentPointsCached));
+    }
+
+    [Fact]
+    public void WhatIsWonOfflineArrivesAfterARestart()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars);
+        Server.Stop();
+        StartThirdTry();
+        Win();
+        Assert.Equal(1ul, stars.eventSaveData.Score);
+        stars = ComeBack<StarTournamentEvent>(isKilled: true);
+        Assert.True(stars.IsEnrolled);
+        Server.Start();
+        Assert.Equal(1ul, Standings(stars).Me!.Score);
+    }
+
+    [Fact]
+    public void PlayersOfOneLeagueMeetAndTheirRivalsHavePlayed()
+    {
+        var mine = Meet<StarTournamentEvent>(Stars);
+        Clock.Advance(TimeSpan.FromDays(1));
+        WinNextLevel();
+        var first = Standings(mine);
+        Assert.True(first.Others.Sum(static row => (int)row.Score) > 24);
+
+        var theirs = MeetOnAnotherMachine<StarTournamentEvent>("second");
+        WinNextLevel();
+        var second = Standings(theirs);
+        Assert.Contains(second.Others, row => (row.IdentityId, row.Score) == (first.Me!.IdentityId, first.Me.Score));
+    }
+
+    [Theory]
+    [InlineData(20, 5, 5, 0, true, 5, 16)]
+    [InlineData(8, 5, 5, 0, true, 3, 6)]
+    [InlineData(12, 3, 5, 10, true, 3, 0)]
+    [InlineData(15, 3, 5, 10, true, 3, 11)]
+    [InlineData(1, 3, 0, 0, true, 1, 0)]
+    [InlineData(25, 0, 8, 10, true, 0, 18)]
+    [InlineData(25, 0, 0, 0, false, 0, 0)]
+    public void TheLimitsOfLeaguesNeverOverlap(int participants, int promote, int demote, int offset, bool valid, int promoteEnd, int demoteStart) =>
+        Assert.Equal(new(valid, promoteEnd, demoteStart), LeaguesAssistant.CalculateLeagueThresholds(participants, promote, demote, offset));
+
+    /// <summary>Its points are not multiplied.</summary>
+    private void StartThirdTry()
+    {
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
+        StartNextLevel();
+    }
+
+    private static KZLadderUsersCustom Standings(TournamentBaseEvent tournament)
+    {
+        KZLadderUsersCustom? standings = null;
+        TheGame.Await(() =>
+        {
+            if (standings?.Me?.Score == tournament.eventSaveData.Score)
+                return true;
+            tournament.UpdateLeaderboardData(users => standings = users, null);
+            return false;
+        });
         return standings!;
     }
 }

@@ -34,6 +34,7 @@ public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEven
             users =>
             {
                 standings = users;
+                ResendScoreIfNeeded();
                 OnRankUpdated(users.Me?.Rank);
                 onSuccess?.Invoke(users);
             },
@@ -60,10 +61,10 @@ public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEven
         OnFbUpdated();
     }
 
-    /// <summary>What was earned on another device, or before a server lost it, reaches the ladder too.</summary>
+    /// <summary>What was earned on another device, or in a run that ended too early, reaches the ladder too.</summary>
     protected void ResendScoreIfNeeded()
     {
-        if (IsActive && leaderboard is { HaveUnsubmitedResult: false } && leaderboard.GetCachedScores()?.Me is { } me && me.Score != eventSaveData.Score)
+        if (IsActive && leaderboard is { HaveUnsubmitedResult: false } && leaderboard.GetCachedScores()?.Me is { } me && me.Score < eventSaveData.Score)
             UpdateScore(eventSaveData.Score);
     }
 

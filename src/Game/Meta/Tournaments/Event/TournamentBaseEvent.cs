@@ -17,7 +17,6 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
     public const string CONFIG_ENROLL_LEVEL = "enroll_level_pass";
 
     private readonly Listeners following = new();
-    private UserData.LeaderboardEventProgressData? _eventSaveData;
     private bool hasScheduledNotifications;
 
     /// <summary>So long before the end nobody can enter any more.</summary>
@@ -43,12 +42,15 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
         set => eventSaveData.AnnouncementSeen = value;
     }
 
-    /// <summary>Follows the dates of the game event, and keeps all else when that is run again.</summary>
+    /// <summary>
+    /// Follows the dates of the game event, and keeps all else when that is run again. Looked up anew each time, since a login can
+    /// put the server's record in its place.
+    /// </summary>
     public UserData.LeaderboardEventProgressData eventSaveData
     {
         get
         {
-            var progress = _eventSaveData ??= ApiManager.Instance.UserData.leaderboardEventProgress.GetOrAdd(Id);
+            var progress = ApiManager.Instance.UserData.leaderboardEventProgress.GetOrAdd(Id);
             if ((progress.Start, progress.End) != (GameEvent.StartDate, GameEvent.EndDate))
             {
                 (progress.Start, progress.End) = (GameEvent.StartDate, GameEvent.EndDate);
@@ -79,6 +81,7 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
             return;
         eventSaveData.DidEnterTournament = true;
         eventSaveData.CachedLeagueId = LeaguesAssistant.CurrentLeagueId;
+        UpdateConfigValues(-1);
         ApiManager.Instance.Save();
     }
 

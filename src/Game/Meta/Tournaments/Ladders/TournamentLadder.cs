@@ -6,8 +6,8 @@ namespace Vandrel.KZ.Mediator.Ladders;
 /// <summary>The ladder of a tournament: small groups, in which everybody has a name and a picture.</summary>
 public abstract class TournamentLadder(long gameEventId, Guid leaderboardId) : KZEventDrivenBucketLadder<TournamentLadder.UserData>(leaderboardId, gameEventId)
 {
-    /// <summary>For servers that know nothing of a newcomer.</summary>
-    public static Func<KZLadderDefaultScore<UserData>?>? GetDefaultScore { get; set; }
+    /// <summary>With it a newcomer also tells the server the event's times, by which it lets others play.</summary>
+    public static Func<KZLadderDefaultScore<UserData>?>? GetDefaultScore { get; set; } = static () => new(new UserData(null, null), 0);
 
     public void SetUserData(string Name, string Avatar) =>
         SetUserData(UserDataToMap(new UserData(Name, Avatar)), gameEventId);

@@ -114,5 +114,8 @@ public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
             LogError("League info is null");
         else
             leagues = [.. data.LeagueInfoCollection.OrderBy(static league => league.Id)];
+
+        // The ladders part the players by the trait, and may ask for it before anybody asks for the league.
+        CheckLeagueId();
     }
 }

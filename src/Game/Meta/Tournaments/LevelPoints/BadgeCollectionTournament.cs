@@ -1,4 +1,5 @@
 using Engine;
+using SharedCore;
 using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Ladders;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
@@ -8,6 +9,9 @@ namespace Game;
 /// <summary>Badges lie on the pieces of the board, and bring points when they are cleared.</summary>
 public sealed class BadgeCollectionTournament(KZBaseGameEvent gameEvent) : LevelPointsTournament<KZBadgeCollectionTournament_Bucket25Ladder>(gameEvent)
 {
+    /// <summary>The player has been shown the list, and so perhaps another rank.</summary>
+    public static readonly EventKey LeaderboardShown = new("BadgeCollectLBshow");
+
     private const string _badgesPath = "badges";
     private const string BadgeCollectionAssetBundlePath = "BadgeCollection";
 
@@ -27,6 +31,8 @@ public sealed class BadgeCollectionTournament(KZBaseGameEvent gameEvent) : Level
 
     /// <summary>Calls points out on the map.</summary>
     public SceneObject? GetBadgeMapCollectFxTemplate => Art == null ? null : Art.BadgeMapCollectionFx;
+
+    protected override AudioAssistant.AudioGroup Sounds => AudioAssistant.AudioGroup.eventBadgeCollectionEvent;
 
     private BadgeCollection? Art => _badger?.BadgeCollectionData;
 

@@ -1,3 +1,4 @@
+using Engine;
 using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Ladders;
 using static Game.SessionAssistant;
@@ -22,11 +23,20 @@ public abstract class LevelPointsTournament<TLadder>(KZBaseGameEvent gameEvent) 
 
     protected override int LevelPoints => CurrentPointsCached;
 
+    /// <summary>Those of the kind.</summary>
+    protected abstract AudioAssistant.AudioGroup Sounds { get; }
+
     public override bool CanDisplayBuff(RewardType buff) =>
         buff == InstantBuffTypeName && !IsLevelRewardMultiplierApplied && CurrentPointsCached >= 1 && IsActive;
 
     /// <summary>Adds to the player's total at once.</summary>
     public void SubmitAddedScores(int scores) => AddToScore(scores);
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        LoadAudio();
+    }
 
     protected override void AddAllListeners()
     {
@@ -41,6 +51,14 @@ public abstract class LevelPointsTournament<TLadder>(KZBaseGameEvent gameEvent) 
     {
         base.OnLevelStarted();
         DropPoints();
+    }
+
+    private void LoadAudio()
+    {
+        if (!AudioAssistant.HasInstance())
+            return;
+        var sounds = LimitedTimeEventAssistant.Instance.DefaultAudio;
+        AudioAssistant.Instance.AddAudioSFXgroup(Sounds, sounds.IsValid() ? ContentAssistant.main!.LoadResource<SceneObject>(sounds) : null);
     }
 
     private void OnWinLossDetermined(GameOverState result)

@@ -30,6 +30,8 @@ public sealed class MagicMatchTournament(KZBaseGameEvent gameEvent) : LevelPoint
 
     public override int? DataPointType => 3;
 
+    protected override AudioAssistant.AudioGroup Sounds => AudioAssistant.AudioGroup.eventMagicMatch;
+
     public static MagicMatchTournament? GetEvent() => LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.MagicMatchTournamentEvent) as MagicMatchTournament;
 
     public override void Unschedule()

@@ -1,0 +1,164 @@
+using System.Collections.Generic;
+using Engine;
+using SharedCore;
+
+namespace Game;
+
+/// <summary>Plays on a tournament's icon what it has gained, whenever somebody asks for it on the event bus.</summary>
+public abstract class TournamentMapUIIcon : Component
+{
+    [Required]
+    public Transform FxRoot;
+
+    private int gained;
+    private int _repeats;
+    private bool _pendingAnimation;
+
+    /// <summary>With the points, and how often they are shown.</summary>
+    protected abstract EventKey<int, int> FXRequested { get; }
+
+    /// <summary>While the icon is not seen, it waits.</summary>
+    public void RequestStarFXAnimation(int points, int repeats)
+    {
+        (gained, _repeats, _pendingAnimation) = (points, repeats, points > 0);
+        PlayStarsFX();
+    }
+
+    public void PlayStarsFX()
+    {
+        if (_pendingAnimation && IsActiveAndEnabled)
+            PlayStarTournamentGainAnimation(gained, _repeats);
+    }
+
+    public void PlayStarTournamentGainAnimation(int points, int repeats)
+    {
+        _pendingAnimation = false;
+        StartRoutine(PlayAnimationRepeats(points, repeats));
+    }
+
+    protected override void OnCreated() => FXRequested.AddListener(RequestStarFXAnimation);
+
+    protected override void OnEnabled() => PlayStarsFX();
+
+    protected override void OnDestroyed() => FXRequested.RemoveListener(RequestStarFXAnimation);
+
+    protected abstract IEnumerator<Wait> PlayAnimationRepeats(int points, int repeats);
+}
+
+/// <summary>A clip for each number of stars.</summary>
+public sealed class StarTournamentMapUIIcon : TournamentMapUIIcon
+{
+    public static readonly EventKey<int, int> OnStarTournamentFXRequested = new("StarTournamentMapUIIcon.OnStarTournamentFXRequested");
+
+    public AssetByGuidBundleReference? MapIconStarsSFX;
+
+    /// <summary>The first is for one star.</summary>
+    public string[] AnimationForStarNames = ["StarTournament_1StarAwarded", "StarTournament_2StarsAwarded", "StarTournament_3StarsAwarded"];
+
+    private SceneObject? _starFXObject;
+
+    protected override EventKey<int, int> FXRequested => OnStarTournamentFXRequested;
+
+    protected override IEnumerator<Wait> PlayAnimationRepeats(int points, int repeats)
+    {
+        if (_starFXObject == null)
+            _starFXObject = ContentAssistant.main!.LoadFromBundleRectTranformSync(MapIconStarsSFX, FxRoot);
+        if (_starFXObject == null || _starFXObject.GetComponent<ClipPlayer>() is not ClipPlayer player)
+        {
+            Log.Error("_starFXAnimation prefab is null");
+            yield break;
+        }
+
+        if (points > AnimationForStarNames.Length)
+        {
+            Log.Error($" There no animation for {points} stars gained");
+            yield break;
+        }
+
+        for (var shown = 0; shown < repeats && player.Play(AnimationForStarNames[points - 1]); shown++)
+        {
+            while (player.IsPlaying)
+                yield return Wait.Frame;
+        }
+    }
+}
+
+/// <summary>The points rise from the icon.</summary>
+public abstract class PointsMapUIIcon : TournamentMapUIIcon
+{
+    public float AnimationDuration = 1.7f;
+
+    protected sealed override IEnumerator<Wait> PlayAnimationRepeats(int points, int repeats)
+    {
+        for (var shown = 0; shown < repeats; shown++)
+        {
+            if (MakeCallout() is not SceneObject callout)
+            {
+                Log.Error("_starFXAnimation prefab is null");
+                yield break;
+            }
+
+            try
+            {
+                if (callout.GetComponent<MapCallout>() is MapCallout label)
+                    label.SetCallout(points);
+                yield return Wait.Seconds(AnimationDuration);
+            }
+            finally
+            {
+                Destroy(callout);
+            }
+        }
+    }
+
+    protected abstract SceneObject? MakeCallout();
+}
+
+public sealed class MagicMatchTournamentMapUIIcon : PointsMapUIIcon
+{
+    public static readonly EventKey<int, int> OnFXRequested = new("MagicMatchTournamentMapUIIcon.OnStarTournamentFXRequested");
+
+    public AssetByGuidBundleReference? CollectionFX;
+
+    protected override EventKey<int, int> FXRequested => OnFXRequested;
+
+    protected override SceneObject? MakeCallout() => ContentAssistant.main!.LoadFromBundleRectTranformSync(CollectionFX, FxRoot);
+}
+
+/// <summary>Also shows the player's rank.</summary>
+public sealed class BadgeCollectionTournamentMapUIIcon : PointsMapUIIcon
+{
+    public static readonly EventKey<int, int> OnFXRequested = new("BadgeCollectionTournamentMapUIIcon.OnStarTournamentFXRequested");
+
+    public bool showLBrank;
+    public Text? leaderboardRankLabel;
+
+    protected override EventKey<int, int> FXRequested => OnFXRequested;
+
+    public void UpdateRankLabel()
+    {
+        if (showLBrank && leaderboardRankLabel != null)
+            leaderboardRankLabel.Value = BadgeCollectionTournament.main is { } tournament ? "#" + tournament.CurrentRank : "";
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        BadgeCollectionTournament.LeaderboardShown.AddListener(UpdateRankLabel);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        UpdateRankLabel();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        BadgeCollectionTournament.LeaderboardShown.RemoveListener(UpdateRankLabel);
+    }
+
+    protected override SceneObject? MakeCallout() =>
+        BadgeCollectionTournament.main?.GetBadgeMapCollectFxTemplate is SceneObject template ? Instantiate(template, FxRoot) : null;
+}
