@@ -98,7 +98,7 @@ public class EventLevelTests : WholeGameTest
         Assert.Same(LevelProfile.Main, Level.GetLevel(4));
         Win();
         Assert.Equal(
-            (1, 0, "Level 3"),
+            (1, 0, "Stage 3"),
             (ApiManager.Instance.GetLevelWinCount(3, EventType.RoyalTournamentEvent), ApiManager.Instance.GetLevelWinCount(4, EventType.RoyalTournamentEvent),
                 TextOf("EndLevelPassedDialog/Panel/Ribbon/Title")));
     }

@@ -20,7 +20,7 @@ public sealed class EndLevelFailedDialog : DialogPanel
     {
         base.OnEnabled();
         var attempt = GameplayData.Instance;
-        title.Value = Level.GetTitle(attempt.LevelId);
+        title.Value = Level.GetCurrentTitle(attempt.LevelId);
         comfort.Key = GetProgress(attempt) >= Nearly ? "ends.close" : "ends.lost";
     }
 

@@ -37,7 +37,7 @@ public sealed class EndLevelPassedDialog : DialogPanel
     {
         base.OnEnabled();
         var attempt = GameplayData.Instance;
-        title.Value = Level.GetTitle(attempt.LevelId);
+        title.Value = Level.GetCurrentTitle(attempt.LevelId);
         praise.Key = $"ends.praise.{Math.Clamp(attempt.EarnedStarCount, 1, stars.Count)}";
         Write(0);
         record.SceneObject.Active = false;

@@ -90,6 +90,10 @@ public partial class Level : Component
     public static string GetTitle(int levelId) =>
         Texts.Get("COMMON_LEVEL_ID").Replace("{[LEVEL]}", levelId.ToString(CultureInfo.InvariantCulture));
 
+    /// <summary>The same for a level that is offered or played now.</summary>
+    public static string GetCurrentTitle(int levelId) =>
+        CurrentProgressionType == ProgressionType.RoyalTournament ? RoyalTournamentEvent.GetStageTitle(levelId) : GetTitle(levelId);
+
     /// <summary>Makes it the current level. False when it is not to be had.</summary>
     public static bool LoadMainMapLevel(int levelId) => MakeCurrent(GetLevel(levelId), LimitedTimeEventAssistant.EventType.OTHER);
 

@@ -14,7 +14,7 @@ public sealed class LevelSummary : Component
     private List<SceneObject> stars = [];
 
     /// <summary>Levels of events go by numbers of their own.</summary>
-    public static string Title => Level.GetTitle(ApiManager.Instance.CurrentLevelUiOverride > 0 ? ApiManager.Instance.CurrentLevelUiOverride : LevelProfile.Main!.level);
+    public static string Title => Level.GetCurrentTitle(ApiManager.Instance.CurrentLevelUiOverride > 0 ? ApiManager.Instance.CurrentLevelUiOverride : LevelProfile.Main!.level);
 
     protected override void OnEnabled()
     {

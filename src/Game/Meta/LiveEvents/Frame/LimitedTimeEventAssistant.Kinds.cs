@@ -24,6 +24,7 @@ public sealed partial class LimitedTimeEventAssistant
         [EventType.SkinnableSale] = static gameEvent => new SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent(gameEvent),
 
         // Tournaments
+        [EventType.RoyalTournamentEvent] = static gameEvent => new RoyalTournamentEvent(gameEvent),
         [EventType.StarTournamentEvent] = static gameEvent => new StarTournamentEvent(gameEvent),
         [EventType.MagicMatchTournamentEvent] = static gameEvent => new MagicMatchTournament(gameEvent),
         [EventType.BadgeCollectionTournament] = static gameEvent => new BadgeCollectionTournament(gameEvent),

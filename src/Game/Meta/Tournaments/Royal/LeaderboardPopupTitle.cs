@@ -18,7 +18,7 @@ public class LeaderboardPopupTitle : Component
     private static int cachedLevelNum = -1;
     private static int cachedFor;
 
-    private Text label;
+    private Text? label;
 
     static LeaderboardPopupTitle() => SdkHelper.Ended += () => cachedLevelNum = -1;
 
@@ -36,7 +36,11 @@ public class LeaderboardPopupTitle : Component
     public virtual void SetLevelNumberLabel(int levelNumber)
     {
         DisplayedLevel = levelNumber;
-        label.Value = Texts.Get(TitleKey).Replace("{0}", levelNumber.ToString(CultureInfo.InvariantCulture));
+
+        // The button around it may speak first.
+        if (label == null)
+            label = GetComponent<Text>();
+        label!.Value = Texts.Get(TitleKey).Replace("{0}", levelNumber.ToString(CultureInfo.InvariantCulture));
     }
 
     /// <returns>0 without live events; -1 when there has been no tournament yet.</returns>
@@ -52,8 +56,6 @@ public class LeaderboardPopupTitle : Component
         cachedLevelNum = Math.Max(cachedLevelNum, level);
         return level;
     }
-
-    protected override void OnCreated() => label = GetComponent<Text>()!;
 
     protected override void OnEnabled()
     {

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using Engine;
 using SharedCore;
 using Vandrel.KZ;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
@@ -10,10 +11,20 @@ namespace Game;
 // The stages are levels of the map in an order that all players share. After the last comes the first again.
 public sealed partial class RoyalTournamentEvent
 {
+    private const string StageKey = "RT_Stage";
+
     private List<int>? cachedExclusions;
 
     /// <summary>Of the one that is running, if any is.</summary>
     public static void PlayNextLevel() => Active?.PlayNext();
+
+    /// <summary>Counts on when the stages repeat.</summary>
+    /// <param name="stage">Just won, or else the next.</param>
+    public static string GetStageTitle(int stage)
+    {
+        var number = Active is { LevelsInEvent: > 0 } tournament ? tournament.NumberOf(stage) : stage;
+        return Texts.Get(StageKey).Replace("{0}", number.ToString(CultureInfo.InvariantCulture));
+    }
 
     public int GetLastPassedLevel() => eventSaveData.LastPassedLevelNum;
 
@@ -35,6 +46,12 @@ public sealed partial class RoyalTournamentEvent
         cachedExclusions ??= GameEvent.TryGetString("exceptions", out var numbers, "") && !string.IsNullOrEmpty(numbers)
             ? [.. numbers.Split(',').Select(static number => int.Parse(number, CultureInfo.InvariantCulture))]
             : [];
+
+    private int NumberOf(int stage)
+    {
+        var passed = GetLastPassedLevel();
+        return passed > 0 && ((passed - 1) % LevelsInEvent) + 1 == stage ? passed : passed + 1;
+    }
 
     private void UpdatedLevelsList()
     {

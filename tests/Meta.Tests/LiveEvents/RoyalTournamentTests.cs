@@ -1,0 +1,113 @@
+using System;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The royal tournament as it is shipped: the way into its region, its stages, and the way home.</summary>
+public class RoyalTournamentTests : LiveEventTest
+{
+    private const int Series = 12;
+
+    private static string Stage => TextOf("RegionLevelButton/LevelNumber");
+
+    private static string Crowns => TextOf("TournamentBanner/Sign/Score/Count");
+
+    private static bool IsInRegion => TheGame.IsAtRest && TheGame.Flow.CurrentState is RoyalTournamentState region && !region.IsBusy();
+
+    /// <summary>What must not change while the player is away from the main path.</summary>
+    private static (int Level, int Stars, int Lives) MainPath =>
+        (ApiManager.Instance.CurrentLevel, Enumerable.Range(1, 100).Sum(UserData.GetStarCount), ApiManager.Instance.Lives);
+
+    [Fact]
+    public void AWonStageBringsItsCrownsOnceAndTheNextStage()
+    {
+        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        var before = MainPath;
+        Assert.Equal(("Stage 1", "0", false), (Stage, Crowns, tournament.DidEnterTournament()));
+        Assert.Equal(Enumerable.Range(16, 24), tournament.Levels.Values.Select(static stage => int.Parse(stage.Key)).Order());
+
+        StartStage();
+        Assert.Same(Level.GetLevel(int.Parse(tournament.Levels[1].Key)), LevelProfile.Main);
+        Win();
+        Assert.Equal(("Stage 1", 1), (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), tournament.GetLastPassedLevel()));
+
+        // The first try counts twice.
+        AwaitRegion();
+        Assert.Equal(("Stage 2", "2", 2ul, true, before), (Stage, Crowns, tournament.eventSaveData.Score, tournament.DidEnterTournament(), MainPath));
+
+        tournament = EnterRegion(ComeBack<RoyalTournamentEvent>(isKilled: true));
+        Assert.Equal(("Stage 2", "2", before), (Stage, Crowns, MainPath));
+        Tap("TournamentBackIcon");
+        TheGame.AwaitMap();
+        Assert.Equal((ProgressionType.MainMap, "Level 45"), (Level.CurrentProgressionType, Stage));
+    }
+
+    [Fact]
+    public void ALostStageIsThereAgain()
+    {
+        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        StartStage();
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("RoyalTournamentEndFailed");
+        Step(60);
+        Press("Close");
+        AwaitRegion();
+        Assert.Equal(("Stage 1", "0", 0), (Stage, Crowns, tournament.GetLastPassedLevel()));
+    }
+
+    [Fact]
+    public void AfterTheLastStageComesTheFirst()
+    {
+        var tournament = Meet<RoyalTournamentEvent>(Series);
+        tournament.eventSaveData.LastPassedLevelNum = tournament.LevelsInEvent;
+        EnterRegion(tournament);
+        StartStage();
+        Assert.Equal(1, Session.LevelNumber);
+        Win();
+        AwaitRegion();
+        Assert.Equal("Stage 26", Stage);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverEndsTheGameAfterAWinKeepsItsCrowns(bool isKilled)
+    {
+        EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        StartStage();
+        Win();
+        var tournament = ComeBack<RoyalTournamentEvent>(isKilled);
+        Assert.Equal((1, 2ul), (tournament.GetLastPassedLevel(), tournament.eventSaveData.Score));
+    }
+
+    [Fact]
+    public void TheEndOfTheTournamentLeadsHomeAndTheNextHasBegun()
+    {
+        var first = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        Clock.Advance(TimeSpan.FromDays(7));
+        TheGame.AwaitMap();
+        var second = GoToNextOccurrence<RoyalTournamentEvent>();
+        Assert.NotSame(first, second);
+        EnterRegion(second);
+        Assert.Equal("Stage 1", Stage);
+    }
+
+    private RoyalTournamentEvent EnterRegion(RoyalTournamentEvent tournament)
+    {
+        AnswerDialogs();
+        MessengerEvents.GameFlow.RoyalTournamentLoadRequest.Broadcast();
+        AwaitRegion();
+        return tournament;
+    }
+
+    private void AwaitRegion() => AnswerDialogs(static () => IsInRegion && OnTop == "");
+
+    private void StartStage()
+    {
+        var before = Session.levelsStarted;
+        Step(45);
+        Tap("RegionLevelButton");
+        AnswerDialogs(until: () => Session.levelsStarted > before && Session.IsWaitingForMove);
+    }
+}
