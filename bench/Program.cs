@@ -19,7 +19,7 @@ else if (args is ["saves", var levels])
 else if (args is ["kills", var kills])
     Kills.Run(Number(kills));
 else if (args is ["journey", var goal, var seed])
-    Journey.Run(Number(goal), Number(seed));
+    return Journeys.Run(Number(goal), Number(seed));
 else if (args is ["starts"])
     Starts.Run();
 else if (args is ["map"])
@@ -30,5 +30,6 @@ else if (args is ["power-cuts", var count])
     Console.WriteLine($"Every start found a whole file. Saves: {PowerCuts.Run(Number(count), seed: Environment.TickCount)}");
 else if (!PowerCuts.Play(args) && !Kills.Play(args))
     BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+return 0;
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);

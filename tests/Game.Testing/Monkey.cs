@@ -52,10 +52,7 @@ public sealed class Monkey(int seed, Action<int> step)
         if (!SessionAssistant.main.IsWaitingForMove)
             return WaysOn.Select(static name => Find.Object(name)).OfType<SceneObject>().FirstOrDefault() is SceneObject way ? Click(Mouse.PlaceOf(way.Transform), way.Name) : ClickAControl();
 
-        // A booster on the board may be the only move that is left.
-        var moves = SessionAssistant.main.FindMoves(forHint: false);
-        foreach (var cell in Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic is CRBChip))
-            moves.AddRange(cell.chip!.logic.GetSwappableSlots().ConvertAll(other => new Move(cell.coord, other.coord)));
+        var moves = Swaps.All();
         if (moves.Count == 0)
             return ClickAControl();
         var move = Any(moves);

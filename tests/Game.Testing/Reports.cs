@@ -14,6 +14,9 @@ namespace Game.Tests;
 /// <summary>Listens to what the game reports, from now on. The lists fill as it goes on.</summary>
 public static class Reports
 {
+    /// <summary>How many events the server has not acknowledged.</summary>
+    public static int Waiting => ControllerOf<AnalyticsController>(typeof(ApiAnalyticsHelper)).Waiting;
+
     /// <summary>The arguments of the monitors that are dispatched.</summary>
     public static List<TArgs> Of<TArgs>() where TArgs : AnalyticsEventArgs
     {

@@ -41,6 +41,20 @@ public class AnalyticsTests : BeforeLevelTest
         Assert.Equal(60, (double)server.Received()[2].Column("double2")!, 1.0);
     }
 
+    [Theory]
+    [InlineData(8, 0)]
+    [InlineData(9, 1)]
+    public void AWinTellsOfCherriesOnlyOnceThereIsATree(int level, int cherries)
+    {
+        Begin(level);
+        Player.CurrentLevel = level;
+        Play();
+        var sent = Reports.Queued();
+        Step(90);
+        Win();
+        sent.FindAll(static one => one.EventID == 101).AssertAre($"101 int24=2 int32=1 int8={cherries}");
+    }
+
     [Fact]
     public void ALossWithBoughtMovesAndAVideoHasItsBalances()
     {

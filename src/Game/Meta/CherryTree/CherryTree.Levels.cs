@@ -36,6 +36,8 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     public int CherriesPerLevelModified =>
         InstantBuffHandler.TryGetFinalBuffableValue(Multiplier, out var cherries, _cherriesPerLevelDefault) ? (int)MathF.Ceiling(cherries) : _cherriesPerLevelDefault;
 
+    int ICherryReport.CherriesPerLevelModified => IsUnlocked ? CherriesPerLevelModified : 0;
+
     public static bool DoesProgressionTypeRewardCherries(ProgressionType type) => type != ProgressionType.DailyLevelOffPathEvent;
 
     public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)

@@ -1,0 +1,35 @@
+using System;
+using System.IO;
+using Engine;
+using Game;
+using Game.Tests.Journeys;
+
+namespace Bench;
+
+/// <summary>
+/// A new player's first weeks, up to a level. Aims: the game keeps every promise that the <see cref="Journey"/> looks after,
+/// and the table reads well to designers.
+/// </summary>
+internal static class Journeys
+{
+    /// <returns>0 when the player has got there.</returns>
+    public static int Run(int lastLevel, int seed)
+    {
+        GameLayers.Define();
+        var home = Directory.CreateTempSubdirectory("journey-").FullName;
+        try
+        {
+            new Journey(home, seed, Console.WriteLine).Travel(lastLevel);
+            return 0;
+        }
+        catch (JourneyException broken)
+        {
+            Console.WriteLine(broken.Message);
+            return 1;
+        }
+        finally
+        {
+            Directory.Delete(home, recursive: true);
+        }
+    }
+}

@@ -1,0 +1,168 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Tessary.Utils;
+
+namespace Game.Tests.Journeys;
+
+/// <summary>
+/// Follows the tutorials, swaps what the game would suggest, uses boosters when a level gets tight, and mostly takes the way
+/// that a screen suggests. In between it tries whatever else can be pressed. All of it with the pointer and the back key.
+/// </summary>
+/// <param name="isRich">Asked when something is for sale: whether to pay this time.</param>
+public sealed class CuriousPlayer(Random chance, Func<bool> isRich)
+{
+    private const int FramesBetweenTouches = 20;
+    private const int FramesOfALook = 90;
+    private const int TightMoves = 5;
+
+    private readonly Queue<string> lately = [];
+    private IEnumerator<bool>? gesture;
+    private object? lookedAt;
+
+    /// <summary>The player has looked at the map or a new board for a while and touched nothing: all must be free by now.</summary>
+    public event Action? Rested;
+
+    private static UIAssistant Screens => UIAssistant.main;
+
+    private static SessionAssistant Session => SessionAssistant.main;
+
+    private static bool IsOnBoard => Session.IsPlaying && Screens.CurrentDialogName == "Field" && !Screens.isThereAnyPopup();
+
+    /// <summary>Nothing else asks for the player's attention.</summary>
+    private static bool IsOnBareMap => TheGame.Flow.CurrentState is MainMapState map && !map.IsBusy() && !TheGame.Flow.TransitionInProgress
+        && Screens.CurrentDialog == null && !Screens.isThereAnyPopup();
+
+    /// <summary>Call it before each frame.</summary>
+    public void Act()
+    {
+        if (!GameFlowAssistant.IsInit || !ApiManager.IsInit || Session == null)
+            return;
+        if (gesture?.MoveNext() == true)
+            return;
+
+        // At once, since what is chosen may be gone in the next frame.
+        gesture = Choose().GetEnumerator();
+        gesture.MoveNext();
+    }
+
+    /// <returns>The last things that were touched.</returns>
+    public override string ToString() => string.Join(", ", lately);
+
+    private static Control? Suggested() =>
+        (Screens.isThereAnyPopup() ? Screens.CurrentPopup : Screens.CurrentDialog) is { } top && Screens.GetDialogPanel(top) is DialogPanel panel
+            ? panel.PrimaryButton
+            : Find.Object("RegionLevelButton") is SceneObject level ? level.GetComponentInChildren<Button>() : null;
+
+    private IEnumerable<bool> Choose()
+    {
+        if (Find.First<TutorialGuide>() is var guide && guide != null)
+            return Follow(guide);
+        if (BoosterButton.boosterActiveLogic != null && !Screens.isThereAnyPopup() && Screens.CurrentDialogName is "Field" or "BoosterBanner")
+            return chance.Next(6) == 0 ? PressBackKey() : Aim();
+        if (IsOnBoard)
+            return Play();
+        if (IsOnBareMap && !ReferenceEquals(lookedAt, TheGame.Flow.CurrentState))
+            return Look(TheGame.Flow.CurrentState!, static () => IsOnBareMap);
+        if (Screens.CurrentPopupName == "PretendStoreSheet" || Screens.CurrentDialogName == "PretendStoreSheet")
+            return isRich() ? Tap(Suggested()!.Transform) : PressBackKey();
+
+        // Without a life or the gold for something, all that is suggested leads deeper into the shop.
+        var isPoor = ApiManager.Instance.Lives == 0 || Screens.StackContainsDialog("GetGoldDialog") || Screens.StackContainsDialog("BuyBoostDialog");
+        if (isPoor && Screens.CurrentDialog != null && chance.Next(2) == 0)
+            return PressBackKey();
+        var suggested = Suggested();
+        return chance.Next(10) switch
+        {
+            < 5 when suggested != null && suggested.IsActiveAndEnabled => Tap(suggested.Transform),
+            5 when Screens.CurrentDialog != null => PressBackKey(),
+            _ => TapAny(Find.All<Button>()),
+        };
+    }
+
+    /// <summary>Somebody who looks at a place for the first time leaves it alone for a moment.</summary>
+    private IEnumerable<bool> Look(object place, Func<bool> isStillThere)
+    {
+        lookedAt = place;
+        for (var frame = 0; frame < FramesOfALook; frame++)
+        {
+            yield return true;
+            if (!isStillThere())
+                yield break;
+        }
+
+        Rested?.Invoke();
+    }
+
+    private IEnumerable<bool> Play()
+    {
+        if (!Session.IsWaitingForMove || Session.inGameplayTutorial || !ControlAssistant.main.Enabled)
+            return [true];
+        if (!ReferenceEquals(lookedAt, LevelProfile.Main) && Session.MovesTaken == 0)
+            return Look(LevelProfile.Main!, static () => IsOnBoard && Session.IsWaitingForMove);
+        if (Session.movesCount <= TightMoves && chance.Next(4) == 0)
+            return TapAny(Find.All<BoosterButton>().FindAll(static booster => ApiManager.Instance.GetItemQuantity(booster.boosterItemId) > 0));
+        return Swaps.Best() is { } move ? Swipe(move.from, move.to) : [true];
+    }
+
+    /// <summary>The booster in the hand wants a piece.</summary>
+    private IEnumerable<bool> Aim()
+    {
+        var pieces = Slot.GetFiltered(static slot => slot.chip != null);
+        return pieces.Count == 0 ? [true] : Touch("a piece", () => Mouse.PointAt(pieces[chance.Next(pieces.Count)]));
+    }
+
+    private IEnumerable<bool> Follow(TutorialGuide guide) =>
+        guide.Step.swap is [var from, var to] ? Swipe(from.Coord, to.Coord)
+        : guide.Transform.Find("Hand") is Transform hand && hand.SceneObject.ActiveInHierarchy ? Tap(hand)
+        : TapAny(Find.All<Button>());
+
+    private IEnumerable<bool> TapAny<T>(List<T> controls) where T : Component
+    {
+        var usable = controls.FindAll(static one => one is not Control { IsUsable: false } && one.GetComponentInParent<Canvas>() != null);
+        return usable.Count == 0 ? [true] : Tap(usable[chance.Next(usable.Count)].Transform);
+    }
+
+    /// <summary>With the pointer, so that whatever lies over it has its say.</summary>
+    private IEnumerable<bool> Tap(Transform thing) => Touch(thing.Name, () => World.Current.Input.Move(Mouse.PlaceOf(thing)));
+
+    private IEnumerable<bool> Touch(string name, Action point)
+    {
+        Remember(name);
+        point();
+        yield return true;
+        Mouse.Click();
+        for (var frame = 0; frame < FramesBetweenTouches; frame++)
+            yield return true;
+    }
+
+    private IEnumerable<bool> Swipe(int2 from, int2 to)
+    {
+        Remember($"{from} to {to}");
+        Mouse.PointAt(Slot.GetSlot(from)!);
+        World.Current.Input.Press(MouseButton.Left);
+        yield return true;
+        Mouse.PointAt(Slot.GetSlot(to)!);
+        yield return true;
+        World.Current.Input.Release(MouseButton.Left);
+        yield return true;
+    }
+
+    private IEnumerable<bool> PressBackKey()
+    {
+        Remember("the back key");
+        World.Current.Input.Press(Key.Escape);
+        yield return true;
+        World.Current.Input.Release(Key.Escape);
+        for (var frame = 0; frame < FramesBetweenTouches; frame++)
+            yield return true;
+    }
+
+    private void Remember(string deed)
+    {
+        lately.Enqueue(deed);
+        if (lately.Count > 10)
+            lately.Dequeue();
+    }
+}

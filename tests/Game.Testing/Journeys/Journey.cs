@@ -1,0 +1,144 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+using Microsoft.Extensions.Time.Testing;
+using Sdk.Tests;
+using SharedCore;
+using Vandrel.KZ.General;
+
+namespace Game.Tests.Journeys;
+
+/// <summary>
+/// A curious new player goes through the game in sittings, over days of a moved clock; between two it is closed or killed, and
+/// on some days there is no backend. Whatever the game promises a player is looked after all the time, and the first promise
+/// that is broken ends the journey with a <see cref="JourneyException"/>.
+/// </summary>
+/// <param name="home">The folder of the player's machine, which is empty at first.</param>
+/// <param name="seed">Each begins on another day, and so meets other events. Players with an odd one never pay.</param>
+/// <param name="tell">Hears a line for each level that is won, for designers to read.</param>
+public sealed class Journey(string home, int seed, Action<string> tell)
+{
+    private const float Frame = 1 / 30f;
+    private const int AttemptsInASitting = 5;
+    private const int LevelOfThePurchase = 30;
+
+    /// <summary>Frames in which some attempt must end. Waiting for lives is done between the sittings.</summary>
+    private const int Patience = 30 * 60 * 20;
+
+    private readonly FakeTimeProvider clock = new(WallClock.UtcNow.AddDays(seed));
+    private readonly Random chance = new(seed);
+    private readonly TestBackend backend = new();
+    private readonly Books books = new();
+    private readonly Footprints footprints = new();
+    private readonly Table table = new(tell);
+    private bool hasPaid = seed % 2 == 1;
+
+    /// <summary>Takes a picture of the screen on which the journey has ended, and says where it is. There is none without a window.</summary>
+    public Func<string>? Photographer { get; set; }
+
+    /// <summary>Goes on until one of the two is reached.</summary>
+    public void Travel(int lastLevel, double days = double.PositiveInfinity)
+    {
+        ContentTypes.Add(typeof(Glimmerhold).Assembly);
+        var (source, threshold, ads) = (WallClock.Source, EngineLog.Threshold, StandInAdNetwork.Outcome);
+        (WallClock.Source, EngineLog.Threshold) = (clock, LogLevel.Warning);
+        StandInAdNetwork.Outcome = AdOutcome.Story;
+        try
+        {
+            var level = 1;
+            while (level <= lastLevel && Days < days)
+            {
+                level = Sit(isOnline: level == 1 || chance.Next(6) > 0, lastLevel, days);
+                clock.Advance(TimeSpan.FromHours(chance.Next(5, 17)));
+            }
+        }
+        finally
+        {
+            backend.Dispose();
+            (WallClock.Source, EngineLog.Threshold, StandInAdNetwork.Outcome) = (source, threshold, ads);
+        }
+    }
+
+    private double Days => (clock.GetUtcNow() - clock.Start).TotalDays;
+
+    /// <returns>The level that the player has come to.</returns>
+    private int Sit(bool isOnline, int lastLevel, double days)
+    {
+        if (isOnline)
+            backend.Start();
+        else
+            backend.Stop();
+        var world = new World(new Platform { DataFolder = home });
+        Messenger.Cleanup();
+        Settings.Load()!.Use(backend.Address);
+        Preloader.WithTutorials = true;
+        world.Scenes.Load("boot", replace: true);
+
+        var hand = new CuriousPlayer(chance, IsTimeToPay);
+        using var witness = new Witness(hand, isOnline);
+        using var page = table.Open(() => (int)Days);
+        hand.Rested += witness.CheckThatAllIsFree;
+        var (ended, quiet) = (0, 0);
+        SessionAssistantEvents.LevelEndedEvent.AddListener(_ => (ended, quiet) = (ended + 1, 0));
+        try
+        {
+            PlayUntil(static () => ApiManager.IsInit);
+            books.Open();
+            PlayUntil(IsOver);
+
+            if (isOnline)
+                Agree(witness);
+            footprints.Measure(ApiManager.Instance.CurrentLevel);
+        }
+        catch (JourneyException broken)
+        {
+            throw new JourneyException($"{broken.Message}\n{Photographer?.Invoke()}");
+        }
+
+        var level = ApiManager.Instance.CurrentLevel;
+        if (chance.Next(3) == 0)
+            witness.Dismiss(world.Dispose);
+        world.Close();
+        return level;
+
+        void PlayUntil(Func<bool> isOver)
+        {
+            while (!isOver())
+            {
+                Step(hand.Act);
+                witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
+            }
+        }
+
+        bool IsOver() => TheGame.IsOnMap && !UIAssistant.main.isThereAnyPopup()
+            && (ended >= AttemptsInASitting || ApiManager.Instance.Lives == 0 || ApiManager.Instance.CurrentLevel > lastLevel || Days >= days);
+    }
+
+    private void Step(Action act)
+    {
+        act();
+        clock.Advance(TimeSpan.FromSeconds(Frame));
+        World.Current.Step(Frame);
+    }
+
+    /// <summary>Once the server has all that the device has to tell, both and the reports must say the same.</summary>
+    private void Agree(Witness witness)
+    {
+        const int longest = 10_000, apart = 500;
+        for (var frame = 0; books.FindDisagreement(backend) is { } fault; frame++)
+        {
+            // What only the clock changes waits for the next save.
+            if (frame % apart == 0)
+                ApiManager.Instance.Save();
+            witness.Check(frame > longest ? fault : null);
+            Step(static () => System.Threading.Thread.Sleep(1));
+        }
+    }
+
+    private bool IsTimeToPay() => !hasPaid && (hasPaid = ApiManager.Instance.CurrentLevel >= LevelOfThePurchase);
+}
+
+/// <summary>A promise of the game is broken. The message tells which, where the player was, and what he had done.</summary>
+public sealed class JourneyException(string message) : Exception(message);

@@ -1,0 +1,57 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Journeys;
+
+/// <summary>What designers want to know of each level: the attempts, what the player has, and what he meets for the first time.</summary>
+public sealed class Table
+{
+    private readonly Action<string> tell;
+    private readonly HashSet<string> seen = [];
+    private readonly List<string> firstSeen = [];
+    private int attempts;
+
+    public Table(Action<string> tell)
+    {
+        this.tell = tell;
+        tell("  day level attempts  gold cherries boosters  first seen");
+    }
+
+    /// <returns>Ends this sitting's part.</returns>
+    public IDisposable Open(Func<int> day)
+    {
+        SessionAssistantEvents.LevelEndedEvent.AddListener(Note);
+        UIAssistant.onShowDialog += See;
+        UIAssistant.onShowPopup += See;
+        return new Disposal(() =>
+        {
+            UIAssistant.onShowDialog -= See;
+            UIAssistant.onShowPopup -= See;
+        });
+
+        void Note(bool isWon)
+        {
+            attempts++;
+            if (!isWon)
+                return;
+            var player = ApiManager.Instance;
+            var boosters = Boost.Ownable.Sum(Boost.GetQuantity);
+            tell($"{day(),5} {SessionAssistant.main.LevelNumber,5} {attempts,8} {player.CurrencyBalance,5} {player.CherryBalance,8} {boosters,8}  {string.Join(' ', firstSeen)}");
+            attempts = 0;
+            firstSeen.Clear();
+        }
+    }
+
+    private void See(string dialog)
+    {
+        if (seen.Add(dialog))
+            firstSeen.Add(dialog);
+    }
+
+    private sealed class Disposal(Action end) : IDisposable
+    {
+        public void Dispose() => end();
+    }
+}

@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Journeys;
+
+/// <summary>Sees and hears a sitting, and knows when the game breaks a promise that it gives to every player.</summary>
+public sealed class Witness : IDisposable
+{
+    private const int MostDialogsOfAVisit = 3;
+
+    private readonly object player;
+    private readonly bool isOnline;
+    private readonly ConcurrentQueue<string> complaints = new();
+    private readonly List<string> unasked = [];
+    private object? lastCause;
+
+    /// <param name="player">Whose text tells the last deeds.</param>
+    public Witness(object player, bool isOnline)
+    {
+        (this.player, this.isOnline) = (player, isOnline);
+        EngineLog.Written += Hear;
+        UIAssistant.onShowDialog += See;
+        UIAssistant.onShowPopup += See;
+    }
+
+    private static bool IsOnMap => GameFlowAssistant.IsInit && TheGame.Flow.CurrentState is MainMapState;
+
+    public void Dispose()
+    {
+        EngineLog.Written -= Hear;
+        UIAssistant.onShowDialog -= See;
+        UIAssistant.onShowPopup -= See;
+    }
+
+    /// <summary>A program that is killed says nothing any more.</summary>
+    public void Dismiss(Action kill)
+    {
+        EngineLog.Written -= Hear;
+        kill();
+    }
+
+    /// <param name="fault">What somebody else has found, if anything.</param>
+    public void Check(string? fault)
+    {
+        if (!IsOnMap)
+            unasked.Clear();
+        fault ??= !complaints.IsEmpty ? "The log has complaints"
+            : unasked.Count > MostDialogsOfAVisit ? $"This visit to the map has brought {string.Join(", ", unasked)}"
+            : Find.All<TutorialGuide>().Count > 1 ? "Two lessons are shown at once"
+            : null;
+        if (fault != null)
+            throw new JourneyException($"{fault}.\n{Whereabouts()}\nLast touched: {player}\n{string.Join('\n', complaints)}");
+    }
+
+    /// <summary>For when nothing happens and nobody has touched anything for a while.</summary>
+    public void CheckThatAllIsFree()
+    {
+        var (hand, held) = (ControlAssistant.main, SessionAssistant.main.Held);
+        Check(hand._uiBlockingRequests > 0 || !hand.UIinputEnabled() ? "The screens are locked at rest"
+            : ControlAssistant.IsMapButtonInputLocked || !hand.IsBottomBarInputAllowed() ? "The buttons of the map are locked at rest"
+            : UIAssistant.IsAnyTweenOrAnimations() ? "Some dialog has never finished its way"
+            : held != default ? $"The board holds {held} at rest"
+            : Find.All<ItemCounter>().Find(static counter => !IsTrue(counter)) is var counter && counter != null ? $"{counter.Transform.Parent!.Name} shows {counter.GetComponent<Text>()!.Value}"
+            : null);
+    }
+
+    /// <summary>Somebody has changed his mind in the store, which is logged as a warning.</summary>
+    private static bool IsPlayersChoice(LogEntry entry) => entry.Message.EndsWith("UserCancelled", StringComparison.Ordinal);
+
+    private static bool IsTrue(ItemCounter counter)
+    {
+        var player = ApiManager.Instance;
+        int? owned = counter.itemType switch
+        {
+            ItemCounter.ItemType.Gold => player.CurrencyBalance,
+            ItemCounter.ItemType.Cherry => player.CherryBalance,
+            ItemCounter.ItemType.Life => player.Lives,
+            _ => null,
+        };
+        return owned is not { } count || counter.GetComponent<Text>()!.Value.Where(char.IsDigit).SequenceEqual($"{count}");
+    }
+
+    private static string Whereabouts()
+    {
+        if (!GameFlowAssistant.IsInit || !ApiManager.IsInit || SessionAssistant.main == null)
+            return "Before the first screen";
+        var (flow, screens, hand) = (TheGame.Flow, UIAssistant.main, ControlAssistant.main);
+        return $"In {flow.CurrentStateName}, level {ApiManager.Instance.CurrentLevel}, changing screens {flow.TransitionInProgress}; {screens.GetUiStack()}, popup {screens.CurrentPopupName}; "
+            + $"shown: {string.Join(' ', screens.ActivePanelsNames)}\n"
+            + $"Held: {hand._uiBlockingRequests} claims on the screens, input {hand.UIinputEnabled()}, {UIAssistant.animationCount} animations, board {SessionAssistant.main.Held}; "
+            + $"the map does {(flow.CurrentState as MainMapState)?.Operator()}; time at {Time.Scale}";
+    }
+
+    private void Hear(LogEntry entry)
+    {
+        if (entry.Level >= LogLevel.Warning && !IsPlayersChoice(entry))
+            complaints.Enqueue($"{entry.Level}: {entry.Message}\n{entry.StackTrace}");
+    }
+
+    /// <summary>What comes while the map has things to show has not been asked for. A chest that opens on such a dialog belongs to it.</summary>
+    private void See(string dialog)
+    {
+        if (!IsOnMap || ((MainMapState)TheGame.Flow.CurrentState!).Operator().CurrentOperation is not { } cause || ReferenceEquals(cause, lastCause))
+            return;
+        lastCause = cause;
+        unasked.Add(dialog);
+    }
+}
