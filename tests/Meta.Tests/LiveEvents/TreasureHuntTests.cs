@@ -73,11 +73,7 @@ public class TreasureHuntTests : LiveEventTest
     [InlineData("", 0)]
     public void TheLastCharmAndTheGrandChestArePaidOnceWhereverTheGameIsKilled(string dialog, int framesAfterTaking)
     {
-        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
-        var last = hunt.Progress.EventRewardsList!.Single(static prize => prize.Rewards[0].Type == RewardType.golden_charm_6);
-        hunt.Progress.EventRewardsList = [.. hunt.Progress.EventRewardsList!.OrderBy(prize => prize == last)];
-        for (var tile = 1; tile < TreasureHuntEvent.EventTargets; tile++)
-            hunt.Progress.UncoveredTiles[tile] = hunt.GetNextRandomReward().IsGranted = true;
+        var hunt = MeetBeforeTheLastDig();
         var gold = ApiManager.Instance.CurrencyBalance;
 
         AnswerDialogs(until: () => hunt.GetCollected() == 20 && OnTop == dialog);
@@ -93,5 +89,26 @@ public class TreasureHuntTests : LiveEventTest
 
         // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.
         Assert.All(TakeErrors(), error => Assert.Contains("balance", error, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void AllThatTheLastDigBringsIsReported()
+    {
+        MeetBeforeTheLastDig();
+        var sent = Reports.Of<GameEventActionEventArgs>();
+        AnswerDialogs();
+        Assert.Equal([(50, null), (600, TreasureHuntEvent.CharmsTypesAmount())], sent.Select(static report => (GoldIn(report), report.RewardVariant)));
+
+        static int GoldIn(GameEventActionEventArgs report) => report.Rewards!.Where(static reward => reward.Type == RewardType.gold).Sum(static reward => reward.Amount);
+    }
+
+    private TreasureHuntEvent MeetBeforeTheLastDig()
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
+        var last = hunt.Progress.EventRewardsList!.Single(static prize => prize.Rewards[0].Type == RewardType.golden_charm_6);
+        hunt.Progress.EventRewardsList = [.. hunt.Progress.EventRewardsList!.OrderBy(prize => prize == last)];
+        for (var tile = 1; tile < TreasureHuntEvent.EventTargets; tile++)
+            hunt.Progress.UncoveredTiles[tile] = hunt.GetNextRandomReward().IsGranted = true;
+        return hunt;
     }
 }

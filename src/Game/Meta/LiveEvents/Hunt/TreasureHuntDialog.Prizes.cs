@@ -52,13 +52,13 @@ public sealed partial class TreasureHuntDialog
         }
     }
 
-    /// <summary>The last charm has no record of its own: the grand reward has its number.</summary>
+    /// <summary>The last charm goes without a number: the grand reward has it.</summary>
     private void RegisterRewardGrantedAward(TreasureHuntEvent hunt, TreasureHuntEvent.TreasureHuntRewardItem prize, PrizeBoxType prizeBoxType)
     {
-        var isGrand = prizeBoxType != _regularPrizeBoxType;
-        int? charm = isGrand ? TreasureHuntEvent.CharmsTypesAmount() : HasCharm(prize) ? hunt.CharmsCollected() + 1 : null;
-        if (!isGrand && charm >= TreasureHuntEvent.CharmsTypesAmount())
-            return;
+        var all = TreasureHuntEvent.CharmsTypesAmount();
+        int? charm = prizeBoxType != _regularPrizeBoxType ? all
+            : HasCharm(prize) && hunt.CharmsCollected() + 1 is var next && next < all ? next
+            : null;
         var source = _advReward ? GameEventActionEventMonitor.RewardSource.RewardedVideo : GameEventActionEventMonitor.RewardSource.Earned;
         AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(prize.Rewards, hunt, charm, source));
     }
