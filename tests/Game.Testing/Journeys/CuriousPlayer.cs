@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using SharedCore;
 using Tessary.Utils;
 
 namespace Game.Tests.Journeys;
@@ -32,7 +33,7 @@ public sealed class CuriousPlayer(Random chance, Func<bool> isRich)
 
     /// <summary>Nothing else asks for the player's attention.</summary>
     private static bool IsOnBareMap => TheGame.Flow.CurrentState is MainMapState map && !map.IsBusy() && !TheGame.Flow.TransitionInProgress
-        && Screens.CurrentDialog == null && !Screens.isThereAnyPopup();
+        && Screens.CurrentDialog == null && !Screens.isThereAnyPopup() && !AdService.watchingAdNow && !AdService.inRVflow;
 
     /// <summary>Call it before each frame.</summary>
     public void Act()

@@ -1,7 +1,5 @@
 using System;
-using System.Collections.Generic;
-using System.IO;
-using System.Linq;
+using System.Threading;
 using Engine;
 using Microsoft.Extensions.Time.Testing;
 using Sdk.Tests;
@@ -108,6 +106,10 @@ public sealed class Journey(string home, int seed, Action<string> tell)
             while (!isOver())
             {
                 Step(hand.Act);
+
+                // The game's time runs many times faster than the backend's.
+                if (isOnline && !(ApiManager.IsInit && ApiManager.IsLoggedIn && !UIAssistant.main.IsDialogPanelOnTheScreen(TessaryStoreAssistant.GetGoldInProgressDialogName)))
+                    Thread.Sleep(1);
                 witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
             }
         }
@@ -133,7 +135,7 @@ public sealed class Journey(string home, int seed, Action<string> tell)
             if (frame % apart == 0)
                 ApiManager.Instance.Save();
             witness.Check(frame > longest ? fault : null);
-            Step(static () => System.Threading.Thread.Sleep(1));
+            Step(static () => Thread.Sleep(1));
         }
     }
 

@@ -36,6 +36,16 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
+    public void AnIconWhoseEventHasJustEndedOpensNothing()
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
+        AnswerDialogs();
+        hunt.DependenciesLoaded = false;
+        TapIcon("HuntIcon");
+        Assert.Equal("", OnTop);
+    }
+
+    [Fact]
     public void LeavingADigAsksFirstAndNoKeyBringsItBack()
     {
         var hunt = Meet<TreasureHuntEvent>(Series, level: 28);

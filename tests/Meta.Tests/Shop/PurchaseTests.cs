@@ -90,6 +90,18 @@ public class PurchaseTests : PlayerTest
         void Quit() => World.Close();
     }
 
+    [Fact]
+    public void WhatIsBoughtBeforeTheLoginHasEndedWaitsForTheStore()
+    {
+        Start();
+        PretendStore.Cashier = static checkout => checkout.Pay();
+        var isBought = false;
+        Front.PurchaseIAP(IdOf("gold_handful"), success => isBought = success);
+        Assert.Equal((false, true), (Front.IsReady, Front.InPurchaseFlow));
+        Await(() => isBought);
+        Assert.Equal(1000, Api.CurrencyBalance);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

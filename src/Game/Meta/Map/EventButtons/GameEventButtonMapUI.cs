@@ -46,9 +46,10 @@ public class GameEventButtonMapUI : GameEventButtonBase
         return false;
     }
 
+    /// <summary>An icon that is on its way out no longer opens anything.</summary>
     public override void OnButtonClick()
     {
-        if (IsClickable())
+        if (IsClickable() && LimitedTimeEventAssistant.IsAnyEventOfTypeActive(EventType))
             EventAnnouncementsManager.ShowEventAnnouncement(EventType, null);
     }
 

@@ -46,7 +46,9 @@ public sealed partial class TessaryStoreAssistant
         // A second purchase is refused, and its end is not the first one's.
         var isSecond = InPurchaseFlow;
         InPurchaseFlow = true;
-        KZPaymentsGenerated.PurchaseAndDispose(packageId, null, transactionId, disposeAll: true, null, analytics, Succeed, Fail);
+        StartRoutine(WhenReady(
+            () => KZPaymentsGenerated.PurchaseAndDispose(packageId, null, transactionId, disposeAll: true, null, analytics, Succeed, Fail),
+            () => Fail(new KZPaymentFailException(ReasonEnum.StoreNotInited, packageId))));
 
         void Succeed(PurchaseEvent result)
         {
@@ -102,6 +104,16 @@ public sealed partial class TessaryStoreAssistant
         UIAssistant.main.HideDialog(GetGoldInProgressDialogName);
         OnPurchaseFail.Broadcast();
         Tell(GhLocalizationManager.OopsTerm, GhLocalizationManager.TransactionFailTerm, input);
+    }
+
+    /// <summary>What is on sale can be seen, and bought, before the login has opened the store.</summary>
+    private IEnumerator<Wait> WhenReady(Action buy, Action giveUp)
+    {
+        if (!IsReady)
+            DoStoreInitialize();
+        for (var waited = 0f; !IsReady && waited < Glimmerhold.StoreOpenTimeout; waited += Time.Delta)
+            yield return Wait.Frame;
+        (IsReady ? buy : giveUp)();
     }
 
     private IEnumerator<Wait> TellResult(bool success, object?[] input)
