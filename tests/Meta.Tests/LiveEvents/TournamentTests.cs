@@ -20,7 +20,9 @@ public class TournamentTests : LiveEventTest
         var stars = Meet<StarTournamentEvent>(Stars, level: 32);
         Assert.Equal((true, false, false), (stars.IsActive, stars.IsEnrolled, stars.DidEnterTournament()));
         StartThirdTry();
+        var sent = Reports.Queued();
         Win();
+        Assert.Equal("{\"1\":1}", sent.Last(static one => one.EventID == 101).Column("char6"));
         Assert.Equal((true, true, true, 1), (stars.IsEnrolled, stars.DidEnterTournament(), stars.IsScheduled(), stars.GetCachedLeagueId()));
 
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.stars_multiplier_instant, 3), isSaveToProfile: false);

@@ -30,6 +30,13 @@ public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEven
             return;
         }
 
+        // The recap may be covered and come back.
+        if (MarkedAsFinished && standings != null)
+        {
+            onSuccess?.Invoke(standings);
+            return;
+        }
+
         leaderboard.GetScores(
             users =>
             {

@@ -7,7 +7,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 namespace Game;
 
 // Where the player stands, for all who show it; and what a level has brought, for the analytics.
-public abstract partial class TournamentBaseEvent
+public abstract partial class TournamentBaseEvent : ITournamentReport
 {
     /// <summary>None while the player has no place.</summary>
     public static readonly EventKey<EventBase, ulong?> RANK_UPDATED = new("T_RANK_UPDATED");
@@ -26,6 +26,8 @@ public abstract partial class TournamentBaseEvent
 
     /// <summary>The ladder's part that the player competes in.</summary>
     public abstract string? CurrentSegment();
+
+    string? ITournamentReport.SegmentId => CurrentSegment();
 
     /// <summary>The player included.</summary>
     public abstract int GetNumParticipants();
