@@ -32,7 +32,9 @@ public class RoyalTournamentTests : LiveEventTest
         Win();
         Assert.Equal(("Stage 1", 1), (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), tournament.GetLastPassedLevel()));
 
-        // The first try counts twice.
+        // The first try counts twice. Number and crowns change before the player's eyes.
+        AnswerDialogs(until: static () => TheGame.Flow.CurrentState is RoyalTournamentState && !TheGame.Flow.TransitionInProgress);
+        Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
         AwaitRegion();
         Assert.Equal(("Stage 2", "2", 2ul, true, before), (Stage, Crowns, tournament.eventSaveData.Score, tournament.DidEnterTournament(), MainPath));
 

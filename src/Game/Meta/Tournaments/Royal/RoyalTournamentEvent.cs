@@ -82,7 +82,7 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent)
     protected override void AddAllListeners()
     {
         base.AddAllListeners();
-        Follow(SessionAssistantEvents.OnLevelStarted, ResetBuffs);
+        Follow(SessionAssistantEvents.OnLevelStarted, OnLevelStarted);
         Follow(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, Bank);
         Follow(LimitedTimeEventAssistant.EventsParsed, TryToInjectDockedEventIcon);
         Follow(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, TryToInjectDockedEventIcon);
@@ -103,13 +103,23 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent)
     {
         base.OnLevelPassed(success);
         if (!success || !IsStageCounted())
+        {
+            scoreBeforeFlight = null;
             return;
+        }
+
         if (ServiceLocator.Find<ITournamentScrolls>() is { CanGrantRoyalTournamentScroll: true } scrolls)
             scrolls.GrantRoyalTournamentScrolls();
         else
             Messenger.Broadcast("TalesManager.OnScrollsAmountChanged");
         _pendingPostLevelAnimation = true;
         Messenger.Broadcast(RoyalTournamentStageButton.OnRequestRewardAnimations);
+    }
+
+    private void OnLevelStarted()
+    {
+        ResetBuffs();
+        scoreBeforeFlight = IsPlayingSupportedEventType ? eventSaveData.Score : null;
     }
 
     private bool IsStageCounted() => IsActive && IsUnlockLevelMet && IsPlayingSupportedEventType;
@@ -119,7 +129,6 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent)
     {
         if (progression != ProgressionType.RoyalTournament || !IsStageCounted())
             return;
-        scoreBeforeFlight ??= eventSaveData.Score;
         MarkEnteredState();
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.crown, BaseCrownsAwarded), isSaveToProfile: true);
     }

@@ -1,23 +1,23 @@
-using System.Globalization;
 using Engine;
 
 namespace Game;
 
-/// <summary>Says in the tournament's region how far the player has come on the main path.</summary>
+/// <summary>Says in the tournament's region which level waits on the main path.</summary>
 public sealed class RoyalTournamentLevelButtonUI : Component
 {
+    /// <summary>For a player who has won them all.</summary>
+    [TextKey]
+    public string NoLevelKey = "bar.map";
+
     [Content]
     private ProgressionType _mapType = ProgressionType.RoyalTournament;
 
-    /// <summary>Does nothing: levels of the main path are played on its own map.</summary>
+    /// <summary>Starts no level: those of the main path are played on its own map.</summary>
     [Content]
     private Button? _levelButton;
 
     [Required]
     private Text _levelLabel;
-
-    private string _locDefaultText = "";
-    private string _locLevelNum = "";
 
     public void UpdateUI() => UpdateLevelButton();
 
@@ -27,7 +27,11 @@ public sealed class RoyalTournamentLevelButtonUI : Component
 
     public void OnRegionCompletedClicked() => MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
 
-    protected override void OnCreated() => RegionManager.UpdateRegionUiEvent.AddListener(UpdateLevelButton);
+    protected override void OnCreated()
+    {
+        RegionManager.UpdateRegionUiEvent.AddListener(UpdateLevelButton);
+        Texts.Changed += UpdateLevelButton;
+    }
 
     protected override void OnEnabled()
     {
@@ -39,23 +43,18 @@ public sealed class RoyalTournamentLevelButtonUI : Component
             _levelButton.OnClick.AddListener(OnLevelButtonClicked);
         }
 
-        if (_levelLabel.Key.Length > 0)
-            ReadTemplate(Texts.Get(_levelLabel.Key));
         UpdateLevelButton();
     }
 
-    protected override void OnDestroyed() => RegionManager.UpdateRegionUiEvent.RemoveListener(UpdateLevelButton);
-
-    private void ReadTemplate(string template)
+    protected override void OnDestroyed()
     {
-        var (start, end) = (template.IndexOf('{'), template.IndexOf('}'));
-        (_locDefaultText, _locLevelNum) = (template, start >= 0 && end > start ? template[start..(end + 1)] : "");
+        RegionManager.UpdateRegionUiEvent.RemoveListener(UpdateLevelButton);
+        Texts.Changed -= UpdateLevelButton;
     }
 
     private void UpdateLevelButton()
     {
-        var level = ApiManager.Instance.CurrentLevel.ToString(CultureInfo.InvariantCulture);
-        _levelLabel.Value = _locLevelNum.Length > 0 ? _locDefaultText.Replace(_locLevelNum, level) : level;
+        _levelLabel.Value = Level.IsProgressPastLastAvailableLevel() ? Texts.Show(NoLevelKey) : Level.GetTitle(ApiManager.Instance.CurrentLevel);
         _levelLabel.SceneObject.Active = true;
     }
 }

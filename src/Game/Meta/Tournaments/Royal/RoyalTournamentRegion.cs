@@ -58,9 +58,15 @@ public sealed class RoyalTournamentRegion : MonoService<RoyalTournamentRegion>
     }
 }
 
-/// <summary>Makes itself known to the map as the tournament's button.</summary>
+/// <summary>The map's way to the tournament for a player without levels. It makes itself known to the map.</summary>
 public sealed class RTmapButton : Component
 {
+    public void OnClick()
+    {
+        if (!ControlAssistant.IsMapButtonInputLocked)
+            MessengerEvents.GameFlow.RoyalTournamentLoadRequest.Broadcast();
+    }
+
     protected override void OnStarted()
     {
         if (MapUI.main != null)

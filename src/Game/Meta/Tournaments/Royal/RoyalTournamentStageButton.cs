@@ -95,6 +95,7 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
         if (_pendingAnimation)
         {
             HideFirstTryCallout();
+            ButtonText.DisableTextUpdates();
             if (_cachedLevelNumber > 0)
                 ButtonText.SetLevelNumberLabel(_cachedLevelNumber);
         }
