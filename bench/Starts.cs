@@ -1,6 +1,7 @@
 using System;
 using System.Diagnostics;
 using System.IO;
+using System.Runtime;
 using Desktop;
 using Desktop.Graphics;
 using Engine;
@@ -15,9 +16,12 @@ namespace Bench;
 internal static class Starts
 {
     private const int PlayersLevel = 4;
+    private const int LongestFrame = 33;
 
     public static void Run()
     {
+        EngineLog.Threshold = LogLevel.Warning;
+        EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
         var started = Process.GetCurrentProcess().StartTime.TimeOfDay;
         var options = new Options { DataFolder = Directory.CreateTempSubdirectory("starts-").FullName, Map = PlayersLevel, WithTutorials = false };
         using (var backend = new OwnBackend(options))
@@ -44,13 +48,19 @@ internal static class Starts
                 for (var elapsed = 0f; !isThere(); elapsed = window.Show(world.Screen.FrameRate, static () => { }))
                 {
                     graphics.Begin(world.Screen);
+                    var compiling = JitInfo.GetCompilationTime(currentThread: true);
                     var own = driver.OwnMilliseconds(() => world.Step(elapsed));
+                    compiling = JitInfo.GetCompilationTime(currentThread: true) - compiling;
                     graphics.End(world.Screen);
-                    (worst, slow) = (Math.Max(worst, own), slow + (own > 33 ? 1 : 0));
+                    worst = Math.Max(worst, own);
+                    if (own <= LongestFrame)
+                        continue;
+                    slow++;
+                    Console.WriteLine(FormattableString.Invariant($"  frame {Time.Frame} took {own:0} ms, {compiling.TotalMilliseconds:0} of them for the compiler"));
                 }
 
                 Console.WriteLine(FormattableString.Invariant(
-                    $"{what} after {(WallClock.Now.TimeOfDay - started).TotalSeconds:0.00} s; {slow} frames over 33 ms, the worst {worst:0} ms"));
+                    $"{what} after {(WallClock.Now.TimeOfDay - started).TotalSeconds:0.00} s; {slow} frames over {LongestFrame} ms, the worst {worst:0} ms"));
             }
         }
 

@@ -19,7 +19,6 @@ internal static class FirstScene
 
     public static void Open(Options options)
     {
-        Warmup.Begin();
         ContentTypes.Add(typeof(RootTask).Assembly);
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);

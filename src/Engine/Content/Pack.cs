@@ -46,11 +46,20 @@ public sealed class Pack : IContentFiles
 
     public bool Contains(string entry) => entries.ContainsKey(entry);
 
+    /// <summary>In bytes, unpacked.</summary>
+    public int SizeOf(string entry) => Find(entry).Size;
+
     public byte[] Read(string entry)
     {
-        if (!entries.TryGetValue(entry, out var place))
-            throw Broken($"has no \"{entry}\"");
-        var content = new byte[place.Size];
+        var content = new byte[SizeOf(entry)];
+        Read(entry, stream => stream.ReadExactly(content));
+        return content;
+    }
+
+    /// <summary>For those who want no more than the beginning, or have a place for the content.</summary>
+    public void Read(string entry, Action<Stream> read)
+    {
+        var place = Find(entry);
         Use(stream =>
         {
             Span<byte> header = stackalloc byte[HeaderSize];
@@ -61,17 +70,18 @@ public sealed class Pack : IContentFiles
             stream.Position += BinaryPrimitives.ReadUInt16LittleEndian(header[26..]) + BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
             if (!place.IsPacked)
             {
-                stream.ReadExactly(content);
+                read(stream);
                 return;
             }
 
             using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
-            unpacked.ReadExactly(content);
+            read(unpacked);
         });
-        return content;
     }
 
     public string ReadText(string entry) => Encoding.UTF8.GetString(Read(entry)).TrimStart('\uFEFF');
+
+    private Entry Find(string entry) => entries.TryGetValue(entry, out var place) ? place : throw Broken($"has no \"{entry}\"");
 
     private void Use(Action<Stream> read)
     {

@@ -1,22 +1,16 @@
 using System;
 using System.IO;
-using System.Threading.Tasks;
 
 namespace Engine;
 
-/// <summary>Textures from a pack. Their pixels are unpacked by other threads while the game goes on.</summary>
+/// <summary>Textures from a pack, whose pixels come later.</summary>
 internal static class PackedPicture
 {
     public static Texture Open(Pack pack, string entry, int width, int height, int bytesPerPixel = 4)
     {
         if (!pack.Contains(entry) || width is < 1 or > Png.LargestSide || height is < 1 or > Png.LargestSide)
             throw new ContentException(pack.Name, $"has no usable \"{entry}\"");
-        var unpacking = new Task<byte[]>(() => Unpack(pack, entry, width, height, bytesPerPixel));
-
-        // Where nobody looks at it, it can wait until somebody asks for its pixels.
-        if (World.IsRunning && World.Current.Platform.Graphics.IsSeen)
-            unpacking.Start(TaskScheduler.Default);
-        return new Texture(width, height, bytesPerPixel, unpacking);
+        return new Texture(width, height, bytesPerPixel, Ahead.Read(() => Unpack(pack, entry, width, height, bytesPerPixel)));
     }
 
     private static byte[] Unpack(Pack pack, string entry, int width, int height, int bytesPerPixel)

@@ -1,5 +1,4 @@
 using System;
-using System.Threading.Tasks;
 
 namespace Engine;
 
@@ -21,7 +20,7 @@ public enum TextureFilter
 /// </summary>
 public partial class Texture : Asset
 {
-    private Task<byte[]>? coming;
+    private Lazy<byte[]>? coming;
     private byte[]? pixels;
 
     public Texture(int width, int height, byte[]? pixels = null)
@@ -32,7 +31,7 @@ public partial class Texture : Asset
     }
 
     /// <summary>A picture that another thread still unpacks. Whoever needs its pixels first waits for them.</summary>
-    internal Texture(int width, int height, int bytesPerPixel, Task<byte[]> coming)
+    internal Texture(int width, int height, int bytesPerPixel, Lazy<byte[]> coming)
         : this(width, height)
     {
         BytesPerPixel = bytesPerPixel;
@@ -95,9 +94,7 @@ public partial class Texture : Asset
     {
         if (coming == null)
             return;
-        if (coming.Status == TaskStatus.Created)
-            coming.RunSynchronously();
-        pixels = coming.GetAwaiter().GetResult();
+        pixels = coming.Value;
         coming = null;
     }
 }

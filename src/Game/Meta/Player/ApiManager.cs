@@ -60,15 +60,26 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         InstallHooks();
         try
         {
-            KZApi.Init(UserData, () =>
-            {
-                Log.Message("CurrentConfigVersion: " + KZConfig.ConfigVersion);
-                if (KZConfig.GetRootGroup() is { } config)
-                    Step(() => CheckForAppUpdate(config));
-                onSuccess?.Invoke();
-            });
+            // The title must not stand still meanwhile. Where nobody looks, whoever steps the frames expects no other thread.
+            if (World.Current.Platform.Graphics.IsSeen)
+                KZApi.MultiThreadInit(UserData, Succeed, Fail);
+            else
+                KZApi.Init(UserData, Succeed);
         }
         catch (Exception fault)
+        {
+            Fail(fault);
+        }
+
+        void Succeed()
+        {
+            Log.Message("CurrentConfigVersion: " + KZConfig.ConfigVersion);
+            if (KZConfig.GetRootGroup() is { } config)
+                Step(() => CheckForAppUpdate(config));
+            onSuccess?.Invoke();
+        }
+
+        void Fail(Exception fault)
         {
             Log.Error("KZApi.Init failed!", [fault.ToString()]);
             StartRoutine(CrashApplication());
