@@ -9,10 +9,13 @@ namespace Engine;
 public partial class Texture
 {
     /// <summary>Reads PNG, JPEG and what else is common. None when the bytes are no whole picture.</summary>
-    public static Texture? Decode(ReadOnlySpan<byte> file)
+    /// <param name="mostPixels">For files of strangers: a small one can unpack to more than there is memory.</param>
+    public static Texture? Decode(ReadOnlySpan<byte> file, int mostPixels = int.MaxValue)
     {
         try
         {
+            if (mostPixels < int.MaxValue && PixelsIn(file) > mostPixels)
+                return null;
             var image = ImageResult.FromMemory(file.ToArray(), StbImageSharp.ColorComponents.RedGreenBlueAlpha);
             Multiply(image.Data);
             return new Texture(image.Width, image.Height, image.Data);
@@ -36,6 +39,12 @@ public partial class Texture
         using var file = new MemoryStream();
         new ImageWriter().WriteJpg(ReadPlain(), Width, Height, StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha, file, quality);
         return file.ToArray();
+    }
+
+    private static long PixelsIn(ReadOnlySpan<byte> file)
+    {
+        using var header = new MemoryStream(file.ToArray());
+        return ImageInfo.FromStream(header) is { } info ? (long)info.Width * info.Height : long.MaxValue;
     }
 
     private static void Multiply(byte[] pixels)

@@ -33,6 +33,9 @@ public sealed class HttpRequest(string method, string address) : IOperation
     /// <summary>Asks only for what follows this many bytes; a server that cannot do that answers with everything.</summary>
     public long From { get; init; }
 
+    /// <summary>A longer answer counts as none.</summary>
+    public long MostBytes { get; init; } = long.MaxValue;
+
     public bool IsDone => isDone;
 
     public float Progress { get; private set; }
@@ -117,6 +120,8 @@ public sealed class HttpRequest(string method, string address) : IOperation
         var buffer = new byte[16 * 1024];
         for (int count; (count = await source.ReadAsync(buffer, limit).ConfigureAwait(false)) > 0;)
         {
+            if (answer.Length + count > MostBytes)
+                throw new IOException($"The answer is longer than {MostBytes} bytes");
             answer.Write(buffer, 0, count);
             if (expected > 0)
                 Progress = Math.Min(1, answer.Length / (float)expected);

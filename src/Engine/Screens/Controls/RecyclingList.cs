@@ -131,6 +131,9 @@ public sealed class RecyclingList : Component
         ShowRows();
     }
 
+    /// <summary>The row, or a part of it, is still to come when one scrolls on.</summary>
+    public bool EndsBehindView(int row) => row >= 0 && row < starts.Length - 1 && starts[row + 1] - Spacing > SeenPart().To + 0.5f;
+
     protected internal override void OnEnabled()
     {
         View.OnChanged.AddListener(ShowRows);
@@ -177,6 +180,14 @@ public sealed class RecyclingList : Component
     /// <summary>The first row that reaches into the view, and the first behind it.</summary>
     private (int From, int To) Seen()
     {
+        // Half a unit is more than nothing only in the numbers.
+        var (from, to) = SeenPart();
+        return to <= from ? (0, 0) : (RowAt(from + 0.5f), Math.Min(starts.Length - 1, RowAt(to - 0.5f) + 1));
+    }
+
+    /// <summary>Of the rows' length.</summary>
+    private (float From, float To) SeenPart()
+    {
         var content = View.Content!;
         var seen = View.Viewport!.WorldRect;
         var whole = content.WorldRect;
@@ -185,10 +196,7 @@ public sealed class RecyclingList : Component
             return (0, 0);
         var (start, padding) = Along == Axis.Vertical ? (whole.Top - seen.Top, Padding.Top) : (seen.X - whole.X, Padding.Left);
         var from = (start / scale) - padding;
-        var to = from + (seen.Size[(int)Along] / scale);
-
-        // Half a unit is more than nothing only in the numbers.
-        return (RowAt(from + 0.5f), Math.Min(starts.Length - 1, RowAt(to - 0.5f) + 1));
+        return (from, from + (seen.Size[(int)Along] / scale));
     }
 
     private int RowAt(float place)

@@ -14,7 +14,7 @@ public class GenericRewardPreviewDialog : DialogPanel
     private readonly List<GenericRewardItem> items = [];
 
     [Required]
-    private Text DialogTitle;
+    protected Text DialogTitle;
 
     [Required]
     private GenericRewardItem RewardPreviewItemPrefab;
@@ -23,7 +23,7 @@ public class GenericRewardPreviewDialog : DialogPanel
     private SceneObject GoldBlock;
 
     [Required]
-    private Text GoldCounter;
+    protected Text GoldCounter;
 
     [Required]
     private StyleBlock StyleBlock;

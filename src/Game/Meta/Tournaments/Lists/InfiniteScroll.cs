@@ -28,7 +28,7 @@ public abstract class InfiniteScroll<T> : Component, IListSource where T : Compo
 
     public void Clear() => InitData(0, 0);
 
-    float IListSource.SizeOf(int row) => template.RectTransform.SizeDelta.Y;
+    float IListSource.SizeOf(int row) => HeightOf(row);
 
     Component IListSource.Show(int row, RecyclingList list)
     {
@@ -36,4 +36,6 @@ public abstract class InfiniteScroll<T> : Component, IListSource where T : Compo
         FillItem?.Invoke(row, view);
         return view;
     }
+
+    protected virtual float HeightOf(int row) => template.RectTransform.SizeDelta.Y;
 }

@@ -1,0 +1,12 @@
+using System.Linq;
+
+namespace Game;
+
+public static class TournamentHelper
+{
+    /// <summary>The part of a ladder in which the player competes now; none while they take part in no tournament.</summary>
+    public static string? GetFirstActiveTournamentSegment() => LimitedTimeEventAssistant.GetCurrentActiveEvents()
+        .OfType<TournamentBaseEvent>()
+        .Select(static tournament => tournament.CurrentSegment())
+        .FirstOrDefault(static segment => segment != null);
+}

@@ -1,0 +1,139 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+using LeagueInfo = Game.LeagueData.LeagueInfo;
+
+namespace Game;
+
+/// <summary>All leagues, the highest at the top. It opens at the player's, or climbs to that after a promotion.</summary>
+public sealed class LeagueDialog : DialogPanel
+{
+    public const string DialogName = "LeaguePopup";
+
+    private const string Fanfare = "fanfare_league1";
+    private const float RestAfterPromotion = 0.5f;
+
+    /// <summary>Seconds before the view begins to climb.</summary>
+    public float PromoteAnimDelay = 1;
+
+    /// <summary>Seconds that it climbs for.</summary>
+    public float PromoteRankScrollTime = 1;
+
+    /// <summary>How it climbs; none for an even pace.</summary>
+    public Curve? curve;
+
+    [Required]
+    public Transform ContentTransform;
+
+    [Required]
+    public LeagueBadge badge;
+
+    [Required]
+    public ScrollView ScrollRectForRanks;
+
+    public SceneObject? ObjectHeaderRank;
+    public SceneObject? ObjectHeaderPromotion;
+
+    private readonly List<LeagueBadge> badgeInfo = [];
+
+    /// <summary>None for the player's own.</summary>
+    private int? _cachedLeagueId;
+
+    /// <summary>Otherwise it shows a promotion.</summary>
+    [Runtime]
+    public bool ModeRanks { get; private set; } = true;
+
+    /// <summary>The lowest first.</summary>
+    private static List<LeagueInfo> leagueInfo => LeaguesAssistant.Instance.GetAllLeagueInfo();
+
+    /// <summary>Shows the player's league, or that in which they play a tournament.</summary>
+    /// <param name="input">
+    /// Whether it is the list or a promotion; whether to take the league that follows, and not the player's; that league. Nothing for the
+    /// list at the player's league.
+    /// </param>
+    public override void ShowScreen(object?[] input)
+    {
+        ModeRanks = input is not [false, ..];
+        _cachedLeagueId = input is [_, true, int id, ..] ? id : null;
+    }
+
+    public override void Close() => UIAssistant.main.LeaveDialog(DialogName);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Fill();
+        if (ObjectHeaderRank != null)
+            ObjectHeaderRank.Active = ModeRanks;
+        if (ObjectHeaderPromotion != null)
+            ObjectHeaderPromotion.Active = !ModeRanks;
+
+        var own = IndexOfOwn();
+        for (var i = 0; i < badgeInfo.Count; i++)
+            badgeInfo[i].PlayAnim(i == own && ModeRanks ? badgeInfo[i].animName_active : badgeInfo[i].animName_idle);
+        ScrollRectForRanks.Enabled = ModeRanks;
+        if (own >= 0)
+            StartRoutine(ModeRanks ? ShowRank(own) : Promote(own));
+    }
+
+    private static float PlaceOf(int index) => leagueInfo.Count > 1 ? (float)index / (leagueInfo.Count - 1) : 1;
+
+    private void Fill()
+    {
+        if (badgeInfo.Count == leagueInfo.Count)
+            return;
+        badgeInfo.ForEach(static old => Destroy(old.SceneObject));
+        badgeInfo.Clear();
+        foreach (var league in leagueInfo)
+        {
+            var shown = Instantiate(badge, ContentTransform);
+            shown.Transform.SetAsFirstSibling();
+            shown.SceneObject.Active = true;
+            shown.Show(league);
+            badgeInfo.Add(shown);
+        }
+    }
+
+    private int IndexOfOwn()
+    {
+        var id = _cachedLeagueId ?? LeaguesAssistant.CurrentLeagueId;
+        var index = leagueInfo.FindIndex(league => league.Id == id);
+        if (index < 0)
+            Log.Error($"There is no league {id}");
+        return index;
+    }
+
+    /// <summary>How far the list reaches is known once it has been laid out.</summary>
+    private IEnumerator<Wait> ShowRank(int own)
+    {
+        yield return Wait.EndOfFrame;
+        ScrollRectForRanks.VerticalPosition = PlaceOf(own);
+    }
+
+    private IEnumerator<Wait> Promote(int own)
+    {
+        if (own == 0)
+        {
+            Log.Message("cant be promoted from rank<0");
+            yield break;
+        }
+
+        yield return Wait.EndOfFrame;
+        ScrollRectForRanks.VerticalPosition = PlaceOf(own - 1);
+        badgeInfo[own - 1].PlayAnim(badgeInfo[own - 1].animName_active);
+        yield return Wait.Seconds(PromoteAnimDelay);
+        badgeInfo[own - 1].PlayAnim(badgeInfo[own - 1].animName_idle);
+        for (var time = 0f; time < PromoteRankScrollTime; time += Time.Delta)
+        {
+            var part = time / PromoteRankScrollTime;
+            ScrollRectForRanks.VerticalPosition = float.Lerp(PlaceOf(own - 1), PlaceOf(own), curve?.Evaluate(part) ?? part);
+            yield return Wait.Frame;
+        }
+
+        ScrollRectForRanks.VerticalPosition = PlaceOf(own);
+        badgeInfo[own].PlayAnim(badgeInfo[own].animName_reset);
+        AudioAssistant.Shot(Fanfare);
+        yield return Wait.Seconds(RestAfterPromotion);
+        ScrollRectForRanks.Enabled = true;
+    }
+}

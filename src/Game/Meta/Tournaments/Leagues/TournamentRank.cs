@@ -1,0 +1,83 @@
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using static Game.LimitedTimeEventAssistant;
+
+namespace Game;
+
+/// <summary>The player's rank, on the icon of a tournament.</summary>
+public sealed class TournamentRank : Component
+{
+    /// <summary>An answer may still be on its way when the map comes.</summary>
+    private const float SecondLook = 1.5f;
+
+    public EventType EventType;
+
+    /// <summary>None takes the one on the same object.</summary>
+    [Content]
+    private Text? rankText;
+
+    [TextKey]
+    public string RankLocKey = "Events_Icon_Rank";
+
+    /// <summary>For a player who has no rank yet.</summary>
+    [TextKey]
+    public string ReadyLocKey = "Events_Pre_Enroll";
+
+    public bool DisplayRankNumberOnly;
+
+    private string _currentText = "";
+
+    public void Set(ulong? rank)
+    {
+        var number = rank == null ? "" : string.Create(CultureInfo.InvariantCulture, $"#{rank}");
+        _currentText = DisplayRankNumberOnly ? number : rank == null ? Texts.Show(ReadyLocKey) : Texts.Show(RankLocKey).Replace("{0}", number);
+        rankText!.Value = _currentText;
+    }
+
+    public void RequestRank() => TournamentBaseEvent.REQUEST_RANK.Broadcast(EventType);
+
+    protected override void OnEnabled()
+    {
+        if (rankText == null)
+            rankText = GetComponent<Text>();
+        if (rankText == null)
+        {
+            Log.Error($"The rank {Name} has no text component");
+            return;
+        }
+
+        SessionAssistantEvents.OnGoToMainMap.AddListener(OnGoToMainMap);
+        TournamentBaseEvent.RANK_UPDATED.AddListener(OnRankUpdated);
+        TournamentBaseEvent.REQUEST_NEW_RANK.Broadcast(EventType);
+        RequestRank();
+    }
+
+    protected override void OnDisabled()
+    {
+        SessionAssistantEvents.OnGoToMainMap.RemoveListener(OnGoToMainMap);
+        TournamentBaseEvent.RANK_UPDATED.RemoveListener(OnRankUpdated);
+    }
+
+    private void OnGoToMainMap()
+    {
+        RequestRank();
+        StartRoutine(RequestAgain());
+    }
+
+    private IEnumerator<Wait> RequestAgain()
+    {
+        yield return Wait.Seconds(SecondLook);
+        RequestRank();
+    }
+
+    private void OnRankUpdated(EventBase tournament, ulong? rank)
+    {
+        if (tournament.GetEventType() != EventType)
+            return;
+        if (ApiManager.Instance.CurrentLevel < tournament.UnlockLevel)
+            rankText!.Value = _currentText = "";
+        else
+            Set(rank);
+    }
+}

@@ -1,0 +1,117 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using Engine;
+using Game;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Example;
+
+/// <summary>
+/// Fetches the pictures of players, each once, and keeps them for later runs. Their addresses come from other players, so only
+/// those of the web are asked, and no answer may be larger than a picture of a face is.
+/// </summary>
+public sealed class ImageDownloader
+{
+    private const string IMAGES_FOLDER_NAME = "CachedImages";
+    private const string COMPARISON_FILE = "ComparisonTable.json";
+    private const int MostBytes = 1 << 20;
+    private const int MostPixels = 1 << 20;
+
+    private static readonly string[] Schemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps];
+
+    private readonly string pathToImageFolder = Path.Combine(World.Current.Platform.DataFolder, IMAGES_FOLDER_NAME);
+    private readonly PersistenceManager comparsionPersistenceManager;
+    private readonly Dictionary<string, Sprite> cachedImages = [];
+
+    /// <summary>The names of the pictures' files, by their addresses.</summary>
+    private readonly Dictionary<string, string> comparsionTable;
+
+    private readonly Dictionary<string, List<Action<Sprite?>>> processingRequests = [];
+
+    public ImageDownloader()
+    {
+        comparsionPersistenceManager = new(Path.Combine(pathToImageFolder, COMPARISON_FILE), encryptionKey: null);
+        comparsionPersistenceManager.Load([], out comparsionTable!, logError: false);
+    }
+
+    /// <param name="callback">Gets none when there is no such picture now. The next call tries again.</param>
+    public void LoadImage(string url, Action<Sprite?> callback)
+    {
+        if (cachedImages.TryGetValue(url, out var known) || (known = ReadKept(url)) != null)
+        {
+            callback(known);
+        }
+        else if (processingRequests.TryGetValue(url, out var waiting))
+        {
+            waiting.Add(callback);
+        }
+        else if (Uri.TryCreate(url, UriKind.Absolute, out var address) && Array.IndexOf(Schemes, address.Scheme) >= 0)
+        {
+            processingRequests[url] = [callback];
+            GlobalRoutineRunner.StartGlobalRoutine(Download(url));
+        }
+        else
+        {
+            callback(null);
+        }
+    }
+
+    private IEnumerator<Wait> Download(string url)
+    {
+        var request = new HttpRequest("GET", url) { MostBytes = MostBytes };
+        yield return Wait.For(request.Send());
+        var texture = request.Status is > 0 and < 400 ? Texture.Decode(request.Answer, MostPixels) : null;
+        if (texture != null)
+        {
+            Keep(url, texture);
+            cachedImages[url] = Sprite.Of(texture);
+        }
+
+        processingRequests.Remove(url, out var waiting);
+        waiting!.ForEach(callback => callback(cachedImages.GetValueOrDefault(url)));
+    }
+
+    private Sprite? ReadKept(string url)
+    {
+        if (!comparsionTable.TryGetValue(url, out var name))
+            return null;
+        var texture = Read(name);
+        if (texture != null)
+            return cachedImages[url] = Sprite.Of(texture);
+        comparsionTable.Remove(url);
+        comparsionPersistenceManager.Save(comparsionTable);
+        return null;
+    }
+
+    private Texture? Read(string name)
+    {
+        try
+        {
+            return SafeFile.Below(pathToImageFolder, name) is { } file ? Texture.Decode(File.ReadAllBytes(file), MostPixels) : null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>The picture first: an entry without one would only be dropped again.</summary>
+    private void Keep(string url, Texture texture)
+    {
+        var name = Guid.NewGuid().ToString();
+        try
+        {
+            SafeFile.Write(Path.Combine(pathToImageFolder, name), texture.ToJpeg());
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The picture of a player could not be kept: {failure.Message}");
+            return;
+        }
+
+        comparsionTable[url] = name;
+        comparsionPersistenceManager.Save(comparsionTable);
+    }
+}

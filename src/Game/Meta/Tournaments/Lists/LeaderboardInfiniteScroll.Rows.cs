@@ -1,0 +1,52 @@
+using System;
+using System.Globalization;
+using Engine;
+using Vandrel.KZ.Example;
+
+namespace Vandrel.KZ.Leaderboards;
+
+// What a row says of its player.
+public sealed partial class LeaderboardInfiniteScroll
+{
+    public void OnFillItem(int index, RoyalTournamentItemGeneral row) =>
+        FillLeaderboardItem(usersData[index], row, localUser: usersData[index].IdentityId == localUserData?.IdentityId);
+
+    private void FillLeaderboardItem(UserData data, RoyalTournamentItemGeneral row, bool localUser)
+    {
+        row.SetSeparatorType(data.TypeOfTile);
+        if (data.TypeOfTile != UserData.TileType.User)
+            return;
+        row.SetIndentity(data.IdentityId);
+        row.SetIsYou(localUser);
+        row.SetUserName(NameOf(data));
+        ShowAvatar(data, row, localUser);
+        row.SetRank(data.Rank);
+        row.SetReward(rewards, data.Rank);
+        row.SetScore(data.Score);
+        if (HasLeagues)
+            row.SetUserLeagueInfo(tournamentEvent!, localUser);
+    }
+
+    /// <summary>The same for the same player, whenever and wherever it is asked for.</summary>
+    private static int Pick(UserData data, int count) => (int)(BitConverter.ToUInt32(data.IdentityId.ToByteArray()) % (uint)count);
+
+    private string NameOf(UserData data)
+    {
+        if (!string.IsNullOrEmpty(data.Name))
+            return data.Name;
+        return _placeholderNames.Count > 0
+            ? _placeholderNames[Pick(data, _placeholderNames.Count)]
+            : string.Format(CultureInfo.InvariantCulture, Texts.Get(DefaultNameKey), data.IdentityId.ToString()[^4..]);
+    }
+
+    private void ShowAvatar(UserData data, RoyalTournamentItemGeneral row, bool localUser)
+    {
+        row.SetAvatar(defaultSprite, null);
+        if (!string.IsNullOrEmpty(data.Avatar))
+            (imageDownloader ??= new ImageDownloader()).LoadImage(data.Avatar, picture => row.SetAvatar(picture, data.IdentityId));
+        else if (localUser && _placeholderPlayerSprite != null)
+            row.SetAvatar(_placeholderPlayerSprite, null);
+        else if (_placeholderSprites.Count > 0)
+            row.SetAvatar(_placeholderSprites[Pick(data, _placeholderSprites.Count)], null);
+    }
+}

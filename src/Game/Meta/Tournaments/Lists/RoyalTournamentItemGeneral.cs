@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Game;
+using static Vandrel.KZ.Leaderboards.LeaderboardInfiniteScroll.UserData;
+
+namespace Vandrel.KZ.Leaderboards;
+
+/// <summary>A row of a leaderboard: somebody in it, or the line between those who move up or down and the others.</summary>
+public sealed class RoyalTournamentItemGeneral : Component
+{
+    [Required]
+    public RoyalTournamentItem you;
+
+    [Required]
+    public RoyalTournamentItem notYou;
+
+    public SceneObject? itemPromote;
+    public SceneObject? itemDemote;
+
+    [TextKey]
+    public string OwnNameKey = "RT_CurrentUserName";
+
+    public LimitedTimeEventAssistant.EventType TournamentType;
+
+    [Runtime]
+    public TileType TileType { get; private set; }
+
+    [Runtime]
+    public Guid currentIdentity { get; private set; }
+
+    public void SetSeparatorType(TileType type)
+    {
+        TileType = type;
+        you.SceneObject.Active = notYou.SceneObject.Active = type == TileType.User;
+        if (itemPromote != null)
+            itemPromote.Active = type == TileType.Promote;
+        if (itemDemote != null)
+            itemDemote.Active = type == TileType.Demote;
+    }
+
+    public void SetIsYou(bool isYou) => (you.SceneObject.Active, notYou.SceneObject.Active) = (isYou, !isYou);
+
+    public void SetIndentity(Guid identity) => currentIdentity = identity;
+
+    public void SetUserName(string name)
+    {
+        you.SetUserName(Texts.Show(OwnNameKey));
+        notYou.SetUserName(name);
+    }
+
+    /// <param name="identity">Whose picture it is. The row may show somebody else by the time it comes.</param>
+    public void SetAvatar(Sprite? picture, Guid? identity)
+    {
+        if (picture == null || (identity ?? currentIdentity) != currentIdentity)
+            return;
+        you.SetAvatar(picture, picture.Size.X / picture.Size.Y);
+        notYou.SetAvatar(picture, picture.Size.X / picture.Size.Y);
+    }
+
+    public void SetRank(int rank)
+    {
+        you.SetRank(rank);
+        notYou.SetRank(rank);
+    }
+
+    public void SetScore(int score)
+    {
+        you.SetScore(score);
+        notYou.SetScore(score);
+    }
+
+    public void SetReward(List<RewardPack> rewards, int rank)
+    {
+        you.SetReward(rewards, rank, TournamentType);
+        notYou.SetReward(rewards, rank, TournamentType);
+    }
+
+    /// <summary>Shows the league into which the player of this row would move now.</summary>
+    public void SetUserLeagueInfo(TournamentBaseEvent evt, bool isPlayer)
+    {
+        var look = isPlayer ? you : notYou;
+        if (TileType != TileType.User || !evt.UsesLeagueSystem || look.leagueIcons == null)
+            return;
+        var (next, previous) = LeaguesAssistant.Instance.CheckLeagueChange(evt.GetCachedLeagueId(), evt.LeagueResultOf((ulong)look.myRank));
+        var league = next ?? previous;
+        look.leagueIcons.SceneObject.Active = league != null;
+        look.leagueIcons.SetActivePromoteDemote(next != null, league != null);
+        look.leagueIcons.InjectLeagueIcon(league?.Icon, league != null);
+    }
+}

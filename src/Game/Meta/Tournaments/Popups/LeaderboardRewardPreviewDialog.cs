@@ -1,0 +1,63 @@
+using System.Globalization;
+using System.Linq;
+using Engine;
+
+namespace Game;
+
+/// <summary>What a rank may bring. It counts the rewards without naming them, and gives only a range for the gold.</summary>
+public class LeaderboardRewardPreviewDialog : GenericRewardPreviewDialog
+{
+    public string TemplatePattern = "{0}";
+
+    [TextKey]
+    public string DialogTitleLocalizationkey = "";
+
+    [TextKey]
+    public string AdditionalRewardsAndGoldLocalizatioKey = "";
+
+    [TextKey]
+    public string AdditionalRewardsWihoutGoldLocalizatioKey = "";
+
+    public SceneObject? AdditionalRewardBlock;
+    public Text? AdditionalRewardTitle;
+
+    private int _rank;
+
+    /// <param name="input">The pack and its rank.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is not [RewardPack reward, int rank, ..])
+        {
+            Log.Error("LeaderboardRewardPreviewDialog missing input parameters for ShowScreen");
+            return;
+        }
+
+        _rank = rank;
+        UpdateDialog(new(reward.Rewards, "", reward.Visual));
+    }
+
+    protected virtual string GetTitleText() => Fill(DialogTitleLocalizationkey, _rank);
+
+    protected override void UpdateTitle(RewardData.RewardSet set) => DialogTitle.Value = GetTitleText();
+
+    protected override void UpdateGoldBlock(RewardData.RewardSet set)
+    {
+        base.UpdateGoldBlock(set);
+        if (GoldOf(set) is { } gold)
+            GoldCounter.Value = GetGoldRewardRangeText(gold.Amount);
+    }
+
+    /// <summary>Of what comes for a time, the minutes do not count.</summary>
+    protected override void UpdateBoostBlock(RewardData.RewardSet set)
+    {
+        var count = set.Rewards.Where(static reward => reward.Type != RewardType.gold).Sum(static reward => RewardData.IsTimeBasedReward(reward.Type) ? 1 : reward.Amount);
+        if (AdditionalRewardBlock != null)
+            AdditionalRewardBlock.Active = count > 0;
+        if (AdditionalRewardTitle != null)
+            AdditionalRewardTitle.Value = Fill(GoldOf(set) == null ? AdditionalRewardsWihoutGoldLocalizatioKey : AdditionalRewardsAndGoldLocalizatioKey, count);
+    }
+
+    private static RewardData? GoldOf(RewardData.RewardSet set) => set.Rewards.LastOrDefault(static reward => reward.Type == RewardType.gold);
+
+    private string Fill(string key, int number) => key == "" ? "" : Texts.Show(key).Replace(TemplatePattern, number.ToString(CultureInfo.InvariantCulture));
+}

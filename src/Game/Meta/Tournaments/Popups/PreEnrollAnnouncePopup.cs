@@ -1,0 +1,61 @@
+using System.Collections.Generic;
+using System.Globalization;
+using Engine;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>Invites a player who is not on a tournament's ladder yet: against how many, in which league, and for what.</summary>
+public sealed class PreEnrollAnnouncePopup : Component
+{
+    [TextKey]
+    public string PlayersLocKey = "Tournament_Popup_PlayerCount";
+
+    public EventType EventType;
+
+    [Required]
+    public Text CohortSizeLabel;
+
+    public Text? LeagueNameLabel;
+    public Image? LeagueBadge;
+
+    /// <summary>For the first ranks, in their order.</summary>
+    public List<RoyalTournamentItemReward> RankRewards = [];
+
+    private TournamentBaseEvent? evt;
+
+    /// <summary>All leagues, with the one that the player is in.</summary>
+    public void OnLeagueInfoButtonPressed() => UIAssistant.main.ShowDialog(LeagueDialog.DialogName, true);
+
+    protected override void OnEnabled()
+    {
+        evt = LimitedTimeEventAssistant.GetFirstStarted(EventType) as TournamentBaseEvent;
+        if (evt == null)
+        {
+            Log.Error("Active event doesn't exist for type: " + EventType);
+            return;
+        }
+
+        var size = evt.ConfigBucketSize >= 1 ? evt.ConfigBucketSize : evt.GetLeaderboardCapacity();
+        CohortSizeLabel.Value = Texts.Show(PlayersLocKey).Replace("{0}", size.ToString(CultureInfo.InvariantCulture));
+        if (evt.UsesLeagueSystem)
+            ShowLeague();
+        for (var i = 0; i < RankRewards.Count; i++)
+            RankRewards[i].SetReward(evt.RewardPacks, i + 1, EventType);
+    }
+
+    private void ShowLeague()
+    {
+        if (LeaguesAssistant.Instance.GetCurrentLeagueInfo() is not { } league)
+        {
+            Log.Error("Missing league info for PreEnrollAnnouncePopup");
+            return;
+        }
+
+        if (LeagueNameLabel != null)
+            LeagueNameLabel.Value = Texts.Show(league.NameLocalizationKey);
+        if (LeagueBadge != null)
+            LeagueBadge.Sprite = league.Icon;
+        evt!.UpdateConfigValues(league.Id);
+    }
+}

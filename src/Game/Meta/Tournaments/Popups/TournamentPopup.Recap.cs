@@ -1,0 +1,78 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game;
+
+// The recap. Once its list is there, the reward is promised; however the dialog goes then, it is paid.
+public abstract partial class TournamentPopup<T>
+{
+    /// <summary>The final rank, and what it brings.</summary>
+    private (int Rank, RewardPack Pack) earned;
+
+    /// <summary>Called in place of the usual end when there was no list to show.</summary>
+    private Action? _earlyOut;
+
+    private bool IsRecap => GetRewardDialogName() != null;
+
+    /// <summary>The popup that tells the player their rank before they get its reward; none for a dialog that pays nothing.</summary>
+    protected virtual string? GetRewardDialogName() => null;
+
+    protected override void OnDisabled()
+    {
+        if (IsRecap)
+            EndRecap();
+        base.OnDisabled();
+    }
+
+    private void Settle(T tournament)
+    {
+        var (rank, pack) = tournament.GetCurentRewardPackPair();
+        earned = (Math.Max(rank, 0), pack!);
+        tournament.OnRecapDialogLoaded();
+    }
+
+    private void EndRecap()
+    {
+        // Another page may have come over it; there is nothing to come back to.
+        if (UIAssistant.main == null || !UIAssistant.main.SceneObject.ActiveInHierarchy)
+            return;
+        UIAssistant.main.RemoveDialogFromStack(DialogLiteral);
+        if (LeaderboardState == LeaderboardStateEnum.Success)
+        {
+            Glimmerhold.Instance.StartRoutine(WaitShowPrizeEarned(_tournamentEvent!, earned.Rank, earned.Pack, GetRewardDialogName()!));
+            return;
+        }
+
+        Log.Message("No internet connection. Will show next time.");
+        onClosed = _earlyOut;
+    }
+
+    /// <summary>Does not need the dialog any more.</summary>
+    private static IEnumerator<Wait> WaitShowPrizeEarned(T tournament, int rank, RewardPack pack, string rewardDialog)
+    {
+        while (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations())
+            yield return Wait.Frame;
+        if (!RewardAssistant.Instance.IsRestoreScheduled(tournament.EventRewardKeyCode))
+        {
+            Log.Message("No rewards");
+            OnRewardingComplete(tournament);
+            yield break;
+        }
+
+        LeaderboardRewardRank.CurrentRank = rank;
+        yield return Wait.For(UIAssistant.main.DoShowDialog(rewardDialog, immediate: false, isPopup: true, input: []));
+        RewardAssistant.Instance.RunChestRewardFlow(pack, RewardAssistant.RewardMoment.DontReward, isOverlay: true, () =>
+        {
+            RewardAssistant.Instance.GrantScheduledReward(tournament.EventRewardKeyCode);
+            Log.Message("Reward given success!");
+            OnRewardingComplete(tournament);
+        });
+    }
+
+    private static void OnRewardingComplete(T tournament)
+    {
+        tournament.RecapRewardCompleted = true;
+        tournament.MarkFinished();
+    }
+}

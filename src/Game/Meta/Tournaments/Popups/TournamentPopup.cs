@@ -1,0 +1,189 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using KZGameAdapters.LimitedTimeEvents;
+using Vandrel.KZ.Leaderboards;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+using Row = Vandrel.KZ.Leaderboards.LeaderboardInfiniteScroll.UserData;
+
+namespace Game;
+
+/// <summary>
+/// The leaderboard of a tournament: as it stands while that runs, and once more when it is over. This file is the way from the
+/// ladder to the list.
+/// </summary>
+public abstract partial class TournamentPopup<T> : DialogPanel where T : TournamentBaseEvent
+{
+    /// <summary>Between the spinner's success and the list.</summary>
+    public const float ANIMATION_DURATION = 0.2f;
+
+    public const float FADE_DURATION = 0.05f;
+
+    private const float MostPatience = 10;
+
+    [Required]
+    public LeaderboardInfiniteScroll leaderboardScroll;
+
+    /// <summary>Hears "Success" and "Fail".</summary>
+    [Required]
+    public Animator spinner;
+
+    /// <summary>Only there for a tournament with leagues.</summary>
+    public SceneObject? LeagueRibbonObject;
+
+    private T? _tournamentEvent;
+    private bool _isClosing;
+
+    /// <summary>Seconds until the spinner gives up; 0 when nothing is awaited.</summary>
+    private float spinnerTimeout;
+
+    /// <summary>An answer to an earlier question is of no use.</summary>
+    private int loads;
+
+    public enum LeaderboardStateEnum
+    {
+        Init,
+        Success,
+        Fail,
+    }
+
+    [Runtime]
+    public LeaderboardStateEnum LeaderboardState { get; private set; }
+
+    public abstract string DialogLiteral { get; }
+
+    /// <summary>Closing leads back to the page below.</summary>
+    protected virtual bool ShowPrevious => true;
+
+    public static T? GetEvent(EventType type) => LimitedTimeEventAssistant.GetFirstStarted(type) as T;
+
+    public abstract EventType GetEventType();
+
+    /// <param name="input">The tournament, and what to call when the dialog has gone. Nothing for the one that was shown last.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        _isClosing = false;
+        if (input.Length > 0)
+        {
+            _tournamentEvent = input[0] as T ?? GetEvent(GetEventType()) ?? _tournamentEvent;
+            onClosed += input.ElementAtOrDefault(1) as Action;
+            _earlyOut = input.ElementAtOrDefault(2) as Action;
+        }
+
+        // A panel that was only covered still shows its list.
+        if (IsActiveAndEnabled && input.Length > 0)
+            LoadUsers();
+    }
+
+    public override void Close()
+    {
+        // A recap waits for its list, or for the end of the player's patience.
+        if (_isClosing || (IsRecap && LeaderboardState == LeaderboardStateEnum.Init))
+            return;
+        _isClosing = true;
+        if (ShowPrevious)
+            UIAssistant.main.LeaveDialog(DialogLiteral);
+        else
+            UIAssistant.main.HideDialog(DialogLiteral);
+    }
+
+    public void OnLeagueInfoButtonPressed() =>
+        UIAssistant.main.ShowDialog(LeagueDialog.DialogName, true, true, _tournamentEvent?.GetCachedLeagueId() ?? 0);
+
+    /// <summary>Shows the leaderboard to those who are on it, and to all others how to get there.</summary>
+    protected static void Announce(EventType type, string notEnrolled, Action? onComplete)
+    {
+        if (GetEvent(type) is not { } tournament)
+        {
+            onComplete?.Invoke();
+        }
+        else if (tournament.IsEnrolled)
+        {
+            tournament.AnnouncementSeen = true;
+            UIAssistant.main.ShowDialog(tournament.DialogName, tournament, onComplete);
+        }
+        else
+        {
+            UIAssistant.main.ShowDialog(notEnrolled, onComplete);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        LoadUsers();
+    }
+
+    protected override void OnFrame()
+    {
+        if (spinnerTimeout > 0 && (spinnerTimeout -= Time.Delta) <= 0)
+            Fail();
+    }
+
+    private void LoadUsers()
+    {
+        (LeaderboardState, spinnerTimeout) = (LeaderboardStateEnum.Init, MostPatience);
+        leaderboardScroll.SceneObject.Active = false;
+        if (_tournamentEvent == null)
+        {
+            Log.Error($"TournamentEvent type: {typeof(T).Name} parameter is null in ShowScreen method of TournamentPopup and no cached event found to display");
+            Fail();
+            return;
+        }
+
+        var load = ++loads;
+        _tournamentEvent.UpdateLeaderboardData(
+            users => Hear(load, () => OnLoaded(_tournamentEvent, users)),
+            _ => Hear(load, Fail));
+    }
+
+    private void Hear(int load, Action answer)
+    {
+        if (this != null && IsActiveAndEnabled && load == loads && LeaderboardState == LeaderboardStateEnum.Init)
+            answer();
+    }
+
+    private void Fail()
+    {
+        (LeaderboardState, spinnerTimeout) = (LeaderboardStateEnum.Fail, 0);
+        spinner.SetTrigger("Fail");
+    }
+
+    private void OnLoaded(T tournament, KZLadderUsersCustom users)
+    {
+        (LeaderboardState, spinnerTimeout) = (LeaderboardStateEnum.Success, 0);
+        if (IsRecap)
+            Settle(tournament);
+        SetLeagueThresholds(tournament);
+        StartRoutine(OnLeaderbordDataUpdated(tournament, users.Me == null ? null : RowOf(users.Me), users.Others.Select(RowOf)));
+    }
+
+    private void SetLeagueThresholds(T tournament)
+    {
+        leaderboardScroll.setLeaguePromoInfo(tournament);
+        if (LeagueRibbonObject == null)
+            return;
+        LeagueRibbonObject.Active = tournament.UsesLeagueSystem;
+        var ribbon = LeagueRibbonObject.GetComponentInChildren<LeagueRibbonScript>();
+        if (!tournament.UsesLeagueSystem || ribbon == null)
+            return;
+        ribbon.SetCachedLeagueId(tournament.GetCachedLeagueId());
+        ribbon.UpdateStatus();
+    }
+
+    private IEnumerator<Wait> OnLeaderbordDataUpdated(T tournament, Row? keyUser, IEnumerable<Row> others)
+    {
+        spinner.SetTrigger("Success");
+        yield return Wait.Seconds(ANIMATION_DURATION);
+        leaderboardScroll.SceneObject.Active = true;
+        var group = leaderboardScroll.GetComponent<CanvasGroup>()!;
+        group.Alpha = 0;
+        yield return Wait.EndOfFrame;
+        leaderboardScroll.Init(tournament.RewardPacks, keyUser, others, tournament.PromoteThreshold, tournament.DemoteThreshold);
+        yield return Wait.For(group.Fade(0, 1, FADE_DURATION));
+    }
+
+    private static Row RowOf(KZLadderUserDataCustom user) =>
+        new(user.IdentityId, user.UserData.Name, user.UserData.Avatar, (int)user.Rank, (int)Math.Min(user.Score, int.MaxValue));
+}
