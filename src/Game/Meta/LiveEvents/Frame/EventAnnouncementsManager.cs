@@ -24,6 +24,9 @@ public static class EventAnnouncementsManager
         // Levels of their own
 
         // Tournaments
+        [EventType.StarTournamentEvent] = static (_, done) => StarTournamentEventPopup.ShowEventAnnouncement(done),
+        [EventType.MagicMatchTournamentEvent] = static (_, done) => MagicMatchTournamentEventPopup.ShowEventAnnouncement(done),
+        [EventType.BadgeCollectionTournament] = static (_, done) => BadgeCollectionTournamentEventPopup.ShowEventAnnouncement(done),
     };
 
     static EventAnnouncementsManager() => SdkHelper.Ended += () => IsShowing = false;

@@ -13,6 +13,8 @@ public sealed class PreEnrollAnnouncePopup : Component
 
     public EventType EventType;
 
+    public EventTimer? Timer;
+
     [Required]
     public Text CohortSizeLabel;
 
@@ -36,6 +38,8 @@ public sealed class PreEnrollAnnouncePopup : Component
             return;
         }
 
+        if (Timer != null)
+            Timer.SetEventType(EventType);
         var size = evt.ConfigBucketSize >= 1 ? evt.ConfigBucketSize : evt.GetLeaderboardCapacity();
         CohortSizeLabel.Value = Texts.Show(PlayersLocKey).Replace("{0}", size.ToString(CultureInfo.InvariantCulture));
         if (evt.UsesLeagueSystem)

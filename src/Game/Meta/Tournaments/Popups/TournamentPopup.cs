@@ -32,6 +32,10 @@ public abstract partial class TournamentPopup<T> : DialogPanel where T : Tournam
     /// <summary>Only there for a tournament with leagues.</summary>
     public SceneObject? LeagueRibbonObject;
 
+    public EventTimer? Timer;
+
+    public List<Button> CloseButtons = [];
+
     private T? _tournamentEvent;
     private bool _isClosing;
 
@@ -54,7 +58,7 @@ public abstract partial class TournamentPopup<T> : DialogPanel where T : Tournam
     public abstract string DialogLiteral { get; }
 
     /// <summary>Closing leads back to the page below.</summary>
-    protected virtual bool ShowPrevious => true;
+    protected virtual bool ShowPrevious => !IsRecap;
 
     public static T? GetEvent(EventType type) => LimitedTimeEventAssistant.GetFirstStarted(type) as T;
 
@@ -109,9 +113,19 @@ public abstract partial class TournamentPopup<T> : DialogPanel where T : Tournam
         }
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        CloseButtons.ForEach(button => button.OnClick.AddListener(Close));
+        if (LeagueRibbonObject != null)
+            LeagueRibbonObject.GetComponent<Button>()!.OnClick.AddListener(OnLeagueInfoButtonPressed);
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        if (Timer != null)
+            Timer.SetEventType(GetEventType());
         LoadUsers();
     }
 
@@ -125,6 +139,7 @@ public abstract partial class TournamentPopup<T> : DialogPanel where T : Tournam
     {
         (LeaderboardState, spinnerTimeout) = (LeaderboardStateEnum.Init, MostPatience);
         leaderboardScroll.SceneObject.Active = false;
+        spinner.Play("Waiting");
         if (_tournamentEvent == null)
         {
             Log.Error($"TournamentEvent type: {typeof(T).Name} parameter is null in ShowScreen method of TournamentPopup and no cached event found to display");
