@@ -24,6 +24,7 @@ public static class EventAnnouncementsManager
         // Levels of their own
 
         // Tournaments
+        [EventType.RoyalTournamentEvent] = static (_, done) => RoyalTournamentEventPopup.ShowEventAnnouncement(done),
         [EventType.StarTournamentEvent] = static (_, done) => StarTournamentEventPopup.ShowEventAnnouncement(done),
         [EventType.MagicMatchTournamentEvent] = static (_, done) => MagicMatchTournamentEventPopup.ShowEventAnnouncement(done),
         [EventType.BadgeCollectionTournament] = static (_, done) => BadgeCollectionTournamentEventPopup.ShowEventAnnouncement(done),

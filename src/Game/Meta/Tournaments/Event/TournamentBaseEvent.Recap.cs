@@ -74,9 +74,9 @@ public abstract partial class TournamentBaseEvent
 
     private IEnumerator<Wait> ShowPromotion()
     {
-        UIAssistant.main.ShowDialog("LeaguePopup", false, false, GetCachedLeagueId());
+        UIAssistant.main.ShowDialog(LeagueDialog.DialogName, false, false, GetCachedLeagueId());
         yield return Wait.Frame;
-        while (UIAssistant.main.CurrentDialogName == "LeaguePopup")
+        while (UIAssistant.main.CurrentDialogName == LeagueDialog.DialogName)
             yield return Wait.Frame;
     }
 

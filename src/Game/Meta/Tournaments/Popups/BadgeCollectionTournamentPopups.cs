@@ -14,9 +14,14 @@ public class BadgeCollectionTournamentEventPopup : TournamentPopup<BadgeCollecti
     public static void ShowEventAnnouncement(Action? onComplete)
     {
         if (AdService.watchingAdNow)
+        {
             onComplete?.Invoke();
-        else
-            Announce(EventType.BadgeCollectionTournament, NOT_ENROLLED_LITERAL, onComplete);
+            return;
+        }
+
+        Announce(EventType.BadgeCollectionTournament, NOT_ENROLLED_LITERAL, onComplete);
+        if (BadgeCollectionTournament.main is { IsEnrolled: true })
+            BadgeCollectionTournament.LeaderboardShown.Broadcast();
     }
 
     public override EventType GetEventType() => EventType.BadgeCollectionTournament;
