@@ -103,7 +103,7 @@ public abstract class LiveEventTest : WholeGameTest
     /// <summary>Presses the main button of whatever comes, until that dialog waits for the player.</summary>
     protected void AnswerDialogsUntil(string dialog) => AnswerDialogs(() => OnTop == dialog && TheGame.IsAtRest);
 
-    /// <summary>Presses the main button of whatever comes, until the map rests. The offer of the next level is declined.</summary>
+    /// <summary>Presses the main button of whatever comes, until the map rests. The offers of the next level and of the royal region are declined.</summary>
     protected void AnswerDialogs(Func<bool>? until = null)
     {
         until ??= static () => TheGame.IsOnMap && OnTop == "";
@@ -113,7 +113,7 @@ public abstract class LiveEventTest : WholeGameTest
                 return true;
             if (!TheGame.IsAtRest || OnTop == "")
                 return false;
-            if (OnTop == "StartLevelDialog")
+            if (OnTop is "StartLevelDialog" or RoyalTournamentEventPopup.SHOW_LITERAL)
                 UIAssistant.main.ShowPreviousDialog();
             else if (UIAssistant.main.GetDialogPanel(UIAssistant.main.GetDialog(OnTop)!) is DialogPanel { PrimaryButton: FrameGatedButton { IsActiveAndEnabled: true } button })
                 button.InvokeButton();
