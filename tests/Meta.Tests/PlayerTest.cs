@@ -78,12 +78,12 @@ public abstract class PlayerTest : GameTest
         });
     }
 
-    /// <summary>Such a configuration has no prices, so the game complains and keeps the old ones.</summary>
+    /// <summary>Such a configuration has neither prices nor leagues, so the game complains and keeps the old ones.</summary>
     protected bool ApplyDownload()
     {
         var isApplied = ApiManager.CheckConfigUpdates();
         if (isApplied)
-            Assert.StartsWith("Config has not been parsed", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+            Assert.Collection(TakeErrors(), static one => Assert.StartsWith("Config has not been parsed", one, StringComparison.Ordinal), static one => Assert.StartsWith("[Leagues]", one, StringComparison.Ordinal));
         Assert.Equal(900, GH.Config.Instance.itemPrices.life_refill);
         return isApplied;
     }
