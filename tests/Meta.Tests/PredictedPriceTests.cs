@@ -55,6 +55,7 @@ public class PredictedPriceTests : WholeGameTest
     private int ShownPrice()
     {
         ApiManager.CheckConfigUpdates();
+        ApiManager.Instance.Lives = 0;
         UIAssistant.main.ShowDialog("GetLivesDialog");
         StepUntilShown("GetLivesDialog");
         var price = int.Parse(TextOf("Refill/Price/Amount"));

@@ -15,7 +15,7 @@ public class StreakTests : LiveEventTest
         var streak = Meet<SunshineStreakEvent>(Series, level: 26, year: 2071);
         WinNextLevel();
         AnswerDialogs();
-        Assert.Equal("1", TextOf("StreakMarker(Clone)/Face/Number"));
+        Assert.Equal("1", TextOf("StreakMarker(Clone)/Face/Wins/Count"));
 
         streak.SetStreak(3);
         Assert.Equal(1, BoostAssistant.Instance.BuffsActiveCount(RewardType.crb_color_bomb));

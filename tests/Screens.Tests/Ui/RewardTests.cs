@@ -64,13 +64,19 @@ public class RewardTests : GalleryTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheDarknessGoesWithTheRewardsWhetherOrNotSomebodyStillWaits(bool isStopped)
+    public void TheDarknessLiesBehindTheRewardsAndGoesWithThemWhetherOrNotSomebodyStillWaits(bool isStopped)
     {
+        // From now on the rewards' panel stands ready, and would come before a darkness that had to be loaded.
+        rewards.ShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.DontReward);
+        Step(60);
+        Type(Key.Escape);
+        Step(60);
+
         var waiting = rewards.DoShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick, isOverlay: true);
         Step(60);
         if (isStopped)
             waiting.Stop();
-        Assert.Equal(["Darkener", "GenericRewardDialog"], UIAssistant.main.ActivePanelsNames.Order());
+        Assert.Equal(["Darkener", "GenericRewardDialog"], UIAssistant.main.ActivePanels.OrderBy(panel => panel.Transform.SiblingIndex).Select(panel => panel.Name));
         Type(Key.Escape);
         Step(60);
         Assert.Equal((10, 0, false), (ApiManager.Instance.CurrencyBalance, UIAssistant.main.ActivePanels.Count, waiting.IsRunning));
@@ -121,7 +127,7 @@ public class RewardTests : GalleryTest
         Step(10);
         Assert.InRange(int.Parse(gold.Value), 101, 999);
         Step(60);
-        Assert.Equal(("100", 5), (gold.Value, ApiManager.Instance.Lives));
+        Assert.Equal(("100", 5, "Your lives", null), (gold.Value, ApiManager.Instance.Lives, TextOf("GetLivesDialog/Panel/Ribbon/Title"), Find.Object("Refill")));
 
         // Whoever has all of them pays nothing.
         purchaser.Purchase();

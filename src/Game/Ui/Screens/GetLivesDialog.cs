@@ -5,7 +5,7 @@ using SharedCore;
 namespace Game;
 
 /// <summary>
-/// No life is left: the player waits, buys new ones, or is offered one for a video on the way out.
+/// Says how many lives are left. Whoever has none waits, buys new ones, or is offered one for a video on the way out.
 /// </summary>
 public sealed class GetLivesDialog : DialogPanel
 {
@@ -13,6 +13,20 @@ public sealed class GetLivesDialog : DialogPanel
 
     private static readonly RewardData _singleLiveReward = new(RewardType.life, 1);
 
+    [Required]
+    private Text title;
+
+    [Required]
+    private Text words;
+
+    /// <summary>As full as the player's lives are.</summary>
+    [Required]
+    private Image heart;
+
+    [Required]
+    private SceneObject refill;
+
+    private int? shownLives;
     private bool LivesJustBought;
 
     public static bool IsVideoOfferServiceAvailable() =>
@@ -35,6 +49,19 @@ public sealed class GetLivesDialog : DialogPanel
         // A page that only covers the dialog is no way out.
         if (!UIAssistant.main.StackContainsDialog(Name))
             OfferVideo();
+    }
+
+    protected override void OnFrame()
+    {
+        var lives = ApiManager.Instance.Lives;
+        if (lives == shownLives)
+            return;
+        shownLives = lives;
+        var isFull = ApiManager.IsLifeMaxedOut();
+        heart.Amount = (float)lives / ApiManager.MaxLives;
+        title.Key = lives > 0 ? "lives.left" : "lives.title";
+        words.Key = isFull ? "lives.full" : "lives.words";
+        refill.Active = !isFull;
     }
 
     private static void OfferVideo()
