@@ -61,17 +61,31 @@ public sealed class RoyalTournamentRegion : MonoService<RoyalTournamentRegion>
 /// <summary>The map's way to the tournament for a player without levels. It makes itself known to the map.</summary>
 public sealed class RTmapButton : Component
 {
+    /// <summary>Only there while a tournament is open to the player.</summary>
+    [Required]
+    private SceneObject button;
+
     public void OnClick()
     {
         if (!ControlAssistant.IsMapButtonInputLocked)
             MessengerEvents.GameFlow.RoyalTournamentLoadRequest.Broadcast();
     }
 
+    protected override void OnEnabled()
+    {
+        LimitedTimeEventAssistant.EventsParsed.AddListener(UpdateButton);
+        UpdateButton();
+    }
+
+    protected override void OnDisabled() => LimitedTimeEventAssistant.EventsParsed.RemoveListener(UpdateButton);
+
     protected override void OnStarted()
     {
         if (MapUI.main != null)
             MapUI.main.RoyalTournamentButton = SceneObject;
     }
+
+    private void UpdateButton() => button.Active = RoyalTournamentEvent.Active is { IsUnlockLevelMet: true };
 }
 
 /// <summary>Marks the tournament's place in a region.</summary>
