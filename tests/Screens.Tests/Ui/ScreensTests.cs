@@ -17,6 +17,7 @@ public class ScreensTests : GalleryTest
             Touch(button);
             Assert.True(UIAssistant.IsAnyTweenOrAnimations() || !ControlAssistant.main.UIinputEnabled(), button.Name);
             Step(300);
+            Assert.Empty(UnreadableTexts());
             for (var i = 0; i < 5 && UIAssistant.main.ActivePanels.Count > 0; i++)
             {
                 World.Input.Press(Key.Escape);
@@ -183,6 +184,19 @@ public class ScreensTests : GalleryTest
         EngineObject.DestroyNow(lesson);
         Type(Key.Escape);
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    /// <summary>Those that are too small, reach out of their rectangle, or show the key of a text that there is not.</summary>
+    private static IEnumerable<string> UnreadableTexts()
+    {
+        const float smallest = 34;
+        foreach (var text in Find.All<Text>().Where(static text => text.Value.Length > 0))
+        {
+            var (room, extent) = (text.RectTransform.Rect.Size, text.ShownExtent);
+            var size = text.ShownSize * text.Transform.WorldScale.X / text.GetComponentInParent<Canvas>()!.Root.Transform.WorldScale.X;
+            if (size < smallest || extent.X > room.X + 1 || extent.Y > room.Y + smallest || text.Value == text.Key)
+                yield return $"{text.Transform.Parent!.Name}/{text.Name} \"{text.Value}\" with {size}, {extent} in {room}";
+        }
     }
 
     private static void AssertRest() => Assert.Equal(
