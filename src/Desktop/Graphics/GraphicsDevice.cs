@@ -71,8 +71,10 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         Blur(halfBlurred, Vector2.One, 0.14f, blurred);
         frame.Clear();
 
-        // In the night's colour: parchment that is only dimmed looks like mud.
-        Fill(blurred, new Rect(0, 0, 1, 1), new Color(0.08f, 0.22f, 0.36f, 1));
+        // In the night's colour: parchment that is only dimmed looks like mud. More of the night lies over it, so that the bars
+        // neither flare up when a dialog comes nor go out on a dark map.
+        Fill(blurred, new Rect(0, 0, 1, 1), new Color(0.12f, 0.3f, 0.46f, 1));
+        Fill(white, new Rect(0, 0, 1, 1), new Color(0.055f, 0.165f, 0.23f, 0.6f));
         Draw(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Matrix4x4.Identity, frame);
     }
 
