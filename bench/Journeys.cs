@@ -13,13 +13,13 @@ namespace Bench;
 internal static class Journeys
 {
     /// <returns>0 when the player has got there.</returns>
-    public static int Run(int lastLevel, int seed)
+    public static int Run(int lastLevel, int seed, bool hasMonkey)
     {
         GameLayers.Define();
-        var home = Directory.CreateTempSubdirectory("journey-").FullName;
+        var machine = new LatePicture { DataFolder = Directory.CreateTempSubdirectory("journey-").FullName };
         try
         {
-            new Journey(home, seed, Console.WriteLine).Travel(lastLevel);
+            new Journey(machine, seed, Console.WriteLine) { HasMonkey = hasMonkey, Photographer = machine.Take }.Travel(lastLevel);
             return 0;
         }
         catch (JourneyException broken)
@@ -29,7 +29,7 @@ internal static class Journeys
         }
         finally
         {
-            Directory.Delete(home, recursive: true);
+            Directory.Delete(machine.DataFolder, recursive: true);
         }
     }
 }

@@ -7,7 +7,7 @@ using Sdk.Tests.State;
 // `autoplay FIRST LAST SEEDS` plays levels, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
 // `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
-// regions, `journey LAST SEED` plays a new player's days up to a level; everything else chooses benchmarks.
+// regions, `journey LAST SEED` plays a new player's days up to a level, and with `monkey` behind it has a monkey take part; everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["window", var frames])
@@ -18,8 +18,8 @@ else if (args is ["saves", var levels])
     Saves.Run(Number(levels));
 else if (args is ["kills", var kills])
     Kills.Run(Number(kills));
-else if (args is ["journey", var goal, var seed])
-    return Journeys.Run(Number(goal), Number(seed));
+else if (args is ["journey", var goal, var seed, .. var company])
+    return Journeys.Run(Number(goal), Number(seed), hasMonkey: company is ["monkey"]);
 else if (args is ["starts"])
     Starts.Run();
 else if (args is ["map"])

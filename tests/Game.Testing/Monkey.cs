@@ -10,17 +10,18 @@ namespace Game.Tests;
 /// Clicks, swipes and hits keys without waiting for anything. It leans towards what leads on, or it would never see the end
 /// of a level.
 /// </summary>
-public sealed class Monkey(int seed, Action<int> step)
+/// <param name="waysOn">Where it likes to go while no board waits for it; by default into the next level.</param>
+public sealed class Monkey(int seed, Action<int> step, params string[] waysOn)
 {
     private static readonly Key[] Keys = [Key.Escape, Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Left, Key.Right, Key.Up, Key.Down];
 
-    private static readonly string[] WaysOn = ["Play", "RegionLevelButton", "MapButton"];
+    private static readonly string[] ToTheNextLevel = ["Play", "RegionLevelButton", "MapButton"];
 
     private readonly Random random = new(seed);
     private readonly Queue<string> deeds = [];
 
-    /// <summary>The last things that it did, for whoever has to find out what went wrong.</summary>
-    public string Trail => string.Join('\n', deeds);
+    /// <returns>The last things that it did, for whoever has to find out what went wrong.</returns>
+    public override string ToString() => string.Join('\n', deeds);
 
     public void Act()
     {
@@ -50,7 +51,7 @@ public sealed class Monkey(int seed, Action<int> step)
     private string MakeAMove()
     {
         if (!SessionAssistant.main.IsWaitingForMove)
-            return WaysOn.Select(static name => Find.Object(name)).OfType<SceneObject>().FirstOrDefault() is SceneObject way ? Click(Mouse.PlaceOf(way.Transform), way.Name) : ClickAControl();
+            return (waysOn is [] ? ToTheNextLevel : waysOn).Select(static name => Find.Object(name)).OfType<SceneObject>().FirstOrDefault() is SceneObject way ? Click(Mouse.PlaceOf(way.Transform), way.Name) : ClickAControl();
 
         var moves = Swaps.All();
         if (moves.Count == 0)

@@ -57,8 +57,9 @@ public static class Reports
         ControllerOf<AnalyticsController>(typeof(ApiAnalyticsHelper)).OnAnalyticsEventPreAdded += (id, variables) => listener(id, variables!);
 
     /// <summary>What has arrived of the game's events and its payments, in order.</summary>
-    public static List<ClientEvent> Received(this TestBackend server) => server
-        .Query(db => db.All<string>("SELECT event FROM events WHERE id = 3 OR id > 100 ORDER BY number"))
+    /// <param name="after">So many are left out.</param>
+    public static List<ClientEvent> Received(this TestBackend server, int after = 0) => server
+        .Query(db => db.All<string>("SELECT event FROM events WHERE id = 3 OR id > 100 ORDER BY number LIMIT -1 OFFSET ?1", after))
         .Select(static text => IdlSerializer.Instance.Deserialize<ClientEvent>(text)!).ToList();
 
     /// <summary>Each line names an event and the columns that matter: "101 int24=1 char1=" has no char1.</summary>

@@ -10,7 +10,7 @@ public class JourneyTests
     public void TheFirstDayKeepsAllPromises()
     {
         var home = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
-        new Journey(home, seed: 1, static _ => { }).Travel(lastLevel: 100, days: 1);
+        new Journey(new Engine.Platform { DataFolder = home }, seed: 1, static _ => { }).Travel(lastLevel: 100, days: 1);
         Directory.Delete(home, recursive: true);
     }
 }

@@ -125,6 +125,6 @@ public class MonkeyTests : WholeGameTest
 
         faultySince.TryAdd(fault, Time.Now);
         if (Time.Now - faultySince[fault] >= longerThan)
-            Assert.Fail($"At {Time.Now:0.00} in level {Session.LevelNumber}, {fault}. {string.Join(' ', complaints)}\n{monkey.Trail}");
+            Assert.Fail($"At {Time.Now:0.00} in level {Session.LevelNumber}, {fault}. {string.Join(' ', complaints)}\n{monkey}");
     }
 }

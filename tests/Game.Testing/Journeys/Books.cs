@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using Net.Vandrel.Services.Coffer;
+using Net.Vandrel.Services.Whirlen;
 using Newtonsoft.Json.Linq;
 using Sdk.Tests;
 using Vandrel.KZ.Json;
@@ -16,34 +17,34 @@ namespace Game.Tests.Journeys;
 /// </summary>
 public sealed class Books
 {
-    private readonly List<Account> accounts =
-    [
-        new("gold", "int4", static player => player.currency_balance),
-        new("cherries", "int8", static player => player.cherry_balance),
-        new("scrolls", "int70", static player => player.Scrolls),
-    ];
+    private static readonly Dictionary<int, string> Sources = new()
+    {
+        [3] = "purchases", [102] = "lives", [103] = "moves", [104] = "boosters", [105] = "the cherry tree", [106] = "boxes", [107] = "events",
+        [109] = "videos", [117] = "offers", [119] = "the trader", [121] = "gifts", [129] = "the wheel",
+    };
 
+    private readonly Account gold = new("gold", "int4", static player => player.currency_balance);
+    private readonly Account[] accounts;
+    private readonly SortedDictionary<string, long> flows = [];
     private readonly HashSet<long> levelsWon = [];
     private readonly List<string> sinceLastAgreed = [];
-    private int eventsRead;
+    private int reportsRead;
+
+    public Books() => accounts =
+        [gold, new Account("cherries", "int8", static player => player.cherry_balance), new Account("scrolls", "int70", static player => player.Scrolls)];
+
+    /// <summary>Where gold has come from, and where it has gone.</summary>
+    public string Economy => string.Join(", ", flows.Select(static flow => $"{flow.Key} {flow.Value:+0;-0}"));
 
     /// <summary>Call it when the profile is there. What a new player starts with is a gift.</summary>
-    public void Open() => accounts.ForEach(static account => account.Open(ApiManager.Instance.UserData));
+    public void Open() => Array.ForEach(accounts, static account => account.Open(ApiManager.Instance.UserData));
 
     /// <returns>Nothing once the server has heard all and agrees.</returns>
     public string? FindDisagreement(TestBackend server)
     {
         if (Reports.Waiting > 0)
             return $"{Reports.Waiting} events do not reach the server";
-        foreach (var report in server.Received().Skip(eventsRead).ToList())
-        {
-            eventsRead++;
-            var changes = accounts.ConvertAll(account => account.Add(Convert.ToInt64(report.Column(account.Column), null)));
-            if (changes.Exists(static change => change != ""))
-                sinceLastAgreed.Add($"{report.EventID}: {string.Join(", ", changes.Where(static change => change != ""))}");
-            if (report.EventID == 101 && report.Column("int32") is 1 or 1L)
-                levelsWon.Add(Convert.ToInt64(report.Column("int25"), null));
-        }
+        server.Received(after: reportsRead).ForEach(Read);
 
         var player = ApiManager.Instance.UserData;
         var fault = accounts.Select(account => account.FindMistake(player)).FirstOrDefault(static mistake => mistake != null)
@@ -64,19 +65,36 @@ public sealed class Books
             ? $"The server's copy has {wrong}, the profile {profile[wrong.Name]}"
             : null;
 
+    private void Read(ClientEvent report)
+    {
+        reportsRead++;
+        var source = Sources.GetValueOrDefault(report.EventID, $"report {report.EventID}");
+        foreach (var account in accounts)
+        {
+            var change = Convert.ToInt64(report.Column(account.Column), null);
+            if (change == 0)
+                continue;
+            account.Add(change);
+            sinceLastAgreed.Add($"{source}: {change:+0;-0} {account.Name}");
+            if (account == gold)
+                flows[source] = flows.GetValueOrDefault(source) + change;
+        }
+
+        if (report.EventID == 101 && Convert.ToInt64(report.Column("int32"), null) == 1)
+            levelsWon.Add(Convert.ToInt64(report.Column("int25"), null));
+    }
+
     private sealed class Account(string name, string column, Func<UserData, long> balance)
     {
         private long? total;
+
+        public string Name => name;
 
         public string Column => column;
 
         public void Open(UserData player) => total ??= balance(player);
 
-        public string Add(long change)
-        {
-            total += change;
-            return change == 0 ? "" : $"{name} {change:+0;-0}";
-        }
+        public void Add(long change) => total += change;
 
         public string? FindMistake(UserData player) =>
             balance(player) == total ? null : $"The player has {balance(player)} {name}, but was told of {total}";

@@ -33,7 +33,8 @@ public sealed class CuriousPlayer(Random chance, Func<bool> isRich)
 
     /// <summary>Nothing else asks for the player's attention.</summary>
     private static bool IsOnBareMap => TheGame.Flow.CurrentState is MainMapState map && !map.IsBusy() && !TheGame.Flow.TransitionInProgress
-        && Screens.CurrentDialog == null && !Screens.isThereAnyPopup() && !AdService.watchingAdNow && !AdService.inRVflow;
+        && Screens.CurrentDialog == null && !Screens.isThereAnyPopup() && !AdService.watchingAdNow && !AdService.inRVflow
+        && Find.Object("Progress/Overlay") == null;
 
     /// <summary>Call it before each frame.</summary>
     public void Act()

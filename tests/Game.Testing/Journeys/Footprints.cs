@@ -16,7 +16,10 @@ public sealed class Footprints
     private Footprint? settled;
     private Footprint last;
 
-    public string Report => $"At first {settled}, at last {last}";
+    public bool HaveGrown => settled is { } first
+        && (last.Megabytes > first.Megabytes * MostGrowth || last.Listeners > first.Listeners * MostGrowth || last.Objects > first.Objects * MostGrowth);
+
+    public string Report => settled == null ? "No footprints" : $"Footprint after level {LevelsToSettle}: {settled}; at the end: {last}";
 
     public void Measure(int level)
     {
@@ -25,12 +28,6 @@ public sealed class Footprints
         last = Footprint.Take();
         settled ??= last;
     }
-
-    /// <summary>For the end of a journey.</summary>
-    public string? FindGrowth() =>
-        settled is { } first && (last.Megabytes > first.Megabytes * MostGrowth || last.Listeners > first.Listeners * MostGrowth || last.Objects > first.Objects * MostGrowth)
-            ? $"The game has grown. {Report}"
-            : null;
 
     private readonly record struct Footprint(double Megabytes, int Listeners, int Objects)
     {

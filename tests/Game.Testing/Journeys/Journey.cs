@@ -4,6 +4,7 @@ using Engine;
 using Microsoft.Extensions.Time.Testing;
 using Sdk.Tests;
 using SharedCore;
+using Vandrel.KZ.Purchasing;
 using Vandrel.KZ.General;
 
 namespace Game.Tests.Journeys;
@@ -13,14 +14,15 @@ namespace Game.Tests.Journeys;
 /// on some days there is no backend. Whatever the game promises a player is looked after all the time, and the first promise
 /// that is broken ends the journey with a <see cref="JourneyException"/>.
 /// </summary>
-/// <param name="home">The folder of the player's machine, which is empty at first.</param>
+/// <param name="machine">The player's. Its data folder is empty at first.</param>
 /// <param name="seed">Each begins on another day, and so meets other events. Players with an odd one never pay.</param>
 /// <param name="tell">Hears a line for each level that is won, for designers to read.</param>
-public sealed class Journey(string home, int seed, Action<string> tell)
+public sealed class Journey(Platform machine, int seed, Action<string> tell)
 {
     private const float Frame = 1 / 30f;
     private const int AttemptsInASitting = 5;
     private const int LevelOfThePurchase = 30;
+    private const int DeedsOfTheMonkey = 100;
 
     /// <summary>Frames in which some attempt must end. Waiting for lives is done between the sittings.</summary>
     private const int Patience = 30 * 60 * 20;
@@ -35,6 +37,9 @@ public sealed class Journey(string home, int seed, Action<string> tell)
 
     /// <summary>Takes a picture of the screen on which the journey has ended, and says where it is. There is none without a window.</summary>
     public Func<string>? Photographer { get; set; }
+
+    /// <summary>At the end of each sitting a monkey gets hold of mouse and keys, and all promises still hold.</summary>
+    public bool HasMonkey { get; init; }
 
     /// <summary>Goes on until one of the two is reached.</summary>
     public void Travel(int lastLevel, double days = double.PositiveInfinity)
@@ -51,6 +56,11 @@ public sealed class Journey(string home, int seed, Action<string> tell)
                 level = Sit(isOnline: level == 1 || chance.Next(6) > 0, lastLevel, days);
                 clock.Advance(TimeSpan.FromHours(chance.Next(5, 17)));
             }
+
+            tell($"Gold: {books.Economy}");
+            tell(footprints.Report);
+            if (footprints.HaveGrown)
+                throw new JourneyException($"The game has grown. {footprints.Report}");
         }
         finally
         {
@@ -58,6 +68,8 @@ public sealed class Journey(string home, int seed, Action<string> tell)
             (WallClock.Source, EngineLog.Threshold, StandInAdNetwork.Outcome) = (source, threshold, ads);
         }
     }
+
+    private static bool IsOnBareMap => TheGame.IsOnMap && UIAssistant.main.CurrentDialog == null && !UIAssistant.main.isThereAnyPopup();
 
     private double Days => (clock.GetUtcNow() - clock.Start).TotalDays;
 
@@ -68,23 +80,36 @@ public sealed class Journey(string home, int seed, Action<string> tell)
             backend.Start();
         else
             backend.Stop();
-        var world = new World(new Platform { DataFolder = home });
+        var world = new World(machine);
         Messenger.Cleanup();
         Settings.Load()!.Use(backend.Address);
         Preloader.WithTutorials = true;
         world.Scenes.Load("boot", replace: true);
 
+        var (ended, quiet) = (0, 0);
         var hand = new CuriousPlayer(chance, IsTimeToPay);
-        using var witness = new Witness(hand, isOnline);
+        Monkey? monkey = null;
+        using var witness = new Witness(() => $"{hand}\n{monkey}", isOnline);
         using var page = table.Open(() => (int)Days);
         hand.Rested += witness.CheckThatAllIsFree;
-        var (ended, quiet) = (0, 0);
         SessionAssistantEvents.LevelEndedEvent.AddListener(_ => (ended, quiet) = (ended + 1, 0));
         try
         {
             PlayUntil(static () => ApiManager.IsInit);
             books.Open();
-            PlayUntil(IsOver);
+            PlayUntil(IsTired);
+            if (HasMonkey)
+            {
+                PretendStore.Cashier = static checkout => checkout.Cancel();
+                monkey = new Monkey(chance.Next(), frames =>
+                {
+                    for (var frame = 0; frame < frames; frame++)
+                        Pass(static () => { });
+                });
+                for (var deed = 0; deed < DeedsOfTheMonkey; deed++)
+                    monkey.Act();
+                PlayUntil(static () => IsOnBareMap);
+            }
 
             if (isOnline)
                 Agree(witness);
@@ -104,19 +129,26 @@ public sealed class Journey(string home, int seed, Action<string> tell)
         void PlayUntil(Func<bool> isOver)
         {
             while (!isOver())
-            {
-                Step(hand.Act);
-
-                // The game's time runs many times faster than the backend's.
-                if (isOnline && !(ApiManager.IsInit && ApiManager.IsLoggedIn && !UIAssistant.main.IsDialogPanelOnTheScreen(TessaryStoreAssistant.GetGoldInProgressDialogName)))
-                    Thread.Sleep(1);
-                witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
-            }
+                Pass(hand.Act);
         }
 
-        bool IsOver() => TheGame.IsOnMap && !UIAssistant.main.isThereAnyPopup()
+        void Pass(Action act)
+        {
+            Step(act);
+
+            // The game's time runs many times faster than the backend's.
+            if (isOnline && IsWaitingForBackend())
+                Thread.Sleep(1);
+            witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
+        }
+
+        bool IsTired() => IsOnBareMap
             && (ended >= AttemptsInASitting || ApiManager.Instance.Lives == 0 || ApiManager.Instance.CurrentLevel > lastLevel || Days >= days);
     }
+
+    private static bool IsWaitingForBackend() =>
+        !ApiManager.IsInit || !ApiManager.IsLoggedIn || UIAssistant.main.IsDialogPanelOnTheScreen(TessaryStoreAssistant.GetGoldInProgressDialogName)
+        || (TheGame.Flow.CurrentState is MainMapState && !ControlAssistant.main.UIinputEnabled());
 
     private void Step(Action act)
     {

@@ -10,17 +10,21 @@ namespace Game.Tests.Journeys;
 public sealed class Witness : IDisposable
 {
     private const int MostDialogsOfAVisit = 3;
+    private const int LinesOfATrace = 12;
 
-    private readonly object player;
+    /// <summary>What the log may say while there is no backend.</summary>
+    private static readonly string[] SignsOfAnOutage = ["Can't get server time", "IsStoreExists returned false"];
+
+    private readonly Func<string> tellDeeds;
     private readonly bool isOnline;
     private readonly ConcurrentQueue<string> complaints = new();
     private readonly List<string> unasked = [];
     private object? lastCause;
 
-    /// <param name="player">Whose text tells the last deeds.</param>
-    public Witness(object player, bool isOnline)
+    /// <param name="tellDeeds">What the player has done last.</param>
+    public Witness(Func<string> tellDeeds, bool isOnline)
     {
-        (this.player, this.isOnline) = (player, isOnline);
+        (this.tellDeeds, this.isOnline) = (tellDeeds, isOnline);
         EngineLog.Written += Hear;
         UIAssistant.onShowDialog += See;
         UIAssistant.onShowPopup += See;
@@ -49,10 +53,10 @@ public sealed class Witness : IDisposable
             unasked.Clear();
         fault ??= !complaints.IsEmpty ? "The log has complaints"
             : unasked.Count > MostDialogsOfAVisit ? $"This visit to the map has brought {string.Join(", ", unasked)}"
-            : Find.All<TutorialGuide>().Count > 1 ? "Two lessons are shown at once"
+            : TutorialHelper.IsShowingTutorial && Find.All<TutorialGuide>().Count > 1 ? "Two lessons are shown at once"
             : null;
         if (fault != null)
-            throw new JourneyException($"{fault}.\n{Whereabouts()}\nLast touched: {player}\n{string.Join('\n', complaints)}");
+            throw new JourneyException($"{fault}.\n{Whereabouts()}\nLast touched: {tellDeeds()}\n{string.Join('\n', complaints)}");
     }
 
     /// <summary>For when nothing happens and nobody has touched anything for a while.</summary>
@@ -96,8 +100,8 @@ public sealed class Witness : IDisposable
 
     private void Hear(LogEntry entry)
     {
-        if (entry.Level >= LogLevel.Warning && !IsPlayersChoice(entry))
-            complaints.Enqueue($"{entry.Level}: {entry.Message}\n{entry.StackTrace}");
+        if (entry.Level >= LogLevel.Warning && !IsPlayersChoice(entry) && (isOnline || !SignsOfAnOutage.Any(entry.Message.Contains)))
+            complaints.Enqueue($"{entry.Level}: {entry.Message}\n{string.Join('\n', entry.StackTrace.Split('\n').Take(LinesOfATrace))}");
     }
 
     /// <summary>What comes while the map has things to show has not been asked for. A chest that opens on such a dialog belongs to it.</summary>

@@ -137,7 +137,7 @@ public partial class SessionAssistant
     {
         var name = GetCRBEffectName(crbBoost);
         UpdateCRBEventAnalytics(crbBoost);
-        var cells = Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic.GetCRBTargetPriority() != -1)
+        var cells = Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic.GetCRBTargetPriority() != -1 && HasPartner(slot.chip))
             .RandomizeOrder(rnd).OrderBy(static slot => slot.chip!.logic.GetCRBTargetPriority()).ToList();
         if (name.Length == 0 || cells.Count == 0)
             yield break;
@@ -153,6 +153,9 @@ public partial class SessionAssistant
         yield return Wait.For(Settle());
         yield return Wait.Seconds(BetweenBoostActivations);
     }
+
+    /// <summary>Every board booster can be swapped with an ordinary piece.</summary>
+    private static bool HasPartner(Chip chip) => chip.logic.GetSwappableSlots().Exists(static neighbour => neighbour.chip!.logic is SimpleChip);
 
     private void UpdateCRBEventAnalytics(string crbBoost)
     {

@@ -14,7 +14,8 @@ public class StarLevelButton : Component
 
     public void OnClick()
     {
-        if (UIAssistant.animationCount > 0)
+        // The way out of the map may take a while, in which an impatient player presses again.
+        if (UIAssistant.animationCount > 0 || GameFlowAssistant.Instance.TransitionInProgress)
             return;
         if (ApiManager.Instance.Lives < 1)
         {

@@ -1,0 +1,49 @@
+using System;
+using System.IO;
+using Desktop;
+using Desktop.Graphics;
+using Engine;
+
+namespace Bench;
+
+/// <summary>A machine without a window, until somebody wants to see what is on its screen.</summary>
+internal sealed class LatePicture : Platform
+{
+    /// <summary>Pictures are unpacked, and dialogs measured, over some frames.</summary>
+    private const int FramesToDevelop = 10;
+
+    private IGraphics graphics = new NoGraphics();
+
+    public override IGraphics Graphics => graphics;
+
+    /// <returns>Where the picture is.</returns>
+    public string Take()
+    {
+        try
+        {
+            using var window = new Window("Glimmerhold", (540, 960));
+            using var device = new GraphicsDevice();
+            var screen = World.Current.Screen;
+            Window.Measure(screen);
+            graphics = device;
+            for (var frame = 0; frame < FramesToDevelop; frame++)
+            {
+                device.Begin(screen);
+                World.Current.Step(0);
+                device.End(screen);
+            }
+
+            var file = Path.Combine(Path.GetTempPath(), $"journey-{Environment.ProcessId}.png");
+            File.WriteAllBytes(file, device.ReadWindow(screen).ToPng());
+            return "Picture: " + file;
+        }
+        catch (InvalidOperationException nothingToShowItOn)
+        {
+            return nothingToShowItOn.Message;
+        }
+        finally
+        {
+            graphics = new NoGraphics();
+        }
+    }
+}

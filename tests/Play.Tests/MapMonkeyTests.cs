@@ -1,0 +1,40 @@
+using Game.Tests.Journeys;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game.Tests.Play;
+
+/// <summary>Whatever is pressed on the map, in the shop and in an event, and whenever: nothing complains, and nothing stays locked.</summary>
+public class MapMonkeyTests : LiveEventTest
+{
+    [Theory]
+    [InlineData(1, "StarChallengeIcon(Clone)")]
+    [InlineData(2, "BraceletIcon(Clone)")]
+    [InlineData(3, "LevelUpIcon(Clone)")]
+    [InlineData(4, "HuntIcon(Clone)")]
+    [InlineData(5, "ShopButton")]
+    [InlineData(6, "TraderIcon(Clone)")]
+    [InlineData(11, "BadgeTournamentIcon(Clone)")]
+    [InlineData(12, "TournamentIcon")]
+    [InlineData(13, "StarTournamentIcon(Clone)")]
+    [InlineData(14, "MagicMatchIcon(Clone)")]
+    public void EveryEventSurvivesAMonkey(int series, string icon)
+    {
+        const int deeds = 150;
+        Meet<EventBase>(series);
+        Monkey? monkey = null;
+        using var witness = new Witness(() => $"{monkey}", isOnline: true);
+        monkey = new Monkey(series, Watch, icon);
+        for (var deed = 0; deed < deeds; deed++)
+            monkey.Act();
+        TheGame.Await(static () => TheGame.IsAtRest);
+
+        void Watch(int frames)
+        {
+            for (var frame = 0; frame < frames; frame++)
+            {
+                Step();
+                witness.Check(null);
+            }
+        }
+    }
+}
