@@ -1,4 +1,6 @@
 using System;
+using System.Linq;
+using Vandrel.KZ;
 using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Play;
@@ -31,6 +33,24 @@ public class UpsellTests : SaleTest
         Dismiss("GenericRewardDialog", "Take");
         Step(90);
         Assert.Equal((before + 1500, "", null), (Gold, OnTop, SkinnableSaleAssistant.AreYouSureWasShown));
+    }
+
+    [Fact]
+    public void NoOfferComesOverTheNextPurchase()
+    {
+        Meet<ChallengeEvent>(series: 1, level: 25);
+        AnswerDialogs();
+        PretendStore.Cashier = static checkout => checkout.Pay();
+        TheGame.Await(static () => TessaryStoreAssistant.main.IsReady);
+        Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.MapIcon);
+        Step(60);
+        Press("BuyGold-002/Buy");
+        TheGame.Await(static () => OnTop == "GenericRewardDialog");
+        PretendStore.Cashier = static _ => { };
+        TessaryStoreAssistant.main.PurchaseIAP(KZPayments.Store.Packages.Keys.First());
+        Dismiss("GenericRewardDialog", "Take");
+        Step(90);
+        Assert.NotEqual(Offer, OnTop);
     }
 
     private void Wait(int days)

@@ -69,10 +69,10 @@ public sealed class UpsellOfferController : Component
         }
     }
 
-    /// <summary>The shop is let go also when there is nothing to show.</summary>
+    /// <summary>The shop is let go also when there is nothing to show. A quick player may be buying something else by now.</summary>
     public void ShowUpsellDialog()
     {
-        if (CanShowUpsellOffer && CurrentOfferId is >= 0 and var id && IsOfferEnabled(id) && GetUpsellOfferDialog(id) is SceneObject template)
+        if (CanShowUpsellOffer && !TessaryStoreAssistant.main.InPurchaseFlow && CurrentOfferId is >= 0 and var id && IsOfferEnabled(id) && GetUpsellOfferDialog(id) is SceneObject template)
         {
             var offer = new SkinnableSaleAssistant.PurchasableItem(GetPackageGuid(id), PercentBetter(id));
             if (offer.IapProduct == null)
