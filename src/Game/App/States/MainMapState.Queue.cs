@@ -21,9 +21,17 @@ public sealed partial class MainMapState
     /// <summary>Seconds in which the player sees the map before anything happens on it.</summary>
     public float WaitBeforemapProgressionDelay = 0.3f;
 
+    private const int MostPagesOfAVisit = 3;
+
+    private static int pagesOfThisVisit;
+
     private readonly FlowQueueOperatorParallel _operator = new();
 
+    private FlowOperationBase? lastWithPage;
     private bool awaitsNewLevels;
+
+    /// <summary>The map has shown so much by itself that what can wait comes at another visit.</summary>
+    public static bool HasShownEnough => IsCurrentState && pagesOfThisVisit >= MostPagesOfAVisit;
 
     public FlowQueueOperatorBase Operator() => _operator;
 
@@ -44,6 +52,15 @@ public sealed partial class MainMapState
             WaitShowDialogs,
             (int)MapFlowPriorityType.PauseBeforeAnnouncement,
             FormattableString.Invariant($" CreateDialogWaitRoutine wait for: {WaitShowDialogs}")));
+    }
+
+    /// <summary>What follows from a page, such as the chest on it, belongs to that.</summary>
+    private void CountPage(string dialog)
+    {
+        if (!IsCurrentState || _operator.CurrentOperation is not { } cause || cause == lastWithPage)
+            return;
+        lastWithPage = cause;
+        pagesOfThisVisit++;
     }
 
     private static IEnumerator<Wait> DelayBeforeDialogsRoutine(float seconds)

@@ -18,4 +18,11 @@ public static class MapQueue
     /// <inheritdoc cref="AddLocking(IEnumerator{Wait}, int, string)"/>
     public static void AddLocking(IEnumerator<Wait> steps, MapFlowPriorityType turn, string name) =>
         AddLocking(steps, RegionManager.GetFlowPriority(turn), name);
+
+    /// <summary>For what nobody has asked for and can be said later. Whoever has seen enough on this visit is spared it.</summary>
+    public static IEnumerator<Wait> UnlessTooMuch(IEnumerator<Wait> page)
+    {
+        if (!MainMapState.HasShownEnough)
+            yield return Wait.For(page);
+    }
 }

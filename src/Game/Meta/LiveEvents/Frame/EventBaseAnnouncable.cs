@@ -45,7 +45,7 @@ public abstract class EventBaseAnnouncable : LimitedTimeEventAssistant.EventBase
     public void CreateAndAddAnnouncementOperation()
     {
         var name = "ShowEventAnnouncement for Event: " + GetEventType();
-        AddOperation_FlowOperationBase.Broadcast(CreateDialogDisplayOperation(ShowAnnouncement(), DialogPriority, name));
+        AddOperation_FlowOperationBase.Broadcast(CreateDialogDisplayOperation(MapQueue.UnlessTooMuch(ShowAnnouncement()), DialogPriority, name));
         AddOperation_FlowOperationBase.Broadcast(InputLockTimeOperation(DialogPriority, InputLockTime()));
     }
 

@@ -69,7 +69,7 @@ public sealed partial class SkinnableSaleAssistant
     {
         if (!IsShowSaleDialogDataRequirementsMet(sale))
             return;
-        var announcement = OpeningDialogSequence(sale, SurfacePoint.AppLaunch);
+        var announcement = MapQueue.UnlessTooMuch(OpeningDialogSequence(sale, SurfacePoint.AppLaunch));
         MapQueue.Add(new OperationMapUIInputLockAdapter(
             new CoroutineFlowOperation(announcement, priority, "SkinnableSale Announcement: " + sale.SaleId, Glimmerhold.Instance)));
         MapQueue.Add(new OperationInputLockForSeconds(priority, _inputLockTime));

@@ -137,7 +137,7 @@ public sealed partial class SkinnableSaleAssistant
         {
             ShowMapSaleButtons();
             foreach (var sale in triggerQueue)
-                yield return Wait.For(OpeningDialogSequence(sale, _currSurfacingPoint));
+                yield return Wait.For(MapQueue.UnlessTooMuch(OpeningDialogSequence(sale, _currSurfacingPoint)));
         }
         finally
         {

@@ -147,7 +147,7 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
     protected override void ScheduleDialogsForAppLaunch()
     {
         if (HasPendingAppLaunchAnnouncements())
-            AddToMap(EventAnnouncementsManager.ShowEventAnnouncementWhileActive(this), DialogPriority, "Announcement: ");
+            AddToMap(MapQueue.UnlessTooMuch(EventAnnouncementsManager.ShowEventAnnouncementWhileActive(this)), DialogPriority, "Announcement: ");
     }
 
     /// <summary>For what ends with the tournament, and not only with this object.</summary>
