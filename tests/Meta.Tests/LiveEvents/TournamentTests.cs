@@ -105,6 +105,47 @@ public class TournamentTests : LiveEventTest
         Assert.True(stars.IsEnrolled);
         Server.Start();
         Assert.Equal(1ul, Standings(stars).Me!.Score);
+
+        // What was earned elsewhere came with the profile.
+        stars.eventSaveData.Score = 7;
+        Assert.Equal(7ul, Standings(stars).Me!.Score);
+    }
+
+    [Fact]
+    public void WhoComesInTheLastHoursTakesNoPlace()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars);
+        Assert.True(stars.HasPendingAppLaunchAnnouncements());
+        Clock.SetUtcNow(new DateTimeOffset(stars.EndDate.InUtc().AddHours(-4)));
+        Assert.Equal((true, false), (stars.CantEnterTournament(), stars.HasPendingAppLaunchAnnouncements()));
+        WinNextLevel();
+        Assert.Equal((false, false, 0ul), (stars.IsEnrolled, stars.DidEnterTournament(), stars.eventSaveData.Score));
+    }
+
+    [Fact]
+    public void RanksGetWhatTheTierOfTheirLeagueHolds()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars);
+        Assert.Equal((16, 120), (stars.Rewards.Count, stars.Rewards[1][0].Amount));
+        Assert.Same(stars.Rewards[1], stars.Rewards[2]);
+        Assert.Equal(-1, stars.GetCurentRewardPackPair().Key);
+
+        LeaguesAssistant.CurrentLeagueId = 9;
+        WinNextLevel();
+        Assert.Equal((5, 300, 8), (stars.GetCachedLeagueId(), stars.Rewards[1][0].Amount, stars.DemoteThreshold));
+        stars.OnRankUpdated(17);
+        Assert.Empty(stars.GetCurentRewardPackPair().Value!.Rewards);
+
+        // A login never takes a league away, and nothing lies beyond the last.
+        LeaguesAssistant.MergeLeagueData(1);
+        Assert.Equal(5, LeaguesAssistant.CurrentLeagueId);
+        Assert.Equal((null, null, 4, 2), (After(5, 1), After(1, 25), After(5, 25), After(1, 1)));
+
+        static int? After(int league, ulong rank)
+        {
+            var (next, previous) = LeaguesAssistant.Instance.CheckLeagueChange(league, new(0, rank, 5, 5, 25, 0));
+            return (next ?? previous)?.Id;
+        }
     }
 
     [Fact]
@@ -122,6 +163,38 @@ public class TournamentTests : LiveEventTest
         Assert.Contains(second.Others, row => (row.IdentityId, row.Score) == (first.Me!.IdentityId, first.Me.Score));
     }
 
+    [Fact]
+    public void AnIconCallsOutWhatItIsToldAsOftenAsItIsTold()
+    {
+        Meet<MagicMatchTournament>(Matches);
+        AnswerDialogs();
+        MagicMatchTournamentMapUIIcon.OnFXRequested.Broadcast(30, 2);
+        var callouts = new HashSet<MagicMatchMapCallout>();
+        for (var frame = 0; frame < 240; frame++)
+        {
+            Step();
+            callouts.UnionWith(Find.All<MagicMatchMapCallout>());
+            Assert.All(Find.All<MagicMatchMapCallout>(), static callout => Assert.Equal("+30", callout.CalloutText!.Value));
+        }
+
+        Assert.Equal((2, 0), (callouts.Count, Find.All<MagicMatchMapCallout>().Count()));
+    }
+
+    [Fact]
+    public void StarsThatNobodyCouldSeeBurstWhenTheIconIsBack()
+    {
+        Meet<StarTournamentEvent>(Stars);
+        AnswerDialogs();
+        var icon = Find.First<StarTournamentMapUIIcon>()!.SceneObject;
+        icon.Active = false;
+        StarTournamentMapUIIcon.OnStarTournamentFXRequested.Broadcast(2, 1);
+        Step(5);
+        Assert.Null(Find.Object("TournamentStars(Clone)"));
+        icon.Active = true;
+        Step(5);
+        Assert.True(Find.Object("TournamentStars(Clone)")!.GetComponent<ClipPlayer>()!.IsPlayingClip("StarTournament_2StarsAwarded"));
+    }
+
     [Theory]
     [InlineData(20, 5, 5, 0, true, 5, 16)]
     [InlineData(8, 5, 5, 0, true, 3, 6)]
@@ -132,6 +205,13 @@ public class TournamentTests : LiveEventTest
     [InlineData(25, 0, 0, 0, false, 0, 0)]
     public void TheLimitsOfLeaguesNeverOverlap(int participants, int promote, int demote, int offset, bool valid, int promoteEnd, int demoteStart) =>
         Assert.Equal(new(valid, promoteEnd, demoteStart), LeaguesAssistant.CalculateLeagueThresholds(participants, promote, demote, offset));
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(2, 2)]
+    [InlineData(3, 4)]
+    [InlineData(9, 4)]
+    public void ALeagueThatIsGoneBecomesTheNearest(int stored, int found) => Assert.Equal(found, LeaguesAssistant.Nearest([1, 2, 4], stored));
 
     /// <summary>Its points are not multiplied.</summary>
     private void StartThirdTry()
