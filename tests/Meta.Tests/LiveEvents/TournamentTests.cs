@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using KZGameAdapters.LimitedTimeEvents;
+using Net.Vandrel.Services.Shared;
 using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
@@ -13,6 +14,8 @@ public class TournamentTests : LiveEventTest
     private const int Badges = 11;
     private const int Stars = 13;
     private const int Matches = 14;
+
+    private static UserData Player => ApiManager.Instance.UserData;
 
     [Fact]
     public void EachNewLevelIsAStarAlsoWhileTheMapStillHasOneToShow()
@@ -96,7 +99,7 @@ public class TournamentTests : LiveEventTest
     [Fact]
     public void WhatIsWonOfflineArrivesAfterARestart()
     {
-        var stars = Meet<StarTournamentEvent>(Stars);
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
         Server.Stop();
         StartThirdTry();
         Win();
@@ -114,7 +117,7 @@ public class TournamentTests : LiveEventTest
     [Fact]
     public void WhoComesInTheLastHoursTakesNoPlace()
     {
-        var stars = Meet<StarTournamentEvent>(Stars);
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
         Assert.True(stars.HasPendingAppLaunchAnnouncements());
         Clock.SetUtcNow(new DateTimeOffset(stars.EndDate.InUtc().AddHours(-4)));
         Assert.Equal((true, false), (stars.CantEnterTournament(), stars.HasPendingAppLaunchAnnouncements()));
@@ -125,7 +128,7 @@ public class TournamentTests : LiveEventTest
     [Fact]
     public void RanksGetWhatTheTierOfTheirLeagueHolds()
     {
-        var stars = Meet<StarTournamentEvent>(Stars);
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
         Assert.Equal((16, 120), (stars.Rewards.Count, stars.Rewards[1][0].Amount));
         Assert.Same(stars.Rewards[1], stars.Rewards[2]);
         Assert.Equal(-1, stars.GetCurentRewardPackPair().Key);
@@ -151,13 +154,13 @@ public class TournamentTests : LiveEventTest
     [Fact]
     public void PlayersOfOneLeagueMeetAndTheirRivalsHavePlayed()
     {
-        var mine = Meet<StarTournamentEvent>(Stars);
+        var mine = Meet<StarTournamentEvent>(Stars, level: 36);
         Clock.Advance(TimeSpan.FromDays(1));
         WinNextLevel();
         var first = Standings(mine);
         Assert.True(first.Others.Sum(static row => (int)row.Score) > 24);
 
-        var theirs = MeetOnAnotherMachine<StarTournamentEvent>("second");
+        var theirs = MeetOnAnotherMachine<StarTournamentEvent>("second", level: 36);
         WinNextLevel();
         var second = Standings(theirs);
         Assert.Contains(second.Others, row => (row.IdentityId, row.Score) == (first.Me!.IdentityId, first.Me.Score));
@@ -166,7 +169,7 @@ public class TournamentTests : LiveEventTest
     [Fact]
     public void AnIconCallsOutWhatItIsToldAsOftenAsItIsTold()
     {
-        Meet<MagicMatchTournament>(Matches);
+        Meet<MagicMatchTournament>(Matches, level: 36);
         AnswerDialogs();
         MagicMatchTournamentMapUIIcon.OnFXRequested.Broadcast(30, 2);
         var callouts = new HashSet<MagicMatchMapCallout>();
@@ -183,7 +186,7 @@ public class TournamentTests : LiveEventTest
     [Fact]
     public void StarsThatNobodyCouldSeeBurstWhenTheIconIsBack()
     {
-        Meet<StarTournamentEvent>(Stars);
+        Meet<StarTournamentEvent>(Stars, level: 36);
         AnswerDialogs();
         var icon = Find.First<StarTournamentMapUIIcon>()!.SceneObject;
         icon.Active = false;
@@ -193,6 +196,68 @@ public class TournamentTests : LiveEventTest
         icon.Active = true;
         Step(5);
         Assert.True(Find.Object("TournamentStars(Clone)")!.GetComponent<ClipPlayer>()!.IsPlayingClip("StarTournament_2StarsAwarded"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheRecapPaysOnceAndChangesTheLeagueOnce(bool isBackendLost)
+    {
+        var matches = Meet<MagicMatchTournament>(Matches, level: 36);
+        WinNextLevel(static () => SessionAssistantEvents.OnEnchantementPotionApplied.Broadcast(Find.First<Chip>()!));
+        AnswerDialogs();
+        matches.UpdateScore(matches.IncrementProgressScore(50_000));
+        Assert.Equal(1ul, Standings(matches).Me!.Rank);
+        var (id, gold) = (matches.Id, ApiManager.Instance.CurrencyBalance);
+
+        ComeBackAfterTheEnd();
+        if (isBackendLost)
+        {
+            var lost = Server.Faults.Refuse("fetchTop", GenericFailureCode.AccessDenied);
+            AnswerDialogsUntil(matches.RecapDialogName);
+            AnswerDialogs();
+            Assert.False(Player.leaderboardEventProgress[id].IsFinished);
+            lost.Dispose();
+            ComeBackAfterTheEnd();
+        }
+
+        AnswerDialogsUntil(matches.RecapDialogName);
+        AnswerDialogs();
+        Assert.Equal((true, 1, 2), (Player.leaderboardEventProgress[id].IsFinished, Player.leaderboardEventProgress[id].LeagueChange, LeaguesAssistant.CurrentLeagueId));
+        ComeBackAfterTheEnd();
+        Assert.Equal((gold + 200, 2), (ApiManager.Instance.CurrencyBalance, LeaguesAssistant.CurrentLeagueId));
+
+        var next = GoToNextOccurrence<MagicMatchTournament>();
+        WinNextLevel(static () => SessionAssistantEvents.OnEnchantementPotionApplied.Broadcast(Find.First<Chip>()!));
+        Assert.Equal((2, "2"), (next.GetCachedLeagueId(), next.CurrentSegment()));
+    }
+
+    [Fact]
+    public void AnEndInTheMiddleOfALevelIsShownOnceAndOnTheMap()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
+        WinNextLevel();
+        StartNextLevel();
+        Assert.Equal((true, false), (IsCheaterAt(-6), IsCheaterAt(-5)));
+        Clock.Advance(TimeSpan.FromHours(1));
+        Win();
+        Step(60);
+        Assert.False(stars.MarkedAsFinished);
+        LeaveLevel();
+        AnswerDialogsUntil(stars.RecapDialogName);
+        TheGame.Await(() => stars.MarkedAsFinished);
+        AnswerDialogs();
+        Server.Stop();
+        Assert.Equal(25, Standings(stars).Others.Length + 1);
+
+        bool IsCheaterAt(int minute)
+        {
+            Clock.SetUtcNow(new DateTimeOffset(stars.EndDate.InUtc().AddMinutes(minute)));
+            bool? verdict = null;
+            stars.CheckServerTime(isCheater => verdict = isCheater, null);
+            TheGame.Await(() => verdict != null);
+            return verdict!.Value;
+        }
     }
 
     [Theory]

@@ -81,6 +81,7 @@ public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : Lad
     {
         IsFlightPending = true;
         AddToScore(LevelPoints);
+        MarkEnteredState();
     }
 
     protected override void InitLeaderboard()
