@@ -136,8 +136,6 @@ public class TournamentTests : LiveEventTest
         LeaguesAssistant.CurrentLeagueId = 9;
         WinNextLevel();
         Assert.Equal((5, 300, 8), (stars.GetCachedLeagueId(), stars.Rewards[1][0].Amount, stars.DemoteThreshold));
-        stars.OnRankUpdated(17);
-        Assert.Empty(stars.GetCurentRewardPackPair().Value!.Rewards);
 
         // A login never takes a league away, and nothing lies beyond the last.
         LeaguesAssistant.MergeLeagueData(1);

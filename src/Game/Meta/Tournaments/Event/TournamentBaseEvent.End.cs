@@ -188,7 +188,8 @@ public abstract partial class TournamentBaseEvent
 
     private IEnumerator<Wait> SchedulePastDueRecapOnMap()
     {
-        while (!MainMapState.IsCurrentState)
+        // Until the login has ended, nobody answers who asks for the standings.
+        while (!MainMapState.IsCurrentState || !ApiManager.IsLoggedIn)
             yield return Wait.Frame;
         if ((!isPastDueChecking && !isPastDue) || MarkedAsFinished || _isRecapDialogSceduled)
             yield break;

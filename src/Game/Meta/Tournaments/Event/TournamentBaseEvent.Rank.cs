@@ -71,7 +71,7 @@ public abstract partial class TournamentBaseEvent : ITournamentReport
     public void BroadcastNewRank(EventType eventType)
     {
         if (eventType == GetEventType())
-            UpdateLeaderboardData(_ => BroadcastCurrentRank(eventType), null);
+            AfterLogin(() => UpdateLeaderboardData(_ => BroadcastCurrentRank(eventType), null));
     }
 
     public void ReturnedToMap() => BroadcastCurrentRank(GetEventType());

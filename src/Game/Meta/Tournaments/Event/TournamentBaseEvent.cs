@@ -208,13 +208,19 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
     /// <summary>The player's name and picture have come.</summary>
     protected abstract void OnFbUpdated();
 
-    private void OnUserDataMerge() => GlobalRoutineRunner.StartGlobalRoutine(AfterLogin());
+    private void OnUserDataMerge() => AfterLogin(OnUserDataMergeImplementation);
 
-    private IEnumerator<Wait> AfterLogin()
+    /// <summary>At once, if it has ended. Before, the SDK answers nobody.</summary>
+    private static void AfterLogin(Action action)
     {
-        while (!ApiManager.IsLoggedIn)
-            yield return Wait.Frame;
-        OnUserDataMergeImplementation();
+        GlobalRoutineRunner.StartGlobalRoutine(Act());
+
+        IEnumerator<Wait> Act()
+        {
+            while (!ApiManager.IsLoggedIn)
+                yield return Wait.Frame;
+            action();
+        }
     }
 
     private void OnGameEventClosed(KZPastDueGameEvent closed)
