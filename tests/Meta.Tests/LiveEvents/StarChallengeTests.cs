@@ -24,6 +24,7 @@ public class StarChallengeTests : LiveEventTest
         UserData.SetStarCount(25, 1);
         WinNextLevel();
         Assert.Equal((3, 2, 0), (UserData.GetStarCount(25), challenge.GetCollected(), challenge.GetCollectedVisual()));
+        Assert.Equal(2 / 6f, Find.First<ChallengeNodeIconProgressBar>()!.ProgressBar.Value, 0.001f);
     }
 
     [Theory]

@@ -34,12 +34,21 @@ public sealed class ChallengeNodeIconProgressBar : EventNodeIconProgressBar
     {
         if (Cue != null)
             Messenger.AddListener(Cue, RefreshInstantly);
+        SessionAssistantEvents.OnGoToMainMap.AddListener(CatchUp);
     }
 
     protected override void OnDestroyed()
     {
         if (Cue != null)
             Messenger.RemoveListener(Cue, RefreshInstantly);
+        SessionAssistantEvents.OnGoToMainMap.RemoveListener(CatchUp);
+    }
+
+    /// <summary>Only a level that has earned a reward sends a star, which lets the bar fill.</summary>
+    private void CatchUp()
+    {
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType) is ChallengeEvent challenge && !challenge.IsScheduled())
+            RefreshInstantly();
     }
 }
 
