@@ -32,6 +32,10 @@ public class ComboFeedback : Component
 
     private static int CountMatches() => SessionAssistant.main.DirectMatchCount + SessionAssistant.main.CascadeMatchCount;
 
+    /// <summary>The end of a level and a lesson have their own words in the same place.</summary>
+    private static bool IsSomethingSaid() =>
+        SessionAssistant.main.gameOverState != SessionAssistant.GameOverState.None || TutorialHelper.IsShowingTutorial;
+
     private IEnumerator<Wait> Praise()
     {
         var session = SessionAssistant.main;
@@ -42,7 +46,7 @@ public class ComboFeedback : Component
             swaps = session.swapEvent;
             var matches = CountMatches();
             yield return Wait.For(Utils.WaitFor(session.CanIWait, RestingTime));
-            if (CountMatches() - matches >= MatchesForPraise)
+            if (CountMatches() - matches >= MatchesForPraise && !IsSomethingSaid())
                 yield return Wait.For(Show(Utils.GetRandom(feedbacks)));
         }
     }
