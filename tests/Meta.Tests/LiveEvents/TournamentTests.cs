@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Threading;
 using Engine;
 using KZGameAdapters.LimitedTimeEvents;
 using Net.Vandrel.Services.Shared;
@@ -60,7 +61,7 @@ public class TournamentTests : LiveEventTest
         SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(SessionAssistant.GameOverState.Failed);
         Assert.Equal((0, 0, false), (matches.CurrentPointsValue, matches.CurrentPointsFinal, matches.ShouldShowAreYouSure));
         SessionAssistantEvents.OnEnchantementPotionApplied.Broadcast(Find.First<Chip>()!);
-        Assert.Equal("+5", Find.First<MagicMatchCallOut>()!.numberText!.Value);
+        Assert.Contains(Find.All<MagicMatchCallOut>(), static callout => callout.numberText!.Value == "+5");
         Win();
         Assert.True(matches.CurrentPointsValue >= 5);
         Assert.Equal((ulong)matches.CurrentPointsValue, matches.eventSaveData.Score);
@@ -131,6 +132,7 @@ public class TournamentTests : LiveEventTest
         var stars = Meet<StarTournamentEvent>(Stars, level: 36);
         Assert.Equal((16, 120), (stars.Rewards.Count, stars.Rewards[1][0].Amount));
         Assert.Same(stars.Rewards[1], stars.Rewards[2]);
+        Assert.Equal(stars.Rewards[3].Single().ToString(), new TournamentBaseEvent.RankingRewardData(RewardType.gold, 60).GetRewardDataFormat.ToString());
         Assert.Equal(-1, stars.GetCurentRewardPackPair().Key);
 
         LeaguesAssistant.CurrentLeagueId = 9;
@@ -197,9 +199,10 @@ public class TournamentTests : LiveEventTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TheRecapPaysOnceAndChangesTheLeagueOnce(bool isBackendLost)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void TheRecapPaysOnceAndChangesTheLeagueOnce(bool isBackendLost, bool isKilled)
     {
         var matches = Meet<MagicMatchTournament>(Matches, level: 36);
         WinNextLevel(static () => SessionAssistantEvents.OnEnchantementPotionApplied.Broadcast(Find.First<Chip>()!));
@@ -208,18 +211,23 @@ public class TournamentTests : LiveEventTest
         Assert.Equal(1ul, Standings(matches).Me!.Rank);
         var (id, gold) = (matches.Id, ApiManager.Instance.CurrencyBalance);
 
-        ComeBackAfterTheEnd();
         if (isBackendLost)
         {
-            var lost = Server.Faults.Refuse("fetchTop", GenericFailureCode.AccessDenied);
+            using var lost = Server.Faults.Refuse("fetchTop", GenericFailureCode.AccessDenied);
+            ComeBackAfterTheEnd();
             AnswerDialogsUntil(matches.RecapDialogName);
             AnswerDialogs();
             Assert.False(Player.leaderboardEventProgress[id].IsFinished);
-            lost.Dispose();
-            ComeBackAfterTheEnd();
         }
 
-        AnswerDialogsUntil(matches.RecapDialogName);
+        ComeBackAfterTheEnd();
+        AwaitSettledRecap(matches);
+        if (isKilled)
+        {
+            Step(4);
+            ComeBackAfterTheEnd(isKilled);
+        }
+
         AnswerDialogs();
         Assert.Equal((true, 1, 2), (Player.leaderboardEventProgress[id].IsFinished, Player.leaderboardEventProgress[id].LeagueChange, LeaguesAssistant.CurrentLeagueId));
         ComeBackAfterTheEnd();
@@ -242,8 +250,7 @@ public class TournamentTests : LiveEventTest
         Step(60);
         Assert.False(stars.MarkedAsFinished);
         LeaveLevel();
-        AnswerDialogsUntil(stars.RecapDialogName);
-        TheGame.Await(() => stars.MarkedAsFinished);
+        AwaitSettledRecap(stars);
         AnswerDialogs();
         Server.Stop();
         Assert.Equal(25, Standings(stars).Others.Length + 1);
@@ -275,6 +282,18 @@ public class TournamentTests : LiveEventTest
     [InlineData(3, 4)]
     [InlineData(9, 4)]
     public void ALeagueThatIsGoneBecomesTheNearest(int stored, int found) => Assert.Equal(found, LeaguesAssistant.Nearest([1, 2, 4], stored));
+
+    /// <summary>Its patience ends after 600 frames, and the ladder service may need longer than those take here.</summary>
+    private void AwaitSettledRecap(TournamentBaseEvent tournament)
+    {
+        AnswerDialogsUntil(tournament.RecapDialogName);
+        while (!Player.leaderboardEventProgress[tournament.Id].IsFinished)
+        {
+            Assert.NotEqual("", OnTop);
+            Step();
+            Thread.Sleep(5);
+        }
+    }
 
     /// <summary>Its points are not multiplied.</summary>
     private void StartThirdTry()

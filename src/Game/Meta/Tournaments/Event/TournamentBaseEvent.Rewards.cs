@@ -159,4 +159,10 @@ public abstract partial class TournamentBaseEvent
             (Rewards[rank - 1], RewardPacks[rank - 1]) = (pack.Rewards, pack);
         }
     }
+
+    /// <summary>A reward that needs no id.</summary>
+    public readonly record struct RankingRewardData(RewardType Type, int Amount)
+    {
+        public RewardData GetRewardDataFormat => new(Type, Amount);
+    }
 }

@@ -60,7 +60,6 @@ public sealed class StarTournamentEvent(KZBaseGameEvent gameEvent) : LeagueTourn
 
     protected override bool CanApplyBuffs() => base.CanApplyBuffs() && hasAwardedStars;
 
-    /// <summary>Once, after the win that has brought the player onto the ladder.</summary>
     protected override bool HasNewsForEnrolled()
     {
         var isNew = !wasEnrolled && !_preEnrollAnnouncementShown;
