@@ -1,0 +1,147 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading;
+using Engine;
+using Vandrel.KZ.Leaderboards;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The end of a tournament as the player sees it: the last list, the prize, and the next league.</summary>
+public class RecapTests : LiveEventTest
+{
+    private const int Series = 13;
+    private const string Recap = StarTournamentRecapPopup.SHOW_LITERAL;
+    private const string Prize = StarTournamentRecapPopup.REWARD_LITERAL;
+
+    /// <summary>The first of the lowest league gets one. Gold comes from other events too.</summary>
+    private static int Arrows => ApiManager.Instance.GetItemQuantity(Boost.RewardTypeToBoostName(RewardType.igb_arrow));
+
+    private static LeaderboardInfiniteScroll List => Find.First<LeaderboardInfiniteScroll>()!;
+
+    [Fact]
+    public void ItShowsEverybodyPaysOnceAndLeadsIntoTheNextLeague()
+    {
+        WinTournament();
+        var arrows = AwaitRecap();
+        Assert.Equal((1, 25, 25), (OwnRank(), RowsOfList().Count, RowsOfList().Select(static row => row.Rank).Distinct().Count()));
+        Assert.Equal(2, LeaguesAssistant.CurrentLeagueId);
+
+        AnswerDialogsUntil(LeagueDialog.DialogName);
+        Step(240);
+        Assert.Equal((arrows + 1, "Bronze League"), (Arrows, ActiveBadge()));
+        AnswerDialogs();
+
+        ReturnToMap();
+        AnswerDialogs();
+        Assert.Equal((arrows + 1, 2), (Arrows, LeaguesAssistant.CurrentLeagueId));
+    }
+
+    [Fact]
+    public void WithoutTheBackendItSaysSoAndComesAgain()
+    {
+        WinTournament(beforeRecap: () => Server.Stop());
+        var arrows = AwaitRecap(StarTournamentRecapPopup.LeaderboardStateEnum.Fail);
+        Assert.True(Find.Object(Recap + "/Panel/Body/Standings/Wait/Failed")!.ActiveInHierarchy);
+        AnswerDialogs();
+        Assert.Equal((arrows, 1), (Arrows, LeaguesAssistant.CurrentLeagueId));
+
+        Server.Start();
+        ReturnToMap();
+        AwaitRecap();
+        AnswerDialogs();
+        Assert.Equal((arrows + 1, 2), (Arrows, LeaguesAssistant.CurrentLeagueId));
+    }
+
+    [Theory]
+    [InlineData(Recap, 0)]
+    [InlineData(Prize, 0)]
+    [InlineData("PrizeBoxChestGold", 0)]
+    [InlineData("GenericRewardDialog", 0)]
+    [InlineData("GenericRewardDialog", 1)]
+    [InlineData("GenericRewardDialog", 4)]
+    [InlineData(LeagueDialog.DialogName, 0)]
+    public void WhatIsOwedIsPaidOnceWhereverTheGameIsKilled(string dialog, int framesAfterTaking)
+    {
+        WinTournament();
+        var arrows = AwaitRecap();
+        AnswerDialogs(until: () => OnTop == dialog && (TheGame.IsAtRest || dialog.StartsWith("PrizeBox", StringComparison.Ordinal)));
+        Step(30);
+        if (framesAfterTaking > 0)
+            Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
+        Step(framesAfterTaking);
+
+        ReturnToMap(isKilled: true);
+        AnswerDialogs();
+
+        // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.
+        Assert.All(TakeErrors(), error => Assert.Contains("balance", error, StringComparison.Ordinal));
+        Assert.Equal((arrows + 1, 2), (Arrows, LeaguesAssistant.CurrentLeagueId));
+    }
+
+    private static int OwnRank() => Find.All<RoyalTournamentItem>().First(static row => row.userName.Value == "You" && row.SceneObject.ActiveInHierarchy).myRank;
+
+    private static string? ActiveBadge() => Find.All<LeagueBadge>().Single(static badge => badge.anim!.IsPlayingClip(badge.animName_reset) || badge.SceneObject.Transform.Find("Glow")!.GetComponent<Image>()!.Color.A > 0).BadgeText!.Value;
+
+    /// <summary>The tournament may be gone by now, so nobody waits for it.</summary>
+    private void ReturnToMap(bool isKilled = false)
+    {
+        Restart(isKilled);
+        TheGame.Load();
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+    }
+
+    /// <summary>The dialog's patience ends by the game's clock, which runs far ahead of the backend here.</summary>
+    /// <returns>The player's arrows before the prize.</returns>
+    private int AwaitRecap(StarTournamentRecapPopup.LeaderboardStateEnum state = StarTournamentRecapPopup.LeaderboardStateEnum.Success)
+    {
+        AnswerDialogsUntil(Recap);
+        var recap = Find.First<StarTournamentRecapPopup>()!;
+        while (recap.LeaderboardState == StarTournamentRecapPopup.LeaderboardStateEnum.Init)
+        {
+            Step();
+            Thread.Sleep(5);
+        }
+
+        Step(60);
+        Assert.Equal(state, recap.LeaderboardState);
+        return Arrows;
+    }
+
+    private void WinTournament(Action? beforeRecap = null)
+    {
+        var stars = Meet<StarTournamentEvent>(Series);
+        WinNextLevel();
+        AnswerDialogs();
+        stars.UpdateScore(stars.IncrementProgressScore(500));
+        var isFirst = false;
+        TheGame.Await(() =>
+        {
+            stars.UpdateLeaderboardData(users => isFirst |= users.Me!.Rank == 1, null);
+            return isFirst;
+        });
+        MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(operation =>
+        {
+            if (operation.OperationName!.StartsWith("Recap", StringComparison.Ordinal))
+                beforeRecap?.Invoke();
+        });
+        Clock.Advance(stars.TimeLeft + TimeSpan.FromMinutes(1));
+    }
+
+    /// <summary>As one sees them scrolling through.</summary>
+    private List<(string Name, int Rank)> RowsOfList()
+    {
+        var seen = new HashSet<(string, int)>();
+        for (var part = 0; part <= 10; part++)
+        {
+            List.List.Scroll!.VerticalPosition = part / 10f;
+            Step(2);
+            seen.UnionWith(List.List.Shown.Cast<RoyalTournamentItemGeneral>()
+                .Where(static row => row.TileType == LeaderboardInfiniteScroll.UserData.TileType.User)
+                .Select(static row => (row.notYou.userName.Value, row.notYou.myRank)));
+        }
+
+        return [.. seen];
+    }
+}
