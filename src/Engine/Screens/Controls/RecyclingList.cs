@@ -59,6 +59,16 @@ public sealed class RecyclingList : Component
         }
     }
 
+    /// <summary>The first and the last row that can be seen.</summary>
+    public (int First, int Last) SeenRows
+    {
+        get
+        {
+            var (from, to) = Seen();
+            return (from, to - 1);
+        }
+    }
+
     private Axis Along => View.Vertical ? Axis.Vertical : Axis.Horizontal;
 
     private Edge Start => Along == Axis.Vertical ? Edge.Top : Edge.Left;
@@ -85,7 +95,8 @@ public sealed class RecyclingList : Component
     }
 
     /// <summary>Asks the source for everything again. The view stays where it is, as far as there are rows.</summary>
-    public void Reload()
+    /// <param name="rowsBefore">So many are new before all others. The view stays at those that it has shown.</param>
+    public void Reload(int rowsBefore = 0)
     {
         foreach (var row in shown.Values)
             Free(row);
@@ -102,7 +113,7 @@ public sealed class RecyclingList : Component
         if (wasEmpty)
             JumpTo(0);
         else
-            View.Position = Vector2.Clamp(View.Position, Vector2.Zero, Vector2.One);
+            Follow(starts[rowsBefore]);
         ShowRows();
     }
 
@@ -142,6 +153,18 @@ public sealed class RecyclingList : Component
     }
 
     protected internal override void OnDisabled() => View.OnChanged.RemoveListener(ShowRows);
+
+    /// <summary>So much has come before what the view shows.</summary>
+    private void Follow(float length)
+    {
+        if (length > 0)
+        {
+            View.IsDragging = false;
+            View.Content!.AnchoredPosition += Along == Axis.Vertical ? new Vector2(0, length) : new Vector2(-length, 0);
+        }
+
+        View.Position = Vector2.Clamp(View.Position, Vector2.Zero, Vector2.One);
+    }
 
     private void ShowRows(Vector2 position) => ShowRows();
 

@@ -46,7 +46,7 @@ public abstract partial class GlimmerholdEventMonitor
         if (!Level.LastLevelTappedWasMainPath)
             LastNonMainPathGameEventId = EventsOfTheLevel.FirstOrDefault()?.Id;
         StreakLevel = LiveEventReports.First<IStreakReport>()?.CurrentStreak;
-        TournamentSegmentId = LiveEventReports.All<ITournamentReport>().Select(static tournament => tournament.SegmentId).FirstOrDefault(static id => id != null);
+        TournamentSegmentId = TournamentHelper.GetFirstActiveTournamentSegment();
         EventTokenBalance = LiveEventReports.First<ITokenReport>()?.TokenBalance;
         if (LiveEventReports.First<ITraderReport>() is { } trader)
             TravelingTraderCurrencyBalance = Codes.ArrayToJson([(trader.Id, trader.CollectedBadges)]);

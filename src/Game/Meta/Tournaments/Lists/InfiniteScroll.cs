@@ -1,10 +1,11 @@
 using System;
 using Engine;
+using Vandrel.KZ.Example;
 
 namespace Vandrel.KZ.Leaderboards;
 
 /// <summary>A list of rows of one kind, of which only those exist that are seen. Its owner fills each as it comes into view.</summary>
-public abstract class InfiniteScroll<T> : Component, IListSource where T : Component
+public abstract partial class InfiniteScroll<T> : Component, IListSource where T : Component
 {
     [Required]
     public RecyclingList List;
@@ -19,9 +20,13 @@ public abstract class InfiniteScroll<T> : Component, IListSource where T : Compo
     int IListSource.RowCount => itemsCount;
 
     /// <param name="startIndex">Stands at the top, as far as the end of the list allows.</param>
-    public virtual void InitData(int count, int startIndex)
+    /// <param name="topExpandingIsAvailable">There is more above the first row than is known yet.</param>
+    /// <param name="botExpandingIsAvailable">The same below the last.</param>
+    public virtual void InitData(int count, int startIndex, bool topExpandingIsAvailable = false, bool botExpandingIsAvailable = false)
     {
         itemsCount = count;
+        top = new(topExpandingIsAvailable);
+        bottom = new(botExpandingIsAvailable);
         List.Source = this;
         List.JumpTo(startIndex);
     }

@@ -63,6 +63,7 @@ public sealed partial class LeaderboardInfiniteScroll : InfiniteScroll<RoyalTour
 
     protected override void OnLateFrame()
     {
+        base.OnLateFrame();
         if (bottomObject != null)
             bottomObject.SceneObject.Active = localUserData != null && List.EndsBehindView(usersData.IndexOf(localUserData));
     }

@@ -47,6 +47,11 @@ public class LeaderboardRewardPreviewDialog : GenericRewardPreviewDialog
             GoldCounter.Value = GetGoldRewardRangeText(gold.Amount);
     }
 
+    /// <summary>Counted with the others.</summary>
+    protected override void UpdateStyleBlock(RewardData.RewardSet set)
+    {
+    }
+
     /// <summary>Of what comes for a time, the minutes do not count.</summary>
     protected override void UpdateBoostBlock(RewardData.RewardSet set)
     {

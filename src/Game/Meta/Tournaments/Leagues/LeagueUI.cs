@@ -1,0 +1,24 @@
+using Engine;
+
+namespace Game;
+
+/// <summary>Shows either the list of leagues or a promotion.</summary>
+public sealed class LeagueUI : Component
+{
+    public SceneObject? ObjectScrollAreaParent;
+    public SceneObject? ObjectPromotionParent;
+
+    [Runtime]
+    public bool ModeRanks { get; private set; } = true;
+
+    public void Setup(bool rankMode)
+    {
+        ModeRanks = rankMode;
+        if (ObjectScrollAreaParent != null)
+            ObjectScrollAreaParent.Active = rankMode;
+        if (ObjectPromotionParent != null)
+            ObjectPromotionParent.Active = !rankMode;
+    }
+
+    protected override void OnStarted() => Setup(rankMode: true);
+}

@@ -1,0 +1,55 @@
+using System;
+using Vandrel.KZ.Example;
+
+namespace Vandrel.KZ.Leaderboards;
+
+// Lists of which only a part is known ask for more when the player nears an end.
+public abstract partial class InfiniteScroll<T>
+{
+    /// <summary>So many rows before the last one that is known.</summary>
+    public int itemsThresholdToLoad = 2;
+
+    private Expansion top = new(false);
+    private Expansion bottom = new(false);
+
+    /// <summary>Whoever hears it answers once, at any time. Until then nothing more is asked for at that end.</summary>
+    public event Action<PullDirection, LoadResponse>? LoadRequested;
+
+    /// <param name="count">So many rows have come.</param>
+    /// <param name="loadingNextAvaliable">There are yet more.</param>
+    public delegate void LoadResponse(int count, bool loadingNextAvaliable);
+
+    protected override void OnLateFrame()
+    {
+        if (itemsCount == 0 || LoadRequested == null)
+            return;
+        var (first, last) = List.SeenRows;
+        if (first <= itemsThresholdToLoad)
+            Request(top, PullDirection.Top);
+        if (last >= itemsCount - 1 - itemsThresholdToLoad)
+            Request(bottom, PullDirection.Bottom);
+    }
+
+    private void Request(Expansion end, PullDirection direction)
+    {
+        if (!end.IsAvailable || end.IsInProgress)
+            return;
+        end.IsInProgress = true;
+        LoadRequested!(direction, (count, isMore) =>
+        {
+            // The list may show other data by now.
+            if (!end.IsInProgress || (end != top && end != bottom))
+                return;
+            (end.IsInProgress, end.IsAvailable) = (false, isMore);
+            itemsCount += count;
+            List.Reload(rowsBefore: direction == PullDirection.Top ? count : 0);
+        });
+    }
+
+    private sealed class Expansion(bool isAvailable)
+    {
+        public bool IsAvailable { get; set; } = isAvailable;
+
+        public bool IsInProgress { get; set; }
+    }
+}

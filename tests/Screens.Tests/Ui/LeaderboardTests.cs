@@ -1,0 +1,151 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Net;
+using System.Threading.Tasks;
+using Engine;
+using Vandrel.KZ.Example;
+using Vandrel.KZ.Leaderboards;
+using Vandrel.KZ.Tools;
+using Row = Vandrel.KZ.Leaderboards.LeaderboardInfiniteScroll.UserData;
+
+namespace Game.Tests.Ui;
+
+/// <summary>The list alone, and the pictures of strangers in it.</summary>
+public class LeaderboardTests() : GameTest(withGameContent: true)
+{
+    private readonly Row me = new(Guid.Parse("11111111-2222-3333-4444-555555553fa9"), "", "", 20, 5);
+
+    [Fact]
+    public void ThePlayersOwnRowStaysInSightUntilTheListReachesIt()
+    {
+        var list = MakeList();
+        list.Init([], me, Others(25), 0, 0);
+        Step(3);
+        var view = list.List.Scroll!.Viewport!;
+        var pinned = view.GetComponentsInChildren<RoyalTournamentItemGeneral>(includeInactive: true).Single(row => row.Transform.Parent == view);
+        Assert.Equal((true, 20, "You", 1), (pinned.SceneObject.Active, pinned.you.myRank, pinned.you.userName.Value, FirstRank(list)));
+
+        list.List.Scroll.VerticalPosition = 0;
+        Step(3);
+        Assert.False(pinned.SceneObject.Active);
+        list.List.Scroll.VerticalPosition = 1;
+        Step(3);
+        Assert.True(pinned.SceneObject.Active);
+
+        // New standings come while the player looks at the end of the old ones.
+        list.List.Scroll.VerticalPosition = 0;
+        Step(3);
+        list.Init([], me with { Rank = 1 }, Others(4), 0, 0);
+        Step(3);
+        Assert.Equal([1, 2, 3, 4], list.List.Shown.Cast<RoyalTournamentItemGeneral>().Select(static row => row.notYou.myRank));
+        Assert.False(pinned.SceneObject.Active);
+    }
+
+    [Fact]
+    public void AListThatKnowsOnlyAPartAsksForTheRestOnceAndStaysWhereItIs()
+    {
+        var list = MakeList();
+        var (asked, answer) = (new List<PullDirection>(), default(InfiniteScroll<RoyalTournamentItemGeneral>.LoadResponse));
+        list.Init([], null, Others(30), 0, 0);
+        list.LoadRequested += (direction, response) =>
+        {
+            asked.Add(direction);
+            answer = response;
+        };
+        list.InitData(10, 5, topExpandingIsAvailable: true, botExpandingIsAvailable: false);
+        Step(5);
+        Assert.Equal([], asked);
+        list.List.Scroll!.VerticalPosition = 1;
+        Step(5);
+        var before = list.List.Scroll.Content!.AnchoredPosition.Y;
+        answer!(10, false);
+        Step(5);
+        Assert.Equal([PullDirection.Top], asked);
+        Assert.Equal((before + (10 * 144), 10), (list.List.Scroll.Content.AnchoredPosition.Y, list.List.SeenRows.First));
+    }
+
+    [Theory]
+    [InlineData("<b>Bo</b>", "<b>Bo</b>")]
+    [InlineData("", "Gardener 3fa9")]
+    public void NamesAreShownAsTheyAreWritten(string name, string shown)
+    {
+        var list = MakeList();
+        list.Init([], null, [me with { Name = name }], 0, 0);
+        Step();
+        var label = list.List.Shown.Cast<RoyalTournamentItemGeneral>().Single().notYou.userName;
+        Assert.Equal((shown, false), (label.Value, label.HasTags));
+    }
+
+    [Fact]
+    public void APictureIsFetchedOnceAndKept()
+    {
+        new SceneObject("SDK").AddComponent<GlobalRoutineRunner>();
+        using var server = new HttpListener();
+        var address = BundleTests.Listen(server) + "face";
+        var (downloader, first, second) = (new ImageDownloader(), default(Sprite), default(Sprite));
+        downloader.LoadImage(address, picture => first = picture);
+        downloader.LoadImage(address, picture => second = picture);
+        Answer(server, new Texture(4, 2, new byte[32]).ToPng());
+        StepUntil(() => second != null);
+        Assert.Same(first, second);
+        server.Stop();
+
+        Sprite? kept = null;
+        new ImageDownloader().LoadImage(address, picture => kept = picture);
+        Assert.Equal(4, kept!.Size.X);
+    }
+
+    [Theory]
+    [InlineData("file:///etc/hostname")]
+    [InlineData("a face")]
+    [InlineData("http://127.0.0.1:1/listed")]
+    public void NothingButTheWebIsAskedAndNothingBesideTheFolderIsRead(string address)
+    {
+        new SceneObject("SDK").AddComponent<GlobalRoutineRunner>();
+        var folder = Directory.CreateDirectory(Path.Combine(World.Platform.DataFolder, "CachedImages")).FullName;
+        File.WriteAllText(Path.Combine(folder, "ComparisonTable.json"), """{"http://127.0.0.1:1/listed":"../secret.png"}""");
+        File.WriteAllBytes(Path.Combine(folder, "../secret.png"), new Texture(1, 1, new byte[4]).ToPng());
+        var answers = 0;
+        new ImageDownloader().LoadImage(address, picture => answers += picture == null ? 1 : 100);
+        StepUntil(() => answers > 0);
+        Assert.Equal(1, answers);
+    }
+
+    [Fact]
+    public void ALargeAnswerIsNoPicture()
+    {
+        new SceneObject("SDK").AddComponent<GlobalRoutineRunner>();
+        using var server = new HttpListener();
+        var isAnswered = false;
+        new ImageDownloader().LoadImage(BundleTests.Listen(server), picture => isAnswered = picture == null);
+        Answer(server, [.. new Texture(4, 2, new byte[32]).ToPng(), .. new byte[2_000_000]]);
+        StepUntil(() => isAnswered);
+    }
+
+    private static void Answer(HttpListener server, byte[] picture)
+    {
+        var call = server.GetContext();
+        Task.Run(() => call.Response.Close(picture, willBlock: true));
+    }
+
+    private static int FirstRank(LeaderboardInfiniteScroll list) => list.List.Shown.Cast<RoyalTournamentItemGeneral>().First().notYou.myRank;
+
+    private static LeaderboardInfiniteScroll MakeList()
+    {
+        var canvas = new SceneObject("Canvas");
+        canvas.AddComponent<RectTransform>();
+        canvas.AddComponent<Canvas>();
+        var template = Assets.Load<SceneObject>("tournaments/Popup")!.GetComponentInChildren<LeaderboardInfiniteScroll>(includeInactive: true)!;
+        var list = EngineObject.Instantiate(template, canvas.Transform);
+        list.RectTransform.SetSize(new(936, 996));
+        list.SceneObject.Active = true;
+        Engine.World.Current.Step();
+        return list;
+    }
+
+    /// <summary>With the ranks that the player leaves free.</summary>
+    private Row[] Others(int count) =>
+        [.. Enumerable.Range(1, count).Where(rank => rank != (count == 4 ? 1 : me.Rank)).Select(static rank => new Row(new Guid(rank, 0, 0, new byte[8]), $"Player {rank}", "", rank, 100 - rank))];
+}

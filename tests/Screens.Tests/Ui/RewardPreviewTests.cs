@@ -1,0 +1,55 @@
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class RewardPreviewTests : GameTest
+{
+    [Theory]
+    [InlineData("gold 100", true, "95-105", false, "")]
+    [InlineData("gold 3, unlimited_lives 30, unlimited_lives 60, igb_arrow 3", true, "1-8", true, "and 5 more")]
+    [InlineData("igb_arrow 2", false, "", true, "2 rewards")]
+    public void ARanksPrizeIsOnlyRoughlyKnown(string prize, bool hasGold, string gold, bool hasMore, string more)
+    {
+        Write(
+            ("texts/English.texts", "title \"Rank {0}\"\nwith \"and {0} more\"\nwithout \"{0} rewards\"\n"),
+            ("templates/Preview.template", """
+                object Preview
+                  active no
+                  LeaderboardRewardPreviewDialog
+                    dialogTitle @Title
+                    goldBlock @Gold
+                    goldCounter @Gold/Range
+                    chestImage @Chest
+                    chests [{ visual gold_chest }]
+                    dialogTitleLocalizationkey title
+                    additionalRewardsAndGoldLocalizatioKey with
+                    additionalRewardsWihoutGoldLocalizatioKey without
+                    additionalRewardBlock @More
+                    additionalRewardTitle @More/Count
+                  object Title
+                    Text
+                  object Chest
+                    Image
+                  object Gold
+                    object Range
+                      Text
+                  object More
+                    object Count
+                      Text
+                """));
+        var preview = EngineObject.Instantiate(Assets.Load<SceneObject>("Preview")!);
+        var rewards = prize.Split(", ").Select(static one => one.Split(' ')).Select(static one => new RewardData((RewardType)RewardData.getRewardTypeFromName(one[0]), int.Parse(one[1])));
+        preview.GetComponent<LeaderboardRewardPreviewDialog>()!.ShowScreen([new RewardPack([.. rewards], RewardVisual.gold_chest), 4]);
+
+        Assert.Equal(("Rank 4", hasGold, hasMore), (TextOf("Title"), Find("Gold").SceneObject.Active, Find("More").SceneObject.Active));
+        if (hasGold)
+            Assert.Equal(gold, TextOf("Gold/Range"));
+        if (hasMore)
+            Assert.Equal(more, TextOf("More/Count"));
+
+        Transform Find(string path) => preview.Transform.Find(path)!;
+
+        string TextOf(string path) => Find(path).GetComponent<Text>()!.Value;
+    }
+}
