@@ -4,6 +4,7 @@ using System.Linq;
 using System.Threading;
 using Engine;
 using Vandrel.KZ.Leaderboards;
+using Vandrel.KZ.Mediator.Ladders;
 
 namespace Game.Tests.Meta;
 
@@ -115,12 +116,7 @@ public class RecapTests : LiveEventTest
         WinNextLevel();
         AnswerDialogs();
         stars.UpdateScore(stars.IncrementProgressScore(500));
-        var isFirst = false;
-        TheGame.Await(() =>
-        {
-            stars.UpdateLeaderboardData(users => isFirst |= users.Me!.Rank == 1, null);
-            return isFirst;
-        });
+        TheGame.Await(() => !stars.GameEvent.GetLadder<KZStarTournament_Bucket25Ladder>().HaveNotSentResults);
         MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(operation =>
         {
             if (operation.OperationName!.StartsWith("Recap", StringComparison.Ordinal))
