@@ -35,6 +35,9 @@ public sealed class TestBackend : IDisposable
     /// <summary>Those of a method, a service or an endpoint that have arrived, served or not.</summary>
     public List<Call> Calls(string name = "") => [.. calls.Where(call => call.Is(name))];
 
+    /// <summary>For those who play so long that the list would grow large.</summary>
+    public void ForgetCalls() => calls.Clear();
+
     public T Query<T>(Func<Database, T> work) => running!.Query(work);
 
     public void Start() => running ??= LocalBackend.Start(options with { Port = Address.Port });

@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using System.Collections.Generic;
 using System.Linq;
 using System.Reflection;
 using Engine;
@@ -7,37 +8,51 @@ using SharedCore;
 
 namespace Game.Tests.Journeys;
 
-/// <summary>What the game takes while its map rests. After many levels that must not be more than after some.</summary>
+/// <summary>
+/// What the game takes while its map rests. Regions, events and pools come and go, so the mean of the first sittings stands
+/// against that of the last.
+/// </summary>
 public sealed class Footprints
 {
     private const int LevelsToSettle = 20;
+    private const int SittingsOfAMean = 5;
     private const double MostGrowth = 1.1;
 
-    private Footprint? settled;
-    private Footprint last;
+    private readonly List<Footprint> taken = [];
 
-    public bool HaveGrown => settled is { } first
-        && (last.Megabytes > first.Megabytes * MostGrowth || last.Listeners > first.Listeners * MostGrowth || last.Objects > first.Objects * MostGrowth);
+    public bool HaveGrown => taken.Count >= 2 * SittingsOfAMean && Last.IsAbove(First, MostGrowth);
 
-    public string Report => settled == null ? "No footprints" : $"Footprint after level {LevelsToSettle}: {settled}; at the end: {last}";
+    public string Report => taken.Count == 0 ? "No footprints" : $"Footprint after level {LevelsToSettle}: {First}; at the end: {Last}";
+
+    private Footprint First => Footprint.Mean(taken.Take(SittingsOfAMean));
+
+    private Footprint Last => Footprint.Mean(taken.TakeLast(SittingsOfAMean));
 
     public void Measure(int level)
     {
-        if (level <= LevelsToSettle)
-            return;
-        last = Footprint.Take();
-        settled ??= last;
+        if (level > LevelsToSettle)
+            taken.Add(Footprint.Take());
     }
 
-    private readonly record struct Footprint(double Megabytes, int Listeners, int Objects)
+    private readonly record struct Footprint(double Megabytes, double Listeners, double Objects)
     {
+        /// <summary>Those that listen for a live event go with it, and are not counted.</summary>
         public static Footprint Take()
         {
             var events = (IDictionary)typeof(Messenger).GetField("eventTable", BindingFlags.NonPublic | BindingFlags.Static)!.GetValue(null)!;
-            var listeners = events.Values.Cast<object>().Sum(static list => ((Delegate[])list.GetType().GetProperty("Handlers")!.GetValue(list)!).Length);
-            return new Footprint(GC.GetTotalMemory(forceFullCollection: true) / 1e6, listeners, Find.All<Transform>(includeInactive: true).Count);
+            var listeners = events.Values.Cast<object>().SelectMany(static list => (Delegate[])list.GetType().GetProperty("Handlers")!.GetValue(list)!);
+            return new Footprint(
+                GC.GetTotalMemory(forceFullCollection: true) / 1e6,
+                listeners.Count(static listener => listener.Target is not (LimitedTimeEventAssistant.EventBase or InstantBuffHandler)),
+                Find.All<Transform>(includeInactive: true).Count);
         }
 
-        public override string ToString() => FormattableString.Invariant($"{Megabytes:0.0} MB, {Listeners} listeners, {Objects} objects");
+        public static Footprint Mean(IEnumerable<Footprint> some) =>
+            new(some.Average(static one => one.Megabytes), some.Average(static one => one.Listeners), some.Average(static one => one.Objects));
+
+        public bool IsAbove(Footprint other, double factor) =>
+            Megabytes > other.Megabytes * factor || Listeners > other.Listeners * factor || Objects > other.Objects * factor;
+
+        public override string ToString() => FormattableString.Invariant($"{Megabytes:0.0} MB, {Listeners:0} listeners, {Objects:0} objects");
     }
 }

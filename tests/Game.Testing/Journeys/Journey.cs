@@ -113,6 +113,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
 
             if (isOnline)
                 Agree(witness);
+            backend.ForgetCalls();
             footprints.Measure(ApiManager.Instance.CurrentLevel);
         }
         catch (JourneyException broken)

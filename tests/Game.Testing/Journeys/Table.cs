@@ -16,7 +16,7 @@ public sealed class Table
     public Table(Action<string> tell)
     {
         this.tell = tell;
-        tell("  day level attempts  gold cherries boosters  first seen");
+        tell("  day    level attempts  gold cherries boosters  first seen");
     }
 
     /// <returns>Ends this sitting's part.</returns>
@@ -38,7 +38,8 @@ public sealed class Table
                 return;
             var player = ApiManager.Instance;
             var boosters = Boost.Ownable.Sum(Boost.GetQuantity);
-            tell($"{day(),5} {SessionAssistant.main.LevelNumber,5} {attempts,8} {player.CurrencyBalance,5} {player.CherryBalance,8} {boosters,8}  {string.Join(' ', firstSeen)}");
+            var level = $"{(Level.ProgressionIsMainPath() ? "" : "event ")}{SessionAssistant.main.LevelNumber}";
+            tell($"{day(),5} {level,8} {attempts,8} {player.CurrencyBalance,5} {player.CherryBalance,8} {boosters,8}  {string.Join(' ', firstSeen)}");
             attempts = 0;
             firstSeen.Clear();
         }

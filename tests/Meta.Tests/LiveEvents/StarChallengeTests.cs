@@ -65,6 +65,18 @@ public class StarChallengeTests : LiveEventTest
     }
 
     [Fact]
+    public void AnEventMayEndWhileThePlayerIsInTheShop()
+    {
+        Meet<ChallengeEvent>(Series);
+        AnswerDialogs();
+        Tap("ShopButton");
+        Clock.Advance(TimeSpan.FromDays(5));
+        Tap("MapButton");
+        AnswerDialogs();
+        Assert.Null(Find.Object("StarChallengeIcon(Clone)"));
+    }
+
+    [Fact]
     public void TheNextOccurrenceStartsAfreshInTheSameDialog()
     {
         var first = Meet<ChallengeEvent>(Series, level: 25);

@@ -1,10 +1,17 @@
 using System;
+using Vandrel.KZ.Tools;
 
 namespace Game;
 
 /// <summary>The player's friends elsewhere. No social network is connected yet, so nobody is ever logged in.</summary>
 public partial class FacebookAssistant : MonoService<FacebookAssistant>
 {
+    static FacebookAssistant() => SdkHelper.Ended += static () =>
+    {
+        (OnLoginSuccess, OnLogout, OnSyncBegin, OnSyncEnd, OnFacebookProfileLoaded) = (null, null, null, null, null);
+        Me = null;
+    };
+
     public static event Action? OnLoginSuccess;
 
     public static event Action? OnLogout;

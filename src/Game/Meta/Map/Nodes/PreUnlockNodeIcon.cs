@@ -30,7 +30,9 @@ public sealed class PreUnlockNodeIcon : Component
         Texts.Changed += OnLocalizeLockedText;
         if (LimitedTimeEventAssistant.GetFirstStarted(EventType) is not { } liveEvent)
         {
-            Log.Error("Can't find event for eventType: " + EventType);
+            // One that has ended meanwhile leaves its node in a moment.
+            if (LimitedTimeEventAssistant.GetEvent(EventType) == null)
+                Log.Error("Can't find event for eventType: " + EventType);
             return;
         }
 
