@@ -22,6 +22,8 @@ else if (args is ["journey", var goal, var seed, .. var company])
     return Journeys.Run(Number(goal), Number(seed), hasMonkey: company is ["monkey"]);
 else if (args is ["starts"])
     Starts.Run();
+else if (args is ["starts", var folder])
+    Starts.Play(folder);
 else if (args is ["map"])
     MapWalk.Run();
 else if (args is ["crowd", var players])

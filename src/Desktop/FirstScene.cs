@@ -19,6 +19,7 @@ internal static class FirstScene
 
     public static void Open(Options options)
     {
+        Warmup.Begin(World.Current.Platform.DataFolder);
         ContentTypes.Add(typeof(RootTask).Assembly);
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);

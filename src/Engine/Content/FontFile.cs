@@ -32,9 +32,8 @@ public static class FontFile
         var (reach, ascent, descent, lineHeight) = (head.Number(), head.Number(), head.Number(), head.Number());
 
         var letters = new Dictionary<int, Glyph>();
-        var lefts = new List<int[]>();
-        var rights = new List<int[]>();
-        var kerning = new Dictionary<(int, int), float>();
+        var kerning = new Kerning();
+        var (lefts, rights) = (0, 0);
         foreach (var line in lines)
         {
             if (line.IsEmpty)
@@ -48,16 +47,15 @@ public static class FontFile
                     letters[code] = new Glyph(advance, box, new Rect(area.X / width, area.Y / height, area.Width / width, area.Height / height));
                     break;
                 case "left":
-                    lefts.Add(Codes(words));
+                    for (lefts++; words.HasMore;)
+                        kerning.AddLeft(lefts, words.Whole());
                     break;
                 case "right":
-                    rights.Add(Codes(words));
+                    for (rights++; words.HasMore;)
+                        kerning.AddRight(rights, words.Whole());
                     break;
                 case "pair":
-                    var (left, right, move) = (lefts[words.Whole(lefts.Count)], rights[words.Whole(rights.Count)], words.Number());
-                    foreach (var first in left)
-                        foreach (var second in right)
-                            kerning[(first, second)] = move;
+                    kerning.Move(words.Whole(lefts) + 1, words.Whole(rights) + 1, words.Number());
                     break;
             }
         }
@@ -72,13 +70,5 @@ public static class FontFile
             Glyphs = letters,
             Kerning = kerning,
         };
-    }
-
-    private static int[] Codes(WordReader words)
-    {
-        var codes = new List<int>();
-        while (words.HasMore)
-            codes.Add(words.Whole());
-        return [.. codes];
     }
 }

@@ -26,8 +26,7 @@ public sealed class Font : Asset
     /// <summary>By code point.</summary>
     public required IReadOnlyDictionary<int, Glyph> Glyphs { get; init; }
 
-    /// <summary>What two neighbours move closer together or apart, by both their code points.</summary>
-    public IReadOnlyDictionary<(int Left, int Right), float> Kerning { get; init; } = new Dictionary<(int, int), float>();
+    public Kerning Kerning { get; init; } = new();
 
     /// <summary>Asked in order for what this font does not have. Languages add theirs while the game runs.</summary>
     public List<Font> Fallbacks { get; } = [];

@@ -18,7 +18,7 @@ public class CorePackTests
         var font = FontFile.Read(core, path)!;
         foreach (var letter in "Aé1,ßŐșỆΩЖћ₽€→↕ \u00A0")
             Assert.True(font.Glyphs.ContainsKey(letter), $"{letter} is missing");
-        Assert.InRange(font.Kerning[('A', 'V')], -0.2f, -0.01f);
+        Assert.InRange(font.Kerning.Between('A', 'V'), -0.2f, -0.01f);
 
         // The stem of an I is inside, its surroundings are out of reach.
         var (area, texture) = (font.Glyphs['I'].Area, font.Texture);

@@ -53,8 +53,8 @@ internal sealed class Letters
             if (code != '\r')
             {
                 var (owner, glyph) = Find(font, code);
-                if (before != 0 && ReferenceEquals(owner, font) && font.Kerning.TryGetValue((before, code), out var move))
-                    pen += move;
+                if (before != 0 && ReferenceEquals(owner, font))
+                    pen += font.Kerning.Between(before, code);
                 letters.Add(new Letter(owner, glyph, code, pen, i, tags.Color, tags.IsBold));
                 pen = code == '\n' ? 0 : pen + glyph.Advance;
                 before = code == '\n' ? 0 : code;

@@ -1,13 +1,18 @@
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using Engine;
 using Tessary.Utils;
 
 namespace Game;
 
-/// <summary>How a level becomes a board, a cell each frame while the loading screen shows.</summary>
+/// <summary>How a level becomes a board, a few cells each frame while the loading screen shows.</summary>
 public partial class FieldAssistant
 {
+    /// <summary>What a frame has time for, so that the curtain goes on moving.</summary>
+    private const int CellsPerFrame = 6;
+    private const int TemplatesPerFrame = 12;
+
     /// <summary>Templates that are loaded before the first cell is built.</summary>
     public List<string> GameBoardResourceCategories = [];
 
@@ -19,16 +24,23 @@ public partial class FieldAssistant
     {
         while (backgroundImage == null)
             yield return Wait.Frame;
-        ContentAssistant.main!.LoadResourceCategories(GameBoardResourceCategories);
+        foreach (var templates in ContentAssistant.main!.ItemsOf(GameBoardResourceCategories).Chunk(TemplatesPerFrame))
+        {
+            yield return Wait.Frame;
+            foreach (var template in templates)
+                template.Load();
+        }
+
         RemoveField();
         var background = StartRoutine(ShowBackground());
         field = new Field(LevelProfile.Main!);
         Slot.folder = new SceneObject("Slots");
         Slot.ClearAllSlots();
-        foreach (var settings in field.slots.Values)
+        foreach (var cells in field.slots.Values.Chunk(CellsPerFrame))
         {
             yield return Wait.Frame;
-            BuildCell(settings);
+            foreach (var settings in cells)
+                BuildCell(settings);
         }
 
         Slot.Initialize();

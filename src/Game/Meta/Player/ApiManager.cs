@@ -121,8 +121,10 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!Config.HasInstance() || !Glimmerhold.HasInstance())
+        // The frame in which a whole scene starts is long enough.
+        do
             yield return Wait.Frame;
+        while (!Config.HasInstance() || !Glimmerhold.HasInstance());
         Init();
     }
 
@@ -158,8 +160,9 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
 
         var modules = Task.CompletedTask;
         Step(() => modules = Glimmerhold.InitModulesAsync());
-        while (!modules.IsCompleted)
+        do
             yield return Wait.Frame;
+        while (!modules.IsCompleted);
         Step(modules.GetAwaiter().GetResult);
 
         IsInit = true;

@@ -60,6 +60,10 @@ public partial class ContentAssistant
 
     public T? GetPrefab<T>(string key) where T : class => ComponentOf<T>(GetPrefab(key));
 
+    /// <summary>For those who load many templates little by little.</summary>
+    public IEnumerable<ContentAssistantItem> ItemsOf(IEnumerable<string>? categories) =>
+        categories == null ? [] : resourceContent.Values.Where(item => categories.Contains(item.Category));
+
     public void LoadResourceCategory(string category) => LoadResourceCategories([category]);
 
     public void UnloadResourceCategory(string category, bool unloadAssets) => Unload(ItemsOf([category]), unloadAssets);
@@ -109,9 +113,6 @@ public partial class ContentAssistant
         content.TryGetValue(key, out var template) ? template
         : resourceContent.TryGetValue(key, out var item) ? item.Load()
         : null;
-
-    private IEnumerable<ContentAssistantItem> ItemsOf(IEnumerable<string>? categories) =>
-        categories == null ? [] : resourceContent.Values.Where(item => categories.Contains(item.Category));
 }
 
 /// <summary>A template that is loaded when somebody wants it, and known by the last word of its path.</summary>

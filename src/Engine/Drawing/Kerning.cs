@@ -1,0 +1,20 @@
+using System.Collections.Generic;
+
+namespace Engine;
+
+/// <summary>What two neighbours move closer together or apart. Letters that behave alike, as E and É do, form groups.</summary>
+public sealed class Kerning
+{
+    private readonly Dictionary<int, int> lefts = [];
+    private readonly Dictionary<int, int> rights = [];
+    private readonly Dictionary<(int Left, int Right), float> moves = [];
+
+    public float Between(int left, int right) =>
+        lefts.TryGetValue(left, out var first) && rights.TryGetValue(right, out var second) ? moves.GetValueOrDefault((first, second)) : 0;
+
+    internal void AddLeft(int group, int code) => lefts[code] = group;
+
+    internal void AddRight(int group, int code) => rights[code] = group;
+
+    internal void Move(int left, int right, float move) => moves[(left, right)] = move;
+}
