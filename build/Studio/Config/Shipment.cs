@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO.Compression;
 using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
@@ -73,8 +74,12 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
                 select new { Reference = files.Key, Files = files.ToList() },
         };
         return resources.Select(resource => (resource.Key, resource.Value))
-            .Concat(packages.Select(package => ($"Binaries/{package.Key}.zip", Archive.Of(package.Select(file => (file.Location, file.Bytes))))))
+            .Concat(packages.Select(package => ($"Binaries/{package.Key}.zip", Package(package))))
             .Append(("Config/BuiltIn.json", Bytes(list)));
+
+        // The game reads them on the way to its first screen, and pictures and levels are packed already.
+        static byte[] Package(IEnumerable<ConfigFile> files) =>
+            Archive.Of(files.Select(file => (file.Location, file.Bytes)), CompressionLevel.NoCompression);
     }
 
     private static byte[] Bytes<T>(T record) => Encoding.UTF8.GetBytes(Json.Marshal(record));

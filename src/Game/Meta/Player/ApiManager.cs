@@ -158,6 +158,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         // Counters that were there early show a new player's numbers.
         Step(ItemCounter.RefreshAll);
 
+        yield return Wait.Frame;
         var modules = Task.CompletedTask;
         Step(() => modules = Glimmerhold.InitModulesAsync());
         do

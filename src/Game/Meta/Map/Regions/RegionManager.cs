@@ -122,6 +122,14 @@ public sealed partial class RegionManager : MonoService<RegionManager>
         StartLoadingRequiredRegionAssetBundles();
         if (_updateCachedValues)
             UpdateCachedValues();
+
+        // The first region comes sooner when they are there already.
+        foreach (var usual in new[] { _defaultRegionUiBundleRef, _defaultRegionLevelButtonBundleRef })
+        {
+            yield return Wait.Frame;
+            ContentAssistant.main.LoadResource<SceneObject>(usual);
+        }
+
         _isInit = true;
     }
 

@@ -107,6 +107,9 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     {
         while (!ApiManager.IsInit)
             yield return Wait.Frame;
+
+        // Everybody begins in this one, and sales read much.
+        yield return Wait.Frame;
         CleanupExpiredTriggerSales();
         ParseAppConfigSales();
         SetActiveTriggerSales();
