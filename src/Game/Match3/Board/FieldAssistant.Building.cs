@@ -1,17 +1,17 @@
+using System;
 using System.Collections.Generic;
-using System.Linq;
+using System.Diagnostics;
 using System.Numerics;
 using Engine;
 using Tessary.Utils;
 
 namespace Game;
 
-/// <summary>How a level becomes a board, a few cells each frame while the loading screen shows.</summary>
+/// <summary>How a level becomes a board, little by little while the loading screen shows.</summary>
 public partial class FieldAssistant
 {
-    /// <summary>What a frame has time for, so that the curtain goes on moving.</summary>
-    private const int CellsPerFrame = 6;
-    private const int TemplatesPerFrame = 12;
+    /// <summary>Half of a frame; the curtain needs the rest.</summary>
+    private static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(8);
 
     /// <summary>Templates that are loaded before the first cell is built.</summary>
     public List<string> GameBoardResourceCategories = [];
@@ -24,25 +24,14 @@ public partial class FieldAssistant
     {
         while (backgroundImage == null)
             yield return Wait.Frame;
-        foreach (var templates in ContentAssistant.main!.ItemsOf(GameBoardResourceCategories).Chunk(TemplatesPerFrame))
-        {
-            yield return Wait.Frame;
-            foreach (var template in templates)
-                template.Load();
-        }
-
+        ContentAssistantItem[] templates = [.. ContentAssistant.main!.ItemsOf(GameBoardResourceCategories)];
+        yield return Wait.For(InSlices(templates, static template => template.Load()));
         RemoveField();
         var background = StartRoutine(ShowBackground());
         field = new Field(LevelProfile.Main!);
         Slot.folder = new SceneObject("Slots");
         Slot.ClearAllSlots();
-        foreach (var cells in field.slots.Values.Chunk(CellsPerFrame))
-        {
-            yield return Wait.Frame;
-            foreach (var settings in cells)
-                BuildCell(settings);
-        }
-
+        yield return Wait.For(InSlices(field.slots.Values, BuildCell));
         Slot.Initialize();
         DrawFieldBackground();
         SlotGravity.Reshading();
@@ -55,6 +44,20 @@ public partial class FieldAssistant
     {
         HideBackground();
         Destroy(Slot.folder);
+    }
+
+    private static IEnumerator<Wait> InSlices<T>(IEnumerable<T> things, Action<T> work)
+    {
+        yield return Wait.Frame;
+        var begun = Stopwatch.GetTimestamp();
+        foreach (var thing in things)
+        {
+            work(thing);
+            if (Stopwatch.GetElapsedTime(begun) < Slice)
+                continue;
+            yield return Wait.Frame;
+            begun = Stopwatch.GetTimestamp();
+        }
     }
 
     /// <summary>A cell's place in the world; the middle of the board is the middle of the world.</summary>
