@@ -20,6 +20,9 @@ public sealed class InputState
     /// <summary>In units of the game's picture, from its lower left corner.</summary>
     public Vector2 Pointer { get; private set; }
 
+    /// <summary>False until it first does something: a game that nobody plays by hand has none.</summary>
+    public bool HasPointer { get; private set; }
+
     /// <summary>Where the finger came down last. The pointer may have gone on since, even within that frame.</summary>
     public Vector2 TouchStart { get; private set; }
 
@@ -84,6 +87,7 @@ public sealed class InputState
 
     private void Apply(in InputEvent input)
     {
+        HasPointer |= input.Kind is InputEventKind.Move or InputEventKind.Wheel or InputEventKind.ButtonDown;
         switch (input.Kind)
         {
             case InputEventKind.Move:

@@ -38,9 +38,9 @@ internal sealed class PointerTracker
 
     public void Run()
     {
-        if (!isOn)
-            return;
         var input = World.Current.Input;
+        if (!isOn || !input.HasPointer)
+            return;
         var (graphic, camera) = HitTest.Find(input.Pointer);
         var target = ReferenceEquals(graphic, null) ? null : graphic.SceneObject;
         foreach (var pointer in buttons)

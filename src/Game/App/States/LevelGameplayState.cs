@@ -74,7 +74,7 @@ public class LevelGameplayState : CoroutineConcreteState
         AudioAssistant.FadeMusicInOut(0, MusicFade);
         yield return Wait.Seconds(MusicFade);
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
-        yield return Wait.For(HideLevelVisual());
+        yield return Wait.For(HideLevelVisual(isOverForNow: to != this));
 
         // However the level has ended, the next screen gets the player's hand.
         ControlAssistant.main.EnableAllInput(true);
@@ -86,14 +86,16 @@ public class LevelGameplayState : CoroutineConcreteState
         yield return Wait.For(EnterStateCoroutine(this));
     }
 
-    private static IEnumerator<Wait> HideLevelVisual()
+    /// <param name="isOverForNow">The next board would need the same templates again at once.</param>
+    private static IEnumerator<Wait> HideLevelVisual(bool isOverForNow)
     {
         if (GraphicsHelper.HasInstance())
             yield return Wait.For(GraphicsHelper.Instance.RestoreBakeBackdrop(0));
         UIAssistant.main.HideDialog("Field");
         SessionAssistant.main.TurnOffBakedBackdrop(onlyIfEnabled: false);
         FieldAssistant.main.RemoveField();
-        ContentAssistant.main!.UnloadResourceCategories(FieldAssistant.main.GameBoardResourceCategories);
+        if (isOverForNow)
+            ContentAssistant.main!.UnloadResourceCategories(FieldAssistant.main.GameBoardResourceCategories, unloadAssets: false);
         yield return Wait.Frame;
         Assets.FreeUnused();
     }

@@ -76,8 +76,8 @@ public partial class ContentAssistant
             item.Load();
     }
 
-    /// <summary>Forgets the templates, and frees what only they used.</summary>
-    public void UnloadResourceCategories(IEnumerable<string>? categories) => Unload(ItemsOf(categories), unloadAssets: true);
+    /// <summary>Forgets the templates, and frees what only they used, unless the caller does that for more than them.</summary>
+    public void UnloadResourceCategories(IEnumerable<string>? categories, bool unloadAssets = true) => Unload(ItemsOf(categories), unloadAssets);
 
     /// <summary>Forgets one template. What only it used goes when unused assets are freed the next time.</summary>
     public void UnloadResource(string key)
