@@ -110,6 +110,13 @@ public sealed partial class LimitedTimeEventAssistant
 
         private void Settle(KZPastDueGameEvent gameEvent)
         {
+            // The player was never part of it.
+            if (gameEvent.Participation != ParticipationEnum.Participate)
+            {
+                gameEvent.Remove();
+                return;
+            }
+
             if (!_pastDueEvents.TryGetValue(IdOf(gameEvent), out var liveEvent))
                 liveEvent = _pastDueEvents[IdOf(gameEvent)] = EventFactory(gameEvent);
             liveEvent.ReactToPastDueEvent(gameEvent);

@@ -27,8 +27,10 @@ public sealed class RoyalTournamentCastleDisplay : Component
         if (RoyalTournamentCastle == null)
             RoyalTournamentCastle = GetComponentInChildren<EventDependUI>(includeInactive: true);
         SessionAssistantEvents.OnGoToMainMap.AddListener(ReactToReturnToMap);
-        ReactToReturnToMap();
     }
+
+    /// <summary>Also after each level.</summary>
+    protected override void OnEnabled() => ReactToReturnToMap();
 
     protected override void OnFocus(bool hasFocus)
     {
