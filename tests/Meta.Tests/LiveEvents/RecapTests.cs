@@ -39,6 +39,19 @@ public class RecapTests : LiveEventTest
     }
 
     [Fact]
+    public void TheFirstPrizeCanBeLookedIntoFromTheList()
+    {
+        WinTournament();
+        AwaitRecap();
+        List.List.Shown.Cast<RoyalTournamentItemGeneral>().First().you.rewardIcons.SceneObject.Name = "FirstPrize";
+        Tap("FirstPrize");
+        Assert.Equal(("GenericRewardPreviewPopup", "Prize for rank 1"), (OnTop, TextOf("GenericRewardPreviewPopup/Panel/Ribbon/Title")));
+        World.Input.Press(Key.Escape);
+        Step(60);
+        Assert.Equal(Recap, OnTop);
+    }
+
+    [Fact]
     public void WithoutTheBackendItSaysSoAndComesAgain()
     {
         WinTournament(beforeRecap: () => Server.Stop());

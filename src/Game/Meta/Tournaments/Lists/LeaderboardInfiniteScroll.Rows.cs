@@ -21,6 +21,8 @@ public sealed partial class LeaderboardInfiniteScroll
         row.SetUserName(NameOf(data));
         ShowAvatar(data, row, localUser);
         row.SetRank(data.Rank);
+        if (tournamentEvent != null)
+            row.TournamentType = tournamentEvent.GetEventType();
         row.SetReward(rewards, data.Rank);
         row.SetScore(data.Score);
         if (HasLeagues)

@@ -21,7 +21,9 @@ public sealed class RoyalTournamentItemGeneral : Component
     [TextKey]
     public string OwnNameKey = "RT_CurrentUserName";
 
-    public LimitedTimeEventAssistant.EventType TournamentType;
+    /// <summary>Whose prizes it shows.</summary>
+    [Runtime]
+    public LimitedTimeEventAssistant.EventType TournamentType { get; set; }
 
     [Runtime]
     public TileType TileType { get; private set; }
