@@ -44,4 +44,15 @@ public class CorePackTests
                 Assert.True(Math.Abs((int)samples[0]) < 50 && Math.Abs((int)samples[^1]) < 50, $"{path} clicks");
         }
     }
+
+    [Fact]
+    public void A_sound_is_opened_without_a_look_at_its_samples()
+    {
+        const string music = "music/map";
+        SoundFile.Read(core, music);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var tune = SoundFile.Read(core, music)!;
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000);
+        Assert.Equal(tune.FrameCount * tune.Channels, tune.Samples.Length);
+    }
 }
