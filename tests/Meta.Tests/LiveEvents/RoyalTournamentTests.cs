@@ -87,12 +87,15 @@ public class RoyalTournamentTests : LiveEventTest
     public void TheEndOfTheTournamentLeadsHomeAndTheNextHasBegun()
     {
         var first = EnterRegion(Meet<RoyalTournamentEvent>(Series));
-        Clock.Advance(TimeSpan.FromDays(7));
-        TheGame.AwaitMap();
+        StartStage();
+        Win();
+        AwaitRegion();
         var second = GoToNextOccurrence<RoyalTournamentEvent>();
-        Assert.NotSame(first, second);
+        AnswerDialogsUntil(first.RecapDialogName);
+        AnswerDialogs();
+        Assert.Equal((true, true, false), (first.MarkedAsFinished, second.IsCurrentEvent(), second.DidEnterTournament()));
         EnterRegion(second);
-        Assert.Equal("Stage 1", Stage);
+        Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
     }
 
     private RoyalTournamentEvent EnterRegion(RoyalTournamentEvent tournament)

@@ -86,7 +86,8 @@ public partial class Level
 
     private static void FetchEventLevel(int levelId, EventType eventType)
     {
-        var liveEvent = LimitedTimeEventAssistant.GetEvent(eventType);
+        // One that is over may still be listed beside its successor.
+        var liveEvent = LimitedTimeEventAssistant.GetFirstActiveEvent(eventType) ?? LimitedTimeEventAssistant.GetEvent(eventType);
         if (liveEvent == null || !liveEvent.Levels.TryGetValue(levelId, out var level))
         {
             Log.Error("Missing game event for level " + levelId);

@@ -2,7 +2,6 @@ using System;
 using System.Globalization;
 using Engine;
 using Vandrel.KZ.Tools;
-using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
 
@@ -29,8 +28,9 @@ public class LeaderboardPopupTitle : Component
 
     public virtual void OnLocalizeLevelNumber()
     {
-        cachedLevelNum = Math.Max(cachedLevelNum, GetLevelNum());
-        SetLevelNumberLabel(cachedLevelNum);
+        // It may begin to count anew.
+        var level = GetLevelNum();
+        SetLevelNumberLabel(cachedLevelNum = Math.Max(cachedLevelNum, level));
     }
 
     public virtual void SetLevelNumberLabel(int levelNumber)
@@ -48,7 +48,7 @@ public class LeaderboardPopupTitle : Component
     {
         if (!LimitedTimeEventAssistant.HasInstance())
             return 0;
-        if (LimitedTimeEventAssistant.GetEvent(EventType.RoyalTournamentEvent) is not RoyalTournamentEvent tournament)
+        if (RoyalTournamentEvent.Active is not { } tournament)
             return cachedLevelNum;
         if (cachedFor != tournament.Id)
             (cachedFor, cachedLevelNum) = (tournament.Id, -1);
