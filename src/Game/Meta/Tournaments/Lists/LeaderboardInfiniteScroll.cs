@@ -4,6 +4,7 @@ using System.Linq;
 using Engine;
 using Game;
 using Vandrel.KZ.Example;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Leaderboards;
 
@@ -13,7 +14,10 @@ namespace Vandrel.KZ.Leaderboards;
 /// </summary>
 public sealed partial class LeaderboardInfiniteScroll : InfiniteScroll<RoyalTournamentItemGeneral>
 {
-    /// <summary>Above and below a line between leagues.</summary>
+    /// <summary>One for all lists, or each would forget what the others have kept.</summary>
+    private static ImageDownloader? imageDownloader;
+
+    /// <summary>Of a line between leagues.</summary>
     public float SeparatorHeight = 72;
 
     /// <summary>For those without a picture, until one has come.</summary>
@@ -32,10 +36,11 @@ public sealed partial class LeaderboardInfiniteScroll : InfiniteScroll<RoyalTour
     private Sprite? _placeholderPlayerSprite;
 
     private RoyalTournamentItemGeneral? bottomObject;
-    private ImageDownloader? imageDownloader;
     private UserData? localUserData;
     private List<UserData> usersData = [];
     private List<RewardPack> rewards = [];
+
+    static LeaderboardInfiniteScroll() => SdkHelper.Ended += static () => imageDownloader = null;
 
     /// <summary>Without it there are neither lines nor signs of leagues.</summary>
     [Runtime]
