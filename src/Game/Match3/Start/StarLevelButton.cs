@@ -15,7 +15,7 @@ public class StarLevelButton : Component
     public void OnClick()
     {
         // The way out of the map may take a while, in which an impatient player presses again.
-        if (UIAssistant.animationCount > 0 || GameFlowAssistant.Instance.TransitionInProgress)
+        if (UIAssistant.animationCount > 0 || (GameFlowAssistant.HasInstance() && GameFlowAssistant.Instance.TransitionInProgress))
             return;
         if (ApiManager.Instance.Lives < 1)
         {
