@@ -46,6 +46,9 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
+    public void WhoHasNoLevelsLeftForADigSeesNoIcon() => Assert.False(Meet<TreasureHuntEvent>(series: 4, level: 100).HasRegionNode);
+
+    [Fact]
     public void LeavingADigAsksFirstAndNoKeyBringsItBack()
     {
         var hunt = Meet<TreasureHuntEvent>(Series, level: 28);

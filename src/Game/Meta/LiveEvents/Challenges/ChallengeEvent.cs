@@ -44,6 +44,8 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
 
     private bool IsWorthPlaying => GetCollected() > 0 || TargetsAvailable();
 
+    public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && IsWorthPlaying;
+
     public override bool HasPendingAppLaunchAnnouncements() => ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && GetCollected() < 1;
 
     public virtual bool IsUnlocked(LimitedTimeEventAssistant.EventBase eventBase) => ChallengeEventAssistant.IsUnlocked(eventBase);
