@@ -52,13 +52,21 @@ public class RecapTests : LiveEventTest
     }
 
     [Fact]
-    public void WithoutTheBackendItSaysSoAndComesAgain()
+    public void WithoutTheBackendItSaysSoAndComesAgainAtTheNextStart()
     {
-        WinTournament(beforeRecap: () => Server.Stop());
+        var offers = 0;
+        WinTournament(beforeRecap: () =>
+        {
+            Server.Stop();
+            offers++;
+        });
         var arrows = AwaitRecap(StarTournamentRecapPopup.LeaderboardStateEnum.Fail);
         Assert.True(Find.Object(Recap + "/Panel/Body/Standings/Wait/Failed")!.ActiveInHierarchy);
         AnswerDialogs();
         Assert.Equal((arrows, 1), (Arrows, LeaguesAssistant.CurrentLeagueId));
+        WinNextLevel();
+        AnswerDialogs();
+        Assert.Equal(1, offers);
 
         Server.Start();
         ReturnToMap();

@@ -44,6 +44,17 @@ public class TournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void AFirstTryIsThreeStarsWhetherTheTournamentOrTheGameBeganFirst()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
+        WinNextLevel();
+        Assert.Equal(3ul, stars.eventSaveData.Score);
+        stars = ComeBack<StarTournamentEvent>();
+        WinNextLevel();
+        Assert.Equal(6ul, stars.eventSaveData.Score);
+    }
+
+    [Fact]
     public void MatchesCountByTheirShapeAndOnlyForANewLevelThatIsWon()
     {
         var matches = Meet<MagicMatchTournament>(Matches, level: 35);

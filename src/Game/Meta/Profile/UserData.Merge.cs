@@ -100,6 +100,9 @@ public partial class UserData
             return;
         MergeMaps(leaderboardEventProgress, remote.leaderboardEventProgress, static (ours, theirs) =>
         {
+            // The league in which it was entered holds on every device.
+            if (!ours.DidEnterTournament)
+                ours.CachedLeagueId = theirs.CachedLeagueId;
             ours.DidEnterTournament |= theirs.DidEnterTournament;
             ours.IsFinished |= theirs.IsFinished;
             ours.Score = Math.Max(ours.Score, theirs.Score);

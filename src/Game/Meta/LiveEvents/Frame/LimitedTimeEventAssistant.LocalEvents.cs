@@ -24,7 +24,7 @@ public sealed partial class LimitedTimeEventAssistant
         public static void CleanLeaderboardData()
         {
             var tournaments = ApiManager.Instance.UserData.leaderboardEventProgress;
-            var stale = tournaments.Keys.Where(id => !IsKnown(id) && IsLongOver(tournaments[id])).ToList();
+            var stale = tournaments.Keys.Where(id => !IsKnown(id) && !TournamentBaseEvent.IsWithinRecapTimeRange(tournaments[id].Start, tournaments[id].End)).ToList();
             stale.ForEach(id => tournaments.Remove(id));
             if (stale.Count > 0)
                 ApiManager.Instance.SaveLocal();
@@ -64,9 +64,6 @@ public sealed partial class LimitedTimeEventAssistant
             GetEvent(id) != null
             || KZGameEvents.GameEvents.Exists(gameEvent => gameEvent.Id == id)
             || KZGameEvents.PastDueGameEvents.Exists(gameEvent => gameEvent.Id == id);
-
-        private static bool IsLongOver(UserData.LeaderboardEventProgressData tournament) =>
-            KZTime.ReliableUtcNow - tournament.End >= tournament.End - tournament.Start;
 
         /// <summary>Those that go do so before their successors come, which want the same node and the same place on the board.</summary>
         private void Sort(List<KZGameEvent> running, List<KZPastDueGameEvent> pastDue)

@@ -74,11 +74,10 @@ public abstract partial class LadderTournament<TLadder> : IBuffable
     /// <summary>Banks points, and tells the ladder.</summary>
     protected void AddToScore(int points) => UpdateScore(IncrementProgressScore((ulong)points));
 
-    protected virtual bool CanApplyBuffs() => IsCurrentEvent() && !IsEventCompleted();
-
+    /// <summary>The first try of another kind of level brings a buff, too. It may come before the level's own points are banked.</summary>
     private void OnInstantBuffApplied(BuffDataResponse response)
     {
-        if (CanApplyBuffs())
+        if (IsCurrentEvent() && LevelIsPartOfEvent(null))
             InstantBuffHandler.OnBuffApplied(response, AddExtra);
     }
 

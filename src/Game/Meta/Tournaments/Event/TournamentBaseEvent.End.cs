@@ -64,7 +64,7 @@ public abstract partial class TournamentBaseEvent
 
     public void OnApplicationPause(bool isPaused)
     {
-        if (!isPaused && HasExpired && !recapAlreadyShowed && !AdService.watchingAdNow && !AdService.inRVflow)
+        if (!isPaused && !AdService.watchingAdNow && !AdService.inRVflow)
             ReactToEventFinished(this);
     }
 
@@ -86,8 +86,8 @@ public abstract partial class TournamentBaseEvent
             return;
         }
 
-        // The end can be noticed in more than one way.
-        if (recap is null or { IsFinished: true } or { IsCanceled: true })
+        // The end is noticed in more than one way, and again at each visit to the map. One that failed comes at the next start.
+        if (recap is null or { IsCanceled: true })
             recap = AddToMap(ShowRecapDialog(), RecapPriority, "Recap: ");
     }
 

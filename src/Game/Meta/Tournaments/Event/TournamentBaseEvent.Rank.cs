@@ -37,7 +37,7 @@ public abstract partial class TournamentBaseEvent : ITournamentReport
     /// <summary>The player's total.</summary>
     public abstract void UpdateScore(ulong score);
 
-    /// <summary>Fetches the player's group.</summary>
+    /// <summary>Fetches the player's group, and says which rank it gives the player.</summary>
     public abstract void UpdateLeaderboardData(Action<KZLadderUsersCustom>? onSuccess, Action<Exception>? onFail);
 
     public abstract int? GetBasePointsEarned();
@@ -71,7 +71,7 @@ public abstract partial class TournamentBaseEvent : ITournamentReport
     public void BroadcastNewRank(EventType eventType)
     {
         if (eventType == GetEventType())
-            AfterLogin(() => UpdateLeaderboardData(_ => BroadcastCurrentRank(eventType), null));
+            AfterLogin(() => UpdateLeaderboardData(null, null));
     }
 
     public void ReturnedToMap() => BroadcastCurrentRank(GetEventType());
@@ -90,7 +90,7 @@ public abstract partial class TournamentBaseEvent : ITournamentReport
 
     private bool Answer(bool isAsked, Func<TournamentBaseEvent, int?> points, out int typeValue, out int earnedValue)
     {
-        var isKnown = isAsked && IsActive && !IsEventCompleted() && LevelIsPartOfEvent(null) && (DidEnterTournament() || CanMarkEntered());
+        var isKnown = isAsked && IsActive && LevelIsPartOfEvent(null) && (DidEnterTournament() || CanMarkEntered());
         (typeValue, earnedValue) = isKnown && DataPointType is int type && points(this) is int earned ? (type, earned) : (-1, -1);
         return typeValue != -1;
     }

@@ -77,7 +77,7 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
 
     public virtual void MarkEnteredState()
     {
-        if (!CanMarkEntered() || IsEventCompleted() || !IsActive || DidEnterTournament())
+        if (!CanMarkEntered() || !IsActive || DidEnterTournament())
             return;
         eventSaveData.DidEnterTournament = true;
         eventSaveData.CachedLeagueId = LeaguesAssistant.CurrentLeagueId;
@@ -192,11 +192,10 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
     /// <summary>Every end of a level, also of a lost one.</summary>
     protected virtual void OnLevelPassed(bool success)
     {
-        if (!IsEligible() || IsEventCompleted())
+        if (!IsEligible())
             return;
         MarkEnteredState();
-        if (HasExpired)
-            ReactToEventFinished(this);
+        ReactToEventFinished(this);
     }
 
     protected virtual void OnUserDataMergeImplementation()

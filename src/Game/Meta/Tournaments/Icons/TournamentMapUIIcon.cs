@@ -69,7 +69,7 @@ public sealed class StarTournamentMapUIIcon : TournamentMapUIIcon
             yield break;
         }
 
-        if (points > AnimationForStarNames.Length)
+        if (points < 1 || points > AnimationForStarNames.Length)
         {
             Log.Error($" There no animation for {points} stars gained");
             yield break;

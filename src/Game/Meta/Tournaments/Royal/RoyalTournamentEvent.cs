@@ -91,8 +91,6 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent)
         Follow(SessionAssistantEvents.OnGoToMainMap, LeaveRegion);
     }
 
-    protected override bool CanApplyBuffs() => base.CanApplyBuffs() && IsPlayingSupportedEventType;
-
     protected override void OnUserDataMergeImplementation()
     {
         base.OnUserDataMergeImplementation();

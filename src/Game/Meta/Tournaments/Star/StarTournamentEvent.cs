@@ -14,7 +14,7 @@ public sealed class StarTournamentEvent(KZBaseGameEvent gameEvent) : LeagueTourn
     private bool wasEnrolled;
     private bool _preEnrollAnnouncementShown;
 
-    /// <summary>The last level was a new one. Buffs have nothing to multiply after any other.</summary>
+    /// <summary>The last level was a new one.</summary>
     private bool hasAwardedStars;
 
     public int BaseStarsAwarded { get; private set; } = _defaultBaseStarsAwarded;
@@ -57,8 +57,6 @@ public sealed class StarTournamentEvent(KZBaseGameEvent gameEvent) : LeagueTourn
         hasAwardedStars = true;
         base.Bank();
     }
-
-    protected override bool CanApplyBuffs() => base.CanApplyBuffs() && hasAwardedStars;
 
     protected override bool HasNewsForEnrolled()
     {
