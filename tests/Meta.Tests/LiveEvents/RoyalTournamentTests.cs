@@ -35,6 +35,7 @@ public class RoyalTournamentTests : LiveEventTest
         // The first try counts twice. Number and crowns change before the player's eyes.
         AnswerDialogs(until: static () => TheGame.Flow.CurrentState is RoyalTournamentState && !TheGame.Flow.TransitionInProgress);
         Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
+        AnswerDialogsUntil(tournament.DialogName);
         AwaitRegion();
         Assert.Equal(("Stage 2", "2", 2ul, true, before), (Stage, Crowns, tournament.eventSaveData.Score, tournament.DidEnterTournament(), MainPath));
 

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Engine;
+using SharedCore;
 
 namespace Game;
 
@@ -13,6 +14,11 @@ public sealed partial class RoyalTournamentEvent
     public override string RecapDialogName => "RoyalTournamentLeaderboardRecap";
 
     public override bool ShowMapProgressionAnnouncement => true;
+
+    /// <summary>The region has a queue of its own.</summary>
+    protected override EventKey<FlowOperationBase> AddOperation_FlowOperationBase => Level.CurrentProgressionType == ProgressionType.RoyalTournament
+        ? MessengerEvents.RoyalTournament.AddOperation_FlowOperationBase
+        : base.AddOperation_FlowOperationBase;
 
     public bool HasSeenRTDialog => ApiManager.Instance.UserData.HasEnteredLTLE.GetValueOrDefault(Id);
 
