@@ -7,7 +7,8 @@ using Sdk.Tests.State;
 // `autoplay FIRST LAST SEEDS` plays levels, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
 // `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
-// regions, `journey LAST SEED` plays a new player's days up to a level, and with `monkey` behind it has a monkey take part; everything else chooses benchmarks.
+// regions, `journey LAST SEED` plays a new player's days up to a level, and with `monkey` behind it has a monkey take part; everything
+// else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["window", var frames])

@@ -10,7 +10,7 @@ public static class Swaps
     public static List<Move> All() => [.. SessionAssistant.main.FindMoves(forHint: false), .. OfBoosters()];
 
     /// <summary>What the game thinks best; none while the board is about to be shuffled.</summary>
-    public static Move? Best() => OfBoosters().FirstOrDefault() ?? SessionAssistant.main.FindMoves(forHint: false).MaxBy(static move => move.potencial);
+    public static Move? Best() => OfBoosters().FirstOrDefault() ?? SessionAssistant.main.FindMoves(forHint: false).OrderBy(static move => move.potencial).LastOrDefault();
 
     private static IEnumerable<Move> OfBoosters() => Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic is CRBChip)
         .SelectMany(static slot => slot.chip!.logic.GetSwappableSlots().Select(other => new Move(slot.coord, other.coord)));

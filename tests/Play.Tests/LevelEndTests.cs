@@ -71,14 +71,14 @@ public class LevelEndTests : WholeGameTest
     }
 
     [Theory]
-    [InlineData(600, 0, 5, "Field")]
-    [InlineData(599, 599, 0, "GetGoldDialog")]
+    [InlineData(500, 0, 5, "Field")]
+    [InlineData(499, 499, 0, "GetGoldDialog")]
     public void MoreMovesCostTheShownPrice(int gold, int goldLeft, int moves, string dialog)
     {
         RunOutOfMoves();
         ApiManager.Instance.CurrencyBalance = gold;
         Press("PlayOn");
-        Assert.Equal("600", TextOf("Buy/Price/Amount"));
+        Assert.Equal("500", TextOf("Buy/Price/Amount"));
         Press("Buy");
         Assert.Equal((goldLeft, moves, dialog), (ApiManager.Instance.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
     }

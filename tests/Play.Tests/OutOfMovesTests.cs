@@ -27,8 +27,8 @@ public class OutOfMovesTests : WholeGameTest
         Assert.Equal(("Leave the level?", true), (TextOf("OutOfMovesEscalating/Panel/Ribbon/Title"), Session.isPlaying));
         var gold = ApiManager.Instance.CurrencyBalance;
         Press("Buy");
-        Assert.Equal((gold - 600, 5, true), (ApiManager.Instance.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
-        Assert.Equal(("1 1", 600), (Assert.Single(offers), Assert.Single(purchases).Cost));
+        Assert.Equal((gold - 500, 5, true), (ApiManager.Instance.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
+        Assert.Equal(("1 1", 500), (Assert.Single(offers), Assert.Single(purchases).Cost));
 
         // The next offer begins without the warning.
         RunOutOfMoves();

@@ -14,12 +14,12 @@ public class ShippedRulesTests : WholeGameTest
         (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (8, 1000);
         KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
         ApiManager.CheckConfigUpdates();
-        Assert.Equal(("300", 700), BuyMoves());
+        Assert.Equal(("250", 750), BuyMoves());
 
         clock.Advance(TimeSpan.FromHours(1));
         Step();
         ApiManager.CheckConfigUpdates();
-        Assert.Equal(("600", 100), BuyMoves());
+        Assert.Equal(("500", 250), BuyMoves());
     }
 
     [Fact]

@@ -18,15 +18,16 @@ public class ShopTests : WholeGameTest
         var server = GoOnline();
         Open(level: 1);
         StepIntoLevel();
+        ApiManager.Instance.CurrencyBalance = 400;
         PlayLastMoveUntil("OutOfMovesDialog");
         Step(60);
         Tap("PlayOn");
         Tap("Buy");
         TheGame.Await(() => Offers.Count > 0);
-        Assert.Equal((500, InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves), (Gold, InAppPurchaseEventMonitor.CurrentSurfacePoint));
+        Assert.Equal((400, InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves), (Gold, InAppPurchaseEventMonitor.CurrentSurfacePoint));
 
         Buy("BuyGold-002");
-        Assert.Equal((1500, "BuyMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
+        Assert.Equal((1400, "BuyMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
         Tap("Buy");
         Assert.Equal((900, 5, true), (Gold, Session.movesCount, Session.IsWaitingForMove));
         Assert.Equal(1, server.Query(db => db.One<int>("SELECT COUNT(*) FROM payments")));
@@ -85,6 +86,24 @@ public class ShopTests : WholeGameTest
         World.Input.Press(Key.Escape);
         Step(60);
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    [Fact]
+    public void AShopThatCannotOpenBringsBackWhatHasAskedForIt()
+    {
+        PretendStore.IsClosed = true;
+        Open(level: 1);
+        StepIntoLevel();
+        ApiManager.Instance.CurrencyBalance = 400;
+        PlayLastMoveUntil("OutOfMovesDialog");
+        Step(60);
+        Tap("PlayOn");
+        Tap("Buy");
+        StepUntilShown("StandardDialog");
+        Step(60);
+        Tap("Ok");
+        Assert.Equal(("BuyMovesDialog", true), (UIAssistant.main.CurrentDialogName, UIAssistant.main.IsDialogPanelOnTheScreen("BuyMovesDialog")));
+        Assert.NotEmpty(TakeErrors());
     }
 
     private void Buy(string offer)

@@ -9,24 +9,24 @@ using SharedCore;
 namespace Game.Tests.Journeys;
 
 /// <summary>
-/// What the game takes while its map rests. Regions, events and pools come and go, so the mean of the first sittings stands
-/// against that of the last.
+/// What the game takes while its map rests. Regions, events and pools come and go, so the least of the first sittings stands
+/// against the least of the last.
 /// </summary>
 public sealed class Footprints
 {
     private const int LevelsToSettle = 20;
-    private const int SittingsOfAMean = 5;
+    private const int SittingsCompared = 5;
     private const double MostGrowth = 1.1;
 
     private readonly List<Footprint> taken = [];
 
-    public bool HaveGrown => taken.Count >= 2 * SittingsOfAMean && Last.IsAbove(First, MostGrowth);
+    public bool HaveGrown => taken.Count >= 2 * SittingsCompared && Last.IsAbove(First, MostGrowth);
 
     public string Report => taken.Count == 0 ? "No footprints" : $"Footprint after level {LevelsToSettle}: {First}; at the end: {Last}";
 
-    private Footprint First => Footprint.Mean(taken.Take(SittingsOfAMean));
+    private Footprint First => Footprint.Least(taken.Take(SittingsCompared));
 
-    private Footprint Last => Footprint.Mean(taken.TakeLast(SittingsOfAMean));
+    private Footprint Last => Footprint.Least(taken.TakeLast(SittingsCompared));
 
     public void Measure(int level)
     {
@@ -34,7 +34,7 @@ public sealed class Footprints
             taken.Add(Footprint.Take());
     }
 
-    private readonly record struct Footprint(double Megabytes, double Listeners, double Objects)
+    private readonly record struct Footprint(double Megabytes, int Listeners, int Objects)
     {
         /// <summary>Those that listen for a live event go with it, and are not counted.</summary>
         public static Footprint Take()
@@ -47,12 +47,12 @@ public sealed class Footprints
                 Find.All<Transform>(includeInactive: true).Count);
         }
 
-        public static Footprint Mean(IEnumerable<Footprint> some) =>
-            new(some.Average(static one => one.Megabytes), some.Average(static one => one.Listeners), some.Average(static one => one.Objects));
+        public static Footprint Least(IEnumerable<Footprint> some) =>
+            new(some.Min(static one => one.Megabytes), some.Min(static one => one.Listeners), some.Min(static one => one.Objects));
 
         public bool IsAbove(Footprint other, double factor) =>
             Megabytes > other.Megabytes * factor || Listeners > other.Listeners * factor || Objects > other.Objects * factor;
 
-        public override string ToString() => FormattableString.Invariant($"{Megabytes:0.0} MB, {Listeners:0} listeners, {Objects:0} objects");
+        public override string ToString() => FormattableString.Invariant($"{Megabytes:0.0} MB, {Listeners} listeners, {Objects} objects");
     }
 }

@@ -20,7 +20,7 @@ namespace Game.Tests.Journeys;
 public sealed class Journey(Platform machine, int seed, Action<string> tell)
 {
     private const float Frame = 1 / 30f;
-    private const int AttemptsInASitting = 5;
+    private const int AttemptsInASitting = 6;
     private const int LevelOfThePurchase = 30;
     private const int DeedsOfTheMonkey = 100;
 
