@@ -66,10 +66,11 @@ public static class TheGame
         }
     }
 
-    /// <summary>Lasts until the map rests. A sale that comes meanwhile is passed by.</summary>
+    /// <summary>Lasts until the map rests. What it shows by itself meanwhile, events and sales of the day, is passed by.</summary>
     public static void AwaitMap() => Await(static () =>
     {
-        UIAssistant.main.HideDialog(SkinnableSaleAssistant.SkinnableSaleDialogName);
+        if (Flow.CurrentState is MainMapState map && map.IsBusy() && !UIAssistant.IsAnyTweenOrAnimations())
+            UIAssistant.main.HideCurrentPage();
         return IsOnMap;
     });
 }

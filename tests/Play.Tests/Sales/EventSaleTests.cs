@@ -1,6 +1,7 @@
 using System;
 using System.Linq;
 using Engine;
+using Game.Tests.Journeys;
 using Vandrel.KZ.Purchasing;
 using SaleEvent = Game.SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent;
 
@@ -78,6 +79,16 @@ public class EventSaleTests : SaleTest
         Assert.Equal((3500, 0, false), (Gold, SkinnableSaleAssistant.ActiveSalesCount, ControlAssistant.IsMapButtonInputLocked));
         Assert.Null(Find.Object("SaleIcon"));
         Assert.Equal(EventId, views.Single().SaleBeingViewed!.SaleId);
+    }
+
+    [Fact]
+    public void ASaleWhosePicturesHaveGoneIsNoLongerInTheShop()
+    {
+        MeetSale(Harvest);
+        using var witness = new Witness(static () => "the shop", isOnline: true);
+        ContentAssistant.main!.RequestUnloadAssetBundle("sale_harvest");
+        Tap("ShopButton");
+        witness.Check(null);
     }
 
     private void MeetSale(int series)

@@ -98,7 +98,10 @@ public sealed partial class SkinnableSaleAssistant
             InjectType.ModShop => SaleScob.TemplateMapModShopSaleInsert,
             _ => SaleScob.TemplateMapShopSaleInsert,
         };
-        if (!template.IsValid() || ContentAssistant.main!.LoadResource<SceneObject>(template) is not SceneObject original)
+
+        // A sale's own bundle goes with its event, perhaps before the list hears that it is over.
+        if (!template.IsValid() || !ContentAssistant.main!.IsAssetBundleLoaded(template.AssetBundleName)
+            || ContentAssistant.main.LoadResource<SceneObject>(template) is not SceneObject original)
             return null;
         var insert = Instantiate(original, UiParent);
         insert.Transform.SetAsFirstSibling();
