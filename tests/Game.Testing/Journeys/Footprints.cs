@@ -14,7 +14,9 @@ namespace Game.Tests.Journeys;
 /// </summary>
 public sealed class Footprints
 {
-    private const int LevelsToSettle = 20;
+    /// <summary>By then every feature has come, with its code and its tables.</summary>
+    private const int LevelsToSettle = 40;
+
     private const int SittingsCompared = 5;
     private const double MostGrowth = 1.1;
 

@@ -65,6 +65,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         base.OnGameStart();
         IsCurrentState = _isLoadingMap = false;
         UIAssistant.onShowDialog += CountPage;
+        UIAssistant.onShowPopup += CountPage;
         MessengerEvents.MainMapState.OnMapStateRequest.AddListener(RequestStateChange);
         MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(AddOperation);
         MessengerEvents.MainMapState.CancelFlowQueue.AddListener(CancelQueue);
@@ -75,6 +76,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
     {
         IsCurrentState = false;
         UIAssistant.onShowDialog -= CountPage;
+        UIAssistant.onShowPopup -= CountPage;
         MessengerEvents.MainMapState.OnMapStateRequest.RemoveListener(RequestStateChange);
         MessengerEvents.MainMapState.AddOperation_FlowOperationBase.RemoveListener(AddOperation);
         MessengerEvents.MainMapState.CancelFlowQueue.RemoveListener(CancelQueue);
