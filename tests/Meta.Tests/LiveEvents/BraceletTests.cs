@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
 
@@ -27,6 +28,22 @@ public class BraceletTests : LiveEventTest
         Win();
         LeaveLevel();
         Assert.Equal(Math.Min(20, 8 + SessionAssistant.TemporaryCharmCollectionCount), bracelet.GetCollected());
+    }
+
+    [Fact]
+    public void WhoClosesTheWindowOverTheFireworksKeepsTheCharms()
+    {
+        Meet<CharmBraceletEvent>(Series, level: 28);
+
+        // The third try is not multiplied.
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
+        StartNextLevel();
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        Session.isAutoplay = true;
+        StepUntil(static () => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+        var charms = SessionAssistant.TemporaryCharmCollectionCount;
+        Assert.Equal((Math.Min(20, charms), true), (ComeBack<CharmBraceletEvent>().GetCollected(), charms > 0));
     }
 
     [Fact]

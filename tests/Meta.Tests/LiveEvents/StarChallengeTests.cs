@@ -27,6 +27,17 @@ public class StarChallengeTests : LiveEventTest
         Assert.Equal(2 / 6f, Find.First<ChallengeNodeIconProgressBar>()!.ProgressBar.Value, 0.001f);
     }
 
+    [Fact]
+    public void TheLastStarsOfTheMapStillCount()
+    {
+        var challenge = Meet<ChallengeEvent>(Series, level: 91);
+        for (var level = 1; level <= 90; level++)
+            UserData.SetStarCount(level, 3);
+        Assert.Equal(challenge.GetSumOfAllTargets(), MapConfig.Instance.GetStarsLeftOnMainPath());
+        WinNextLevel();
+        Assert.Equal((UserData.GetStarCount(91), true), (challenge.GetCollected(), challenge.IsActive));
+    }
+
     [Theory]
     [InlineData("EndLevelPassedDialog", 0)]
     [InlineData(StarChallengeDialog.DialogName, 0)]

@@ -105,6 +105,18 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
+    public void WhatWasDugUpIsPaidAlsoAfterTheEnd()
+    {
+        var prize = Meet<TreasureHuntEvent>(Series, level: 28).Progress.EventRewardsList![0];
+        prize.Rewards = [new RewardData(RewardType.gold, 35)];
+        AnswerDialogsUntil(Board);
+        var gold = ApiManager.Instance.CurrencyBalance;
+        Tap("Tile8");
+        ComeBackAfterTheEnd(isKilled: true);
+        Assert.Equal(gold + 35, ApiManager.Instance.CurrencyBalance);
+    }
+
+    [Fact]
     public void AllThatTheLastDigBringsIsReported()
     {
         MeetBeforeTheLastDig();

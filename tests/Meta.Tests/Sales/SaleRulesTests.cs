@@ -94,5 +94,6 @@ public class SaleRulesTests : PlayerTest
         Start(() => EngineObject.Instantiate(Assets.Load<SceneObject>("Core/Sales")!));
         Download(server, [.. values.Select(value => (Root + value.Path, value.Value))]);
         Assert.True(ApiManager.CheckConfigUpdates());
+        Step(2);
     }
 }

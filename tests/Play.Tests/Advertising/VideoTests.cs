@@ -23,6 +23,7 @@ public class VideoTests : WholeGameTest
     [InlineData(AdOutcome.NoFill, "failed", 0, "")]
     [InlineData(AdOutcome.SlowLoad, "failed", 0, "AdsUnavailable")]
     [InlineData(AdOutcome.FailureToShow, "failed", 0, "")]
+    [InlineData(AdOutcome.Silence, "failed", 0, "AdsUnavailable")]
     [InlineData(AdOutcome.Offline, "failed", 0, "StandardDialog")]
     public void HoweverAVideoEndsItsCallerHearsOnceAndTheGameGoesOn(AdOutcome outcome, string answer, int views, string message)
     {

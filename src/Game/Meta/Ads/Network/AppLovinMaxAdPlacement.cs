@@ -29,7 +29,7 @@ public sealed class AppLovinMaxAdPlacement
     /// <summary>A request has waited for a video, and the last attempt to load one has failed.</summary>
     public event Action? RewardedVideoAdDidFailWithError;
 
-    /// <summary>A request has waited for too long.</summary>
+    /// <summary>A request has waited for too long, for a video to load or for the network to show it.</summary>
     public event Action? RewardedVideoAdDidTimeOut;
 
     /// <summary>A loaded video could not be shown.</summary>
@@ -95,6 +95,7 @@ public sealed class AppLovinMaxAdPlacement
         if (!IsAvailable)
             return;
         StopWaiting();
+        PendingTimeout = network.StartRoutine(TimeOut());
         if (IsLoaded())
         {
             network.Rewarded.Show(Key, surfacingPoint.ToString());
@@ -104,7 +105,6 @@ public sealed class AppLovinMaxAdPlacement
         PendingSurfacingPoint = surfacingPoint;
         MessengerEvents.OIP.ShowOIPCommand.Broadcast();
         LoadAd(delayLoading: false);
-        PendingTimeout = network.StartRoutine(TimeOut());
     }
 
     private void OnNews(string key, AdNews news)
@@ -127,9 +127,11 @@ public sealed class AppLovinMaxAdPlacement
                 RewardedVideoAdDidFailWithError?.Invoke();
                 break;
             case AdNews.DisplayFailed:
+                StopWaiting();
                 TellAndLoadNext(RewardedVideoAdDidFail);
                 break;
             case AdNews.Displayed:
+                StopWaiting();
                 TellAndLoadNext(RewardedVideoAdWillLogImpression);
                 break;
             case AdNews.Hidden:
@@ -153,10 +155,10 @@ public sealed class AppLovinMaxAdPlacement
     /// <summary>A video that loads after this is not shown unasked.</summary>
     private void StopWaiting()
     {
+        PendingTimeout?.Stop();
         if (!PendingShow)
             return;
         PendingSurfacingPoint = AdSource.none;
-        PendingTimeout?.Stop();
         MessengerEvents.OIP.HideOIPCommand.Broadcast();
     }
 
@@ -170,8 +172,9 @@ public sealed class AppLovinMaxAdPlacement
     {
         yield return Wait.Seconds(loadTimeoutInSeconds);
         PendingTimeout = null;
+        if (PendingShow)
+            LoadAttempts = MAX_LOAD_ATTEMPTS;
         StopWaiting();
-        LoadAttempts = MAX_LOAD_ATTEMPTS;
         RewardedVideoAdDidTimeOut?.Invoke();
     }
 }

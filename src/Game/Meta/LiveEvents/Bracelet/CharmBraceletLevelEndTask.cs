@@ -1,13 +1,9 @@
 namespace Game;
 
-/// <summary>Gives the bracelet the charms of a won level. Being asked does that.</summary>
+/// <summary>Shows the charms that a won level has brought the bracelet.</summary>
 public sealed class CharmBraceletLevelEndTask : ToastLevelEndTask
 {
-    protected override bool HasSomethingToShow()
-    {
-        if (SessionAssistant.CurrentBraceletCharmType == CollectionType.NONE || !ChallengeEventAssistant.AddCharmsToBracelet(SessionAssistant.TemporaryCharmCollectionCount))
-            return false;
-        ApiManager.Instance.SaveLocal();
-        return true;
-    }
+    protected override bool HasSomethingToShow() =>
+        SessionAssistant.CurrentBraceletCharmType != CollectionType.NONE && SessionAssistant.TemporaryCharmCollectionCount > 0
+        && ChallengeEventAssistant.IsEventActive(LimitedTimeEventAssistant.EventType.CharmBracelet);
 }

@@ -18,6 +18,12 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
     /// <summary>What the player held on the level when the attempt began.</summary>
     private int starsBefore;
 
+    /// <summary>
+    /// The star challenge that the attempt plays for. A win takes its stars off the map before they are counted, and a challenge
+    /// for just as many as were left there would seem out of reach.
+    /// </summary>
+    private ChallengeEvent? starChallenge;
+
     /// <summary>The active one.</summary>
     public static ChallengeEvent? GetEvent(EventType eventType) => LimitedTimeEventAssistant.GetFirstActiveEvent(eventType) as ChallengeEvent;
 
@@ -52,13 +58,7 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
     public static EventsPublicData? GetEventAreYouSureDataForEventType(EventBase eventBase) =>
         DataFor(eventBase.GetEventType(), nameof(GetEventAreYouSureDataForEventType));
 
-    public static void UpdateEventTargets(EventType eventType, int amountCollected)
-    {
-        if (Counting(eventType) is not { } challenge)
-            return;
-        challenge.CollectTarget(amountCollected);
-        challenge.SceduleNewRewardForRestore();
-    }
+    public static void UpdateEventTargets(EventType eventType, int amountCollected) => Collect(Counting(eventType), amountCollected);
 
     /// <summary>It does not ask whether they are active: they have no nodes yet, and the promised rewards are being paid now.</summary>
     public static void RestoreRewards()
@@ -72,7 +72,7 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
 
     protected override void OnEnabled()
     {
-        Glimmerhold.OnLevelPassed += TrySceduleRewardRestore;
+        Glimmerhold.OnLevelPassed += OnLevelPassed;
         Glimmerhold.OnStarsGained += OnStarsGained;
         Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelCompleted);
         SessionAssistantEvents.OnLevelStarted.AddListener(NoteStars);
@@ -85,7 +85,7 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
 
     protected override void OnDisabled()
     {
-        Glimmerhold.OnLevelPassed -= TrySceduleRewardRestore;
+        Glimmerhold.OnLevelPassed -= OnLevelPassed;
         Glimmerhold.OnStarsGained -= OnStarsGained;
         Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelCompleted);
         SessionAssistantEvents.OnLevelStarted.RemoveListener(NoteStars);
@@ -105,6 +105,12 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
 
     /// <summary>The challenge of that kind, if play counts for it now.</summary>
     private static ChallengeEvent? Counting(EventType eventType) => IsEventActiveUnlockedAndNotComplete(eventType, out var challenge) ? challenge : null;
+
+    private static void Collect(ChallengeEvent? challenge, int amount)
+    {
+        challenge?.CollectTarget(amount);
+        challenge?.SceduleNewRewardForRestore();
+    }
 
     private static EventsPublicData? DataFor(EventType eventType, string asker)
     {
@@ -128,9 +134,14 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
         UpdateEventTargets(SunshineStreak, 1);
     }
 
-    private static void TrySceduleRewardRestore(int levelPassed, bool isMainMapProgression)
+    /// <summary>The charms go into the save that has the win, also when the window is closed before the toast.</summary>
+    private static void OnLevelPassed(int levelPassed, bool isMainMapProgression)
     {
-        if (isMainMapProgression && Counting(TreasureHunt) is { } hunt && hunt.IsNewThresholdReached())
+        if (!isMainMapProgression)
+            return;
+        if (SessionAssistant.CurrentBraceletCharmType != CollectionType.NONE)
+            AddCharmsToBracelet(SessionAssistant.TemporaryCharmCollectionCount);
+        if (Counting(TreasureHunt) is { } hunt && hunt.IsNewThresholdReached())
             hunt.SceduleNewRewardForRestore();
     }
 
@@ -148,12 +159,13 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
 
     private static void OnRequestExtendedBoostsIntro() => (Counting(SunshineStreak) as IBoostAdditionBehaviour)?.OnRequestAdditionalBoostsIntro();
 
-    private void NoteStars() => starsBefore = LevelProfile.Main is { } level ? UserData.GetStarCount(level.level) : 0;
+    private void NoteStars() =>
+        (starsBefore, starChallenge) = (LevelProfile.Main is { } level ? UserData.GetStarCount(level.level) : 0, Counting(StarChallenge));
 
     /// <param name="amount">The stars of the attempt, of which only those count that the player did not have.</param>
     private void OnStarsGained(int amount, bool isOnTheMainMap)
     {
-        if (isOnTheMainMap && amount > starsBefore)
-            UpdateEventTargets(StarChallenge, amount - starsBefore);
+        if (isOnTheMainMap && amount > starsBefore && starChallenge is { HasExpired: false })
+            Collect(starChallenge, amount - starsBefore);
     }
 }

@@ -13,8 +13,8 @@ public sealed partial class TreasureHuntDialog
     public float WaitAfterCharmCollected = 0.5f;
     public float WaitAfterAllChamrsCollected = 0.7f;
 
-    /// <summary>A tile is being dug up.</summary>
-    private bool _pendingPEF;
+    /// <summary>What lies below the tile that is being dug up.</summary>
+    private TreasureHuntEvent.TreasureHuntRewardItem? _pendingPEF;
 
     /// <summary>The dig was earned with a video.</summary>
     private bool _advReward;
@@ -23,8 +23,8 @@ public sealed partial class TreasureHuntDialog
 
     private void OnTileClaimAnimationStarted(int tileId)
     {
-        _activeEvent!.MakeDig(tileId);
-        _pendingPEF = true;
+        _pendingPEF = _activeEvent!.GetNextRandomReward();
+        _activeEvent.MakeDig(tileId);
         SetActive(CloseButtons, false);
         Tiles.ForEach(static tile => tile.DisableClaimable());
         ApiManager.Instance.SaveLocal();
@@ -32,10 +32,10 @@ public sealed partial class TreasureHuntDialog
 
     private void RunPrizeEarnedFlowForRegularReward()
     {
-        if (!_pendingPEF)
+        if (_pendingPEF is not { } prize)
             return;
-        _pendingPEF = false;
-        DoPEF(_activeEvent!, _activeEvent!.GetNextRandomReward(), _regularPrizeBoxType);
+        _pendingPEF = null;
+        DoPEF(_activeEvent!, prize, _regularPrizeBoxType);
     }
 
     private void DoPEF(TreasureHuntEvent hunt, TreasureHuntEvent.TreasureHuntRewardItem prize, PrizeBoxType prizeBoxType)

@@ -88,7 +88,7 @@ public sealed partial class TreasureHuntDialog : DialogPanel
         TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.RemoveListener(RunPrizeEarnedFlowForRegularReward);
         AdService.RewardedVideoWatched.RemoveListener(OnVideoWatched);
         _activeEvent?.UseDig();
-        _advReward = _pendingPEF = false;
+        (_advReward, _pendingPEF) = (false, null);
         base.OnDisabled();
     }
 

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using Vandrel.KZ;
 
 namespace Game;
 
@@ -80,6 +81,13 @@ public sealed partial class TreasureHuntEvent
             Pay(grand);
             Log.Message("<color=red> Restore GrandReward </color>");
         }
+    }
+
+    /// <summary>The hunt may have ended before the player came back for what was dug up.</summary>
+    public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
+    {
+        RestoreEventProgress();
+        base.ReactToPastDueEvent(pastDueEvent);
     }
 
     private TreasureHuntRewardItem ParseGrandReward(string key) =>
