@@ -17,7 +17,7 @@ public sealed class Footprints
     /// <summary>By then every feature has come, with its code and its tables.</summary>
     private const int LevelsToSettle = 40;
 
-    private const int SittingsCompared = 5;
+    private const int SittingsCompared = 7;
     private const double MostGrowth = 1.1;
 
     private readonly List<Footprint> taken = [];
