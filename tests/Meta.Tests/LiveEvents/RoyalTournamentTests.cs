@@ -99,6 +99,57 @@ public class RoyalTournamentTests : LiveEventTest
         Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
     }
 
+    /// <summary>Whatever asks for the main map while the region still shows what a stage has brought.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    public void LeavingTheRegionInMidFlightLeavesNothingLocked(int frames)
+    {
+        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        StartStage();
+        Win();
+        AnswerDialogs(until: static () => TheGame.Flow.CurrentState is RoyalTournamentState && !TheGame.Flow.TransitionInProgress);
+        Step(frames);
+        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+        AnswerDialogs();
+        Assert.Equal((0, false), (ControlAssistant.main.GetInputBlockRequestsCount(), ControlAssistant.IsMapButtonInputLocked));
+        EnterRegion(tournament);
+        Assert.Equal(("Stage 2", "2"), (Stage, Crowns));
+    }
+
+    [Fact]
+    public void AStageThatOutlastsItsTournamentLeadsHome()
+    {
+        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        StartStage();
+        Clock.Advance(tournament.TimeLeft + TimeSpan.FromMinutes(1));
+        Step(120);
+        Win();
+        AnswerDialogs();
+        Assert.Equal((ProgressionType.MainMap, "Level 45"), (Level.CurrentProgressionType, Stage));
+        StartNextLevel();
+    }
+
+    [Theory]
+    [InlineData("RoyalTournamentLeaderboard")]
+    [InlineData("RoyalTournamentStartLevel")]
+    public void ATournamentThatEndsUnderADialogLeadsHomeAfterIt(string dialog)
+    {
+        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        Step(45);
+        Tap(dialog == "RoyalTournamentStartLevel" ? "RegionLevelButton" : "TournamentBanner");
+        TheGame.Await(() => OnTop == dialog && TheGame.IsAtRest);
+        Clock.Advance(tournament.TimeLeft + TimeSpan.FromMinutes(1));
+        Step(120);
+        Assert.Equal(dialog, OnTop);
+        var button = ((DialogPanel)UIAssistant.main.GetDialogPanel(UIAssistant.main.GetDialog(OnTop)!)!).PrimaryButton;
+        ((FrameGatedButton)button!).InvokeButton();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+        AnswerDialogs();
+        Assert.Equal((ProgressionType.MainMap, "Level 45"), (Level.CurrentProgressionType, Stage));
+    }
+
     private RoyalTournamentEvent EnterRegion(RoyalTournamentEvent tournament)
     {
         AnswerDialogs();

@@ -115,10 +115,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
-        // The queue itself stands still during a change of screens. What waits in it for a free screen would wait for the curtain.
-        const float longestWait = 8;
-        for (var waited = 0f; waited < longestWait && _operator.CurrentOperation?.UpdateOperation(Time.Delta) == true; waited += Time.Delta)
-            yield return Wait.Frame;
+        yield return Wait.For(_operator.FinishCurrentOperation());
         MessengerEvents.MainMapState.OnMainMapStateExit.Broadcast();
         MessengerEvents.MainMapState.CancelFlowQueue.Broadcast();
         AwaitNewLevels(false);

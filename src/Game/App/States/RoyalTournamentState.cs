@@ -77,6 +77,9 @@ public sealed class RoyalTournamentState : OffPathRegionBaseState, IFlowQueueOpe
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
+        // What it holds, such as the player's hand, would not come free before the next visit.
+        yield return Wait.For(_operator.FinishCurrentOperation());
+        CancelQueue();
         yield return Wait.For(base.ExitStateCoroutine(to));
         MessengerEvents.RoyalTournament.OnRoyalTournamentExpired.RemoveListener(OnRTEventExpired);
     }

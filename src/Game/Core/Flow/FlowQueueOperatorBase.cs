@@ -1,4 +1,5 @@
 using System;
+using Engine;
 using SharedCore;
 
 namespace Game;
@@ -84,6 +85,14 @@ public abstract class FlowQueueOperatorBase
         var running = CurrentOperation;
         CurrentOperation = null;
         running?.Abort();
+    }
+
+    /// <summary>For a screen that is left, when nobody else moves its queue on. What waits for a free screen would wait for the curtain.</summary>
+    public System.Collections.Generic.IEnumerator<Wait> FinishCurrentOperation()
+    {
+        const float longestWait = 8;
+        for (var waited = 0f; waited < longestWait && CurrentOperation?.UpdateOperation(Time.Delta) == true; waited += Time.Delta)
+            yield return Wait.Frame;
     }
 
     public override string ToString() => CurrentOperation?.ToString() ?? "null";
