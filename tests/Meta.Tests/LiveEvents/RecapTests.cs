@@ -75,6 +75,16 @@ public class RecapTests : LiveEventTest
         Assert.Equal((arrows + 1, 2), (Arrows, LeaguesAssistant.CurrentLeagueId));
     }
 
+    [Fact]
+    public void WhoStaysInTheirLeagueIsNotCongratulated()
+    {
+        WinTournament(score: 0);
+        AwaitRecap();
+        Assert.InRange(OwnRank(), 9, 25);
+        AnswerDialogs(until: static () => OnTop == LeagueDialog.DialogName || (TheGame.IsOnMap && OnTop == ""));
+        Assert.Equal(("", 1), (OnTop, LeaguesAssistant.CurrentLeagueId));
+    }
+
     [Theory]
     [InlineData(Recap, 0)]
     [InlineData(Prize, 0)]
@@ -131,12 +141,12 @@ public class RecapTests : LiveEventTest
         return Arrows;
     }
 
-    private void WinTournament(Action? beforeRecap = null)
+    private void WinTournament(Action? beforeRecap = null, ulong score = 500)
     {
         var stars = Meet<StarTournamentEvent>(Series);
         WinNextLevel();
         AnswerDialogs();
-        stars.UpdateScore(stars.IncrementProgressScore(500));
+        stars.UpdateScore(stars.IncrementProgressScore(score));
         TheGame.Await(() => !stars.GameEvent.GetLadder<KZStarTournament_Bucket25Ladder>().HaveNotSentResults);
         MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(operation =>
         {

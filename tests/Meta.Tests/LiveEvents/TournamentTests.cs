@@ -32,6 +32,12 @@ public class TournamentTests : LiveEventTest
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.stars_multiplier_instant, 3), isSaveToProfile: false);
         Assert.Equal((3ul, 2, 3), (stars.eventSaveData.Score, stars.GetExtraPointsEarned(), stars.GetPointsAmount()));
 
+        // As the first try of a royal stage would.
+        Level.CurrentProgressionType = ProgressionType.RoyalTournament;
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 2), isSaveToProfile: false);
+        Level.CurrentProgressionType = ProgressionType.MainMap;
+        Assert.Equal(3ul, stars.eventSaveData.Score);
+
         // Nothing has reached the icon yet.
         Glimmerhold.OnNewLevelPassedEvent_Bool.Broadcast(true);
         Assert.Equal(4ul, stars.eventSaveData.Score);
@@ -48,10 +54,11 @@ public class TournamentTests : LiveEventTest
     {
         var stars = Meet<StarTournamentEvent>(Stars, level: 36);
         WinNextLevel();
-        Assert.Equal(3ul, stars.eventSaveData.Score);
-        stars = ComeBack<StarTournamentEvent>();
         WinNextLevel();
         Assert.Equal(6ul, stars.eventSaveData.Score);
+        stars = ComeBack<StarTournamentEvent>();
+        WinNextLevel();
+        Assert.Equal(9ul, stars.eventSaveData.Score);
     }
 
     [Fact]
@@ -94,8 +101,15 @@ public class TournamentTests : LiveEventTest
     public void TheBadgesOfABoardAreBankedWithTheLevel()
     {
         var badges = Meet<BadgeCollectionTournament>(Badges, level: 38);
-        var (onPieces, cleared) = (new Dictionary<Chip, int>(), 0);
-        BadgeEvents.OnBadgeSpawned.AddListener((_, badge) => onPieces[badge.GetComponentInParent<Chip>(includeInactive: true)!] = badge.Value);
+        var (onPieces, cleared, kinds) = (new Dictionary<Chip, int>(), 0, (IReadOnlyList<Badger.BadgeData>)[]);
+        BadgeEvents.OnBadgeSpawned.AddListener((badger, badge) =>
+        {
+            onPieces[badge.GetComponentInParent<Chip>(includeInactive: true)!] = badge.Value;
+            kinds = badger.GetBadgeData;
+        });
+
+        // Another event has its badges, too.
+        BadgeEvents.OnBadgeSpawned.AddListener(static (_, badge) => BadgeEvents.OnBadgeCollected.Broadcast(new Badger(), badge));
         Chip.ChipDestroyStartSignal.AddListener(chip => cleared += onPieces.Remove(chip, out var value) ? value : 0);
         StartThirdTry();
         Assert.NotEmpty(onPieces);
@@ -104,8 +118,10 @@ public class TournamentTests : LiveEventTest
         Assert.Equal(((ulong)cleared, cleared), (badges.eventSaveData.Score, badges.CurrentPointsCached));
 
         // The next attempt begins afresh.
+        Assert.Contains(kinds, static kind => kind.BadgesSpawned() > 0);
+        SessionAssistantEvents.OnLevelStartedEarlyEvent.Broadcast();
         SessionAssistantEvents.OnLevelStarted.Broadcast();
-        Assert.Equal((0, 0), (badges.CurrentPointsValue, badges.CurrentPointsCached));
+        Assert.Equal((0, 0, 0), (badges.CurrentPointsValue, badges.CurrentPointsCached, kinds.Sum(static kind => kind.BadgesSpawned())));
     }
 
     [Fact]
@@ -124,6 +140,36 @@ public class TournamentTests : LiveEventTest
         // What was earned elsewhere came with the profile.
         stars.eventSaveData.Score = 7;
         Assert.Equal(7ul, Standings(stars).Me!.Score);
+    }
+
+    [Fact]
+    public void WhoHasEnteredOnAnotherDeviceHasThatPlaceHere()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
+        UserData.LeaderboardEventProgressData there = new() { DidEnterTournament = true, Score = 7, CachedLeagueId = 3 };
+        Player.Merge(new UserData { CurrentLeagueId = 3, leaderboardEventProgress = { [stars.Id] = there } });
+        TheGame.Await(() => stars.IsEnrolled);
+        Assert.Equal((7ul, "3", 300), (Standings(stars).Me!.Score, stars.CurrentSegment(), stars.Rewards[0][0].Amount));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoSetsTheClockForwardGetsNoPrize(bool isGameClosed)
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
+        WinNextLevel();
+        AnswerDialogs();
+        var (id, before) = (stars.Id, Server.Calls("time").Count);
+        Server.Faults.ClockLead = -stars.TimeLeft;
+        if (isGameClosed)
+            ComeBackAfterTheEnd();
+        else
+            Clock.Advance(stars.TimeLeft + TimeSpan.FromMinutes(1));
+        TheGame.Await(() => Server.Calls("time").Count > before);
+        Step(60);
+        AnswerDialogs();
+        Assert.Equal((false, null), (Player.leaderboardEventProgress[id].IsFinished, Player.leaderboardEventProgress[id].LeagueChange));
     }
 
     [Fact]
@@ -153,7 +199,8 @@ public class TournamentTests : LiveEventTest
         // A login never takes a league away, and nothing lies beyond the last.
         LeaguesAssistant.MergeLeagueData(1);
         Assert.Equal(5, LeaguesAssistant.CurrentLeagueId);
-        Assert.Equal((null, null, 4, 2), (After(5, 1), After(1, 25), After(5, 25), After(1, 1)));
+        Assert.Equal((null, null), (After(5, 1), After(1, 25)));
+        Assert.Equal((3, null, null, 1), (After(2, 5), After(2, 6), After(2, 20), After(2, 21)));
 
         static int? After(int league, ulong rank)
         {
@@ -264,7 +311,7 @@ public class TournamentTests : LiveEventTest
         AwaitSettledRecap(stars);
         AnswerDialogs();
         Server.Stop();
-        Assert.Equal(25, Standings(stars).Others.Length + 1);
+        Assert.Equal((25, 25), (Standings(stars).Others.Length + 1, stars.GetNumParticipants()));
 
         bool IsCheaterAt(int minute)
         {
