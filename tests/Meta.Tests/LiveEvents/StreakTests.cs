@@ -31,6 +31,19 @@ public class StreakTests : LiveEventTest
         Assert.Equal((0, 0), (streak.GetCollected(), streak.GetCurrentRewards().Count));
     }
 
+    [Fact]
+    public void AnOldLevelNeitherHasItsBoostersNorEndsIt()
+    {
+        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        AnswerDialogs();
+        streak.SetStreak(3);
+        Level.IsShowPgbSelectionDialog = false;
+        TheGame.Start(12);
+        StepIntoLevel();
+        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(SessionAssistant.GameOverState.Failed);
+        Assert.Equal((LevelProfile.Main!.limit, 3), (Session.movesCount, streak.CurrentStreak));
+    }
+
     [Theory]
     [InlineData(false, 2)]
     [InlineData(true, 0)]

@@ -65,6 +65,16 @@ public class TraderTests : LiveEventTest
     }
 
     [Fact]
+    public void TheLastChestStaysOnOffer()
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30);
+        trader.CurrentProgressData.CurrentChestId = 6;
+        trader.AddBadges(160);
+        Assert.True(trader.TryBuyChest(trader.GetCurrentChestData()).Success);
+        Assert.Equal((6, 10), (trader.CurrentProgressData.CurrentChestId, trader.CollectedBadges));
+    }
+
+    [Fact]
     public void TheNextVisitBeginsAfreshAndLeavesNothingOfTheLast()
     {
         var first = Meet<TravelingTraderEvent>(Series, level: 30);

@@ -122,6 +122,9 @@ public class VideoOfferTests : BeforeLevelTest
         Begin(11);
         Play();
         Retry();
+        Player.Lives = 0;
+        Assert.False(StartLevelRewardedVideoAssistant.CanShowRewardedVideoIcon());
+        Player.Lives = 1;
         var answers = Reports.Of<AdActionEventArgs>();
         World.Input.Press(Key.Enter);
         Step(30);

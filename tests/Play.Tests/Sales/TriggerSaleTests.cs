@@ -34,6 +34,19 @@ public class TriggerSaleTests : SaleTest
         Buy("Product/Buy");
         AnswerDialogs();
         Assert.Equal((before + 2000, 0, null), (Gold, SkinnableSaleAssistant.ActiveSalesCount, Find.Object("SaleIcon")));
+        Assert.True(Sales.GetSaleById(601)!.CanBePurchased, "It must be able to come again.");
+    }
+
+    [Fact]
+    public void OfTwoSalesTheNewerOneRuns()
+    {
+        Arrive(level: 29);
+        WinNextLevel();
+        AnswerDialogs();
+        Assert.Equal(601, SkinnableSaleAssistant.ActiveTriggerSales.Single().ConfigId);
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        ReturnToMap();
+        Assert.Empty(SkinnableSaleAssistant.ActiveTriggerSales);
     }
 
     [Fact]

@@ -90,6 +90,7 @@ public class WinningsTests : WholeGameTest
         Take(Video);
         Take(Moves);
         Assert.Equal((25, moves + 1), (Player.CurrencyBalance, Boost.GetQuantity(Boost.Type.PGB3Moves)));
+        Assert.Equal(Player.UserData.LevelPassCounter, Player.UserData.LevelPassOfferCooldownCofferData[Gift].LastLevelShown);
         Assert.Empty(Player.ScheduledRewards);
     }
 
