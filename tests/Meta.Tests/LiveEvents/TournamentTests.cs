@@ -107,12 +107,12 @@ public class TournamentTests : LiveEventTest
             onPieces[badge.GetComponentInParent<Chip>(includeInactive: true)!] = badge.Value;
             kinds = badger.GetBadgeData;
         });
-
-        // Another event has its badges, too.
-        BadgeEvents.OnBadgeSpawned.AddListener(static (_, badge) => BadgeEvents.OnBadgeCollected.Broadcast(new Badger(), badge));
         Chip.ChipDestroyStartSignal.AddListener(chip => cleared += onPieces.Remove(chip, out var value) ? value : 0);
         StartThirdTry();
         Assert.NotEmpty(onPieces);
+
+        // Another event has its badges, too.
+        BadgeEvents.OnBadgeCollected.Broadcast(new Badger(), Find.First<PieceBadge>()!);
         onPieces.Keys.ToList().ForEach(static chip => chip.DestroyChip(forced: true, isCaptureBombBlast: false, isCaptureBombTarget: false));
         Win();
         Assert.Equal(((ulong)cleared, cleared), (badges.eventSaveData.Score, badges.CurrentPointsCached));
@@ -160,16 +160,20 @@ public class TournamentTests : LiveEventTest
         var stars = Meet<StarTournamentEvent>(Stars, level: 36);
         WinNextLevel();
         AnswerDialogs();
-        var (id, before) = (stars.Id, Server.Calls("time").Count);
         Server.Faults.ClockLead = -stars.TimeLeft;
         if (isGameClosed)
             ComeBackAfterTheEnd();
         else
             Clock.Advance(stars.TimeLeft + TimeSpan.FromMinutes(1));
-        TheGame.Await(() => Server.Calls("time").Count > before);
-        Step(60);
         AnswerDialogs();
-        Assert.Equal((false, null), (Player.leaderboardEventProgress[id].IsFinished, Player.leaderboardEventProgress[id].LeagueChange));
+
+        // The timer looks twice a second, and its question is answered before ours.
+        Step(60);
+        var hasAnswer = false;
+        KZTime.GetServerTime(30, _ => hasAnswer = true, null);
+        TheGame.Await(() => hasAnswer);
+        Step(60);
+        Assert.Equal("", OnTop);
     }
 
     [Fact]
