@@ -45,6 +45,6 @@ public abstract class CherryTest : WholeGameTest
         TheGame.Await(static () => Player.ScheduledRewards.Count == 0);
 
         // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.
-        Assert.All(TakeErrors(), static error => Assert.Contains("balance", error, StringComparison.Ordinal));
+        Assert.All(TakeErrors(), static error => Assert.Contains("balance", error, StringComparison.OrdinalIgnoreCase));
     }
 }

@@ -148,6 +148,25 @@ public class HarvestTests : CherryTest
         Assert.Equal((3, 1), (Player.CherryBalance, Tree.CherriesPerLevelModified));
     }
 
+    /// <summary>On the way to the map, with the first cherry in the air, and between two landings.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(60)]
+    [InlineData(130)]
+    [InlineData(400)]
+    public void TheCherriesOfALevelArriveOnceWheneverTheGameIsKilled(int framesOfFlight)
+    {
+        OpenMap(level: 10);
+        Tree.OnNewLevelCompleted(isMainPath: true);
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 3), isSaveToProfile: false);
+        Step(5);
+        if (framesOfFlight > 0)
+            Tree.ScheduleMapOperations();
+        Step(framesOfFlight);
+        KillAndComeBack();
+        Assert.Equal(3, Player.CherryBalance);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

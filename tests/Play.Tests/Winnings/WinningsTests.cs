@@ -91,10 +91,10 @@ public class WinningsTests : WholeGameTest
         Take(Moves);
         Assert.Equal((25, moves + 1), (Player.CurrencyBalance, Boost.GetQuantity(Boost.Type.PGB3Moves)));
         Assert.Equal(Player.UserData.LevelPassCounter, Player.UserData.LevelPassOfferCooldownCofferData[Gift].LastLevelShown);
-        Assert.Empty(Player.ScheduledRewards);
+        Assert.Equal(["CherryTree.Level"], Player.ScheduledRewards.Keys);
     }
 
-    /// <summary>The frames fall into the wait for the payment, the flight, and the time after the grant.</summary>
+    /// <summary>The frames fall into the wait for the payment, the flight, and the time after the grant. The level's own three cherries come in any case.</summary>
     [Theory]
     [InlineData(Moves, 5, false)]
     [InlineData(Moves, 30, true)]
@@ -113,7 +113,7 @@ public class WinningsTests : WholeGameTest
         Restart(isKilled: true);
         TheGame.Load();
         TheGame.Await(static () => Player.ScheduledRewards.Count == 0);
-        Assert.Equal(!isBought ? (100, 60, before) : offer == Moves ? (0, 60, before + 1) : (160, 0, before + 1), (Player.CurrencyBalance, Player.CherryBalance, Boost.GetQuantity(booster)));
+        Assert.Equal(!isBought ? (100, 63, before) : offer == Moves ? (0, 63, before + 1) : (160, 3, before + 1), (Player.CurrencyBalance, Player.CherryBalance, Boost.GetQuantity(booster)));
     }
 
     [Fact]

@@ -1,4 +1,6 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
 using Engine;
 using SharedCore;
 
@@ -9,6 +11,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
 {
     private const RewardType Multiplier = RewardType.level_reward_multiplier_instant;
     private const int _cherriesPerLevelDefault = 1;
+    private const string FlightPromised = "CherryTree.Level";
 
     public AssetByGuidBundleReference? CherryFlyOperation;
 
@@ -66,11 +69,16 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     {
         Log.Message($"[CherryTree] OnInstantBuffApplied {response.Buff} Amount: {response.Buff.Value}");
         InstantBuffHandler.OnBuffApplied(response, null);
+        PromiseFlight();
     }
 
-    public void OnNewLevelCompleted(bool isMainPath) => _cherryScheduledForLastLevelComplete |= isMainPath;
+    public void OnNewLevelCompleted(bool isMainPath)
+    {
+        _cherryScheduledForLastLevelComplete |= isMainPath;
+        PromiseFlight();
+    }
 
-    public void OnNewLevelCompletedForProgression(ProgressionType type) => _cherryScheduledForLastLevelComplete |= type == ProgressionType.RoyalTournament;
+    public void OnNewLevelCompletedForProgression(ProgressionType type) => OnNewLevelCompleted(type == ProgressionType.RoyalTournament);
 
     public void OnFlyingTargetAdded(string targetName, Transform transformBroadcaster)
     {
@@ -122,6 +130,8 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
 
     public void GrantCherryForCherryFly(int cherryId)
     {
+        if (Player.ScheduledRewards.GetValueOrDefault(FlightPromised) is [_, ..] owed)
+            owed.RemoveAt(0);
         Rewards.GrantReward(CherryTreeDefaultReward, isSaveToProfile: false);
         MessengerEvents.CherryTree.OnCherriesCounterHit.Broadcast();
     }
@@ -129,6 +139,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     public void OnCherryTreeMapPLFAnimationCompleted()
     {
         InstantBuffHandler.ResetAllBuffableValues();
+        Rewards.UnscheduleRewardRestore(FlightPromised, isSaveProfile: false);
         Player.SaveLocal(waitForEndOfFrame: true);
     }
 
@@ -140,6 +151,13 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
         Type = LevelRewardsBox.LevelRewardsBoxTypes.CORE,
         PriorityType = LevelRewardsBox.ECorePriorities.CHERRIES,
     });
+
+    /// <summary>Whoever quits before the cherries have flown finds them at the next start.</summary>
+    private void PromiseFlight()
+    {
+        if (IsEligibleForBuff())
+            Rewards.OverwriteScheduledRewardsRestore([.. Enumerable.Repeat(CherryTreeDefaultReward, CherriesPerLevelModified)], FlightPromised);
+    }
 
     private Transform? FindFlySource()
     {
