@@ -7,18 +7,21 @@ namespace Vandrel.KZ.Tools;
 
 /// <summary>
 /// Passes the frames, and what happens to the program, on to whoever in the SDK has no object of its own. One that fails
-/// is reported, and the others still get their turn.
+/// is reported, and the others still get their turn. Who joins from another thread is being built there, and hears nothing
+/// before the SDK has started.
 /// </summary>
 public sealed class FrameCallbacks : Component
 {
     private static readonly List<UpdateCallback> ApplicationUpdateActions = [];
+
+    private static Action<bool>? focusChanged;
+    private static Action? applicationQuit;
 
     private bool hasQuit;
 
     /// <param name="deltaTime">Game time since the last frame, in seconds.</param>
     public delegate void UpdateCallback(float deltaTime, DateTime reliableUtcTime);
 
-    /// <summary>Who joins from another thread is being built there, and gets no frame before the SDK has started.</summary>
     public static event UpdateCallback ApplicationUpdate
     {
         add => Change(() => ApplicationUpdateActions.Add(value));
@@ -27,9 +30,28 @@ public sealed class FrameCallbacks : Component
 
     public static event Action<bool>? PreFocusChanged;
 
-    public static event Action<bool>? FocusChanged;
+    /// <summary>If the focus changes before a newcomer can hear of it, he is told as soon as he can.</summary>
+    public static event Action<bool> FocusChanged
+    {
+        add
+        {
+            var hadFocus = World.IsRunning && World.Current.HasFocus;
+            Change(() =>
+            {
+                focusChanged += value;
+                if (World.Current.HasFocus != hadFocus)
+                    value(!hadFocus);
+            });
+        }
 
-    public static event Action? ApplicationQuit;
+        remove => Change(() => focusChanged -= value);
+    }
+
+    public static event Action ApplicationQuit
+    {
+        add => Change(() => applicationQuit += value);
+        remove => Change(() => applicationQuit -= value);
+    }
 
     /// <summary>The clock that callbacks are told. This machine's can be wrong.</summary>
     public static Func<DateTime> ReliableUtcTime { get; set; } = () => WallClock.UtcNow;
@@ -62,7 +84,7 @@ public sealed class FrameCallbacks : Component
     protected override void OnFocus(bool hasFocus)
     {
         Raise<Action<bool>>(PreFocusChanged, handler => handler(hasFocus));
-        Raise<Action<bool>>(FocusChanged, handler => handler(hasFocus));
+        Raise<Action<bool>>(focusChanged, handler => handler(hasFocus));
     }
 
     protected override void OnQuit()
@@ -82,8 +104,8 @@ public sealed class FrameCallbacks : Component
     protected override void OnDestroyed()
     {
         ApplicationUpdateActions.Clear();
-        PreFocusChanged = FocusChanged = null;
-        ApplicationQuit = null;
+        PreFocusChanged = focusChanged = null;
+        applicationQuit = null;
         FrameCount = 0;
     }
 
@@ -98,7 +120,7 @@ public sealed class FrameCallbacks : Component
     /// <summary>A last save that somebody begins now is waited for as well.</summary>
     private static void RaiseQuit()
     {
-        while (Interlocked.Exchange(ref ApplicationQuit, null) is { } handlers)
+        while (Interlocked.Exchange(ref applicationQuit, null) is { } handlers)
             Raise(handlers, handler => handler());
     }
 

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Concurrent;
 using System.Threading;
+using System.Threading.Tasks;
 using Engine;
 using Vandrel.KZ.Core;
 
@@ -16,11 +17,7 @@ public static class MainThreadDispatcher
 
     public static bool IsMainThread => World.IsRunning && MainThread.IsCurrent;
 
-    public static void Enqueue(Action action)
-    {
-        ExecutionQueue.Enqueue((action, SdkHelper.Life));
-        Wake();
-    }
+    public static void Enqueue(Action action) => Enqueue(action, SdkHelper.Life);
 
     /// <summary>Blocks the caller until the action has run. The main thread must not be waiting for the caller meanwhile.</summary>
     public static void RunInMainThreadAndWaitForCallback(Action action)
@@ -49,6 +46,19 @@ public static class MainThreadDispatcher
             MainThread.Post(Drain);
     }
 
+    /// <summary>Waits for work on another thread, and answers what it asks meanwhile.</summary>
+    internal static void Finish(Task work)
+    {
+        while (!work.Wait(1))
+            Drain();
+    }
+
+    private static void Enqueue(Action action, CancellationToken ended)
+    {
+        ExecutionQueue.Enqueue((action, ended));
+        Wake();
+    }
+
     private static void Drain()
     {
         while (ExecutionQueue.TryDequeue(out var work))
@@ -68,7 +78,12 @@ public static class MainThreadDispatcher
     private static void Await(Action action, Action<Exception> onFailure)
     {
         using var done = new ManualResetEventSlim();
-        Enqueue(() =>
+
+        // Never dropped: the caller would wait for ever.
+        Enqueue(Answer, CancellationToken.None);
+        done.Wait();
+
+        void Answer()
         {
             try
             {
@@ -82,7 +97,6 @@ public static class MainThreadDispatcher
             {
                 done.Set();
             }
-        });
-        done.Wait();
+        }
     }
 }

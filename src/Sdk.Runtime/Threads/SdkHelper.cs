@@ -1,5 +1,6 @@
 using System;
 using System.Threading;
+using System.Threading.Tasks;
 using Engine;
 
 namespace Vandrel.KZ.Tools;
@@ -17,6 +18,9 @@ public sealed class SdkHelper : Component
 
     /// <summary>Ends with the SDK on whose behalf the calling thread works: threads and tasks inherit it from whoever starts them.</summary>
     internal static CancellationToken Life => !MainThreadDispatcher.IsMainThread ? Origin.Value : current == null ? default : current.life.Token;
+
+    /// <summary>What builds the SDK on another thread. The world does not end before it has: it would go on building in the next.</summary>
+    internal static Task Building { get; set; } = Task.CompletedTask;
 
     /// <summary>The first step of the SDK's start. There is one such object; a second call finds it.</summary>
     public static SceneObject Create()
@@ -38,6 +42,7 @@ public sealed class SdkHelper : Component
         current = null;
         Origin.Value = default;
         life.Cancel();
+        MainThreadDispatcher.Finish(Building);
         Ended?.Invoke();
     }
 }

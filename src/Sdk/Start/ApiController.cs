@@ -1,4 +1,5 @@
 using System;
+using System.Threading.Tasks;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Analytics;
 using Vandrel.KZ.Mediator.Controller;
@@ -59,7 +60,16 @@ public sealed partial class ApiController : BaseController
     {
         const string measure = "MultithreadInit()";
         Begin(measure);
-        InternalPreInit(space => ThreadTool.StartThread(() => InternalMultithreadInit(playerProfile, space, Succeed, Fail)));
+        InternalPreInit(space =>
+        {
+            var building = new TaskCompletionSource();
+            SdkHelper.Building = building.Task;
+            ThreadTool.StartThread(() =>
+            {
+                InternalMultithreadInit(playerProfile, space, Succeed, Fail);
+                building.SetResult();
+            });
+        });
 
         void Succeed()
         {
@@ -136,7 +146,6 @@ public sealed partial class ApiController : BaseController
     private void InternalInit(IPlayerProfile playerProfile, Guid space, Action onSuccess)
     {
         Measure("InternalInit()", () => BuildControllers(playerProfile, space));
-        SdkState.IsInit = true;
         if (MainThreadDispatcher.IsMainThread)
             EndOfInit(onSuccess);
         else

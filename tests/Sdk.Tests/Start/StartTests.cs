@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Threading;
 using Engine;
 using Game;
 using Vandrel.KZ;
@@ -68,6 +69,52 @@ public class StartTests : OnlineTest
         void Told() => heard.Add($"callback {MainThread.IsCurrent}");
     }
 
+    /// <summary>Each time a little later. What the thread still built would come into the next run.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_program_may_end_while_another_thread_starts_the_sdk(bool isKilled)
+    {
+        IsOffline = true;
+        for (var frames = 0; frames < 20; frames++)
+        {
+            foreach (var device in new[] { "phone", $"new {frames}" })
+            {
+                SwitchOn(device);
+                KZApi.MultiThreadInit(new Purse(), () => heard.Add("started"), failure => heard.Add(failure.ToString()));
+                Step(frames);
+                World.SetFocus(frames % 2 == 0);
+                heard.Clear();
+                if (isKilled)
+                    Kill();
+                else
+                    Quit();
+                Assert.Empty(heard);
+
+                var purse = new Purse();
+                Start(purse, device);
+                Assert.Equal(device == "phone" ? frames : 0, purse.Coins);
+                purse.Coins++;
+                KZApi.SaveData();
+            }
+        }
+    }
+
+    [Fact]
+    public void The_focus_that_is_lost_during_the_start_is_noticed_after_it()
+    {
+        IsOffline = true;
+        SwitchOn();
+        KZApi.MultiThreadInit(new EmptyProfile(), () => heard.Add("started"));
+        var newcomer = new Thread(() => FrameCallbacks.FocusChanged += hasFocus => heard.Add($"focus {hasFocus}"));
+        newcomer.Start();
+        newcomer.Join();
+        World.SetFocus(false);
+        Assert.Empty(heard);
+        Await(() => heard.Count == 2);
+        Assert.Equal(["focus False", "started"], heard);
+    }
+
     [Fact]
     public void A_start_that_fails_on_another_thread_says_so_on_the_main_one()
     {
@@ -127,7 +174,7 @@ public class StartTests : OnlineTest
     {
         IsOffline = true;
         Start();
-        using var late = new System.Threading.ManualResetEventSlim();
+        using var late = new ManualResetEventSlim();
         var answer = System.Threading.Tasks.Task.Run(() =>
         {
             late.Wait();
@@ -150,5 +197,12 @@ public class StartTests : OnlineTest
         Assert.Equal(("https://example.test/a/markwell/", null, null), (endpoints.Markwell.AbsoluteUri, endpoints.Coffer, endpoints.Nevrin));
         Assert.Single(TakeErrors());
         Assert.Equal(("http://127.0.0.1/", "http://127.0.0.1"), (settings.GetBackendPelicanUrl().AbsoluteUri, settings.General.PortalUri));
+    }
+
+    private sealed class Purse : IPlayerProfile
+    {
+        public int Coins { get; set; }
+
+        public bool Merge(IPlayerProfile serverSave) => false;
     }
 }
