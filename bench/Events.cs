@@ -32,8 +32,11 @@ public static class Events
             Submit(i);
 
         List<double> times = [];
+        var allocated = 0L;
         for (var round = -50; round < Rounds; round++)
         {
+            if (round == 0)
+                allocated = GC.GetTotalAllocatedBytes();
             var start = Stopwatch.GetTimestamp();
             Submit(round);
             world.Step();
@@ -44,6 +47,7 @@ public static class Events
             Thread.Sleep(16);
         }
 
+        Console.WriteLine($"{(GC.GetTotalAllocatedBytes() - allocated) / Rounds / 1024} KB for each event, on all threads");
         world.Close();
         Directory.Delete(folder, recursive: true);
         Console.WriteLine(Timings.Describe(times));

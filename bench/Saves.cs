@@ -38,12 +38,15 @@ public static class Saves
         }
 
         var (saves, answers) = (new List<double>(), new List<double>());
+        var (collections, allocated) = (0, 0L);
         for (var round = -100; round < Rounds; round++)
         {
             profile.score[^1].score++;
             profile.stars[^1] = round & 3;
             profile.currency_balance++;
             KZApi.SaveData();
+            if (round == 0)
+                (collections, allocated) = (GC.CollectionCount(2), GC.GetTotalAllocatedBytes());
             var (save, answer) = (Frame(world), Math.Max(Frame(world), Frame(world)));
             if (round < 0)
                 continue;
@@ -51,6 +54,8 @@ public static class Saves
             answers.Add(answer);
         }
 
+        Console.WriteLine(
+            $"{(GC.GetTotalAllocatedBytes() - allocated) / Rounds / 1024} KB for each save, on all threads, and {GC.CollectionCount(2) - collections} collections of the whole memory");
         Console.WriteLine($"{backend.Query(db => db.One<long>("SELECT version FROM coffers"))} updates");
         world.Close();
         backend.Dispose();

@@ -23,7 +23,7 @@ public static class SafeFile
 
     /// <summary>Writes it whole or not at all: a crash or a power cut leaves the old content or the new one.</summary>
     /// <param name="isDocument">Somebody's work, not the game's state: others may read it as they could before, or as is usual.</param>
-    public static void Write(string path, byte[] content, bool isDocument = false)
+    public static void Write(string path, ReadOnlySpan<byte> content, bool isDocument = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var fresh = path + ".new";

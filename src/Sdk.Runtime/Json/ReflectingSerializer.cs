@@ -24,6 +24,8 @@ public abstract class ReflectingSerializer : IJsonSerializer
 
     public string Serialize(object? obj) => JsonConvert.SerializeObject(obj, Settings);
 
+    public void Serialize(object? obj, TextWriter to) => serializer.Serialize(to, obj);
+
     public JToken SerializeToJsonToken(object obj) => JToken.FromObject(obj, serializer);
 
     public T? Deserialize<T>(string json) => JsonConvert.DeserializeObject<T>(json, Settings);

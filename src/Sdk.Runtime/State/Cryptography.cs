@@ -1,4 +1,7 @@
 using System;
+using System.Buffers;
+using System.Buffers.Text;
+using System.IO;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -19,6 +22,18 @@ public sealed class Cryptography(string salt, string vector)
         : throw new ArgumentException("The vector must be 16 bytes long.", nameof(vector));
 
     public string Encrypt(string value, string password) => Convert.ToBase64String(EncryptBytes(Encoding.UTF8.GetBytes(value), password));
+
+    /// <summary>The same for a text in UTF-8 that is too large to be copied about. What it gives takes the text's place.</summary>
+    public void Encrypt(MemoryStream text, string password)
+    {
+        using var aes = CreateCipher(password);
+        var size = aes.GetCiphertextLengthCbc((int)text.Length);
+        var cipher = ArrayPool<byte>.Shared.Rent(size);
+        aes.EncryptCbc(text.GetBuffer().AsSpan(0, (int)text.Length), vectorBytes, cipher);
+        text.SetLength(Base64.GetMaxEncodedToUtf8Length(size));
+        Base64.EncodeToUtf8(cipher.AsSpan(0, size), text.GetBuffer(), out _, out _);
+        ArrayPool<byte>.Shared.Return(cipher);
+    }
 
     public string Decrypt(string value, string password) => Encoding.UTF8.GetString(DecryptBytes(Convert.FromBase64String(value), password));
 

@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Text;
+using System.Threading;
 using System.Threading.Tasks;
 using Engine;
 using Vandrel.KZ.Json;
@@ -18,6 +19,9 @@ namespace Vandrel.KZ.Core.Persistence;
 public sealed partial class PersistenceManager(string path, string? encryptionKey, bool serializeTypes = false, string? backupPath = null)
     : BasePersistenceManager(path, encryptionKey)
 {
+    // A rich player's state takes megabytes. Thrown away with each save, they would set off collections of the whole memory.
+    private static MemoryStream? spareContent;
+
     // The file's own guard is not enough: somebody else may read it later, and this owner would still hold the default.
     private bool missedItsFile;
 
@@ -35,7 +39,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     {
         var order = SaveOrder.Of(dataPath);
         var number = order.TakeNumber();
-        return Content(serializeTypes, dataPath, key, state) is { } content && order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed));
+        return WithContent(serializeTypes, dataPath, key, state, content => order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed)));
     }
 
     /// <summary>
@@ -52,10 +56,8 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         var number = order.TakeNumber();
         FrameCallbacks.ApplicationQuit -= order.Finish;
         FrameCallbacks.ApplicationQuit += order.Finish;
-        return order.InBackground(() =>
-            Content(serializeTypes, DataPath, EncryptionKey, state) is { } content
-            && (after?.Result ?? true)
-            && order.Do(number, () => Write(DataPath, content, backupPath, failure => MainThreadDispatcher.Enqueue(() => RaiseWriteFailed(failure)))));
+        return order.InBackground(() => (after?.Result ?? true) && WithContent(serializeTypes, DataPath, EncryptionKey, state, content =>
+            order.Do(number, () => Write(DataPath, content, backupPath, failure => MainThreadDispatcher.Enqueue(() => RaiseWriteFailed(failure))))));
     }
 
     /// <summary>The copy stays.</summary>
@@ -72,15 +74,24 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
 
     private static void RaiseWriteFailed(Exception failure) => WriteOnDiskFailed?.Invoke(failure);
 
-    private static IJsonSerializer Serializer(bool serializeTypes) =>
+    private static ReflectingSerializer Serializer(bool serializeTypes) =>
         serializeTypes ? PersistenceTypeDependentJsonSerializer.Instance : PersistenceJsonSerializer.Instance;
 
-    private static string? Content<T>(bool serializeTypes, string dataPath, string? key, T state)
+    private static bool WithContent<T>(bool serializeTypes, string dataPath, string? key, T state, Func<MemoryStream, bool> save)
     {
-        string text;
+        var content = Interlocked.Exchange(ref spareContent, null) ?? new MemoryStream();
+        content.SetLength(0);
+        var isSaved = Fill(content, serializeTypes, dataPath, key, state) && save(content);
+        spareContent = content;
+        return isSaved;
+    }
+
+    private static bool Fill<T>(MemoryStream content, bool serializeTypes, string dataPath, string? key, T state)
+    {
         try
         {
-            text = Serializer(serializeTypes).Serialize(state);
+            using var text = new StreamWriter(content, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false), leaveOpen: true);
+            Serializer(serializeTypes).Serialize(state, text);
         }
         catch (Exception failure)
         {
@@ -90,23 +101,25 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             // A mistake in the program, which loses all that this file should keep. No switch of the log may hide it.
             if (!KZDebug.AppFlow.ErrorEnable)
                 EngineLog.Exception(failure);
-            return null;
+            return false;
         }
 
         try
         {
-            return key == null ? text : Cryptography.Encrypt(text, key);
+            if (key != null)
+                Cryptography.Encrypt(content, key);
+            return true;
         }
         catch (Exception failure)
         {
             ReportEncryption(dataPath, failure);
-            return null;
+            return false;
         }
     }
 
-    private static bool Write(string dataPath, string text, string? backupPath, Action<Exception> onDiskFailure)
+    private static bool Write(string dataPath, MemoryStream text, string? backupPath, Action<Exception> onDiskFailure)
     {
-        var content = Encoding.UTF8.GetBytes(text);
+        var content = text.GetBuffer().AsSpan(0, (int)text.Length);
         if (!CreateFolderOf(dataPath))
             return false;
         try

@@ -25,6 +25,7 @@ public sealed class UserDataPaths(string folder)
     public string Credentials { get; } = Path.Combine(folder, "credentials.kz");
     public string CredentialsVersion { get; } = Path.Combine(folder, "credentials.version");
     public string Analytics { get; } = Path.Combine(folder, "analytics.kz");
+    public string AnalyticsPages { get; } = Path.Combine(folder, "analyticsPages");
     public string AnalyticsVersion { get; } = Path.Combine(folder, "analytics.version");
     public string ExchangesQueue { get; } = Path.Combine(folder, "exchangesQueue.kz");
     public string TallyhouseQueue { get; } = Path.Combine(folder, "tallyHouseQueue.kz");
@@ -54,7 +55,8 @@ public sealed class UserDataPaths(string folder)
     [
         SaveControllerState, SaveControllerStateBackup, RemotePlayerProfileState, LaddersState, LaddersQueue, DeviceIdData,
         DeviceIdDataVersion, Telemetry, ActiveDaysTelemetry, InventoryTelemetry, EventsTelemetry, PurchasesTelemetry, Traits,
-        SentTraits, PaymentsToSave, Payments, UnprocessedPurchase, Credentials, CredentialsVersion, Analytics, AnalyticsVersion,
+        SentTraits, PaymentsToSave, Payments, UnprocessedPurchase, Credentials, CredentialsVersion, Analytics, AnalyticsPages,
+        AnalyticsVersion,
         ExchangesQueue, TallyhouseQueue, UserInventory, StorePackages, Subscriptions, Coupons, Flow, NevrinProblems,
         NevrinProblemStatesList, NevrinLearnQueue, NevrinProblemStatesFolder, UserTeamsInformation, TeamCommands,
         TeamTemplatesInfo, TeamTemplatesFolder, MonitoringState, Segments,

@@ -89,13 +89,13 @@ public sealed partial class AnalyticsController
             player.Inventory[item.ToString()] = inventoryMediator.GetItemAmountInAllBuckets(item);
     }
 
-    private void TryFillDynamicTraits()
+    private void TryFillDynamicTraits(Page page)
     {
-        var oldest = State!.Queue[0];
+        var oldest = page.Queue[0];
         if (!oldest.RequiredNotNullTraits.Exists(trait => ValueOf(trait.TraitName) != null)
             && !oldest.PlayerProfileNotNullTraits.Exists(trait => ValueOf(trait.TraitName) != null))
             return;
-        var member = Change(0);
+        var member = Change(page, 0);
         member.RequiredNotNullTraits.RemoveAll(trait => Fill(member.Event, trait.ColumnName, trait.TraitName));
         member.PlayerProfileNotNullTraits.RemoveAll(trait => Fill(member.Event.Player!.Traits, trait.TraitName, trait.TraitName));
     }

@@ -51,6 +51,7 @@ public sealed partial class AnalyticsController : ControllerWithDeferredSave<Ana
         LoadWithMigration(
             new StateLoaderWithMigration(KZPath.User.AnalyticsVersion, [new AnalyticsMigrationFromZeroVersion(settings!.AppIdString)], 1),
             new AnalyticsStateVersion1());
+        OpenPages();
     }
 
     /// <summary>Before the event is made. A listener that fails costs neither the event nor the other listeners their turn.</summary>
@@ -59,15 +60,14 @@ public sealed partial class AnalyticsController : ControllerWithDeferredSave<Ana
     public event Action<ClientEvent>? OnAnalyticsEventAdded;
 
     /// <summary>How many events the server has not acknowledged.</summary>
-    public int Waiting => State!.Queue.Count;
+    public int Waiting => pages.Sum(page => page.Queue.Count);
 
     /// <param name="traits">The traits that go with this event, beside those that go with all.</param>
     public void SubmitEvent(short eventId, AnalyticsCustomVariables customVariables, AnalyticsEventTraitData[]? traits)
     {
         OnAnalyticsEventPreAdded.Raise(eventId, customVariables);
         var member = Build(eventId, customVariables, traits ?? []);
-        State!.Queue.Add(member);
-        Save();
+        Append(member);
         OnAnalyticsEventAdded?.Invoke(member.Event);
         SendOldest();
     }
@@ -90,32 +90,26 @@ public sealed partial class AnalyticsController : ControllerWithDeferredSave<Ana
         if (appVersion == this.appVersion)
             return;
         this.appVersion = appVersion;
-        foreach (var index in Enumerable.Range(0, Waiting))
-            Change(index).Event.AppVersion = appVersion;
-    }
-
-    protected override AnalyticsStateVersion1 Snapshot() => new() { Queue = [.. State!.Queue] };
-
-    private ClientEventQueueMember Change(int index)
-    {
-        Save();
-        return State!.Queue[index] = State.Queue[index].Copy();
+        foreach (var page in pages)
+        {
+            for (var index = 0; index < page.Queue.Count; index++)
+                Change(page, index).Event.AppVersion = appVersion;
+        }
     }
 
     private void SendOldest()
     {
-        if (!queueStarted || eventSendProcessing || Waiting == 0)
+        if (!queueStarted || eventSendProcessing || OldestPage is not { } page)
             return;
         eventSendProcessing = true;
-        TryFillDynamicTraits();
-        client.SendEvent(State!.Queue[0].Event, answer => answer.Match(_ => Acknowledge(), _ => Retry()), _ => Retry(), ctx: ClientContext);
+        TryFillDynamicTraits(page);
+        client.SendEvent(page.Queue[0].Event, answer => answer.Match(_ => Acknowledge(), _ => Retry()), _ => Retry(), ctx: ClientContext);
     }
 
     private void Acknowledge()
     {
         deferredCall.Reset();
-        State!.Queue.RemoveAt(0);
-        Save();
+        RemoveOldest();
         GoOn();
     }
 

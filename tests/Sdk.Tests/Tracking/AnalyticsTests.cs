@@ -1,12 +1,15 @@
 using System;
+using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
+using Engine;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Whirlen;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Net;
+using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Json;
 using Vandrel.KZ.Mediator;
@@ -106,6 +109,22 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
             $"{late["eventID"]} {late["varchars"]!["char46"]} {late["player"]!["traits"]!["varchars"]!["$Device.City"]} {late["appVersion"]}");
         Assert.Equal(103, (int)Acknowledge()["eventID"]!);
         Assert.Equal(0, analytics.Waiting);
+    }
+
+    [Fact]
+    public void One_more_event_writes_down_few_others_however_many_wait()
+    {
+        for (var number = 0; number < 520; number++)
+            Submit(101);
+        Start();
+        ConcurrentQueue<string> written = [];
+        SafeFile.Written += written.Enqueue;
+        Submit(102);
+        Start();
+        SafeFile.Written -= written.Enqueue;
+        var file = Assert.Single(written, path => path.Contains("analytics", StringComparison.Ordinal));
+        PersistenceManager.Load<AnalyticsStateVersion1>(serializeTypes: false, App, file, null, out var page);
+        Assert.Equal((102, 21, 521), (page!.Queue[^1].Event.EventID, page.Queue.Count, analytics.Waiting));
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public class DeliveryTests : OnlineTest
         Submit(0);
         Await(() => Arrived.Count == 3);
         Server.Stop();
-        for (var number = 1; number <= 30; number++)
+        for (var number = 1; number <= 130; number++)
         {
             Submit(number);
             Step();
@@ -28,16 +28,16 @@ public class DeliveryTests : OnlineTest
 
         Kill();
         Start();
-        Submit(31);
+        Submit(131);
         Step();
         Kill();
 
         Server.Start();
         Play();
-        Await(() => Arrived.Contains("101:31"));
+        Await(() => Arrived.Contains("101:131"));
 
         // The last one before the outage comes twice if its answer was cut off.
-        Assert.Equal(["1", "2", .. Enumerable.Range(0, 32).Select(number => $"101:{number}")], Arrived.Distinct());
+        Assert.Equal(["1", "2", .. Enumerable.Range(0, 132).Select(number => $"101:{number}")], Arrived.Distinct());
     }
 
     [Fact]

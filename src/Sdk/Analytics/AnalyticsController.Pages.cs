@@ -1,0 +1,99 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+
+namespace Vandrel.KZ.Mediator.Analytics;
+
+/// <content>
+/// The queue's files hold a few dozen events each, so that one more costs the same however many wait. An event never changes
+/// its file: no crash between two writes can lose it or double it.
+/// </content>
+public sealed partial class AnalyticsController
+{
+    private const int PageSize = 50;
+
+    /// <summary>The oldest events first. The first page is the controller's own state, and always there.</summary>
+    private readonly List<Page> pages = [];
+
+    private Page? OldestPage => pages.Find(page => page.Queue.Count > 0);
+
+    protected override void ActionBeforeSave()
+    {
+        foreach (var page in pages.Where(page => page.IsChanged))
+        {
+            page.IsChanged = false;
+            page.Write(new AnalyticsStateVersion1 { Queue = [.. page.Queue] });
+        }
+
+        pages.RemoveAll(page => page.Number > 0 && page.Queue.Count == 0);
+    }
+
+    /// <summary>By then all pages that have changed are on their way.</summary>
+    protected override bool IsReadyToSave() => false;
+
+    private static Page Open(int number)
+    {
+        var file = new PersistenceManager(Path.Combine(KZPath.User.AnalyticsPages, $"{number}.kz"), settings!.AppIdString);
+        file.Load(new AnalyticsStateVersion1(), out var state);
+        return new Page(number, state!.Queue, Write);
+
+        void Write(AnalyticsStateVersion1 copy)
+        {
+            if (copy.Queue.Count == 0)
+                file.Delete();
+            else
+                file.AsyncSave(copy);
+        }
+    }
+
+    private void OpenPages()
+    {
+        pages.Add(new Page(0, State!.Queue, copy => AsyncSave(copy)));
+        if (!Directory.Exists(KZPath.User.AnalyticsPages))
+            return;
+        var names = Directory.GetFiles(KZPath.User.AnalyticsPages, "*.kz").Select(file => Path.GetFileNameWithoutExtension(file));
+        pages.AddRange(names.Select(name => int.Parse(name, CultureInfo.InvariantCulture)).Order().Select(Open));
+    }
+
+    private void Append(ClientEventQueueMember member)
+    {
+        if (pages[^1].Queue.Count >= PageSize)
+            pages.Add(Open(pages[^1].Number + 1));
+        pages[^1].Queue.Add(member);
+        Save(pages[^1]);
+    }
+
+    private void RemoveOldest()
+    {
+        var page = OldestPage!;
+        page.Queue.RemoveAt(0);
+        Save(page);
+    }
+
+    private ClientEventQueueMember Change(Page page, int index)
+    {
+        Save(page);
+        return page.Queue[index] = page.Queue[index].Copy();
+    }
+
+    private void Save(Page page)
+    {
+        page.IsChanged = true;
+        Save();
+    }
+
+    private sealed class Page(int number, List<ClientEventQueueMember> queue, Action<AnalyticsStateVersion1> write)
+    {
+        public int Number => number;
+
+        public List<ClientEventQueueMember> Queue => queue;
+
+        public bool IsChanged { get; set; }
+
+        public void Write(AnalyticsStateVersion1 copy) => write(copy);
+    }
+}
