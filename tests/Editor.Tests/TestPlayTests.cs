@@ -62,6 +62,7 @@ public sealed class TestPlayTests : WholeGameTest
     private void Play(int moves, bool isOffered = false)
     {
         Edited.properties.moveCount = moves;
+        var before = Session.levelsStarted;
         Step();
         Mouse.PointAt("Menu/Run");
         Mouse.Click();
@@ -74,7 +75,7 @@ public sealed class TestPlayTests : WholeGameTest
             Tap("Play");
         }
 
-        StepIntoLevel();
+        StepIntoLevel(before);
         Assert.Equal(moves, Session.movesCount);
     }
 

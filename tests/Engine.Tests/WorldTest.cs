@@ -18,6 +18,10 @@ public abstract class WorldTest : IDisposable
         // A test class whose constructor failed could not clean up.
         if (Engine.World.IsRunning)
             Engine.World.Current.Dispose();
+
+        // The test may hold a clock of its own by now.
+        if (WallClock.Source == TimeProvider.System)
+            WallClock.Source = new SameDay();
         EngineLog.Written += Note;
         World = new World(platform);
     }
@@ -84,5 +88,18 @@ public abstract class WorldTest : IDisposable
     {
         if (entry.Level >= LogLevel.Error)
             errors.Add(entry.Message);
+    }
+
+    /// <summary>
+    /// Every test begins on one and the same Saturday, and time goes on as usual. What the game shows depends on the day: sales,
+    /// live events, tournaments.
+    /// </summary>
+    private sealed class SameDay : TimeProvider
+    {
+        private static readonly DateTimeOffset Start = new(2026, 12, 26, 12, 0, 0, TimeSpan.Zero);
+
+        private readonly TimeSpan shift = Start - System.GetUtcNow();
+
+        public override DateTimeOffset GetUtcNow() => System.GetUtcNow() + shift;
     }
 }

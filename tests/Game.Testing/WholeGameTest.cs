@@ -39,11 +39,10 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
     }
 
     /// <summary>Until the next attempt waits for its first move.</summary>
-    protected void StepIntoLevel()
-    {
-        var before = Session.levelsStarted;
-        StepUntil(() => Session.levelsStarted > before && Session.IsWaitingForMove);
-    }
+    protected void StepIntoLevel() => StepIntoLevel(Session.levelsStarted);
+
+    /// <param name="before">How many levels had begun before the click. A level that has been played can begin within moments.</param>
+    protected void StepIntoLevel(int before) => StepUntil(() => Session.levelsStarted > before && Session.IsWaitingForMove);
 
     /// <summary>With the last move, so that no fireworks have to be waited for.</summary>
     protected void Win()

@@ -49,7 +49,7 @@ public class IconTests : WholeGameTest
     [Fact]
     public void OfTwoEventsThatWantOneNodeTheEarlierKeepsItsIcon()
     {
-        var clock = HoldClock(DateTimeOffset.UtcNow);
+        var clock = HoldClock();
         var later = new NodeEvent(EventType.CloudyClimb, node: 1);
         clock.AdjustTime(clock.GetUtcNow().AddHours(-1));
         var earlier = new NodeEvent(EventType.RegentsChallenge, node: 1);

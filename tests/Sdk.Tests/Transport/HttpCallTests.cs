@@ -41,7 +41,7 @@ public class HttpCallTests : SdkTest
         var token = JsonWebToken.ReadJwt(player.Token);
         Assert.Equal(player.Identity.Identity.Value, token.Identity.Value);
         Assert.Equal("a b:c", ((AliasId.AliasDevice)token.Aliases.Single()).Value.InstallationId);
-        Assert.InRange(token.Expiration.ToUniversalTime(), DateTime.UtcNow.AddMinutes(59), DateTime.UtcNow.AddMinutes(61));
+        Assert.InRange(token.Expiration.ToUniversalTime(), Engine.WallClock.UtcNow.AddMinutes(59), Engine.WallClock.UtcNow.AddMinutes(61));
 
         var mine = new MutationsServiceClient(Transport(new Uri(backend.Address, "markwell/"), new Login(player.Token)));
         var id = new ContextId("album");
