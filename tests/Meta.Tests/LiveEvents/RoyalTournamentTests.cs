@@ -99,6 +99,24 @@ public class RoyalTournamentTests : LiveEventTest
         Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
     }
 
+    [Fact]
+    public void LevelsOfTheMapBringNoCrownsAndEnterNobody()
+    {
+        var tournament = Meet<RoyalTournamentEvent>(Series);
+        WinNextLevel();
+        Assert.Equal((0ul, 0, false), (tournament.eventSaveData.Score, tournament.GetLastPassedLevel(), tournament.DidEnterTournament()));
+    }
+
+    [Fact]
+    public void WhoeverHasNotComeFarEnoughIsToldSo()
+    {
+        Meet<RoyalTournamentEvent>(Series, level: 39);
+        AnswerDialogs();
+        Step(45);
+        Tap("TournamentIcon");
+        Assert.Equal("EventLevelNotReachedDialog", OnTop);
+    }
+
     /// <summary>Whatever asks for the main map while the region still shows what a stage has brought.</summary>
     [Theory]
     [InlineData(0)]
@@ -153,7 +171,10 @@ public class RoyalTournamentTests : LiveEventTest
     private RoyalTournamentEvent EnterRegion(RoyalTournamentEvent tournament)
     {
         AnswerDialogs();
-        MessengerEvents.GameFlow.RoyalTournamentLoadRequest.Broadcast();
+        Step(45);
+        Tap("TournamentIcon");
+        TheGame.Await(() => OnTop == tournament.DialogName && TheGame.IsAtRest);
+        Press(tournament.DialogName + "/Panel/Body/Foot/Okay");
         AwaitRegion();
         return tournament;
     }

@@ -6,6 +6,7 @@ using Engine;
 using KZGameAdapters.LimitedTimeEvents;
 using Net.Vandrel.Services.Shared;
 using Vandrel.KZ;
+using Vandrel.KZ.Leaderboards;
 
 namespace Game.Tests.Meta;
 
@@ -210,6 +211,42 @@ public class TournamentTests : LiveEventTest
         {
             var (next, previous) = LeaguesAssistant.Instance.CheckLeagueChange(league, new(0, rank, 5, 5, 25, 0));
             return (next ?? previous)?.Id;
+        }
+    }
+
+    [Fact]
+    public void TheListSaysWhoWouldMoveUpOrDownAndWhatEachRankWins()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
+        LeaguesAssistant.CurrentLeagueId = 3;
+        AnswerDialogsUntil(StarTournamentEventPopup.NOT_ENROLLED_LITERAL);
+        Assert.Equal(180, stars.RewardPacks[1].Rewards[0].Amount);
+        WinNextLevel();
+        AnswerDialogs();
+        EventAnnouncementsManager.ShowEventAnnouncement(stars);
+        TheGame.Await(static () => Find.First<LeaderboardInfiniteScroll>() is { List.Source: not null } && TheGame.IsAtRest);
+
+        var list = Find.First<LeaderboardInfiniteScroll>()!.List;
+        var rows = new SortedDictionary<int, string>();
+        for (var part = 10; part >= 0; part--)
+        {
+            list.Scroll!.VerticalPosition = part / 10f;
+            Step(2);
+            foreach (var (place, row) in list.Shown.Cast<RoyalTournamentItemGeneral>().Index())
+                rows[list.SeenRows.First + place] = TextOf(row);
+        }
+
+        Assert.Equal(
+            "1up 2up 3up 4up=x90 5up=x90 6up=x90 Promote 7=x90 8=x90 9=x40 10=x40 11=x40 12=x40 13=x40 14=x40 15=x40 16=x40 17 18 19 Demote 20down 21down 22down 23down 24down 25down",
+            string.Join(' ', rows.Values));
+
+        static string TextOf(RoyalTournamentItemGeneral row)
+        {
+            if (row.TileType != LeaderboardInfiniteScroll.UserData.TileType.User)
+                return row.TileType.ToString();
+            var look = row.you.SceneObject.Active ? row.you : row.notYou;
+            var (icons, prize) = (look.leagueIcons!, look.rewardIcons.CounterGeneral);
+            return look.myRank + (icons.LeagueIconPromote!.SceneObject.Active ? "up" : icons.LeagueIconDemote!.SceneObject.Active ? "down" : "") + (prize.SceneObject.Active ? "=" + prize.Value : "");
         }
     }
 

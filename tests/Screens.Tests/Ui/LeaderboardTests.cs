@@ -40,7 +40,7 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
         list.Init([], me with { Rank = 1 }, Others(4), 0, 0);
         Step(3);
         Assert.Equal([1, 2, 3, 4], list.List.Shown.Cast<RoyalTournamentItemGeneral>().Select(static row => row.notYou.myRank));
-        Assert.False(pinned.SceneObject.Active);
+        Assert.Equal((false, 1), (pinned.SceneObject.Active, pinned.you.myRank));
     }
 
     [Fact]
@@ -114,14 +114,32 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
     }
 
     [Fact]
-    public void ALargeAnswerIsNoPicture()
+    public void ALargeAnswerIsNoPictureAndTheNextMayBeOne()
     {
         new SceneObject("SDK").AddComponent<GlobalRoutineRunner>();
         using var server = new HttpListener();
-        var isAnswered = false;
-        new ImageDownloader().LoadImage(BundleTests.Listen(server), picture => isAnswered = picture == null);
-        Answer(server, [.. new Texture(4, 2, new byte[32]).ToPng(), .. new byte[2_000_000]]);
-        StepUntil(() => isAnswered);
+        var (downloader, address, picture) = (new ImageDownloader(), BundleTests.Listen(server), new Texture(4, 2, new byte[32]).ToPng());
+        var (isRefused, isShown) = (false, false);
+        downloader.LoadImage(address, answer => isRefused = answer == null);
+        Answer(server, [.. picture, .. new byte[2_000_000]]);
+        StepUntil(() => isRefused);
+        downloader.LoadImage(address, answer => isShown = answer != null);
+        Answer(server, picture);
+        StepUntil(() => isShown);
+    }
+
+    [Fact]
+    public void APictureThatComesLateIsNotShownForSomebodyElse()
+    {
+        var list = MakeList();
+        list.Init([], null, [me], 0, 0);
+        Step();
+        var row = list.List.Shown.Cast<RoyalTournamentItemGeneral>().Single();
+        var (shown, late) = (row.notYou.avatar!.Sprite, Sprite.Of(new Texture(1, 1, new byte[4])));
+        row.SetAvatar(late, Guid.NewGuid());
+        Assert.Same(shown, row.notYou.avatar.Sprite);
+        row.SetAvatar(late, me.IdentityId);
+        Assert.Same(late, row.notYou.avatar.Sprite);
     }
 
     private static void Answer(HttpListener server, byte[] picture)
