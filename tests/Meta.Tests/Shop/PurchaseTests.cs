@@ -102,6 +102,20 @@ public class PurchaseTests : PlayerTest
         Assert.Equal(1000, Api.CurrencyBalance);
     }
 
+    [Fact]
+    public void TwoPurchasesThatTheStoreNeverOpensForLeaveNoneUnderWay()
+    {
+        PretendStore.IsClosed = true;
+        Start();
+        List<bool> answers = [];
+        Front.PurchaseIAP(IdOf("gold_handful"), answers.Add);
+        Front.PurchaseIAP(IdOf("gold_handful"), answers.Add);
+        Step(400);
+        Assert.Equal([false, false], answers);
+        Assert.False(Front.InPurchaseFlow);
+        Assert.All(TakeErrors(), static error => Assert.Contains("Store failed to initialize", error, StringComparison.Ordinal));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

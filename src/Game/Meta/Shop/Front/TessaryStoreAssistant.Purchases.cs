@@ -14,11 +14,12 @@ public sealed partial class TessaryStoreAssistant
     private const float ResultDelay = 0.1f;
     private const float LongestWaitForSpinner = 2;
 
+    private int purchasesUnderWay;
+
     [Runtime]
     public static Action<PurchaseEvent>? OnProcessPurchase { get; set; }
 
-    [Runtime]
-    public bool InPurchaseFlow { get; private set; }
+    public bool InPurchaseFlow => purchasesUnderWay > 0;
 
     /// <summary>Seconds by which the next success is shown later.</summary>
     [Runtime]
@@ -44,8 +45,7 @@ public sealed partial class TessaryStoreAssistant
         });
 
         // A second purchase is refused, and its end is not the first one's.
-        var isSecond = InPurchaseFlow;
-        InPurchaseFlow = true;
+        purchasesUnderWay++;
         StartRoutine(WhenReady(
             () => KZPaymentsGenerated.PurchaseAndDispose(packageId, null, transactionId, disposeAll: true, null, analytics, Succeed, Fail),
             () => Fail(new KZPaymentFailException(ReasonEnum.StoreNotInited, packageId))));
@@ -55,13 +55,13 @@ public sealed partial class TessaryStoreAssistant
             Log.Guard("Granting a purchase failed: ", () => GrantPayment(result.PurchasedProduct.TransactionId, package.Goods));
             Log.Guard("A listener of purchases failed: ", () => ProcessPurchase(package, result));
             Log.Guard("Payment traits failed: ", () => Player.UserData.UpdatePaymentsTraits(package.AnchorCost / 100d, TypeOf(package)));
-            InPurchaseFlow = false;
+            purchasesUnderWay--;
             callback?.Invoke(true);
         }
 
         void Fail(Exception failure)
         {
-            InPurchaseFlow = isSecond;
+            purchasesUnderWay--;
             callback?.Invoke(false);
             var reason = (failure as KZPaymentFailException)?.Reason;
             var line = $"Purchase failed. Exception: {failure.Message}{(reason == null ? "" : $", Reason: {reason}")}";
