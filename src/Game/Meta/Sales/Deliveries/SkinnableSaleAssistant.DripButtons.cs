@@ -35,12 +35,12 @@ public sealed partial class SkinnableSaleAssistant
 
     private void AddDripSaleListeners()
     {
-        Listen(OnBroadcastDeliveryStatus, ReactToShowDynamicDripButtonsMessage);
-        Listen(OnDeliveryClientAvailable_Guid, static _ => OnDataUpdated());
-        Listen(OnDeliveryClientExpired_Guid, OnDeliveryExpired);
-        Listen(DeliveryTimer.OnTimerFinished, OnDataUpdated);
-        Listen(MessengerEvents.UI.OnMapUIShown, OnDataUpdated);
-        Listen(OnDeliveryCollected, OnDataUpdated);
+        listeners.Add(OnBroadcastDeliveryStatus, ReactToShowDynamicDripButtonsMessage);
+        listeners.Add(OnDeliveryClientAvailable_Guid, static _ => OnDataUpdated());
+        listeners.Add(OnDeliveryClientExpired_Guid, OnDeliveryExpired);
+        listeners.Add(DeliveryTimer.OnTimerFinished, OnDataUpdated);
+        listeners.Add(MessengerEvents.UI.OnMapUIShown, OnDataUpdated);
+        listeners.Add(OnDeliveryCollected, OnDataUpdated);
     }
 
     private void BeginDeliveries(SkinnableSaleEvent sale)

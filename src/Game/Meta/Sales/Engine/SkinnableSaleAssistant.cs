@@ -21,6 +21,8 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     public static readonly EventKey<Guid> OnProductPurchased_Guid = new("SkinnableSaleAssistant.OnProductPurchased_Guid");
     public static readonly EventKey<int> OnSalePurchaseSuccessAnimationsComplete = new("SkinnableSaleAssistant.OnSalePurchaseSuccessAnimationsComplete");
 
+    private readonly Listeners listeners = new();
+
     /// <summary>For sales that bring no art.</summary>
     [Content]
     private string _defaultBackgroundAssetPath = "";
@@ -30,7 +32,6 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     private string _defaultPersistantMapIconAssetPath = "";
 
     private List<ISkinnableSale> _currentSales = [];
-    private Action? stopListening;
 
     /// <summary>Whether a sale that ends leaves its screens standing.</summary>
     public static bool SaleUiStayOnAfterExpired { get; set; } = true;
@@ -64,18 +65,18 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     {
         base.OnCreated();
         _eventsCustomAvailabilityData.RegisterEventCustomAvailabilityCheck(LimitedTimeEventAssistant.EventType.SkinnableSale, CheckSaleEnrollment);
-        Listen(ApiManager.OnConfigUpdated, InitTriggerSales);
-        Listen(LimitedTimeEventAssistant.NewEventParsed, ReactToGameEventAutoEnroll);
-        Listen(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, SceduleDialogsForAppLaunch);
-        Listen(SessionAssistantEvents.OnGoToMainMap, ShowMapSaleButtons);
-        Listen(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, RefreshMapSoon);
-        Listen(TessaryStoreAssistant.OnStoreInit, RefreshMapSoon);
-        Listen(RequestShowTriggerSaleMapButtonsMessage, DoPerformActionForTriggerSalesForButtons);
-        Listen(RequestShowSaleDialogMessage, ShowSaleWithSpinner);
-        Listen(SkinnableSaleDialog.SkinnableSaleDialogShownMessage, ReactToSaleDialogOpened);
-        Listen(SetPurchaseSurfacePoint, OnSetPurchaseSurfacePoint);
-        Listen(PurchaseSuccessMessage, OnSalePurchaseSuccess);
-        Listen(OnSalePurchaseSuccessAnimationsComplete, ReactToPurchaseSuccessAnimationsComplete);
+        listeners.Add(ApiManager.OnConfigUpdated, InitTriggerSales);
+        listeners.Add(LimitedTimeEventAssistant.NewEventParsed, ReactToGameEventAutoEnroll);
+        listeners.Add(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, SceduleDialogsForAppLaunch);
+        listeners.Add(SessionAssistantEvents.OnGoToMainMap, ShowMapSaleButtons);
+        listeners.Add(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, RefreshMapSoon);
+        listeners.Add(TessaryStoreAssistant.OnStoreInit, RefreshMapSoon);
+        listeners.Add(RequestShowTriggerSaleMapButtonsMessage, DoPerformActionForTriggerSalesForButtons);
+        listeners.Add(RequestShowSaleDialogMessage, ShowSaleWithSpinner);
+        listeners.Add(SkinnableSaleDialog.SkinnableSaleDialogShownMessage, ReactToSaleDialogOpened);
+        listeners.Add(SetPurchaseSurfacePoint, OnSetPurchaseSurfacePoint);
+        listeners.Add(PurchaseSuccessMessage, OnSalePurchaseSuccess);
+        listeners.Add(OnSalePurchaseSuccessAnimationsComplete, ReactToPurchaseSuccessAnimationsComplete);
         AddDripSaleListeners();
         AddSignalListeners();
     }
@@ -91,7 +92,7 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     {
         KZExperiments.OnExperimentApplied -= ReactToExperimentAutoEnroll;
         KZGameEvents.OnGameEventClosed -= ReactToGameEventClosed;
-        stopListening?.Invoke();
+        listeners.Clear();
         (AreYouSureWasShown, SaleUiStayOnAfterExpired, SkinnableSaleDialog.OnPurchaseSuccess) = (null, true, null);
         base.OnDestroyed();
     }
@@ -113,17 +114,5 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
         CleanupExpiredTriggerSales();
         ParseAppConfigSales();
         SetActiveTriggerSales();
-    }
-
-    private void Listen(EventKey key, Action handler)
-    {
-        key.AddListener(handler);
-        stopListening += () => key.RemoveListener(handler);
-    }
-
-    private void Listen<T>(EventKey<T> key, Action<T> handler)
-    {
-        key.AddListener(handler);
-        stopListening += () => key.RemoveListener(handler);
     }
 }

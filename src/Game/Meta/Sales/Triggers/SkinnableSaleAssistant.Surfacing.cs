@@ -73,9 +73,9 @@ public sealed partial class SkinnableSaleAssistant
 
             Action<string> listener = OnSurfacingPointSignaled;
             signal.SubscribeSignalListener(listener);
-            stopListening += () => signal.UnsubscribeSignalListener(listener);
+            listeners.OnClear(() => signal.UnsubscribeSignalListener(listener));
             if (signal.MessengerSignal.HasValue())
-                Listen(new EventKey<string>(signal.MessengerSignal), listener);
+                listeners.Add(new EventKey<string>(signal.MessengerSignal), listener);
         }
     }
 
