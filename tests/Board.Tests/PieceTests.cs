@@ -39,7 +39,7 @@ public class PieceTests : PlayTest
             "gowbyr");
         Play();
         Step(200);
-        AssertFramesTakeNoMemory(1000);
+        AssertFramesTakeNoMemory(1000, exceptions: 5);
     }
 
     [Theory]

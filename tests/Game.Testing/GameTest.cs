@@ -55,8 +55,8 @@ public abstract class GameTest : ContentTest
         return backend;
     }
 
-    /// <summary>The SDK has a little to do every few seconds; whatever took memory in each frame would be many times more.</summary>
-    protected void AssertFramesTakeNoMemory(int frames)
+    /// <param name="exceptions">Birds sing, hints come and the SDK looks for its server. What took memory in each frame would be many times more.</param>
+    protected void AssertFramesTakeNoMemory(int frames, int exceptions)
     {
         var taking = 0;
         for (var i = 0; i < frames; i++)
@@ -66,7 +66,7 @@ public abstract class GameTest : ContentTest
             taking += GC.GetAllocatedBytesForCurrentThread() > before ? 1 : 0;
         }
 
-        Assert.InRange(taking, 0, frames / 20);
+        Assert.InRange(taking, 0, exceptions);
     }
 
     /// <summary>Ends this run of the game, and begins an empty one.</summary>

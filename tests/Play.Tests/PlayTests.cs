@@ -50,6 +50,6 @@ public class PlayTests : WholeGameTest
         Open(level: 8);
         StepIntoLevel();
         Step(600);
-        AssertFramesTakeNoMemory(600);
+        AssertFramesTakeNoMemory(600, exceptions: 12);
     }
 }

@@ -40,7 +40,7 @@ public class RegionLookTests : WholeGameTest
     {
         OpenMap(26);
         Step(400);
-        AssertFramesTakeNoMemory(200);
+        AssertFramesTakeNoMemory(200, exceptions: 10);
     }
 
     [Fact]

@@ -79,7 +79,7 @@ public sealed partial class PlayerProfileDataController
         var hasLocalChanges = HasLocalChanges();
         var remote = OverDefaults(converter.ToJson(found.Coffer.Records));
         var hasRemoteChanges = needMerge
-            ? !JToken.DeepEquals(LastKnownRemoteSave, remote)
+            ? !JToken.DeepEquals(OverDefaults(LastKnownRemoteSave), remote)
             : !remotePlayerProfileStorage.IsAt(found.Coffer.Id.Owner.Value, found.Coffer.Version.Version);
         if (hasRemoteChanges && !TryTakeRemote(remote, found.Coffer, hasLocalChanges, load))
             return;
@@ -95,7 +95,7 @@ public sealed partial class PlayerProfileDataController
         OnProfileSynced(load);
     }
 
-    private bool HasLocalChanges() => !JToken.DeepEquals(OverDefaults(profileSerializer.GetJson(PlayerProfile!)), LastKnownRemoteSave);
+    private bool HasLocalChanges() => !JToken.DeepEquals(OverDefaults(profileSerializer.GetJson(PlayerProfile!)), OverDefaults(LastKnownRemoteSave));
 
     /// <summary>A copy that this release cannot read fails the load, so that nothing is ever sent over it.</summary>
     private bool TryTakeRemote(JObject remote, FilteredCoffer coffer, bool hasLocalChanges, Loading load)

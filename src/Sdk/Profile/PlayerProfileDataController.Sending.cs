@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
 using Newtonsoft.Json.Linq;
+using Rpc.Transport;
 using Vandrel.KZ.Extensions;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
@@ -10,6 +11,10 @@ namespace Vandrel.KZ.Mediator.PlayerProfile;
 /// <content>One update at a time goes to the server, with the records that differ from its copy. None is tried again: the next one covers it.</content>
 public sealed partial class PlayerProfileDataController
 {
+    /// <summary>The scores of a thousand levels are one record.</summary>
+    private static readonly ClientTransportContext WrittenElsewhere =
+        new(ClientTransportContext.AuthMethod.Jwt, failOnAuthError: false, serializeInSeparateThread: true);
+
     private bool savingInProcess;
     private JObject? profileForSaving;
     private JObject? defaultJson;
@@ -26,8 +31,11 @@ public sealed partial class PlayerProfileDataController
     /// <summary>The server has no records for what has never differed from a new profile.</summary>
     private JObject OverDefaults(JObject json) => new JObject(DefaultJson).Impose(json);
 
-    private void SetLastSavedData(JObject json, CofferId coffer, CofferVersion version) =>
-        remotePlayerProfileStorage.SetState(OverDefaults(json), version.Version, coffer.Owner.Value, after: localWrite);
+    private void SetLastSavedData(JObject json, CofferId coffer, CofferVersion version) => Remember(OverDefaults(json), coffer, version);
+
+    /// <param name="json">Whole: a profile that this device has written needs no defaults, and is too large to be copied with each save.</param>
+    private void Remember(JObject json, CofferId coffer, CofferVersion version) =>
+        remotePlayerProfileStorage.SetState(json, version.Version, coffer.Owner.Value, after: localWrite);
 
     private void CreateAndSendUpdate(JObject profileToSave)
     {
@@ -44,7 +52,7 @@ public sealed partial class PlayerProfileDataController
         var operations = new List<CofferOperation>();
         foreach (var (key, value) in profileToSave)
         {
-            if (!JToken.DeepEquals(value, LastKnownRemoteSave[key]))
+            if (!JToken.DeepEquals(value, LastKnownRemoteSave[key] ?? DefaultJson[key]))
                 operations.Add(new CofferOperation.SetRecord(new SetRecord(converter.JsonToCofferRecord(key, value))));
         }
 
@@ -62,11 +70,11 @@ public sealed partial class PlayerProfileDataController
     {
         var request = new UpdateRequest(operations, GetCofferId(), new CofferVersion(remotePlayerProfileStorage.GetLastKnownRemoteSaveVersion()));
         savingInProcess = true;
-        client.Update.Update(request, answer => answer.Match(Succeed, failure => Fail(new GenericFailureException(failure))), Fail);
+        client.Update.Update(request, answer => answer.Match(Succeed, failure => Fail(new GenericFailureException(failure))), Fail, ctx: WrittenElsewhere);
 
         void Succeed(CofferVersion version)
         {
-            SetLastSavedData(profileToSave, request.Target, version);
+            Remember(profileToSave, request.Target, version);
             if (EndFlight() is { } next)
                 CreateAndSendUpdate(next);
             else

@@ -6,7 +6,7 @@ using Vandrel.KZ.Mediator.Controller;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
 
-/// <param name="LastKnownRemoteSave">The default profile with the server's records laid over it. Never changed in place.</param>
+/// <param name="LastKnownRemoteSave">What the server has. Keys that it lacks are as in a new profile. Never changed in place.</param>
 /// <param name="LastKnownRemoteSaveVersion">0 while the player has no coffer.</param>
 /// <param name="Owner">Whose coffer it was: versions of different coffers say nothing about each other.</param>
 public sealed record RemotePlayerProfileDataState(JObject? LastKnownRemoteSave, long LastKnownRemoteSaveVersion, Guid Owner);

@@ -27,7 +27,7 @@ public class AfterLevelTests : WholeGameTest
         Assert.Equal([6 / 15f, 5 / 15f], events.Select(static liveEvent => liveEvent.Icon.GetComponentInChildren<Slider>()!.Value));
         Step(240);
         Assert.Empty(Find.All<FlyingObjectOnScene>());
-        AssertFramesTakeNoMemory(200);
+        AssertFramesTakeNoMemory(200, exceptions: 10);
     }
 
     [Fact]
