@@ -76,6 +76,23 @@ public class RecapTests : LiveEventTest
     }
 
     [Fact]
+    public void AListThatComesAfterThePlayersPatienceChangesNothing()
+    {
+        IDisposable? silence = null;
+        WinTournament(beforeRecap: () => silence = Server.Faults.Delay("fetchTop"));
+        var arrows = AwaitRecap(StarTournamentRecapPopup.LeaderboardStateEnum.Fail);
+        silence!.Dispose();
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Step();
+            Thread.Sleep(5);
+        }
+
+        AnswerDialogs();
+        Assert.Equal((arrows, 1), (Arrows, LeaguesAssistant.CurrentLeagueId));
+    }
+
+    [Fact]
     public void WhoStaysInTheirLeagueIsNotCongratulated()
     {
         WinTournament(score: 0);

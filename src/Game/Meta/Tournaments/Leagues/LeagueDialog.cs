@@ -78,6 +78,8 @@ public sealed class LeagueDialog : DialogPanel
 
     private static float PlaceOf(int index) => leagueInfo.Count > 1 ? (float)index / (leagueInfo.Count - 1) : 1;
 
+    private static int IndexOf(int id) => leagueInfo.FindIndex(league => league.Id == id);
+
     private void Fill()
     {
         if (badgeInfo.Count == leagueInfo.Count)
@@ -96,11 +98,14 @@ public sealed class LeagueDialog : DialogPanel
 
     private int IndexOfOwn()
     {
-        var id = _cachedLeagueId ?? LeaguesAssistant.CurrentLeagueId;
-        var index = leagueInfo.FindIndex(league => league.Id == id);
-        if (index < 0)
-            Log.Error($"There is no league {id}");
-        return index;
+        if (_cachedLeagueId is int id)
+        {
+            if (IndexOf(id) is >= 0 and var index)
+                return index;
+            Log.Error($"There is no league {id}, so the player's own is shown");
+        }
+
+        return IndexOf(LeaguesAssistant.CurrentLeagueId);
     }
 
     /// <summary>How far the list reaches is known once it has been laid out.</summary>
