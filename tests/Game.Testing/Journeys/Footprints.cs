@@ -46,7 +46,7 @@ public sealed class Footprints
             return new Footprint(
                 GC.GetTotalMemory(forceFullCollection: true) / 1e6,
                 listeners.Count(static listener => listener.Target is not (LimitedTimeEventAssistant.EventBase or InstantBuffHandler)),
-                Find.All<Transform>(includeInactive: true).Count);
+                Find.All<Transform>(includeInactive: true).Count(static thing => !IsKept(thing)));
         }
 
         public static Footprint Least(IEnumerable<Footprint> some) =>
@@ -56,5 +56,19 @@ public sealed class Footprints
             Megabytes > other.Megabytes * factor || Listeners > other.Listeners * factor || Objects > other.Objects * factor;
 
         public override string ToString() => FormattableString.Invariant($"{Megabytes:0.0} MB, {Listeners} listeners, {Objects} objects");
+
+        /// <summary>
+        /// A dialog that was opened stays, hidden, until the game ends, and so does a pooled copy that was given back: how many there are
+        /// tells which way a sitting took, and the scenery tells the region. A dialog or region that was made twice, or a pooled copy
+        /// that nobody gives back, does count.
+        /// </summary>
+        private static bool IsKept(Transform? thing) => thing != null
+            && (thing.GetComponent<PooledObject>() is { Active: false } || IsHiddenDialog(thing) || IsRegion(thing) || IsKept(thing.Parent));
+
+        private static bool IsHiddenDialog(Transform thing) => !thing.SceneObject.Active && UIAssistant.main.IsDialogPanelLoaded(thing.Name)
+            && UIAssistant.main.GetDialogPanelWithName(thing.Name)?.Transform == thing;
+
+        private static bool IsRegion(Transform thing) =>
+            RegionManager.Instance.GetLoadedRegionGameObject(RegionManager.Instance.CurrentRegion) == thing.SceneObject;
     }
 }
