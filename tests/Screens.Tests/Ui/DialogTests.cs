@@ -113,7 +113,8 @@ public class DialogTests : GameTest
     public void APageThatIsCoveredWhileItLoadsStillTellsOfItsEnd(bool isSeen)
     {
         var ends = 0;
-        var showing = ui.StartRoutine(ui.DoShowDialog("B", false, false, [(System.Action)(() => ends++)]));
+        System.Action end = () => ends++, choose = static () => Assert.Fail("Nobody has chosen anything.");
+        var showing = ui.StartRoutine(ui.DoShowDialog("B", false, false, isSeen ? [end] : ["an event", choose, end]));
         ui.ShowDialog("C");
         Rest();
         Assert.Equal(("C", 0, true), (OnScreen(), ends, showing.IsRunning));

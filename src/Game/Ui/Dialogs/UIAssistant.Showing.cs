@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Engine;
 
 namespace Game;
@@ -112,15 +113,18 @@ public partial class UIAssistant
             yield return Wait.Frame;
     }
 
-    /// <summary>Whoever waits for the page's end hears of it, also if the page never gets to be seen.</summary>
+    /// <summary>
+    /// Whoever waits for the page's end hears of it, also if the page never gets to be seen. Where there are several ways to end,
+    /// the last is the one without a result.
+    /// </summary>
     private IEnumerator<Wait> WaitUnderOthers(Dialog dialog, object?[]? input)
     {
         if (input is { Length: > 0 })
             heldBack[dialog] = input;
         while (_stack.Contains(dialog))
             yield return Wait.Frame;
-        if (heldBack.Remove(dialog, out var unused) && unused is [Action onClosed, ..])
-            onClosed();
+        if (heldBack.Remove(dialog, out var unused))
+            unused!.OfType<Action>().LastOrDefault()?.Invoke();
     }
 
     /// <summary>Takes back what was done for a dialog that cannot come.</summary>
