@@ -94,9 +94,12 @@ public class LevelGameplayState : CoroutineConcreteState
         UIAssistant.main.HideDialog("Field");
         SessionAssistant.main.TurnOffBakedBackdrop(onlyIfEnabled: false);
         FieldAssistant.main.RemoveField();
-        if (isOverForNow)
-            ContentAssistant.main!.UnloadResourceCategories(FieldAssistant.main.GameBoardResourceCategories, unloadAssets: false);
         yield return Wait.Frame;
+
+        // The next level needs much the same.
+        if (!isOverForNow)
+            yield break;
+        ContentAssistant.main!.UnloadResourceCategories(FieldAssistant.main.GameBoardResourceCategories, unloadAssets: false);
         Assets.FreeUnused();
     }
 
