@@ -57,7 +57,7 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
 
     private static void AddCrowns(int amount)
     {
-        if (LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.RoyalTournamentEvent) is ICrownEvent tournament)
+        if (RoyalTournamentEvent.Active is { } tournament)
             tournament.GrantCrown(amount);
         else
             Log.Error("There is no Toyal Tournaments now, but you trying to grand crown,");

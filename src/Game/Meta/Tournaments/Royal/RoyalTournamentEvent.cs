@@ -11,8 +11,7 @@ namespace Game;
 /// A tournament with a region of its own, in which the player wins levels of the map once more. This file is what a stage
 /// brings: crowns, which are the score, and perhaps a scroll.
 /// </summary>
-public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent)
-    : LadderTournament<KZRoyalTournament_BucketLadder>(gameEvent), ICrownEvent
+public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent) : LadderTournament<KZRoyalTournament_BucketLadder>(gameEvent)
 {
     /// <summary>For what a tale was still owed when the game ended.</summary>
     public const string ScheduleScrollRewardKey = "RoyalTournament.ScheduledScroll";
