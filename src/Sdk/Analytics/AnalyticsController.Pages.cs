@@ -55,8 +55,11 @@ public sealed partial class AnalyticsController
         pages.Add(new Page(0, State!.Queue, copy => AsyncSave(copy)));
         if (!Directory.Exists(KZPath.User.AnalyticsPages))
             return;
-        var names = Directory.GetFiles(KZPath.User.AnalyticsPages, "*.kz").Select(file => Path.GetFileNameWithoutExtension(file));
-        pages.AddRange(names.Select(name => int.Parse(name, CultureInfo.InvariantCulture)).Order().Select(Open));
+
+        // A copy that somebody has made of one must not keep the SDK from starting.
+        var numbers = Directory.GetFiles(KZPath.User.AnalyticsPages, "*.kz")
+            .Select(file => int.TryParse(Path.GetFileNameWithoutExtension(file), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0);
+        pages.AddRange(numbers.Where(number => number > 0).Order().Select(Open));
     }
 
     private void Append(ClientEventQueueMember member)

@@ -52,4 +52,16 @@ public class RewardPreviewTests : GameTest
 
         string TextOf(string path) => Find(path).GetComponent<Text>()!.Value;
     }
+
+    [Fact]
+    public void LeaguesAreShownAsAListOrAsAPromotion()
+    {
+        var (list, promotion) = (new SceneObject("List"), new SceneObject("Promotion"));
+        var leagues = new SceneObject("Leagues").AddComponent<LeagueUI>();
+        (leagues.ObjectScrollAreaParent, leagues.ObjectPromotionParent) = (list, promotion);
+        Step();
+        Assert.Equal((true, true, false), (leagues.ModeRanks, list.Active, promotion.Active));
+        leagues.Setup(rankMode: false);
+        Assert.Equal((false, false, true), (leagues.ModeRanks, list.Active, promotion.Active));
+    }
 }

@@ -117,6 +117,7 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
         for (var number = 0; number < 520; number++)
             Submit(101);
         Start();
+        File.WriteAllText(Path.Combine(KZPath.User.AnalyticsPages, "1 (copy).kz"), "");
         ConcurrentQueue<string> written = [];
         SafeFile.Written += written.Enqueue;
         Submit(102);
