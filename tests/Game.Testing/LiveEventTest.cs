@@ -58,6 +58,8 @@ public abstract class LiveEventTest : WholeGameTest
     /// <summary>The game stays open on the map meanwhile.</summary>
     protected T GoToNextOccurrence<T>() where T : EventBase
     {
+        // An answer to the login that is still on its way would tell the time of the day before.
+        TheGame.Await(static () => KZApi.IsLogin);
         start = start.AddDays(series.Every);
         Clock.SetUtcNow(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
         TheGame.Await(() => KZTime.ReliableUtcNow >= start);
