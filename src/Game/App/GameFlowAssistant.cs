@@ -56,16 +56,20 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
             return;
         }
 
+        // Whatever fails on the way, the way is gone to its end.
+        var hasFailed = false;
         var isAccepted = _gameFlowStates.RequestTransitionToState(
             state,
             () =>
             {
                 OnStateChangedBroadcast.Broadcast();
                 MessengerEvents.GameFlowAssistant.OnStateChanged_State.Broadcast(state);
-                callbackResult?.Invoke(true);
+                if (!hasFailed)
+                    callbackResult?.Invoke(true);
             },
             exception =>
             {
+                hasFailed = true;
                 OnStateFailed(state, exception);
                 callbackResult?.Invoke(false);
             });

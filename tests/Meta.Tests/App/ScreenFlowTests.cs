@@ -11,12 +11,15 @@ namespace Game.Tests.App;
 public class ScreenFlowTests : WholeGameTest
 {
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ANewPlayerWinsLevelOneVisitsTheShopGivesUpAndIsNeverLeftLocked(bool withBackend)
+    [InlineData("answers")]
+    [InlineData("is silent")]
+    [InlineData("is not there")]
+    public void ANewPlayerWinsLevelOneVisitsTheShopGivesUpAndIsNeverLeftLocked(string backend)
     {
-        if (withBackend)
+        if (backend != "is not there")
             GoOnline();
+        if (backend == "is silent")
+            GoOnline().Faults.Delay("");
         Boot();
         StepIntoLevel();
         Assert.Equal((1, true, null), (Session.LevelNumber, Preloader.IsFtue, Find.Object("Title")));
@@ -46,9 +49,39 @@ public class ScreenFlowTests : WholeGameTest
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
         AwaitMap();
         AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
-        Assert.True(ControlAssistant.main.AllInputEnabled);
-        if (withBackend)
-            TheGame.Await(() => ApiManager.VNID != null);
+        Assert.True(ControlAssistant.main.AllInputEnabled && ControlAssistant.main.IsBottomBarInputAllowed());
+        if (backend == "answers")
+            TheGame.Await(static () => ApiManager.VNID != null);
+        else
+            Assert.Null(ApiManager.VNID);
+    }
+
+    [Fact]
+    public void WhoGoesIntoALevelFromTheShopFindsTheShopAgain()
+    {
+        OpenMap(level: 2);
+        Tap("ShopButton");
+        TheGame.Await(static () => TheGame.IsAtRest && TheGame.Flow.CurrentState is ShopScreenState);
+        TheGame.Start(2);
+        StepIntoLevel();
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        AwaitMap();
+
+        Tap("ShopButton");
+        TheGame.Await(static () => TheGame.IsAtRest);
+        Assert.IsType<ShopScreenState>(TheGame.Flow.CurrentState);
+    }
+
+    [Fact]
+    public void AFeatureThatCannotUseTheConfigurationKeepsNobodyFromTheMap()
+    {
+        TheGame.Load();
+        ApiManager.OnConfigMutationsUpdated.AddListener(static () => throw new InvalidOperationException("broken"));
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+        Assert.Contains("broken", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -167,9 +200,12 @@ public class ScreenFlowTests : WholeGameTest
         OpenMap(level: 2);
         SessionAssistantEvents.OnLevelStartedEarlyEvent.AddListener(static () => throw new InvalidOperationException("broken"));
 
-        TheGame.Start(2);
-        TheGame.Await(() => TheGame.Flow.CurrentState is LevelGameplayState);
+        var answers = new List<bool>();
+        Level.LoadMainMapLevel(2);
+        GameFlowAssistant.RequestStateChange(Assets.Load<State>("flow/level")!, answers.Add);
+        TheGame.Await(static () => TheGame.Flow.CurrentState is LevelGameplayState);
         AwaitMap();
+        Assert.Equal([false], answers);
 
         AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
         Assert.Contains(TakeErrors(), static error => error.StartsWith("State change failed"));

@@ -131,6 +131,7 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
         BottomBarToogle.InitButtons();
         OnShowCurrentScreenWithoutAnimation.AddListener(ShowCurrentDialogNoTransition);
         OnUpdateBottomBarVisuals_State_State.AddListener(OnUpdateVisuals);
+        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(CatchUp);
         ListenToTales();
     }
 
@@ -154,6 +155,7 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
     {
         OnShowCurrentScreenWithoutAnimation.RemoveListener(ShowCurrentDialogNoTransition);
         OnUpdateBottomBarVisuals_State_State.RemoveListener(OnUpdateVisuals);
+        MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(CatchUp);
         StopListeningToTales();
     }
 
@@ -167,6 +169,15 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
             OnToggleChanged(current.ToogleID, next.ToogleID);
         else
             Log.Error(current == null ? "current == null" : "next == null");
+    }
+
+    /// <summary>Not every way leads along the bar: from the shop a level may lead back to the map.</summary>
+    private void CatchUp(State state)
+    {
+        if (BottomBarToogle.Buttons.FindLast(button => button.IsAssociatedWithState(state)) is not ButtonToogleMapBase { isToogled: false } here)
+            return;
+        BottomBarToogle.Buttons.ForEach(static button => button.ToogleOff());
+        here.ToogleOnAsDefaultButton();
     }
 
     private ButtonToogleMapBase? ButtonOf(Type buttonType) => BottomBarToogle.Buttons.Find(button => button.GetType() == buttonType);

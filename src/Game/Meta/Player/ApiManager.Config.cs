@@ -22,16 +22,16 @@ public sealed partial class ApiManager
     /// <returns>Whether a new configuration was applied.</returns>
     public static bool CheckConfigUpdates(bool withExperiments = true)
     {
-        if (KZConfig.ApplyLocalUpdates(withExperiments))
+        var isNew = KZConfig.ApplyLocalUpdates(withExperiments);
+        if (!isNew)
         {
-            OnConfigUpdated.Broadcast();
-            return true;
+            KZConfig.RecalculateConfigMutations();
+            KZFlows.ApplyLocalUpdates();
         }
 
-        KZConfig.RecalculateConfigMutations();
-        KZFlows.ApplyLocalUpdates();
-        OnConfigMutationsUpdated.Broadcast();
-        return false;
+        // A feature that cannot use its values must not keep the player from the next screen.
+        Log.Guard("The configuration could not be used: ", (isNew ? OnConfigUpdated : OnConfigMutationsUpdated).Broadcast);
+        return isNew;
     }
 
     public void OnAppConfigDownloaded() => OnPreparingConfigDownloaded.Broadcast();
