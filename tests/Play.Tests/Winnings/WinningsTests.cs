@@ -10,7 +10,7 @@ namespace Game.Tests.Play;
 /// <summary>What a win pays and offers, with the shipped configuration.</summary>
 public class WinningsTests : WholeGameTest
 {
-    private const string Gift = "1", Video = "2", Moves = "4", Chest = "6";
+    private const string Gift = "1", Video = "2", Arrow = "3", Moves = "4", Chest = "6", Surprise = "7";
 
     private static ApiManager Player => ApiManager.Instance;
 
@@ -94,6 +94,15 @@ public class WinningsTests : WholeGameTest
         Assert.Equal(["CherryTree.Level"], Player.ScheduledRewards.Keys);
     }
 
+    [Fact]
+    public void ASurpriseChestTellsOnlyRoughlyWhatItHolds()
+    {
+        WinWithOffers(level: 24, resting: Chest);
+        Banners.Single(static banner => banner.OfferId == Surprise).OnIconClick();
+        StepUntilShown("LevelOfferRewardPreviewPopup");
+        Assert.Equal(("Silver chest", "85-95", "and 2 more"), (TextOf("LevelOfferRewardPreviewPopup/Panel/Ribbon/Title"), TextOf("Gold/Amount"), TextOf("Body/More")));
+    }
+
     /// <summary>The frames fall into the wait for the payment, the flight, and the time after the grant. The level's own three cherries come in any case.</summary>
     [Theory]
     [InlineData(Moves, 5, false)]
@@ -157,15 +166,15 @@ public class WinningsTests : WholeGameTest
         StepIntoLevel();
     }
 
-    /// <summary>The arrow rests, so that the booster on offer is known.</summary>
-    private void WinWithOffers(AdOutcome? ads = null)
+    /// <param name="resting">An offer that was just bought, so that it is known which of its priority is shown.</param>
+    private void WinWithOffers(AdOutcome? ads = null, int level = 18, string resting = Arrow)
     {
         if (ads != null)
             GoOnline();
-        Begin(18);
+        Begin(level);
         if (ads != null)
             TheAds.Will(ads.Value);
-        Player.UserData.LevelPassOfferCooldownCofferData["3"] = new CooldownCofferData { LastLevelPurchased = 0 };
+        Player.UserData.LevelPassOfferCooldownCofferData[resting] = new CooldownCofferData { LastLevelPurchased = 0, LastPurchaseTime = WallClock.UtcNow };
         Win();
         Player.CurrencyBalance = 0;
         Step(180);

@@ -1,12 +1,11 @@
-using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
 
 namespace Game;
 
-/// <summary>Lets the player look into a chest before it is theirs.</summary>
-public class GenericRewardPreviewDialog : DialogPanel
+/// <summary>Shows each reward of a chest.</summary>
+public class GenericRewardPreviewDialog : ChestPreview
 {
     private const int ItemsPerRow = 4;
     private const string UsualStyle = "style_definition_default";
@@ -14,16 +13,7 @@ public class GenericRewardPreviewDialog : DialogPanel
     private readonly List<GenericRewardItem> items = [];
 
     [Required]
-    protected Text DialogTitle;
-
-    [Required]
     private GenericRewardItem RewardPreviewItemPrefab;
-
-    [Required]
-    private SceneObject GoldBlock;
-
-    [Required]
-    protected Text GoldCounter;
 
     [Required]
     private StyleBlock StyleBlock;
@@ -31,15 +21,6 @@ public class GenericRewardPreviewDialog : DialogPanel
     /// <summary>Rows for everything but gold and styles.</summary>
     [Required]
     private List<SceneObject> AdditionalRewardBlocks = [];
-
-    [Required]
-    private Image ChestImage;
-
-    [Required]
-    private List<Chest> chests = [];
-
-    /// <summary>The text of an amount that is only known roughly.</summary>
-    public static string GetGoldRewardRangeText(int amount) => $"{Math.Max(1, amount - 5)}-{amount + 5}";
 
     public override void ShowScreen(object?[] input)
     {
@@ -49,32 +30,14 @@ public class GenericRewardPreviewDialog : DialogPanel
             Log.Error("GenericRewardPreviewDialog missing input parameters for ShowScreen");
     }
 
-    public void OnCloseButtonClick()
+    protected override void UpdateDialog(RewardData.RewardSet set)
     {
-        if (ShownAsPopup)
-            UIAssistant.main.HidePopup(MyDialog!.Name);
-        else
-            UIAssistant.main.HideDialog(MyDialog!.Name);
-    }
-
-    protected virtual void UpdateDialog(RewardData.RewardSet set)
-    {
-        ChestImage.Sprite = ChestOf(set.Visual).Picture;
-        UpdateTitle(set);
-        UpdateGoldBlock(set);
+        base.UpdateDialog(set);
         UpdateStyleBlock(set);
-        UpdateBoostBlock(set);
     }
 
-    protected virtual void UpdateTitle(RewardData.RewardSet set) =>
+    protected override void UpdateTitle(RewardData.RewardSet set) =>
         DialogTitle.Value = string.IsNullOrEmpty(set.LocalizedName) ? Texts.Show(ChestOf(set.Visual).Name) : set.LocalizedName;
-
-    protected virtual void UpdateGoldBlock(RewardData.RewardSet set)
-    {
-        var gold = set.Rewards.LastOrDefault(reward => reward.Type == RewardType.gold);
-        GoldBlock.Active = gold != null;
-        GoldCounter.Value = "x" + gold?.Amount;
-    }
 
     protected virtual void UpdateStyleBlock(RewardData.RewardSet set)
     {
@@ -85,7 +48,7 @@ public class GenericRewardPreviewDialog : DialogPanel
             ChestImage.Sprite = ChestOf(RewardVisual.cloud_chest).Picture;
     }
 
-    protected virtual void UpdateBoostBlock(RewardData.RewardSet set)
+    protected override void UpdateBoostBlock(RewardData.RewardSet set)
     {
         var rewards = set.Rewards.Where(reward => reward.Type is not (RewardType.gold or RewardType.zazara_style)).ToList();
         items.ForEach(item => Destroy(item.SceneObject));
@@ -100,18 +63,5 @@ public class GenericRewardPreviewDialog : DialogPanel
                 items.Add(item);
             }
         }
-    }
-
-    private Chest ChestOf(RewardVisual visual) => chests.Find(chest => chest.Visual == visual) ?? chests[0];
-
-    /// <summary>How a kind of chest looks and what it is called.</summary>
-    public sealed class Chest
-    {
-        public RewardVisual Visual;
-
-        public Sprite Picture;
-
-        [TextKey]
-        public string Name = "";
     }
 }

@@ -80,12 +80,16 @@ public sealed partial class RewardOfferBanner : BannerBase
         }
     }
 
-    /// <summary>Lets the player look into a chest.</summary>
+    /// <summary>Lets the player look into a chest, as far as the offer tells what it holds.</summary>
     public void OnIconClick()
     {
         if (!OfferData.IsValueChest)
             return;
-        Rewards.ShowPrizePreview(new RewardData.RewardSet(OfferData.Reward, Translated(OfferData.OfferNameLoc), RewardData.ParseRewardVisual(OfferData.ChestVisual)));
+        var visual = RewardData.ParseRewardVisual(OfferData.ChestVisual);
+        if (OfferData.HideQuantityLabel)
+            UIAssistant.main.ShowPopup("LevelOfferRewardPreviewPopup", new RewardPack(OfferData.Reward, visual, isValueChest: true), 0);
+        else
+            Rewards.ShowPrizePreview(new RewardData.RewardSet(OfferData.Reward, Translated(OfferData.OfferNameLoc), visual));
         AnalyticsAssistant.Instance.RegisterEventMonitor<RewardPreviewEventMonitor>(
             new RewardPreviewEventMonitorEventArgs(null, RewardPreviewEventMonitor.RewardSource.LevelPassOffer));
     }

@@ -5,7 +5,7 @@ using Engine;
 namespace Game;
 
 /// <summary>What a rank may bring. It counts the rewards without naming them, and gives only a range for the gold.</summary>
-public class LeaderboardRewardPreviewDialog : GenericRewardPreviewDialog
+public class LeaderboardRewardPreviewDialog : ChestPreview
 {
     public string TemplatePattern = "{0}";
 
@@ -23,6 +23,9 @@ public class LeaderboardRewardPreviewDialog : GenericRewardPreviewDialog
 
     private int _rank;
 
+    /// <summary>What is shown.</summary>
+    protected RewardPack? CurrentReward { get; private set; }
+
     /// <param name="input">The pack and its rank.</param>
     public override void ShowScreen(object?[] input)
     {
@@ -32,7 +35,7 @@ public class LeaderboardRewardPreviewDialog : GenericRewardPreviewDialog
             return;
         }
 
-        _rank = rank;
+        (CurrentReward, _rank) = (reward, rank);
         UpdateDialog(new(reward.Rewards, "", reward.Visual));
     }
 
@@ -47,11 +50,6 @@ public class LeaderboardRewardPreviewDialog : GenericRewardPreviewDialog
             GoldCounter.Value = GetGoldRewardRangeText(gold.Amount);
     }
 
-    /// <summary>Counted with the others.</summary>
-    protected override void UpdateStyleBlock(RewardData.RewardSet set)
-    {
-    }
-
     /// <summary>Of what comes for a time, the minutes do not count.</summary>
     protected override void UpdateBoostBlock(RewardData.RewardSet set)
     {
@@ -61,8 +59,6 @@ public class LeaderboardRewardPreviewDialog : GenericRewardPreviewDialog
         if (AdditionalRewardTitle != null)
             AdditionalRewardTitle.Value = Fill(GoldOf(set) == null ? AdditionalRewardsWihoutGoldLocalizatioKey : AdditionalRewardsAndGoldLocalizatioKey, count);
     }
-
-    private static RewardData? GoldOf(RewardData.RewardSet set) => set.Rewards.LastOrDefault(static reward => reward.Type == RewardType.gold);
 
     private string Fill(string key, int number) => key == "" ? "" : Texts.Show(key).Replace(TemplatePattern, number.ToString(CultureInfo.InvariantCulture));
 }
