@@ -17,6 +17,7 @@ namespace Vandrel.KZ.Bundles.GameEvents;
 public sealed partial class GameEventsController : ControllerWithDeferredSave<GameEventControllerState>, IBundlesDownloader, IGameEventsProvider
 {
     private readonly Dictionary<long, RuntimeGameEventInstance> gameEvents = [];
+    private readonly List<RuntimeGameEventInstance> removedUnconfirmed = [];
     private readonly FileStorageController fileStorageController;
     private readonly BinariesConfigOperator binariesConfigOperator;
     private readonly IExperimentsTree? experimentsTree;
@@ -75,8 +76,12 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
     /// <summary>Its record stays, so that it is neither downloaded nor joined again.</summary>
     public void RemoveFinishedGameEvent(long id)
     {
-        if (gameEvents.GetValueOrDefault(id) is { SerializedData.Finished: true })
+        if (gameEvents.GetValueOrDefault(id) is not { SerializedData: { Finished: true } record } instance)
+            return;
+        if (record.UnconfirmedEnd == null)
             Remove(id);
+        else if (gameEvents.Remove(id))
+            removedUnconfirmed.Add(instance);
     }
 
     /// <summary>For testers.</summary>
@@ -150,7 +155,7 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
         news?.Invoke(instance);
     }
 
-    /// <summary>What a clock that ran ahead has ended is open again; the rest is over for good.</summary>
+    /// <summary>What a clock that ran ahead has ended is open again, even if the game was done with it; the rest is over for good.</summary>
     private void ConfirmEnds()
     {
         foreach (var record in State!.Participations.Values.Where(record => record.UnconfirmedEnd != null))
@@ -158,6 +163,16 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
             (record.Finished, record.UnconfirmedEnd) = (IndependentClock.ReliableUtcTime >= record.UnconfirmedEnd, null);
             Save();
         }
+
+        foreach (var instance in removedUnconfirmed)
+        {
+            if (instance.SerializedData.Finished)
+                loader.RemoveCurrentBundle(instance.GameEventId);
+            else
+                gameEvents.TryAdd(instance.GameEventId, instance);
+        }
+
+        removedUnconfirmed.Clear();
     }
 
     private void Remove(long id)

@@ -91,6 +91,9 @@ public sealed class GameEventTests : RulesTest
         Run();
         Assert.Equal(expected, Event().Participation);
         Assert.Equal(reasons, Event().GetNotAvailabilityReasons());
+        clock.Advance(TimeSpan.FromDays(10));
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(expected == Participate ? ["joined 7 1", "closed 7 1"] : [], diary);
     }
 
     [Fact]
@@ -136,7 +139,7 @@ public sealed class GameEventTests : RulesTest
         var wrong = HoldClock(clock.GetUtcNow().AddDays(30));
         Server.Faults.ClockLead = clock.GetUtcNow() - wrong.GetUtcNow();
         Start();
-        Assert.Single(KZGameEvents.PastDueGameEvents);
+        Assert.Single(KZGameEvents.PastDueGameEvents).Remove();
         if (hearsServerInThatRun)
         {
             Synchronize();
