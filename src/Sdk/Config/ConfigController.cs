@@ -145,18 +145,24 @@ public sealed class ConfigController : BaseController, IConfigVariablesAndBinari
         var isNew = false;
         Install(MeasureController.Measure(
             "ApplyPreparingAndLoadCurrentOrDefault()", () => filesOperator.ApplyPreparingAndLoadCurrentOrDefault(PreparingConfigDownloaded, out isNew)));
-        if (isNew)
-            remoteLoader.ResetState();
+        ForgetWhatIsGone();
         OnConfigApplied?.Invoke(Version, isNew);
     }
 
     private bool ApplyFromPreparing()
     {
-        if (MeasureController.Measure("ApplyFromPreparing()", () => filesOperator.ApplyFromPreparing(Version, out var config) ? config : null) is not { } newer)
-            return false;
-        remoteLoader.ResetState();
-        Install(newer);
-        return true;
+        var newer = MeasureController.Measure("ApplyFromPreparing()", () => filesOperator.ApplyFromPreparing(Version, out var config) ? config : null);
+        ForgetWhatIsGone();
+        if (newer != null)
+            Install(newer);
+        return newer != null;
+    }
+
+    /// <summary>It was applied, now or just before the program was killed, or the game has brought a newer one along.</summary>
+    private void ForgetWhatIsGone()
+    {
+        if (!filesOperator.HasPreparing)
+            remoteLoader.ResetState();
     }
 
     private void Install(SpeedConfig config)

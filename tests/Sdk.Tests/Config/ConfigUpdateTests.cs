@@ -59,6 +59,39 @@ public class ConfigUpdateTests : ConfigTest
     }
 
     [Fact]
+    public void What_waits_gives_way_to_a_newer_one_that_comes_with_the_game()
+    {
+        Publish(2);
+        Start();
+        Check();
+        (BuiltIn, Prepare) = (Document(3, [Value("price", 333)]), settings => settings.Bundles.DefaultConfigVersion = 3);
+        Start();
+        Assert.Equal((333, false), (KZConfig.GetInt("price"), KZConfig.IsPreparingConfigExists));
+    }
+
+    [Fact]
+    public void What_waits_is_gone_as_soon_as_a_newer_one_takes_its_place()
+    {
+        Publish(2);
+        Start();
+        Check();
+        Publish(3, Level);
+        using (var held = Server.Faults.Delay(Level.Location))
+        {
+            KZConfig.DownloadRemoteUpdates();
+            Await(() => held.Hits == 1);
+            Assert.False(KZConfig.IsPreparingConfigExists || KZConfig.ApplyLocalUpdates());
+            Kill();
+        }
+
+        Start();
+        Assert.Equal(100, KZConfig.GetInt("price"));
+        Check();
+        Assert.True(KZConfig.ApplyLocalUpdates());
+        Assert.Equal((300, 1), (KZConfig.GetInt("price"), Requests("3/config.json")));
+    }
+
+    [Fact]
     public void A_version_that_is_not_above_the_games_is_not_fetched()
     {
         Publish(1);
@@ -208,7 +241,7 @@ public class ConfigUpdateTests : ConfigTest
         Kill();
 
         Start();
-        Assert.Equal(versionAfterwards, KZConfig.ConfigVersion);
+        Assert.Equal((versionAfterwards, !wasSaved), (KZConfig.ConfigVersion, KZConfig.IsPreparingConfigExists));
         Check();
         KZConfig.ApplyLocalUpdates();
         Assert.Equal("the first level", KZConfig.GetBinaryAsStringSync("file0"));

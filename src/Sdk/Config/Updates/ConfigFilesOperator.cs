@@ -24,6 +24,9 @@ public sealed class ConfigFilesOperator(
     private Waiting? postponed;
     private KZCustomAvailabilityCheckResult lastCheckResult;
 
+    /// <summary>Whether there is one that may still be applied.</summary>
+    public bool HasPreparing => FileUtils.FileExists(preparing.ManifestJson);
+
     /// <summary>For the start: the best one that can be read.</summary>
     public SpeedConfig ApplyPreparingAndLoadCurrentOrDefault(bool preparingExists, out bool appliedNew)
     {
