@@ -6,6 +6,7 @@ using Vandrel.KZ;
 using Vandrel.KZ.Bundles;
 using Vandrel.KZ.Bundles.Config;
 using Vandrel.KZ.Bundles.Experiments;
+using Vandrel.KZ.Bundles.Flow;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Json;
 using Vandrel.KZ.Tools;
@@ -34,6 +35,25 @@ public sealed class ExperimentTests : RulesTest
         Assert.Equal([0.84615356f, (float)0.7262432699679598, (float)0.24866858415709278], new[] { 1099313834, 0, 1 }.Select(RandomUtils.FloatWithSeed));
         const string user = "0a1b2c3d-0000-0000-0000-00000000000f";
         Assert.Equal(RandomUtils.FloatWithSeed(ExposureDraw.Hash($"7:2:{user}")), ExposureDraw.For("7:2", Guid.Parse(user)));
+    }
+
+    [Fact]
+    public void A_player_has_the_same_lot_on_every_device()
+    {
+        var ids = Enumerable.Range(1, 12).ToList();
+        foreach (var id in ids)
+        {
+            WriteExperiment($"exposure 0.5\n{Cheap}", id);
+            Write($"{id}.event", $"id {id}\nversion 3\nname Honey\nfrom 2026-01-01\nuntil 2027-01-01\nexposure 0.5\ncontent\n  prize 1");
+        }
+
+        Publish();
+        StartAndFetch();
+        LogIn();
+        KZConfig.ApplyLocalUpdates();
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(ids.Where(id => ExposureDraw.For($"{id}", KZApi.UserId) < 0.5f), ids.Where(id => Experiments.Experiments[id].SerializedData.Participation == Participate));
+        Assert.Equal(ids.Where(id => ExposureDraw.For($"{id}:3", KZApi.UserId) < 0.5f), ids.Where(id => Events.GameEvents[id].Participation == Participate));
     }
 
     [Theory]
@@ -104,6 +124,32 @@ public sealed class ExperimentTests : RulesTest
         WriteExperiment($"{newer}\n{Cheap.Replace("50", "20")}", id: 20);
         Run();
         Assert.Equal(price, Price);
+    }
+
+    [Fact]
+    public void Who_has_been_in_an_experiment_stays_out_of_those_that_exclude_it()
+    {
+        WriteExperiment(Cheap);
+        Run();
+        Write("10.experiment", null);
+        WriteExperiment($"excludes [10]\n{Cheap}", id: 20);
+        Run();
+        Assert.Equal((NotAvailable, 100), (Experiments.Experiments[20].SerializedData.Participation, Price));
+    }
+
+    [Fact]
+    public void A_flow_notices_a_variant()
+    {
+        Write("a.flow", "id 1\nversion 1\nname A\nstep watch\n  until $config.price < 100");
+        Run();
+        KZFlows.ApplyLocalUpdates();
+        var flow = Assert.Single(KZFlows.GetAvailableFlows());
+        Assert.Equal(FlowStateEnum.Active, flow.State);
+        WriteExperiment(Cheap);
+        Publish();
+        Fetch();
+        Assert.False(KZConfig.ApplyLocalUpdates());
+        Assert.Equal(FlowStateEnum.NotActive, flow.State);
     }
 
     [Fact]

@@ -49,6 +49,44 @@ public sealed class FlowBundleTests : FlowTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_flow_that_has_ended_begins_anew_in_a_new_version(bool comesWithTheGame)
+    {
+        WriteFlow("step count\n  set $flow.n 7");
+        Publish();
+        StartAndFetch();
+        Start();
+        Assert.Equal(FlowStateEnum.NotActive, Flow().State);
+        WriteFlow(Waits, version: 2);
+        if (comesWithTheGame)
+        {
+            BuildIn();
+        }
+        else
+        {
+            Publish();
+            StartAndFetch();
+        }
+
+        Start();
+        Assert.Equal((2u, "listen"), (Flow().Version, Flow().CurrentNode?.Name));
+    }
+
+    [Fact]
+    public void A_flow_does_not_go_on_in_the_middle_of_another_version()
+    {
+        WriteFlow(Waits);
+        BuildIn();
+        Start();
+        Assert.Equal("listen", Flow().CurrentNode?.Name);
+        WriteFlow("step first\n  on 100\nstep second\n  on 100", version: 2);
+        BuildIn();
+        Start();
+        Assert.Equal(("first", 0), (Flow().CurrentNode?.Name, N(Flow()).Value));
+    }
+
+    [Theory]
     [InlineData(false, "no", false)]
     [InlineData(true, "no", false)]
     [InlineData(true, "yes", true)]
