@@ -42,13 +42,20 @@ public class LivesTests : PlayerTest
         Assert.Equal(4, ProfileAtNextStart().lives);
     }
 
-    [Fact]
-    public void AClockThatWasPutBackCostsNoMoreThanOneWait()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AClockThatWasPutBackCostsNoMoreThanOneWaitHoweverOftenThePlayerComesBack(bool isClosedMeanwhile)
     {
         Lose(1);
         Clock.AdjustTime(Clock.GetUtcNow().AddDays(-1));
         Api.SoftInit();
-        Pass(1799);
+        Pass(900);
+        if (isClosedMeanwhile)
+            StartAgain(isKilled: true);
+        else
+            Api.SoftInit();
+        Pass(899);
         Assert.Equal(4, Api.Lives);
         Pass(2);
         Assert.Equal(5, Api.Lives);

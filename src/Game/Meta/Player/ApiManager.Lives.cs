@@ -70,14 +70,16 @@ public sealed partial class ApiManager
             return;
         _lifeRoutine?.Stop();
         _unlimitedLifeTimer = NoTime;
-        var (now, before) = (Utility.TimeUnixCurrent(), Lives);
-        var next = NextLifeAtClient == NoTime ? now + NextLifeInSeconds : NextLifeAtClient;
+        var (now, before) = (Utility.TimeUnixCurrent(), (Lives, NextLifeAtClient));
+
+        // After a clock that was put back the next life would lie days away, and each return to the game begin the wait anew.
+        var next = NextLifeAtClient == NoTime ? now + NextLifeInSeconds : Math.Min(NextLifeAtClient, now + NextLifeInSeconds);
         for (; now >= next && Lives < MaxLives; next += NextLifeInSeconds)
             Lives++;
 
         if (Lives < MaxLives)
         {
-            (NextLifeAtClient, _nextLifeTimer) = (next, Math.Min(next - now, NextLifeInSeconds));
+            (NextLifeAtClient, _nextLifeTimer) = (next, next - now);
             _lifeRoutine = StartRoutine(LifeTimerRoutine());
         }
         else if (Lives == MaxLives)
@@ -87,7 +89,7 @@ public sealed partial class ApiManager
                 _lifeRoutine = StartRoutine(UnlimitedLifeTimerRoutine());
         }
 
-        if (Lives != before)
+        if ((Lives, NextLifeAtClient) != before)
             Save();
         ItemCounter.RefreshLifeTimer();
         OnLivesUpdated?.Invoke();
