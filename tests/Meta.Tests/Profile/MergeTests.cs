@@ -19,6 +19,7 @@ public class MergeTests : PlayerTest
     [InlineData("score:[10,50]", "score:[30,20,70]", "score:[30,50,70]")]
     [InlineData("currency_balance:5, email:'a', lives:2", "currency_balance:900, email:'b', lives:5", "currency_balance:5, email:'a', lives:2")]
     [InlineData("cherry_balance:7, CherriesCompensatedLocal:20", "CherriesToCompensate:50", "cherry_balance:37, CherriesCompensatedLocal:50")]
+    [InlineData("cherry_balance:7", "current_level:40, CherriesToCompensate:50", "cherry_balance:50, CherriesCompensatedLocal:50")]
     [InlineData("StylesCollectedIds:['b','a']", "StylesCollectedIds:['c','a']", "StylesCollectedIds:['b','a','c']")]
     [InlineData("IsLevelUpScreenTutorialDisplayed:true", "HasLoggedInToSocial:true", "IsLevelUpScreenTutorialDisplayed:true, HasLoggedInToSocial:true")]
     [InlineData("DeviceAppUpgradeSent:{a:true,b:false}", "DeviceAppUpgradeSent:{a:false,b:true,c:false}", "DeviceAppUpgradeSent:{a:true,b:true,c:false}")]

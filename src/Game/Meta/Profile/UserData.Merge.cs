@@ -18,12 +18,14 @@ public partial class UserData
         MergeLevels(remote);
         facebook ??= remote.facebook;
         MergeDevices(remote);
-        MergeCompensation(remote);
         MergeFeature("tales", () => TalesData.Merge(remote.TalesData));
         MergeFeature("chapter rewards", () => TalesManager.MergeChapterRewardHistory(remote.TalesChapterRewardHistory));
         MergeFeature("replays", () => TalesManager.MergeTalesReplayHistory(remote.TalesReplayHistory));
         MergeFeature("traits", () => MergeAllDeviceContextValues(remote));
         MergeFeature("items", () => Game3Utility.ResolveItemBalancesPostSync(levelBefore));
+
+        // Only now: the line above may have emptied the purse of a new installation.
+        MergeCompensation(remote);
         MergeMaps(DeviceAppUpgradeSent, remote.DeviceAppUpgradeSent, static (ours, theirs) => ours || theirs);
         MergeSales(remote);
         MergeTournaments(remote);
