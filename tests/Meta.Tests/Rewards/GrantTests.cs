@@ -94,6 +94,17 @@ public class GrantTests : PlayerTest
     }
 
     [Fact]
+    public void WhoeverGrantsAListMayNoteItAsPaidEvenWhenAPartOfItFails()
+    {
+        List<RewardData> prize = [new(gold, 1), new(zazara_emote, 1), new(gold, 10)];
+        Rewards.AddScheduledRewardsRestore(prize, Rewards.GetIdentityCode(prize));
+        Rewards.SetReceiver(zazara_emote, _ => throw new InvalidOperationException("out of order"));
+        Rewards.GrantReward(prize, isSaveToProfile: true);
+        Assert.Contains("out of order", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        Assert.Equal((11, 0), (Api.CurrencyBalance, Api.ScheduledRewards.Count));
+    }
+
+    [Fact]
     public void ARewardStrikesOutItsOwnPromiseAndNoneFromAnEarlierRun()
     {
         Api.ScheduledRewards["-1"] = [new(cherry, 1)];

@@ -58,8 +58,7 @@ public sealed partial class RewardAssistant
             return;
         var rewards = Player.ScheduledRewards[key!];
         UnscheduleRewardRestore(key, isSaveProfile: true);
-        foreach (var reward in rewards.ToArray())
-            Log.Guard($"Failed to grant {reward} of {key}: ", () => GrantReward(reward, isSaveToProfile: false));
+        GrantReward(rewards, isSaveToProfile: false);
     }
 
     public void RestoreRewards()

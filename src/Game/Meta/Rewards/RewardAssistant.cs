@@ -14,6 +14,7 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
     /// <summary>For the features whose own goods these are: the mascot's styles, emotes and upgrades, the wheel's tiers.</summary>
     public void SetReceiver(RewardType type, Action<RewardData> receive) => receivers[type] = receive;
 
+    /// <summary>One that fails is reported. It must not keep its caller from the next ones, or from noting that they are paid.</summary>
     public void GrantReward(RewardData? reward, bool isSaveToProfile)
     {
         if (reward == null)
@@ -22,7 +23,7 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
             return;
         }
 
-        Deliver(reward);
+        Log.Guard($"Failed to grant {reward}: ", () => Deliver(reward));
         Settle(reward, isSaveToProfile);
         ItemCounter.RefreshAll();
     }
