@@ -1,6 +1,7 @@
 using System;
 using Engine;
 using SharedCore;
+using static Vandrel.KZ.KZTraitsGenerated;
 
 namespace Game.Tests.Meta;
 
@@ -35,6 +36,18 @@ public class AdConfigTests : PlayerTest
         Assert.True(Service.IsFeatureEnabled());
         Player.legacy_last_purchase_time = 1;
         Assert.False(Service.IsFeatureEnabled());
+    }
+
+    [Fact]
+    public void WhoIsShownAdsOnceIsSparedOnlyForPaying()
+    {
+        StartWithAds();
+        PlayerProfile.AdEligible = true;
+        Player.CalculateAdEligible();
+        Assert.True(PlayerProfile.AdEligible);
+        Player.legacy_last_purchase_time = 1;
+        Player.CalculateAdEligible();
+        Assert.False(PlayerProfile.AdEligible);
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Net.Vandrel.Pelican.Common;
 using Net.Vandrel.Pelican2.Liveops;
 using Sdk.Tests.Config;
 using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Config;
 using Vandrel.KZ.Json;
 using static Sdk.Tests.Config.TestBundle;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
@@ -56,6 +57,17 @@ public class EnrolmentTests : PlayerTest
         Restart();
         Start();
         Assert.False(Assets.Load<KzGameEventsCustomAvailabilityChecker>("events/availability")!.CustomAvailabilityCheck(sale));
+    }
+
+    [Fact]
+    public void NoEventIsJoinedBeforeTheGameHasStarted()
+    {
+        Announce(("event_type", "Regatta"));
+        Await(() => KZGameEvents.PreparingGameEvents.Count > 0);
+        StartAgain();
+        Assert.Equal(ParticipationEnum.NotAvailable, Assert.Single(KZGameEvents.GameEvents).Participation);
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(ParticipationEnum.Participate, Assert.Single(KZGameEvents.GameEvents).Participation);
     }
 
     /// <summary>Starts the game on a backend that has one event, with this content.</summary>

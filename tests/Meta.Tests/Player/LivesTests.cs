@@ -42,6 +42,15 @@ public class LivesTests : PlayerTest
         Assert.Equal(4, ProfileAtNextStart().lives);
     }
 
+    [Fact]
+    public void AMachineThatHasSleptBringsAllLivesOfThatTimeAtOnce()
+    {
+        Lose(3);
+        Clock.Advance(TimeSpan.FromSeconds(3800));
+        Pass(2);
+        Assert.Equal(4, Api.Lives);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

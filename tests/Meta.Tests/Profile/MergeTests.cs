@@ -53,6 +53,10 @@ public class MergeTests : PlayerTest
         "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:4},tablet:{TotalGamesPlayed_Player:2}}",
         "'AllDeviceContext.HERE.TotalGamesPlayed_Player':5, 'AllDeviceContext.tablet.TotalGamesPlayed_Player':2")]
     [InlineData("AllDeviceContext:{HERE:{}}", "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:6}}", "'AllDeviceContext.HERE.TotalGamesPlayed_Player':6")]
+    [InlineData(
+        "AllDeviceContext:{HERE:{}}, SessionsPerDayInfo:null",
+        "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:6,SessionPerDayStart:'2024-03-30T00:00:00',SessionsPerDay:[2,1]}}",
+        "SessionsPerDayInfo:{'2024-03-30T00:00:00':2,'2024-03-31T00:00:00':1}")]
     [InlineData("_starterPackPaidAmount_Player:9.5", "_starterPackPaid_Player:true, _starterPackPaidAmount_Player:4.5", "_starterPackPaid_Player:true, _starterPackPaid:false, _starterPackPaidAmount_Player:9.5")]
     public void WhatWasReachedAnywhereIsKeptAndASecondMergeChangesNothing(string ours, string theirs, string expected)
     {

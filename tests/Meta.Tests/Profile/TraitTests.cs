@@ -52,6 +52,30 @@ public class TraitTests : PlayerTest
         Assert.Equal((15, 5, 1), (GameEngagement.TotalDaysPlayed_Player, Economy.IGBArrowUseCount_Player, Economy.IGBArrowBalance));
     }
 
+    [Fact]
+    public void TheDeviceThatWasPlayedLastSaysWhereThePlayerStands()
+    {
+        Player.AllDeviceContext["tablet"] = new()
+        {
+            LastLevelPlayedTimestamp = WallClock.UtcNow, LastLevelPlayed_Player = 12,
+            DaysAtHighestLevelStart = Today, DaysAtHighestLevel_Player = 3, GamesAtHighestLevel_Player = 5,
+            FirstLevelFailed_Player = 9, lastLevelFailedNumber = 12, HighestLevelFails_Player = 4,
+        };
+        Player.MergeAllDeviceContextValues();
+        Assert.Equal(
+            (12, 3, 5, 9),
+            (GameActivity.LastLevelPlayed_Player, GameActivity.DaysAtHighestLevel_Player, GameActivity.GamesAtHighestLevel_Player, GameActivity.FirstLevelFailed_Player));
+        Assert.Equal((12, 4), (Player.Context.lastLevelFailedNumber, Player.Context.HighestLevelFails_Player));
+    }
+
+    [Fact]
+    public void AveragesLookAtTheLastSevenDaysOfPlay()
+    {
+        Player.AllDeviceContext["tablet"] = new() { SessionPerDayStart = Today.AddDays(-10), SessionsPerDay = [50, 50, 50, 1, 1, 1, 1, 1, 1, 0] };
+        Player.MergeAllDeviceContextValues();
+        Assert.Equal(1, GameEngagement.SessionsPerDay_Player);
+    }
+
     [Theory]
     [InlineData(40)]
     [InlineData(200)]
@@ -85,6 +109,16 @@ public class TraitTests : PlayerTest
         StartAgain(TimeSpan.FromHours(3) + TimeSpan.FromMilliseconds(700));
         StartAgain(TimeSpan.FromSeconds(5));
         Assert.Equal((2, 2), (KZTelemetry.TotalSessionsPlayed, GameEngagement.SessionsPlayedLast7Days_Player));
+    }
+
+    [Fact]
+    public void ASessionThatBeginsInTheOpenGameIsCountedWithinHalfAMinute()
+    {
+        World.SetFocus(false);
+        Clock.Advance(TimeSpan.FromHours(3));
+        World.SetFocus(true);
+        Pass(31);
+        Assert.Equal(2, GameEngagement.SessionsPlayedLast7Days_Player);
     }
 
     [Theory]

@@ -199,7 +199,7 @@ public class PrizeWheelTests : WholeGameTest
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitMap();
         KZTraitsGenerated.GameActivity.HighestLevel_Player = level;
-        KZConfig.RecalculateConfigMutations();
+        ApiManager.CheckConfigUpdates();
         Step(45);
         Tap("WheelIcon");
         TheGame.Await(static () => TheGame.Flow.CurrentState is BonusPrizeWheelState && TheGame.IsAtRest);
