@@ -61,15 +61,15 @@ internal static class Starts
             for (var elapsed = 0f; !isThere(); elapsed = window.Show(world.Screen.FrameRate, static () => { }))
             {
                 graphics.Begin(world.Screen);
-                var compiling = JitInfo.GetCompilationTime(currentThread: true);
+                var (compiling, collecting) = (JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
                 var own = driver.OwnMilliseconds(() => world.Step(elapsed));
-                compiling = JitInfo.GetCompilationTime(currentThread: true) - compiling;
+                (compiling, collecting) = (JitInfo.GetCompilationTime(currentThread: true) - compiling, GC.GetTotalPauseDuration() - collecting);
                 graphics.End(world.Screen);
                 worst = Math.Max(worst, own);
                 if (own <= LongestFrame)
                     continue;
                 slow++;
-                Console.WriteLine(FormattableString.Invariant($"  frame {Time.Frame} took {own:0} ms, {compiling.TotalMilliseconds:0} of them for the compiler"));
+                Console.WriteLine(FormattableString.Invariant($"  frame {Time.Frame} took {own:0} ms, {compiling.TotalMilliseconds:0} of them for the compiler, {collecting.TotalMilliseconds:0} for the collector"));
             }
 
             Console.WriteLine(FormattableString.Invariant(

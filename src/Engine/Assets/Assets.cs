@@ -26,6 +26,18 @@ public static class Assets
         return new LoadOperation<T>(() => core.ForEach(bundle => bundle.Prepare(AssetKinds.Of(typeof(T)), path)), () => Load<T>(path));
     }
 
+    /// <summary>The bytes of a core file by its whole path, from any thread; null when there is none.</summary>
+    public static byte[]? ReadFile(string entry)
+    {
+        foreach (var bundle in Library.Core)
+        {
+            if (bundle.ReadBytes(entry) is { } bytes)
+                return bytes;
+        }
+
+        return null;
+    }
+
     /// <summary>Everything of a kind that is in memory, from the core and from all open bundles.</summary>
     public static IEnumerable<T> Loaded<T>() where T : class =>
         Library.Core.Concat(Library.Bundles).SelectMany(bundle => bundle.Loaded()).OfType<T>();

@@ -15,6 +15,9 @@ public enum RoutineStatus
 /// <summary>The handle of a running routine. Stopping it runs the <c>finally</c> blocks that it is inside of.</summary>
 public sealed class Routine
 {
+    /// <summary>Frames in which others may go first.</summary>
+    private const int LongestDelay = 6;
+
     private readonly Stack<IEnumerator<Wait>> callers = new();
     private IEnumerator<Wait> steps;
     private List<Routine>? waiters;
@@ -83,6 +86,7 @@ public sealed class Routine
             WaitKind.Until => ((Func<bool>)wait.Target!)(),
             WaitKind.While => !((Func<bool>)wait.Target!)(),
             WaitKind.EndOfFrame => false,
+            WaitKind.SpareTime => World.Current.Clock.HasSpareTime || Time.Frame - yieldedIn >= LongestDelay,
             _ => IsOver(wait),
         };
     }

@@ -23,6 +23,12 @@ public readonly struct Wait
     /// <summary>After everything of this frame has moved and been laid out, right before it is drawn.</summary>
     public static Wait EndOfFrame => new(WaitKind.EndOfFrame);
 
+    /// <summary>
+    /// The next frame that has time left, or the sixth from now. For work that can wait, and would hold up a frame together
+    /// with other such work.
+    /// </summary>
+    public static Wait SpareTime => new(WaitKind.SpareTime);
+
     internal WaitKind Kind { get; }
 
     internal double Duration { get; }
@@ -53,6 +59,7 @@ internal enum WaitKind : byte
 {
     Frame,
     EndOfFrame,
+    SpareTime,
     Seconds,
     RealSeconds,
     Until,

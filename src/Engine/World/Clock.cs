@@ -1,4 +1,5 @@
 using System;
+using System.Diagnostics;
 
 namespace Engine;
 
@@ -8,6 +9,11 @@ internal sealed class Clock
     public const float LongestStep = 0.1f;
 
     private const float Smoothing = 0.2f;
+
+    /// <summary>A third of a frame; drawing takes its share too.</summary>
+    private static readonly TimeSpan Busy = TimeSpan.FromMilliseconds(6);
+
+    private long began;
 
     public float Delta { get; private set; }
 
@@ -25,8 +31,12 @@ internal sealed class Clock
 
     public float Scale { get; set; } = 1;
 
+    /// <summary>Where nobody looks, every frame has: what a machine can do must not change what happens.</summary>
+    public bool HasSpareTime => !World.Current.Platform.Graphics.IsSeen || Stopwatch.GetElapsedTime(began) < Busy;
+
     public void Advance(float elapsed)
     {
+        began = Stopwatch.GetTimestamp();
         Frame++;
         RealNow += elapsed;
         UnscaledDelta = Math.Clamp(elapsed, 0, LongestStep);

@@ -17,6 +17,7 @@ public sealed class SceneLoad : IOperation
     private readonly SceneBuilder? builder;
     private readonly Func<SceneBuilder, Scene> enter;
     private readonly Task? reading;
+    private bool isBuilt;
 
     internal SceneLoad(SceneBuilder? builder, Func<SceneBuilder, Scene> enter)
     {
@@ -41,9 +42,14 @@ public sealed class SceneLoad : IOperation
 
     private void Advance()
     {
-        if (reading!.IsCompleted && builder!.Build(Slice) && AllowsActivation)
-            Scene = enter(builder);
-        else
-            MainThread.Post(Advance);
+        // Coming into play is a frame's work of its own.
+        if (isBuilt && AllowsActivation)
+        {
+            Scene = enter(builder!);
+            return;
+        }
+
+        isBuilt = isBuilt || (reading!.IsCompleted && builder!.Build(Slice));
+        MainThread.Post(Advance);
     }
 }

@@ -21,6 +21,9 @@ public static class Time
 
     public static long Frame => World.Current.Clock.Frame;
 
+    /// <summary>This frame has time left for work that can wait. Where nobody looks, every frame has.</summary>
+    public static bool HasSpare => World.Current.Clock.HasSpareTime;
+
     /// <summary>How fast game time runs; 1 is normal, values down to almost nothing are fine.</summary>
     public static float Scale
     {

@@ -39,7 +39,8 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     {
         var order = SaveOrder.Of(dataPath);
         var number = order.TakeNumber();
-        return WithContent(serializeTypes, dataPath, key, state, content => order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed)));
+        return Serialize(serializeTypes, state) is { } text
+            && Finish(text, dataPath, key, content => order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed)));
     }
 
     /// <summary>
@@ -48,17 +49,11 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     /// </summary>
     /// <param name="after">The save of another file, without which this one must not reach the disk.</param>
     /// <returns>Tells whether this state, or a newer one, is on the disk.</returns>
-    public Task<bool> AsyncSave<T>(T state, Task<bool>? after = null)
-    {
-        if (IsHeldBack)
-            return Task.FromResult(false);
-        var order = SaveOrder.Of(DataPath);
-        var number = order.TakeNumber();
-        FrameCallbacks.ApplicationQuit -= order.Finish;
-        FrameCallbacks.ApplicationQuit += order.Finish;
-        return order.InBackground(() => (after?.Result ?? true) && WithContent(serializeTypes, DataPath, EncryptionKey, state, content =>
-            order.Do(number, () => Write(DataPath, content, backupPath, failure => MainThreadDispatcher.Enqueue(() => RaiseWriteFailed(failure))))));
-    }
+    public Task<bool> AsyncSave<T>(T state, Task<bool>? after = null) => WriteInBackground(() => Serialize(serializeTypes, state), after);
+
+    /// <summary>The same for a state that goes on changing: it is read at once, and the other thread encrypts and writes it.</summary>
+    public Task<bool> SaveAsItIs<T>(T state) =>
+        !IsHeldBack && Serialize(serializeTypes, state) is { } text ? WriteInBackground(() => text, after: null) : Task.FromResult(false);
 
     /// <summary>The copy stays.</summary>
     public void Delete()
@@ -77,21 +72,28 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     private static ReflectingSerializer Serializer(bool serializeTypes) =>
         serializeTypes ? PersistenceTypeDependentJsonSerializer.Instance : PersistenceJsonSerializer.Instance;
 
-    private static bool WithContent<T>(bool serializeTypes, string dataPath, string? key, T state, Func<MemoryStream, bool> save)
+    private Task<bool> WriteInBackground(Func<MemoryStream?> serialize, Task<bool>? after)
+    {
+        if (IsHeldBack)
+            return Task.FromResult(false);
+        var order = SaveOrder.Of(DataPath);
+        var number = order.TakeNumber();
+        FrameCallbacks.ApplicationQuit -= order.Finish;
+        FrameCallbacks.ApplicationQuit += order.Finish;
+        return order.InBackground(() => (after?.Result ?? true) && serialize() is { } text && Finish(text, DataPath, EncryptionKey, content =>
+            order.Do(number, () => Write(DataPath, content, backupPath, failure => MainThreadDispatcher.Enqueue(() => RaiseWriteFailed(failure))))));
+    }
+
+    /// <summary>Null, and reported, for a state that cannot be written.</summary>
+    private static MemoryStream? Serialize<T>(bool serializeTypes, T state)
     {
         var content = Interlocked.Exchange(ref spareContent, null) ?? new MemoryStream();
         content.SetLength(0);
-        var isSaved = Fill(content, serializeTypes, dataPath, key, state) && save(content);
-        spareContent = content;
-        return isSaved;
-    }
-
-    private static bool Fill<T>(MemoryStream content, bool serializeTypes, string dataPath, string? key, T state)
-    {
         try
         {
             using var text = new StreamWriter(content, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false), leaveOpen: true);
             Serializer(serializeTypes).Serialize(state, text);
+            return content;
         }
         catch (Exception failure)
         {
@@ -101,20 +103,26 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             // A mistake in the program, which loses all that this file should keep. No switch of the log may hide it.
             if (!KZDebug.AppFlow.ErrorEnable)
                 EngineLog.Exception(failure);
-            return false;
+            return null;
         }
+    }
 
+    private static bool Finish(MemoryStream content, string dataPath, string? key, Func<MemoryStream, bool> save)
+    {
         try
         {
             if (key != null)
                 Cryptography.Encrypt(content, key);
-            return true;
         }
         catch (Exception failure)
         {
             ReportEncryption(dataPath, failure);
             return false;
         }
+
+        var isSaved = save(content);
+        spareContent = content;
+        return isSaved;
     }
 
     private static bool Write(string dataPath, MemoryStream text, string? backupPath, Action<Exception> onDiskFailure)

@@ -1,12 +1,19 @@
 using System;
+using Engine;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.Controller;
 
-/// <summary>However often it is told to save, the state is written once: in the next frame, or before the program rests or ends.</summary>
+/// <summary>
+/// However often it is told to save, the state is written once: in the next frame that has time for it, or before the program
+/// rests or ends.
+/// </summary>
 public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> where T : class
 {
+    private const int LongestDelay = 6;
+
     private bool needSave;
+    private int framesWaited;
 
     protected ControllerWithDeferredSave(
         string dataFileName, bool encryptData = true, bool serializeTypes = false, string? backupPath = null, params Type[] injectedTypes)
@@ -39,20 +46,21 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
     protected virtual void ActionBeforeSave() { }
 
     /// <summary>
-    /// A state that changes during play gives a copy here that nobody changes any more, and another thread writes it.
-    /// Without one, the frame waits for the disk.
+    /// A large state gives a copy here that nobody changes any more, and another thread does all the work of saving it.
+    /// Without one, the frame turns it into text, and only the disk is left to the other thread.
     /// </summary>
     protected virtual T? Snapshot() => null;
 
     private void SaveIfNeeded()
     {
-        if (!needSave)
+        if (!needSave || (!Time.HasSpare && ++framesWaited < LongestDelay))
             return;
+        framesWaited = 0;
         ActionBeforeSave();
         if (Snapshot() is { } copy)
             AsyncSave(copy);
         else if (IsReadyToSave())
-            Write();
+            WriteSoon();
         needSave = false;
     }
 

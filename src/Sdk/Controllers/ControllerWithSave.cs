@@ -46,6 +46,9 @@ public abstract class ControllerWithSave<T> : BaseController where T : class
     /// <returns>Whether the state is on the disk.</returns>
     private protected bool Write() => MeasureController.Measure($"{GetType().Name}.Save()", () => persistenceManager.Save(State));
 
+    /// <summary>The state as it is now, written by another thread.</summary>
+    private protected void WriteSoon() => MeasureController.Measure($"{GetType().Name}.Save()", () => persistenceManager.SaveAsItIs(State));
+
     /// <param name="state">A copy that nobody changes any more.</param>
     /// <param name="after">The save of another file, without which this one must not reach the disk.</param>
     /// <returns>Tells whether this state, or a newer one, is on the disk.</returns>

@@ -210,7 +210,11 @@ public sealed partial class ApiController
     {
         SdkState.FinishInit();
         onSuccess();
+    }
 
+    /// <summary>What nobody waits for.</summary>
+    private void BeginWork()
+    {
         flowsController.StartProcessing();
         systemAnalyticsController.Initialize(analytics, () => configController.Version);
         systemLocalEventsController.Initialize();

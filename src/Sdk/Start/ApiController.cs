@@ -1,5 +1,6 @@
 using System;
 using System.Threading.Tasks;
+using Engine;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Analytics;
 using Vandrel.KZ.Mediator.Controller;
@@ -147,8 +148,17 @@ public sealed partial class ApiController : BaseController
     {
         Measure("InternalInit()", () => BuildControllers(playerProfile, space));
         if (MainThreadDispatcher.IsMainThread)
+        {
             EndOfInit(onSuccess);
-        else
-            MainThreadDispatcher.Enqueue(() => EndOfInit(onSuccess));
+            BeginWork();
+            return;
+        }
+
+        MainThreadDispatcher.Enqueue(() =>
+        {
+            // The game does much in this frame.
+            MainThread.Post(BeginWork);
+            EndOfInit(onSuccess);
+        });
     }
 }

@@ -53,6 +53,28 @@ public class RoutineTests : WorldTest
         }
     }
 
+    [Theory]
+    [InlineData(false, "1, 2, 3, 4, 5, 6, 7")]
+    [InlineData(true, "6")]
+    public void WorkThatCanWaitLetsOthersGoFirstButNotForEver(bool isSeen, string frames)
+    {
+        World.Dispose();
+        BeginWorld(isSeen ? new SeenPlatform() : new Engine.Platform());
+        var busy = new SceneObject("busy").AddComponent<Busy>();
+        busy.StartRoutine(Steps());
+        Step(7);
+        Assert.Equal(frames, string.Join(", ", log));
+
+        IEnumerator<Wait> Steps()
+        {
+            while (true)
+            {
+                yield return Wait.SpareTime;
+                log.Add($"{Time.Frame}");
+            }
+        }
+    }
+
     [Fact]
     public void AStoppedRoutineGivesBackWhatItHolds()
     {
@@ -170,4 +192,21 @@ public class RoutineTests : WorldTest
     }
 
     private sealed class Host : Component;
+
+    /// <summary>Takes half of every frame.</summary>
+    private sealed class Busy : Component
+    {
+        protected override void OnFrame() => System.Threading.Thread.Sleep(8);
+    }
+
+    private sealed class SeenPlatform : Engine.Platform, IGraphics
+    {
+        public override IGraphics Graphics => this;
+
+        public void Draw(in CameraPass pass, Painter painter) { }
+
+        public void Read(Texture texture, System.Span<byte> pixels) { }
+
+        public void Free(Texture texture) { }
+    }
 }

@@ -60,7 +60,7 @@ public class ControllerTests : ContentTest
     public void Files_are_encrypted_as_the_settings_say()
     {
         Counter("    cryptographySalt saltOfThisGame01\n    cryptographyVector vectorOfThisGame\n").Count();
-        Step();
+        StepUntil(() => File.Exists(file));
         Assert.Contains("\"Number\":1", new Cryptography("saltOfThisGame01", "vectorOfThisGame").Decrypt(File.ReadAllText(file), App));
         Assert.Throws<ArgumentException>(() => new Cryptography("saltOfThisGame01", "short"));
     }

@@ -56,6 +56,19 @@ public class StateFileTests : SdkTest
         Assert.Equal("{\"a\":1}", cryptography.Decrypt(Convert.ToBase64String(expected), Password));
     }
 
+    [Fact]
+    public void A_state_that_goes_on_changing_is_saved_as_it_was()
+    {
+        var manager = new PersistenceManager(file, null);
+        var purse = new Purse { Gold = 3 };
+        var saved = manager.SaveAsItIs(purse);
+        purse.Gold = 4;
+        manager.SaveAsItIs(new Purse { Fails = true });
+        StepUntil(() => saved.IsCompleted);
+        Assert.Equal("{\"Gold\":3}", File.ReadAllText(file));
+        Assert.Single(TakeErrors());
+    }
+
     [Theory]
     // what is in the file, in its copy, what loading tells, the gold that comes of it, whether the file is left, errors
     [InlineData(null, null, FileNotExists, 0, false, 0)]

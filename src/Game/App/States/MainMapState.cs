@@ -96,9 +96,12 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
                 Level.ClearLevelCache();
             Level.CurrentProgressionType = ProgressionType.MainMap;
             LoadAudioBanks();
+            yield return Wait.SpareTime;
             ShowBars();
             yield return Wait.For(UIAssistant.main.LoadDialogPanels(UIAssistant.main.GetDialog(MapUI.DialogName)!));
+            yield return Wait.SpareTime;
             UIAssistant.main.ShowDialog(MapUI.DialogName, immediate: true, isPopup: false, null);
+            yield return Wait.SpareTime;
             yield return Wait.For(LoadRegion(isTransition: from == this));
             SessionAssistantEvents.OnGoToMainMap.Broadcast();
             PlayMainMapMusic();

@@ -121,9 +121,8 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        // The frame in which a whole scene starts is long enough.
         do
-            yield return Wait.Frame;
+            yield return Wait.SpareTime;
         while (!Config.HasInstance() || !Glimmerhold.HasInstance());
         Init();
     }
@@ -150,6 +149,9 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         CheckRecordInventoryConsistency();
         CheckTraitsInventoryConsistency();
         Step(() => KZApi.Login(OnLoginAnswered));
+
+        // Until the stamp is set, nobody takes the profile for ready.
+        yield return Wait.SpareTime;
         _initFrameStamp = Time.Frame;
         Step(FacebookPreInit);
         Step(InitContextValues);

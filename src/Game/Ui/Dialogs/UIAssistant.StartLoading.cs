@@ -69,10 +69,10 @@ public partial class UIAssistant
         StartRoutine(LoadAllDialogPanelsAsync());
         foreach (var (dialog, panel) in MissingPanels(LoadingType.AUTO_SYNC))
         {
+            yield return Wait.SpareTime;
             LoadDialogPanelSync(dialog, panel);
             if (!IsDialogPanelLoaded(panel))
                 Log.Error($"dialog panel load failed, panelDialog={panel} dialog={dialog.Name}");
-            yield return Wait.Frame;
         }
 
         isLoadingAtStart = false;

@@ -16,13 +16,12 @@ public sealed record TextScriptableObject(string Text)
 /// <summary>Files of bundles that came with the game, by their locations.</summary>
 public sealed record BinariesPackage(Dictionary<string, byte[]> Binaries)
 {
-    /// <summary>Null when the game came without it.</summary>
+    /// <summary>On any thread. Null when the game came without it.</summary>
     public static BinariesPackage? Load(string path)
     {
-        var file = EngineThreadSafeAPI.ResourceLoad<FileAsset>(path + ".zip");
-        if (file == null)
+        if (Assets.ReadFile(path + ".zip") is not { } bytes)
             return null;
-        var pack = Pack.Open(path, file.Bytes);
+        var pack = Pack.Open(path, bytes);
         return new BinariesPackage(pack.Entries.ToDictionary(location => location, pack.Read));
     }
 }

@@ -19,8 +19,19 @@ public sealed partial class RegionManager
     public void StartLoadingRequiredRegionAssetBundles()
     {
         var last = GetCurrentRegionId() + _downloadRegionsAheadThreshold;
-        foreach (var region in _regionDefinitions.Where(region => region.Id <= last && !region.DependenciesLoaded))
-            region.LoadAssetBundle(null, () => Log.Warning("Failed to auto load asset bundle for region: " + region.Id));
+        StartRoutine(Load(_regionDefinitions.Where(region => region.Id <= last).ToList()));
+
+        // Those that came with the game are opened at once, which is enough for a frame.
+        static IEnumerator<Wait> Load(List<RegionDefinition> regions)
+        {
+            foreach (var region in regions)
+            {
+                if (region.DependenciesLoaded)
+                    continue;
+                region.LoadAssetBundle(null, () => Log.Warning("Failed to auto load asset bundle for region: " + region.Id));
+                yield return Wait.SpareTime;
+            }
+        }
     }
 
     /// <summary>Behind the last level, that of the last region.</summary>

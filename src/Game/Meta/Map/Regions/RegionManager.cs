@@ -116,6 +116,7 @@ public sealed partial class RegionManager : MonoService<RegionManager>
         {
             isInitPending = false;
             yield return Wait.For(LoadMetadata());
+            yield return Wait.SpareTime;
             ParseRegions();
         }
 
@@ -126,7 +127,7 @@ public sealed partial class RegionManager : MonoService<RegionManager>
         // The first region comes sooner when they are there already.
         foreach (var usual in new[] { _defaultRegionUiBundleRef, _defaultRegionLevelButtonBundleRef })
         {
-            yield return Wait.Frame;
+            yield return Wait.SpareTime;
             ContentAssistant.main.LoadResource<SceneObject>(usual);
         }
 

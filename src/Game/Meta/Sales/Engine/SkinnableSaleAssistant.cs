@@ -109,8 +109,7 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
         while (!ApiManager.IsInit)
             yield return Wait.Frame;
 
-        // Everybody begins in this one, and sales read much.
-        yield return Wait.Frame;
+        yield return Wait.SpareTime;
         CleanupExpiredTriggerSales();
         ParseAppConfigSales();
         SetActiveTriggerSales();
