@@ -141,6 +141,20 @@ public sealed class LevelFileTests : EditorTest
         Assert.Equal(FileIO.Export(Active), FileIO.Export(FileIO.Read(path)!));
     }
 
+    [Fact]
+    public void WhatAnotherProgramHasWrittenIsNotReplacedUnasked()
+    {
+        var path = Open("narrow.level", Commented);
+        Put("piece_torch", 1, 0);
+        var rescored = Commented.Replace("scores 1 2 3", "scores 4 5 6");
+        File.WriteAllText(path, rescored);
+        Press(Key.LeftControl, Key.S);
+        Assert.Equal(("Message", rescored), (Dialogue, File.ReadAllText(path)));
+        Press(Key.Enter);
+        Press(Key.LeftControl, Key.S);
+        Assert.Equal((null, "torch", 6), (Dialogue, File.ReadAllText(path).Contains("torch") ? "torch" : "", Profile(FileIO.Read(path)!).thirdStarScore));
+    }
+
     [Theory]
     [InlineData("plist")]
     [InlineData("zip")]

@@ -62,6 +62,7 @@ public sealed class TestPlayTests : WholeGameTest
     private void Play(int moves, bool isOffered = false)
     {
         Edited.properties.moveCount = moves;
+        ApiManager.Instance.SetLives(0);
         var before = Session.levelsStarted;
         Step();
         Mouse.PointAt("Menu/Run");

@@ -20,6 +20,9 @@ public sealed class ToolTests : EditorTest
         Assert.Equal(("piece_cloud", 3), (At(3, 3)["piece"], Steps));
         Press(Key.LeftControl, Key.Z);
         Assert.EndsWith("Info Undo - Operation: Brush - Target: Tile: 3,3", Find.Object("StatusBar/Status")!.GetComponent<Text>()!.Value);
+        Press(Key.LeftControl, Key.LeftShift, Key.Z);
+        Assert.Equal("piece_cloud", At(3, 3)["piece"]);
+        Press(Key.LeftControl, Key.Z);
 
         Press(Key.F3);
         Drag((0, 0));
@@ -42,11 +45,14 @@ public sealed class ToolTests : EditorTest
         World.Input.Press(Key.LeftControl);
         Drag((4, 4));
         Press(Key.LeftControl, Key.C);
+        Click("Tile: 2,3", MouseButton.Right);
+        Press(Key.Escape);
         Assert.Equal(5, Toolbox.Selection.Count);
 
+        At(7, 7).layers.Clear();
         Click("Tile: 6,6", MouseButton.Right);
         Click("ContextMenu/Paste");
-        Assert.Equal(("piece_torch", "piece_chest", 3), (At(6, 6)["piece"], At(7, 7)["piece"], Steps));
+        Assert.Equal(("piece_torch", "piece_chest", "grid_default", 3), (At(6, 6)["piece"], At(7, 7)["piece"], At(7, 7)["grid"], Steps));
         Assert.Empty(Toolbox.Selection);
         Assert.Null(Find.Object("TileHighlight"));
 

@@ -16,6 +16,8 @@ public class WebStoreTests : GameTest, ISocialPayments, IStoreListener
 
     private readonly List<string> calls = [];
     private readonly List<string> heard = [];
+    private SocialResult catalogue = new(Catalogue);
+    private SocialResult payment = new("""{"response":{"purchase_token":"TOKEN","payment_id":"p1"}}""");
     private bool consumeFails;
 
     public string AccessToken => "SECRET";
@@ -36,25 +38,34 @@ public class WebStoreTests : GameTest, ISocialPayments, IStoreListener
         List<string> lines = [];
         void Note(LogEntry entry) => lines.Add(entry.Message);
         EngineLog.Written += Note;
-        var service = new PurchasingService("Facebook", module.Stores["Facebook"], [new("gold", "gold")], this);
-        service.Initialize();
-        service.InitiatePurchase(service.Products[0]);
+        Buy(module.Stores["Facebook"]);
         EngineLog.Written -= Note;
         Assert.Equal(["GET app/products", "purchaseitem gold 1", "POST /TOKEN/consume?access_token=SECRET"], calls);
         Assert.Equal(["1.99", end], heard);
         Assert.Equal(2, lines.Count(line => line.Contains("FacebookStore::") && !line.Contains("TOKEN") && !line.Contains("SECRET")));
     }
 
+    [Theory]
+    [InlineData(Catalogue, "No such app", "{}", "NoProductsAvailable")]
+    [InlineData("<html>", null, "{}", "NoProductsAvailable")]
+    [InlineData(Catalogue, null, "<html>", "1.99", "Unknown")]
+    public void AnAnswerThatCannotBeReadIsAFailure(string products, string? error, string paid, params string[] story)
+    {
+        (catalogue, payment) = (new(products, error), new(paid));
+        Buy(new FacebookStore(this));
+        Assert.Equal(story, heard);
+    }
+
     void ISocialPayments.Graph(string path, HttpMethod method, Action<SocialResult> onAnswer)
     {
         calls.Add($"{method} {path}");
-        onAnswer(method == HttpMethod.Get ? new(Catalogue) : new("{}", consumeFails ? "No such " + path : null));
+        onAnswer(method == HttpMethod.Get ? catalogue : new("{}", consumeFails ? "No such " + path : null));
     }
 
     void ISocialPayments.Pay(string product, string action, int quantity, Action<SocialResult> onAnswer)
     {
         calls.Add($"{action} {product} {quantity}");
-        onAnswer(new("""{"response":{"purchase_token":"TOKEN","payment_id":"p1"}}"""));
+        onAnswer(payment);
     }
 
     void IStoreListener.OnInitialized(PurchasingService service) => heard.Add($"{service.Products[0].Metadata.LocalizedPrice}");
@@ -67,5 +78,13 @@ public class WebStoreTests : GameTest, ISocialPayments, IStoreListener
     {
         heard.Add($"bought {purchase.PurchasedProduct.TransactionId} {JObject.Parse(purchase.PurchasedProduct.Receipt)["Payload"]}");
         return PurchaseProcessingResult.Complete;
+    }
+
+    private void Buy(IStore store)
+    {
+        var service = new PurchasingService("Facebook", store, [new("gold", "gold")], this);
+        service.Initialize();
+        foreach (var product in service.Products)
+            service.InitiatePurchase(product);
     }
 }

@@ -173,6 +173,18 @@ public class PrizeWheelTests : WholeGameTest
         Assert.Equal("100", Wheel.GetWheelObject(Wheel.GetCurrentFreeWheelTier(), -40)!.GetComponentInChildren<Text>()!.Value);
     }
 
+    [Fact]
+    public void EachPegPushesThePointerAsideOnceInATurn()
+    {
+        OpenMap(16);
+        var wheel = Wheel.GetWheelObject(0, rotateSpeed: -240)!.GetComponent<PrizeWheel>()!;
+        Step(2);
+        var hits = 0;
+        PrizeWheel.OnHitPeg.AddListener(_ => hits++);
+        Step(90);
+        Assert.Equal((15, true), (hits, wheel.arrow.LocalAngle > 0));
+    }
+
     private static void Rig(int slot, int jackpot) => Chance.Shared = new Chance(
         Enumerable.Range(0, 10_000).First(seed => PrizeWheelAssistant.SlotFor(new Chance(seed).Range(0f, 100f), jackpot, 8) == slot));
 

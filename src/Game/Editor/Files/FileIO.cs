@@ -51,6 +51,16 @@ public static class FileIO
         static GlimmerholdLevel Import(string propertyList) => GlimmerholdImporterExporter.Import(Encoding.UTF8.GetBytes(propertyList));
     }
 
+    /// <summary>Whether somebody else has written the level's file since. What only its text can say, comments and scores, is taken over.</summary>
+    public static bool HasChangedOutside(Level level)
+    {
+        if (level.sourceText == "" || !File.Exists(level.path) || File.ReadAllText(level.path) == level.sourceText)
+            return false;
+        if (level is GlimmerholdLevel own && Read(level.path) is GlimmerholdLevel written)
+            (own.sourceText, own.scoreThresholds) = (written.sourceText, written.scoreThresholds);
+        return true;
+    }
+
     /// <returns>The snapshot of what was written.</returns>
     public static string? Write(Level level, string dataPath) => Try(level, "Exception when saving " + dataPath, own =>
     {

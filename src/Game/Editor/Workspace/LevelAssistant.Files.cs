@@ -106,7 +106,16 @@ public sealed partial class LevelAssistant
         Keys.EndTyping();
         List<string> paths = saveAs || level.lastSaveDataStr == "" ? [] : [level.path];
         if (paths.Count == 0)
+        {
             yield return Wait.For(Files.Ask("Save Level", EditorAssistant.Instance.GetWriteFileExtensions(level.type)!, level.name, paths));
+        }
+        else if (FileIO.HasChangedOutside(level))
+        {
+            var warning = $"{Path.GetFileName(level.path)} has been changed elsewhere.\n\nSave again to replace its board. Comments and scores are kept.";
+            MessageAssistant.Instance.ShowDialog(warning, MessageT.Warning);
+            yield break;
+        }
+
         if (paths is not [var path] || FileIO.Write(level, path) is not { } saved)
             yield break;
         (level.path, level.lastSaveDataStr, level.isUnsaved) = (path, saved, false);
