@@ -52,6 +52,17 @@ public class FutureBarButtonTests : WholeGameTest
         Assert.Equal(("", true), (Bubbles(button), ApiManager.Instance.HaveSeenFBCallout));
     }
 
+    [Fact]
+    public void BubblesCallOnlyWhileThePlayerRestsOnTheMap()
+    {
+        features.TotalCount = 1;
+        var button = Make<MainMenuSocialButton>("socialCallout @First", "connectToFacebook @Second");
+        Tap("ShopButton");
+        Assert.Equal("", Bubbles(button));
+        Tap("MapButton");
+        Assert.Equal("First", Bubbles(button));
+    }
+
     [Theory]
     [InlineData(true, true, "tale")]
     [InlineData(true, false, "hub")]

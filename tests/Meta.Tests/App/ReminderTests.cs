@@ -4,6 +4,7 @@ using System.Linq;
 using Engine;
 using GH;
 using GH.Notifications;
+using Microsoft.Extensions.Time.Testing;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game.Tests.App;
@@ -13,9 +14,11 @@ public class ReminderTests : WholeGameTest
     private const int Hour = 3600;
     private const int Day = 86400;
 
+    private readonly FakeTimeProvider clock;
+
     public ReminderTests()
     {
-        HoldClock(new DateTimeOffset(2027, 3, 1, 12, 0, 0, TimeSpan.Zero));
+        clock = HoldClock(new DateTimeOffset(2027, 3, 1, 12, 0, 0, TimeSpan.Zero));
         TheGame.Load();
     }
 
@@ -63,6 +66,24 @@ public class ReminderTests : WholeGameTest
         var nextRun = new DesktopNotificationManager();
         nextRun.InitializeAsync();
         Assert.Equal(Machine.Pending, nextRun.Pending);
+    }
+
+    [Fact]
+    public void WhoHasPaidIsOfferedAGiftAWeekAfterTheLastVisitAndOnTheTwoEveningsThatFollow()
+    {
+        SessionsDaysPlanningTracking.Instance.SetLastPurchaseTime(updateFileAfter: false);
+        ComeBack(TimeSpan.FromDays(3));
+        Assert.Equal([(1, Day), (2, 2 * Day), (6, 7 * Day), (7, (8 * Day) + (6 * Hour)), (8, (9 * Day) + (6 * Hour))], Planned(1, 8));
+
+        ComeBack(TimeSpan.FromDays(7.5));
+        Assert.Equal([(1, Day), (2, 2 * Day), (3, 7 * Day)], Planned(1, 8));
+    }
+
+    private void ComeBack(TimeSpan after)
+    {
+        World.SetFocus(false);
+        clock.Advance(after);
+        World.SetFocus(true);
     }
 
     private static List<(int Id, int Seconds)> Planned(int firstId, int lastId) =>

@@ -50,6 +50,7 @@ public class ScreenFlowTests : WholeGameTest
         AwaitMap();
         AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
         Assert.True(ControlAssistant.main.AllInputEnabled && ControlAssistant.main.IsBottomBarInputAllowed());
+        Assert.Null(Find.Object("Slots"));
         if (backend == "answers")
             TheGame.Await(static () => ApiManager.VNID != null);
         else
@@ -195,6 +196,55 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
+    public void ALevelIsBuiltInSilenceAndNobodyTouchesAScreenThatComes()
+    {
+        var holds = new List<int>();
+        SessionAssistantEvents.OnGoToMainMap.AddListener(() => holds.Add(ControlAssistant.main.GetInputBlockRequestsCount()));
+        OpenMap(level: 2);
+        Assert.Equal([1], holds);
+        var music = AudioAssistant.main.GetComponent<AudioSource>()!;
+        Assert.True(music.IsPlaying);
+
+        SessionAssistantEvents.OnLevelStarted.AddListener(() => holds.Add(music.IsPlaying ? -1 : ControlAssistant.main.GetInputBlockRequestsCount()));
+        TheGame.Start(2);
+        StepIntoLevel();
+        Assert.Equal([1, 1], holds);
+    }
+
+    [Fact]
+    public void AScreenComesFromTheSideOfItsButton()
+    {
+        OpenMap(level: 2);
+        Assert.True(PlaceOnItsWay("OpenShopScreen", "ShopScreen") < 0);
+        Assert.True(PlaceOnItsWay(MessengerEvents.MainMapState.OnMapStateRequest, "MapUI") > 0);
+
+        float PlaceOnItsWay(string request, string screen)
+        {
+            Messenger.Broadcast(request);
+            Step(10);
+            var place = Find.Object(screen)!.Transform.LocalPosition.X;
+            TheGame.Await(static () => TheGame.IsAtRest);
+            return place;
+        }
+    }
+
+    [Fact]
+    public void TheBarRefusesClicksWhileADialogHoldsTheBackKeyOrSomebodyTheBar()
+    {
+        OpenMap(level: 2);
+        ControlAssistant.BackTimeOut = 2;
+        Tap("ShopButton");
+        Step(90);
+        MessengerEvents.ControlAssistant.LockBottomBarInput.Broadcast();
+        Tap("ShopButton");
+        Assert.IsType<MainMapState>(TheGame.Flow.CurrentState);
+
+        MessengerEvents.ControlAssistant.UnlockBottomBarInput.Broadcast();
+        Tap("ShopButton");
+        Assert.IsType<ShopScreenState>(TheGame.Flow.CurrentState);
+    }
+
+    [Fact]
     public void AScreenThatFailsOnItsWayInLeavesThePlayerOnTheMap()
     {
         OpenMap(level: 2);
@@ -288,6 +338,24 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
+    public void TheBackKeyIsSilentDuringALesson()
+    {
+        OpenMap(level: 8);
+        var lesson = new SceneObject("Lesson");
+        lesson.AddComponent<TutorialHelper>();
+        PressBack();
+        lesson.Active = false;
+        Tap("ShopButton");
+        CherryTree.instance!.TutorialCount = 1;
+        PressBack();
+        AssertShown("ShopScreen", "MainMenuTopBar", "MainMenuBottomBar");
+
+        CherryTree.instance.TutorialCount = 0;
+        PressBack();
+        AssertShown("ShopScreen", "MainMenuTopBar", "MainMenuBottomBar", "QuitGameDialog");
+    }
+
+    [Fact]
     public void AScreenThatWantsAWordDecidesWhetherTheBarLeadsAway()
     {
         OpenMap(level: 2);
@@ -322,11 +390,13 @@ public class ScreenFlowTests : WholeGameTest
         TheGame.Load();
         var machine = Assets.Load<FiniteStateMachine>("flow/game")!;
         var map = machine.States.Single(static info => info.State is MainMapState).State;
+        var level = machine.States.Single(static info => info.State is LevelGameplayState).State;
 
         foreach (var info in machine.States)
         {
-            Assert.True(info.HasTransitionToState(map), $"There is no way from {info.State.Name} to the map.");
-            Assert.True(info.State is PreloadState || machine.States.Any(from => from != info && from.HasTransitionToState(info.State)), info.State.Name);
+            Assert.True(info.GetTransitionToState(map) != null, $"There is no way from {info.State.Name} to the map.");
+            Assert.True(info.State is BonusPrizeWheelState || info.GetTransitionToState(level) != null, $"There is no way from {info.State.Name} into a level.");
+            Assert.True(info.State is PreloadState || machine.States.Any(from => from != info && from.GetTransitionToState(info.State) != null), info.State.Name);
         }
 
         Assert.Equal(machine.States.Count, machine.States.Select(static info => info.State.Data.UniqueId).Distinct().Count());

@@ -12,6 +12,17 @@ public class ScreenShapeTests() : GameTest(withGameContent: true)
         Assert.Equal((drawnWidth, drawnHeight), SetUpscale.PictureFor(width, height));
 
     [Theory]
+    [InlineData(1080, 1920, int.MaxValue)]
+    [InlineData(2160, 3840, 1620)]
+    public void OnlyAVeryLargeWindowIsDrawnWithFewerPixelsAndKeepsItsSize(int width, int height, int widest)
+    {
+        World.Screen.SetWindow(width, height);
+        World.Scenes.Load("boot", replace: true);
+        Step(10);
+        Assert.Equal((widest, width, 1080), (World.Screen.WidestPicture, World.Screen.WindowWidth, World.Screen.Width));
+    }
+
+    [Theory]
     [InlineData(1080, 1920, 5.6889, 0)]
     [InlineData(1080, 2340, 5.6889, 0.1795)]
     [InlineData(1536, 2048, 5.12, 0)]

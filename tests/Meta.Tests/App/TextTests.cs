@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using AssetBundles;
 using Engine;
@@ -21,6 +22,21 @@ public class TextTests : WholeGameTest
     [InlineData(59, true, "00:59")]
     public void TimersShowHoursOnlyWhenAskedAndNeeded(int seconds, bool withHours, string shown) =>
         Assert.Equal(shown, Utility.SecondsToTimeCode(seconds, withHours));
+
+    [Theory]
+    [InlineData(0, 0, "Full", "Full")]
+    [InlineData(2, 0, "30:00", "30:00")]
+    [InlineData(2, 150, "02:30:01", "Full")]
+    public void TheTimerOfLivesTellsOfTheNextOneOrHowLongNoneIsLost(int lost, int unlimitedMinutes, string shown, string whereLivesAreSold)
+    {
+        HoldClock(new DateTimeOffset(2027, 3, 1, 12, 0, 0, TimeSpan.Zero));
+        TheGame.Load();
+        for (; lost > 0; lost--)
+            ApiManager.Instance.ConsumeLife();
+        if (unlimitedMinutes > 0)
+            ApiManager.Instance.AddUnlimitedLivesTime(unlimitedMinutes);
+        Assert.Equal((shown, whereLivesAreSold), (GhLocalizationManager.GetNextLifeTimerText(false, false), GhLocalizationManager.GetNextLifeTimerText(false, true)));
+    }
 
     [Theory]
     [InlineData("1.10.0", "1.9.5", true)]

@@ -1,6 +1,7 @@
 using System;
 using System.Linq;
 using Engine;
+using GH.Notifications;
 using SharedCore;
 
 namespace Game.Tests.Meta;
@@ -8,6 +9,9 @@ namespace Game.Tests.Meta;
 public class HarvestTests : CherryTest
 {
     private static readonly TimeSpan GrowTime = TimeSpan.FromSeconds(3601);
+
+    private static double MinutesToReminder => Math.Round(
+        (((DesktopNotificationManager)LocalNotificationManager.instance!).Pending.Single(static notice => notice.Id == 1200).DueUtc - WallClock.UtcNow).TotalMinutes);
 
     private static bool IsPicking => Find.First<CherryTreeDialog>()!.IsPicking;
 
@@ -20,7 +24,7 @@ public class HarvestTests : CherryTest
         foreach (var balance in new[] { 5, 10, 20, 30 })
         {
             Pick(balance == 5 ? "Slot4" : "PickCherries");
-            Assert.Equal((balance, CherryTree.State.Growing, "01:00:00"), (Player.CherryBalance, Tree.ViewState, TextOf("Growing/Time")));
+            Assert.Equal((balance, CherryTree.State.Growing, "01:00:00", 60), (Player.CherryBalance, Tree.ViewState, TextOf("Growing/Time"), MinutesToReminder));
             Tap("Slot5");
             Assert.False(IsPicking);
             Pass(GrowTime);
