@@ -106,9 +106,39 @@ public class ShopTests : WholeGameTest
         Assert.NotEmpty(TakeErrors());
     }
 
+    [Fact]
+    public void ThePageOfTheShopStaysAndSaysWhyItIsEmpty()
+    {
+        PretendStore.IsClosed = true;
+        OpenMap(level: 5);
+        Tap("ShopButton");
+        StepUntilShown("StandardDialog");
+        Step(60);
+        Tap("Ok");
+        Assert.Equal((Texts.Show("INTERNET_CONNECTION_TIMEOUT_ERROR_TEXT"), null), (TextOf("Waiting/Words"), Find.Object("Waiting/Spinner")));
+        Assert.NotEmpty(TakeErrors());
+    }
+
+    [Fact]
+    public void WhatStandsAboveTheOffersIsThereOnceHoweverOftenTheShopOpens()
+    {
+        OpenMap(level: 10);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.MapIcon);
+            Step(60);
+            Assert.Single(Find.All<CherryShopModule>());
+            World.Input.Press(Key.Escape);
+            Step(60);
+        }
+    }
+
     private void Buy(string offer)
     {
         Tap(offer + "/Buy");
+
+        // The keys still reach the offer below the till.
+        Offers.Find(one => one.Name == offer)!.Purchase();
         Tap("Pay");
         TheGame.Await(() => UIAssistant.main.IsDialogPanelOnTheScreen("GenericRewardDialog"));
         Step(120);

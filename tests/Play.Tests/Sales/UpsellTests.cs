@@ -36,6 +36,26 @@ public class UpsellTests : SaleTest
     }
 
     [Fact]
+    public void APurchaseThatFailsIsToldAndCountsAsARefusal()
+    {
+        Meet<ChallengeEvent>(series: 1, level: 25);
+        AnswerDialogs();
+        Assert.Equal(Offer, BuyGold());
+        Tap("Upsell(Clone)/Panel/Close");
+        var (before, wasAskedTwice) = (Gold, SkinnableSaleAssistant.AreYouSureWasShown);
+        PretendStore.Cashier = checkout =>
+        {
+            wasAskedTwice = SkinnableSaleAssistant.AreYouSureWasShown;
+            checkout.Cancel();
+        };
+        Tap("Slot/Buy");
+        Dismiss("StandardDialog", "Ok");
+        Step(90);
+        Assert.Equal((before, true, "", null), (Gold, wasAskedTwice, OnTop, SkinnableSaleAssistant.AreYouSureWasShown));
+        Assert.Equal("", BuyGold());
+    }
+
+    [Fact]
     public void NoOfferComesOverTheNextPurchase()
     {
         Meet<ChallengeEvent>(series: 1, level: 25);
