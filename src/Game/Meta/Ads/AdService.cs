@@ -137,7 +137,7 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
     {
         SetContextVariables();
         while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+            yield return Wait.SpareTime;
         Initialize();
         InitAdNetworkProperties();
         OutOfMovesRvAssistant.Initialize();

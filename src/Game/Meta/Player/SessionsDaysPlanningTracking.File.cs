@@ -23,9 +23,10 @@ public sealed partial class SessionsDaysPlanningTracking
     public const string INCENTIVE_OFFER_TIME = "incentive_offer_time";
     public const string INCENTIVE_CLAIM_TIME = "incentive_claim_time";
 
+    private Lazy<NSDictionary?> saved = Ahead.Read(Read);
     private NSDictionary? data;
 
-    private NSDictionary Data => data ??= Read() ?? CreateDefaultData();
+    private NSDictionary Data => data ??= saved.Value ?? CreateDefaultData();
 
     /// <summary>A dictionary of one entry for each level.</summary>
     private NSArray Levels => Data.ObjectForKey(GAMES_PLAYED_BY_LEVEL) as NSArray ?? (NSArray)(Data[GAMES_PLAYED_BY_LEVEL] = new NSArray());

@@ -30,7 +30,7 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
     public void Init(bool isSoftInit, bool force)
     {
         if (force)
-            data = null;
+            (saved, data) = (new(Read), null);
         var (last, now) = (GetLastActionTime(), Utility.TimeUnixCurrent());
         var days = (GetTmStruct(now).Date - GetTmStruct(last).Date).Days;
         if (days != 0)

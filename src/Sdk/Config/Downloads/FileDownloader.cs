@@ -60,8 +60,9 @@ public sealed class FileDownloader
         download.Start();
         try
         {
+            // Many arrive at once at the start, and whoever waits for them has much to do with each.
             do
-                yield return Wait.Frame;
+                yield return Wait.SpareTime;
             while (!download.IsDone);
         }
         finally

@@ -17,7 +17,7 @@ public sealed class LevelPassOfferAssistant : MonoService<LevelPassOfferAssistan
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         while (ContentAssistant.main == null || !ApiManager.IsInit)
-            yield return Wait.Frame;
+            yield return Wait.SpareTime;
         var data = ContentAssistant.main.LoadResource<LevelPassOfferDisplayClientData>(displayDataBundle);
         if (data == null)
         {
