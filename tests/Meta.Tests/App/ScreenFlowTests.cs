@@ -58,6 +58,18 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
+    public void TheTitleStaysInSightUntilAScreenStands()
+    {
+        Boot();
+        while (!GameFlowAssistant.IsInit || TheGame.Flow.CurrentState is PreloadState)
+        {
+            if (Find.Object("Title") is var title && title != null)
+                Assert.True(title.GetComponent<Canvas>()!.Camera != null, "Nothing shows the title any more.");
+            Step();
+        }
+    }
+
+    [Fact]
     public void WhoGoesIntoALevelFromTheShopFindsTheShopAgain()
     {
         OpenMap(level: 2);

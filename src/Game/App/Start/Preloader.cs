@@ -83,7 +83,6 @@ public sealed class Preloader : Component
 
         // Until its profile is read, everybody looks like a new player.
         yield return Wait.Until(static () => GameFlowAssistant.IsInit && ApiManager.IsInit && RegionManager.IsInit);
-        scenes.Unload(scenes.Find(SceneName)!);
         finishedSceneLoad = true;
         BeforeHandOver?.Invoke();
         var tutorials = WithTutorials ? TutorialLoader.Load() : null;
@@ -94,6 +93,9 @@ public sealed class Preloader : Component
         KZTraitsGenerated.Debugging.LoadTime = Time.RealNow - performance.Retire().AppInBackgroundDuration;
         PreloadCompleteEvent.Broadcast();
         yield return Wait.For(RemoveTitle());
+
+        // Not before: the title's camera is a part of it.
+        scenes.Unload(scenes.Find(SceneName)!);
     }
 
     private IEnumerator<Wait> DoFTUE(int level, IOperation? tutorials)
