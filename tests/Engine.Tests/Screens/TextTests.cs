@@ -27,6 +27,18 @@ public class TextTests : ScreenTest
         Assert.Equal(new Vector2(width, height), text.ShownExtent);
     }
 
+    [Theory]
+    [InlineData("no line is left with one word", Alignment.Center, 150)]
+    [InlineData("no line is left with one word", Alignment.Left, 200)]
+    [InlineData("a\nparagraph that is too long", Alignment.Top, 140)]
+    [InlineData("onewordthatislongerthananyline", Alignment.Center, 200)]
+    [InlineData("extraordinarily so it", Alignment.Center, 150)]
+    public void CentredLinesAreAboutEquallyLong(string value, Alignment align, float width)
+    {
+        (text.Value, text.Align) = (value, align);
+        Assert.Equal(width, text.ShownExtent.X);
+    }
+
     [Fact]
     public void ATextWithoutRoomShrinksOrIsCut()
     {

@@ -30,6 +30,7 @@ internal sealed class Letters
 
     private readonly List<Letter> letters = [];
     private readonly List<TextLine> lines = [];
+    private bool hasBrokenWord;
 
     public ReadOnlySpan<Letter> All => CollectionsMarshal.AsSpan(letters);
 
@@ -64,11 +65,33 @@ internal sealed class Letters
         }
     }
 
+    /// <summary>
+    /// Makes the lines as narrow as their number allows. Otherwise the last one often has a single word, which looks lost
+    /// in the middle.
+    /// </summary>
+    public void Balance()
+    {
+        const int precision = 6;
+        var count = lines.Count;
+        if (count < 2 || hasBrokenWord)
+            return;
+        var (low, high) = (Width / 2, Width);
+        for (var step = 0; step < precision; step++)
+        {
+            var middle = (low + high) / 2;
+            Break(middle);
+            (low, high) = lines.Count > count || hasBrokenWord ? (middle, high) : (low, middle);
+        }
+
+        Break(high);
+    }
+
     /// <summary>Breaks the letters into lines no wider than this, if words allow it.</summary>
     public void Break(float width)
     {
         lines.Clear();
         Width = 0;
+        hasBrokenWord = false;
         var all = All;
         var first = 0;
         var lastBreak = -1;
@@ -87,6 +110,7 @@ internal sealed class Letters
             {
                 // A word that is wider than a whole line breaks where it must.
                 var end = lastBreak > first ? lastBreak : i;
+                hasBrokenWord |= end == i && !all[i - 1].IsBreak;
                 End(end);
                 first = end;
                 lastBreak = -1;

@@ -92,7 +92,12 @@ public partial class Text : ILayoutElement
         var fitting = Math.Max(1, (int)((room.Y / LineHeight) + 0.01f));
         var isTooWide = letters.Width * shownSize > room.X + 0.01f;
         if (overflow == TextOverflow.Show || (linesShown <= fitting && !isTooWide))
+        {
+            if (wraps && Align.Place().X == 0.5f)
+                letters.Balance();
             return;
+        }
+
         linesShown = Math.Min(linesShown, fitting);
         if (overflow == TextOverflow.Ellipsis)
         {

@@ -71,7 +71,9 @@ public static class CherryTreeTutorial
             if (step.interaction == TM.Interaction.Button)
                 yield return Wait.For(TM.WaitForTutorialOkClicked(visual, IsOver));
             _cherryCollected = false;
-            while (step.interaction == TM.Interaction.UIButton && !_cherryCollected && !IsOver())
+
+            // The light comes back at once: the cherries fly to be seen.
+            while (step.interaction == TM.Interaction.UIButton && !_cherryCollected && !IsOver() && !screen!.IsPicking)
                 yield return Wait.Frame;
         }
     }
