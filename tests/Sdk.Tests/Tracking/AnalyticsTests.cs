@@ -55,11 +55,12 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
         variables.AddInt64Variable("unknown", null, "int3");
         variables.AddFloat64Variable("share", 0.5, "char9");
         variables.AddStringVariable("mode", "map", "char1");
+        Start(TimeSpan.FromHours(2));
         analytics.SubmitEvent(101, variables, [new("int24", "$Profile.TotalFriends"), new("char2", "$Profile.Gender"), new("char3", "No.Such")]);
         analytics.StartProcessingQueue();
         Assert.Equal(
-            """{"varchars":{"char1":"map"},"deviceSessions":1,"deviceIdType":"RUID","deviceDays":1,"datetimes":{},"online":false,"int8s":"""
-            + """{"int2":12,"int24":0},"timezone":330,"appVersion":"1.2.3","eventAt":"2024-03-01T04:30:00.000Z","int4s":{"int1":1},"eventID":101,"player":"""
+            """{"varchars":{"char1":"map"},"deviceSessions":2,"deviceIdType":"RUID","deviceDays":1,"datetimes":{},"online":false,"int8s":"""
+            + """{"int2":12,"int24":0},"timezone":330,"appVersion":"1.2.3","eventAt":"2024-03-01T06:30:00.000Z","int4s":{"int1":1},"eventID":101,"player":"""
             + """{"traits":{"varchars":{},"datetimes":{},"int8s":{"$Profile.TotalFriends":0},"int4s":{},"doubles":{}},"inventory":{""" + $"\"{Gold}\""
             + """:50}},"eventDate":"2024-03-01","deviceId":"this-device","doubles":{"char9":0.5}}""",
             Acknowledge().ToString(Formatting.None));

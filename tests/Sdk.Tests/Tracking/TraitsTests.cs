@@ -72,10 +72,13 @@ public class TraitsTests : TrackingTest
         Traits.SetDoubleTrait("A.Share", 7, OverrideIfExists);
         Traits.SetIntTrait("$Payments.PaymentCount", 2, OverrideIfExists);
         Traits.SetStringTrait("$Device.SDKVersion", "old", OverrideIfExists);
+        Traits.SetDoubleTrait("$Device.ScreenSize", 9, OverrideIfExists);
         Declare(1, "A.Count int 0");
         Start();
         Assert.True(Traits.IsTraitExists("A.Flag"));
-        Assert.Equal((2, "2.8.2"), (Traits.GetIntTrait("$Payments.PaymentCount"), Traits.GetStringTrait("$Device.SDKVersion")));
+        Assert.Equal(
+            (2, "2.8.2", 9),
+            (Traits.GetIntTrait("$Payments.PaymentCount"), Traits.GetStringTrait("$Device.SDKVersion"), Traits.GetDoubleTrait("$Device.ScreenSize")));
 
         Declare(2, "A.Count int 0", "A.Share int 1", "A.More string hello there");
         Start();
