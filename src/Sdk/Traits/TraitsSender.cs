@@ -51,7 +51,9 @@ public sealed class TraitsSender : ControllerWithSave<TraitsSenderState>
     {
         if (client == null)
             throw new InvalidOperationException("TraitsSender is not initialized.");
-        if (sendingInProcess || reliableUtcNow - State!.LastTimeOfDispatch <= DispatchPeriod)
+
+        // A time that lies far ahead comes from a clock that was wrong: it would hold the traits back for years.
+        if (sendingInProcess || (reliableUtcNow - State!.LastTimeOfDispatch).Duration() <= DispatchPeriod)
             return;
 
         var batch = MeasureController.Measure(

@@ -4,6 +4,7 @@ using System.Linq;
 using Engine;
 using Net.Vandrel.Services.Tallyhouse;
 using Vandrel.KZ;
+using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator;
 using Vandrel.KZ.Mediator.Analytics;
@@ -74,6 +75,22 @@ public class TelemetryTests : TrackingTest
         Pass(40);
         Leave(Away.InAnotherWindow, FromMinutes(1));
         Assert.Equal((2, FromSeconds(40)), (sessions.SessionsCount, sessions.CurrentSession.SessionLength));
+    }
+
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(3)]
+    public void A_clock_that_the_server_sets_right_is_no_break(int hours)
+    {
+        var clock = new IndependentClock(new RuntimeToggleReliableServerTime(useOnlyReliableTime: true));
+        Start();
+        var first = sessions.CurrentSession;
+        Pass(40);
+        clock.SetServerTime(WallClock.UtcNow.AddHours(hours));
+        Pass(50);
+        Assert.Equal(1, sessions.SessionsCount);
+        Leave(Away.Asleep, FromHours(1));
+        Assert.Equal((2, FromSeconds(90)), (sessions.SessionsCount, first.SessionLength));
     }
 
     [Fact]

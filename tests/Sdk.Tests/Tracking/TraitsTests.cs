@@ -104,6 +104,17 @@ public class TraitsTests : TrackingTest
     }
 
     [Fact]
+    public void A_clock_that_was_far_ahead_holds_nothing_back()
+    {
+        Connect();
+        Server.Grant("sendTraits");
+        Traits.SetIntTrait("A.Count", 4, OverrideIfExists);
+        Start(between: () => Clock.AdjustTime(Clock.GetUtcNow().AddYears(-1)));
+        Connect();
+        Assert.Contains("A.Count=4", Sent(Server.Grant("sendTraits")));
+    }
+
+    [Fact]
     public void A_batch_that_fails_three_times_gives_way_to_a_fresh_one()
     {
         Connect();

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using Engine;
 using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Analytics;
 using Vandrel.KZ.Mediator.Controller;
@@ -25,6 +26,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
     // Both in UTC, where an hour is an hour in every night of the year.
     private DateTime lastFrameTime;
     private DateTime lastSaveTime;
+    private TimeSpan serverLead;
 
     public SessionsTelemetryController(TraitsController traitsController, SystemAnalyticsController systemAnalyticsController)
         : base(KZPath.User.Telemetry, injectedTypes: typeof(KZTelemetry))
@@ -34,6 +36,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
         Load(new SessionTelemetryState());
 
         var now = lastSaveTime = lastFrameTime = FrameCallbacks.ReliableUtcTime();
+        serverLead = now - WallClock.UtcNow;
         UpdateBuckets(now);
         State!.FirstSession ??= now.InLocalZone();
         var isNew = SessionList.Count == 0 || IsOverBy(now);
@@ -45,6 +48,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
         FrameCallbacks.FocusChanged += OnFocusChanged;
         FrameCallbacks.ApplicationUpdate += OnUpdate;
         FrameCallbacks.ApplicationQuit += () => OnFocusChanged(false);
+        IndependentClock.ServerTimeUpdated += OnClockSet;
     }
 
     /// <summary>Not for the session with which the program starts.</summary>
@@ -83,6 +87,16 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
         // A machine may wake up with the focus elsewhere, before any frame has seen that it slept.
         UpdateCurrentSession(HasSlept(now) ? lastFrameTime : now);
         Flush();
+    }
+
+    /// <summary>The login corrects a clock that was wrong. Nobody was away for that long, so the past moves along.</summary>
+    private void OnClockSet()
+    {
+        var correction = FrameCallbacks.ReliableUtcTime() - WallClock.UtcNow - serverLead;
+        serverLead += correction;
+        lastFrameTime += correction;
+        lastSaveTime += correction;
+        State!.EndOfLastSession += correction;
     }
 
     private bool HasSlept(DateTime now) => (now - lastFrameTime).Duration() > LongestFrame;
