@@ -2,10 +2,13 @@ using System;
 using System.IO;
 using System.Linq;
 using System.Text;
+using Net.Vandrel.Services.Nevrin;
 using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Bundles;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.Json;
+using Vandrel.KZ.Nevrin;
 
 namespace Sdk.Tests.Predictions;
 
@@ -40,6 +43,19 @@ public class ProblemListTests : ProblemTest
         Assert.True(PriceIsPredicted);
         Assert.True(Nevrin.ApplyLocalUpdates());
         Assert.Equal((false, "Collecting inputs", 2), (PriceIsPredicted, Steps, Flow.Listeners));
+    }
+
+    [Fact]
+    public void Of_two_predictions_for_one_path_that_of_the_problem_changed_later_counts()
+    {
+        var (tree, outputs) = (new NevrinProblemsTree(), IdlSerializer.Instance.Deserialize<PredictOutputs>(Prediction)!.Outputs);
+        foreach (var day in (int[])[2, 3, 1])
+            tree.AddOrUpdate(Guid.Parse(IdOf(day)), new DateTime(2024, 1, day), outputs);
+        Assert.Equal(IdOf(3), Source());
+        tree.Remove(Guid.Parse(IdOf(3)));
+        Assert.Equal(IdOf(2), Source());
+
+        string Source() => tree.TryGetNode("shop.price", out var node) ? ((NevrinSource)node.Source).NevrinProblemId.ToString() : "";
     }
 
     [Fact]

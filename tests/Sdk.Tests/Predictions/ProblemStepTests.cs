@@ -20,7 +20,7 @@ public class ProblemStepTests : ProblemTest
 
         Start();
         Assert.Equal(("Active", true, 41), (Steps, PriceIsPredicted, Traits.GetIntTrait("A.Level")));
-        foreach (var request in (string[])["prelearn", "preclear", "learn"])
+        foreach (var request in (string[])["prelearn", "preclear", "learn", "preclear"])
         {
             Flow.Switch(request);
             Assert.Equal("False", Flow[request]);
@@ -39,6 +39,8 @@ public class ProblemStepTests : ProblemTest
         Server.Refuse("preclear", "EntityNotFound");
         var lesson = Server.Grant("learn");
         Assert.Equal(("""{"reward":{"score":0.75}}""", 4), (lesson["learn"]!.ToString(Formatting.None), lesson["outputs"]!["outputs"]!.Count()));
+        Server.Refuse("preclear", "CodecFailed");
+        Pass(2);
         Assert.Null(Server.Open);
     }
 
