@@ -56,6 +56,45 @@ public class AnalyticsTests : BeforeLevelTest
     }
 
     [Fact]
+    public void EachNumberOfAnAttemptHasItsColumn()
+    {
+        Open(level: 30);
+        StepIntoLevel();
+        var (sent, attempt) = (Reports.Queued(), GameplayData.Instance);
+
+        // Each is the number of its column.
+        (attempt.IncrementalEarnedStarCount, attempt.Score, attempt.TakenMovesCount) = (34, 36, 38);
+        (attempt.DirectSwapMatchCount, attempt.CascadeMatchCount, attempt.BoardShuffleCount) = (39, 40, 41);
+        (attempt.MatchThreeCount, attempt.MatchFourCount, attempt.MatchTLCount, attempt.MatchFiveCount) = (42, 43, 44, 45);
+        (attempt.BonusBarFillCount, attempt.ExtraMovesPurchasedCount, attempt.TotalInGameBoostCount, attempt.CRBUsedAmount) = (66, 67, 69, 72);
+        (attempt.ExtraMovesFromAd, attempt.extraMovesFromSunshineStreak) = (84, 88);
+        (attempt.slotsThunderEnchanted, attempt.slotsLightningCleared) = (90, 91);
+        SessionAssistantEvents.LevelEndedEvent.Broadcast(false);
+
+        var end = sent.Find(static one => one.EventID == 101)!;
+        int[] columns = [34, 36, 38, 39, 40, 41, 42, 43, 44, 45, 66, 67, 69, 72, 84, 88, 90, 91];
+        Assert.Equal(columns, columns.Select(column => (int)end.Int8s[$"int{column}"]));
+        Assert.Equal(4, attempt.Targets.Count);
+        Assert.Equal(
+            attempt.Targets.Select(static target => $"{target.Goal} {target.Collected} {(int)target.Type} {target.StrengthGoal} {target.StrengthCollected}"),
+            Enumerable.Range(0, 4).Select(i => string.Join(' ', new[] { 46, 50, 54, 58, 62 }.Select(first => end.Column($"int{first + i}")))));
+    }
+
+    [Fact]
+    public void OnlyEventsOfTheMapAreNamedWithItsLevels()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        foreach (var type in Enum.GetValues<LimitedTimeEventAssistant.EventType>())
+            LimitedTimeEventAssistant.Stage(new OfEveryLevel(type));
+        Assert.Equal(
+            """{"0":70,"1":71,"2":72,"3":73,"6":76,"9":79,"10":80,"11":81,"12":82,"13":83}""",
+            GlimmerholdEventMonitor.ActiveMainPathEvents);
+        Level.LastLevelTappedWasMainPath = false;
+        Assert.Null(GlimmerholdEventMonitor.ActiveMainPathEvents);
+    }
+
+    [Fact]
     public void ALossWithBoughtMovesAndAVideoHasItsBalances()
     {
         var server = GoOnline();
@@ -148,5 +187,13 @@ public class AnalyticsTests : BeforeLevelTest
             MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
             StepIntoLevel();
         }
+    }
+
+    private sealed class OfEveryLevel(LimitedTimeEventAssistant.EventType type)
+        : LimitedTimeEventAssistant.SimpleEvent(70 + (int)type, type, TimeSpan.FromDays(1))
+    {
+        public override bool IsActive => true;
+
+        public override bool LevelIsPartOfEvent(LevelProfile level) => true;
     }
 }

@@ -89,13 +89,29 @@ public class MonitorTests : PlayerTest
         Register<LevelUpgradeEventMonitor>(new LevelUpgradeEventMonitorEventArgs(
             [new(gold, 10), new(superstorm_thunder_enchant_upgrade, 1), new(superstorm_lightning_bolt_upgrade, 1)], HasChest: false, 40));
         sent.AssertAre(
-            "107 int24=6 int29=76 char1=TreasureHunt int27=2 int33=1 int84=3 int86=2 int87=8 int95=3 int93=4 int101=1 int103=2 char12=swaps double4=1.15",
+            "107 int24=6 int29=76 char1=TreasureHunt int27=2 int33=1 int84=3 int86=2 int87=8 int95=3 int93=4 int97=7 int101=1 int103=2 char12=swaps double4=1.15",
             "128 int24=2 int29=76 int27=4 int28=2 int36=90 int98=8",
             "120 int29=76 int28=-1 int84=3 int74=0 int75=",
             "119 int24=9 int29=815 int32=815 int74= int75= int87=8",
             "124 int24=5 int33=2 int86=-8 int91=3 int90=4 int27= int37=",
             "124 int33=1 int27=1 int37=3 int86=",
             "126 int24=6 int27=2 int30=40 int31=3 int94=1 int92=1 int96= int4=10 double3=");
+    }
+
+    [Fact]
+    public void HelpAndAbilitiesHaveTheirNumbers()
+    {
+        foreach (var help in new[] { moves_additive_instant, pgb_arrow_volley, crb_color_bomb, gold })
+            Register<AutoBoostEventMonitor>(new AutoBoostEventArgs(Boost.AdditionalBoostSource.SunshineStreak, new(help, 1)));
+        RewardType[] abilities =
+        [
+            superstorm_unlock, superstorm_lightning_bolt_upgrade, superstorm_thunder_enchant_upgrade, superstorm_reduce_charge_threshold, zazara_emote,
+            prize_wheel_tier_upgrade, tournament_bonus_percent_upgrade, gold,
+        ];
+        foreach (var ability in abilities)
+            Register<LevelUpgradeEventMonitor>(new LevelUpgradeEventMonitorEventArgs([new(ability, 1)], HasChest: true, 1));
+        Assert.Equal([1, 2, 3, 0], sent.Take(4).Select(static one => one.Int8s.GetValueOrDefault("int27")));
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 0], sent.Skip(4).Select(static one => one.Int8s.GetValueOrDefault("int31")));
     }
 
     [Fact]
@@ -206,7 +222,7 @@ public class MonitorTests : PlayerTest
 
     private static void Register<T>(params object[] arguments) where T : EventMonitor, new() => AnalyticsAssistant.Instance.RegisterEventMonitor<T>(arguments);
 
-    private sealed class Features : IStormReport, IChallengeReport, ITournamentBonusReport, IMultiplierReport, ISocialReport, IAdReport
+    private sealed class Features : IStormReport, IChallengeReport, ITournamentBonusReport, IMultiplierReport, IPrizeWheelReport, ISocialReport, IAdReport
     {
         public bool IsBroken { get; set; }
 
@@ -239,6 +255,8 @@ public class MonitorTests : PlayerTest
         public Enum LastAdNetworkShown => DayOfWeek.Tuesday;
 
         public int GetChargeActivationReduction() => 1;
+
+        public int GetFreeWheelTierUpgradeLevel() => 6;
 
         public int GetTrimmedChargesToAward(int baseReward) => Math.Min(baseReward, 10 - CurrentChargeCount);
 
