@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using Vandrel.KZ;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game.Tests.Meta;
@@ -130,6 +131,30 @@ public class StarChallengeTests : LiveEventTest
         WinNextLevel();
         AnswerDialogsUntil(StarChallengeDialog.DialogName);
         Assert.Equal(0, challenge.GetCollected());
+    }
+
+    [Fact]
+    public void AClockThatRanAheadCostsOnlyTheTimeUntilItIsSetRight()
+    {
+        Meet<ChallengeEvent>(Series, level: 25);
+        AnswerDialogs();
+        Restart();
+        var now = Clock.GetUtcNow();
+        HoldClock(now.AddDays(5));
+        Server.Faults.ClockLead = TimeSpan.FromDays(-5);
+        using (Server.Faults.Delay("time"))
+        {
+            TheGame.Load();
+            TheGame.Await(static () => LimitedTimeEventAssistant.IsEventsParsed);
+            Assert.Null(LimitedTimeEventAssistant.GetEvent(EventId));
+        }
+
+        TheGame.Await(static () => KZApi.IsLogin);
+        HoldClock(now);
+        Server.Faults.ClockLead = TimeSpan.Zero;
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        var challenge = Assert.IsType<ChallengeEvent>(LimitedTimeEventAssistant.GetEvent(EventId));
+        Assert.False(challenge.HasExpired);
     }
 
     private static int Count(RewardType type) => ApiManager.Instance.GetItemQuantity(Boost.RewardTypeToBoostName(type));

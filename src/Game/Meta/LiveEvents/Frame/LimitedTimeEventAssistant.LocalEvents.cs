@@ -69,13 +69,16 @@ public sealed partial class LimitedTimeEventAssistant
         private void Sort(List<KZGameEvent> running, List<KZPastDueGameEvent> pastDue)
         {
             var known = Events.Values.Concat(_pastDueEvents.Values).ToList();
+
+            // They have stopped counting. If only a wrong clock has ended one, a new one takes its place.
+            var ended = _pastDueEvents.Keys.ToHashSet();
             Events = [];
             _pastDueEvents.Clear();
             FirstActive.Clear();
             List<EventBase> dropped = [];
             foreach (var liveEvent in known)
             {
-                if (running.Find(gameEvent => IdOf(gameEvent) == liveEvent.Id) is { } listed)
+                if (!ended.Contains(liveEvent.Id) && running.Find(gameEvent => IdOf(gameEvent) == liveEvent.Id) is { } listed)
                     (Events[liveEvent.Id], liveEvent.GameEvent) = (liveEvent, listed);
                 else if (staged.Contains(liveEvent))
                     Events[liveEvent.Id] = liveEvent;
