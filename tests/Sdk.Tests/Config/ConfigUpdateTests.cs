@@ -265,6 +265,18 @@ public class ConfigUpdateTests : ConfigTest
     }
 
     [Fact]
+    public void A_clock_that_ran_ahead_puts_off_no_check()
+    {
+        HoldClock();
+        Server.Faults.ClockLead = TimeSpan.FromDays(-5);
+        Start();
+        Check();
+        Publish(2);
+        LogIn();
+        Await(() => KZConfig.IsPreparingConfigExists);
+    }
+
+    [Fact]
     public void Bytes_changed_at_random_never_stop_the_start_nor_change_a_value()
     {
         Publish(2, Level);

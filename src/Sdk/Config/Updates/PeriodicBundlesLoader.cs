@@ -22,7 +22,8 @@ public sealed class PeriodicBundlesLoader
         var lastRound = FrameCallbacks.ReliableUtcTime();
         FrameCallbacks.ApplicationUpdate += (_, now) =>
         {
-            if (now - lastRound <= interval)
+            // The server's time may be far behind that of a machine whose clock ran ahead.
+            if ((now - lastRound).Duration() <= interval)
                 return;
             lastRound = now;
             foreach (var downloader in downloaders)
