@@ -43,6 +43,13 @@ public class LivesTests : PlayerTest
     }
 
     [Fact]
+    public void NobodyHasFewerLivesThanNone()
+    {
+        Lose(6);
+        Assert.Equal(0, Api.Lives);
+    }
+
+    [Fact]
     public void AMachineThatHasSleptBringsAllLivesOfThatTimeAtOnce()
     {
         Lose(3);

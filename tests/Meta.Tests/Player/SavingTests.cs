@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using GH;
 using Vandrel.KZ;
 using static Game.LTLE.LTLERewardState;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
@@ -57,6 +58,18 @@ public class SavingTests : PlayerTest
             ],
             TakeErrors());
         Assert.Equal((0, 0), (Api.CurrencyBalance, Api.ScrollBalance));
+    }
+
+    [Fact]
+    public void MusicAndSoundsThatAreSwitchedOffStaySo()
+    {
+        Config.MuteMusic(true);
+        Config.MuteSound(true);
+        StartAgain();
+        Assert.Equal((true, true), (Config.IsMusicMute(), Config.IsSoundMute()));
+        Assert.Equal((false, false), (KZTraitsGenerated.PlayerProfile.MusicEnabled, KZTraitsGenerated.PlayerProfile.SoundFXEnabled));
+        Config.MuteMusic(false);
+        Assert.True(KZTraitsGenerated.PlayerProfile.MusicEnabled);
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using Engine;
 using GH;
+using Sdk.Tests.Config;
 using Vandrel.KZ;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
@@ -98,6 +99,27 @@ public class StartTests : PlayerTest
         Assert.Equal(($"{popup} {(isApplied ? "new" : "old")}".Trim(), popup != ""), (string.Join(' ', heard), ApiManager.IsShowingAppUpdate));
 
         static (string, object) Version(string path, string text) => (path, text.Replace("OURS", Glimmerhold.AppVersion));
+    }
+
+    [Fact]
+    public void ANewFlowWaitsForTheNextScreen()
+    {
+        const string Flow = """
+            {"id":900,"version":1,"name":"Later","minVersion":"999.0","updatedAt":"2026-01-01T00:00:00Z","tags":[],"maxCycleTransitions":5,"sticky":false,
+            "segment":{"raw":"true","expression":{"lb":{"value":true}}},"variables":[],"nodes":{},"formulas":{}}
+            """;
+        var server = GoOnline();
+        Start();
+        server.PutBundle("flows/900/1", 1, Flow);
+        server.Put("flows/promoted.json", """{"flows":[{"id":900,"version":1,"name":"Later","updatedAt":"2026-01-01T00:00:00Z","tags":[]}]}"""u8.ToArray());
+        var hasCome = false;
+        KZFlows.OnFlowDownloaded += id => hasCome = id == 900;
+        KZFlows.DownloadRemoteUpdates();
+        Await(() => hasCome);
+
+        Assert.DoesNotContain(KZFlows.GetAvailableFlows(), flow => flow.Id == 900);
+        ApiManager.CheckConfigUpdates();
+        Assert.Contains(KZFlows.GetAvailableFlows(), flow => flow.Id == 900);
     }
 
     [Theory]

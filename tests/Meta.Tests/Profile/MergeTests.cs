@@ -20,10 +20,18 @@ public class MergeTests : PlayerTest
     [InlineData("currency_balance:5, email:'a', lives:2", "currency_balance:900, email:'b', lives:5", "currency_balance:5, email:'a', lives:2")]
     [InlineData("cherry_balance:7, CherriesCompensatedLocal:20", "CherriesToCompensate:50", "cherry_balance:37, CherriesCompensatedLocal:50")]
     [InlineData("cherry_balance:7", "current_level:40, CherriesToCompensate:50", "cherry_balance:50, CherriesCompensatedLocal:50")]
-    [InlineData("StylesCollectedIds:['b','a']", "StylesCollectedIds:['c','a']", "StylesCollectedIds:['b','a','c']")]
+    [InlineData(
+        "StylesCollectedIds:['b','a'], EmotesCollectedIds:['wink']",
+        "StylesCollectedIds:['c','a'], EmotesCollectedIds:['bow']",
+        "StylesCollectedIds:['b','a','c'], EmotesCollectedIds:['wink','bow']")]
+    [InlineData(
+        "featureEngagementTimestamps:{wheel:'2024-03-05T00:00:00'}",
+        "featureEngagementTimestamps:{wheel:'2024-03-06T00:00:00',tree:'2024-03-07T00:00:00'}",
+        "featureEngagementTimestamps:{wheel:'2024-03-05T00:00:00',tree:'2024-03-07T00:00:00'}")]
     [InlineData("IsLevelUpScreenTutorialDisplayed:true", "HasLoggedInToSocial:true", "IsLevelUpScreenTutorialDisplayed:true, HasLoggedInToSocial:true")]
     [InlineData("DeviceAppUpgradeSent:{a:true,b:false}", "DeviceAppUpgradeSent:{a:false,b:true,c:false}", "DeviceAppUpgradeSent:{a:true,b:true,c:false}")]
     [InlineData("SalePurchaseCountMap:{'1':3,'2':1}", "SalePurchaseCountMap:{'1':2,'2':4,'3':1}", "SalePurchaseCountMap:{'1':3,'2':4,'3':1}")]
+    [InlineData("PersistentSaleShowCount:{'1':3,'2':1}", "PersistentSaleShowCount:{'1':2,'2':4}", "PersistentSaleShowCount:{'1':3,'2':4}")]
     [InlineData(
         "PersistentSaleCooldownExpiry:{'5':'2024-05-10T00:00:00'}, PersistentSaleShowTime:'2024-05-01T00:00:00'",
         "PersistentSaleCooldownExpiry:{'5':'2024-05-08T00:00:00'}, PersistentSaleShowTime:'2024-05-02T00:00:00'",
