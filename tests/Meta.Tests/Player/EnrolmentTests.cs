@@ -30,9 +30,12 @@ public class EnrolmentTests : PlayerTest
         Announce(type is null ? [] : [("event_type", type)]);
         Api.IncrementGamesPlayedCount(1, EventType.TreasureHunt);
         Api.IncrementGamesPlayedCount(1, EventType.OTHER);
+        Api.IncrementLevelWinCount(1, EventType.TreasureHunt);
         Await(() => KZGameEvents.ApplyLocalUpdates() || records.Count > 0);
         Assert.Equal([recorded + " 7"], records);
-        Assert.Equal((huntsLeft, 1), (Api.GetGamesPlayedCount(1, EventType.TreasureHunt), Api.GetGamesPlayedCount(1, EventType.OTHER)));
+        Assert.Equal(
+            (huntsLeft, huntsLeft, 1),
+            (Api.GetGamesPlayedCount(1, EventType.TreasureHunt), Api.GetLevelWinCount(1, EventType.TreasureHunt), Api.GetGamesPlayedCount(1, EventType.OTHER)));
     }
 
     [Fact]

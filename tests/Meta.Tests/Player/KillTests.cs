@@ -53,6 +53,10 @@ public class KillTests : PlayerTest
     }
 
     [Fact]
+    public void ALessonThatWasGivenIsNotGivenAgain() =>
+        Assert.True(Killed(static () => Api.IsLevelUpScreenTutorialDisplayed = true).IsLevelUpScreenTutorialDisplayed);
+
+    [Fact]
     public void ADelayedSaveDoesNotWaitInAWindowThatHasLostTheFocus()
     {
         Api.CurrencyBalance = 70;

@@ -110,6 +110,7 @@ public class LivesTests : PlayerTest
         ApiManager.Events.OnUnlimitedLivesEnded.AddListener(() => heard.Add(Api.Lives));
         Lose(1);
         Assert.Equal((5, 0, 2, true), (Api.Lives, Api.GainLife(1), Api.GetSecondsForTimer(), Api.UnlimitedLivesActiveFast()));
+        Assert.Equal(2, Api.GetSecondsForNextLifeStatusChange());
 
         Pass(6);
         Lose(1);

@@ -22,6 +22,16 @@ public class TrackingTests : PlayerTest
             string.Join(' ', file.Descendants().Where(element => element.Name.LocalName is "key" or "string").Select(element => element.Value)));
     }
 
+    [Fact]
+    public void TheFileIsReplacedAsAWholeSoThatAKillCannotHalveIt()
+    {
+        using var old = new StreamReader(new FileStream(
+            SessionsDaysPlanningTracking.GetFilePath(), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+        Tracking.IncreaseGamesPlayedCountByLevel("777");
+        Assert.Contains("777", File.ReadAllText(SessionsDaysPlanningTracking.GetFilePath()), StringComparison.Ordinal);
+        Assert.DoesNotContain("777", old.ReadToEnd(), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(0.5, 1, 1, 0)]
     [InlineData(2, 2, 1, 0)]

@@ -117,6 +117,16 @@ public class RecordTests : PlayerTest
     }
 
     [Fact]
+    public void EachDeviceTellsOfItsOwnUpgrade()
+    {
+        Start();
+        Player.DeviceAppUpgradeSent["tablet"] = true;
+        Assert.False(Player.HasSentAppUpgradeEvent);
+        Player.HasSentAppUpgradeEvent = true;
+        Assert.True(Player.HasSentAppUpgradeEvent);
+    }
+
+    [Fact]
     public void AViewIsBoundWhenTheProfileIsThere()
     {
         var early = new SuperStormAssistantUserData { SuperStormCharges = 3 };

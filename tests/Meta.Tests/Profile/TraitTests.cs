@@ -147,6 +147,9 @@ public class TraitTests : PlayerTest
     {
         Player.IncrementRvWatched();
         Player.IncrementRvWatched();
+        Player.IncrementAdEligibleDaysPlayed();
+        Player.IncrementAdEligibleDaysPlayed();
+        Assert.Equal(1, Ads.AdEligibleDaysPlayed);
         Api.IncrementVideoAdsViewedToday();
         Player.UpdatePaymentsTraits(4.5, "shop_bundle");
         Player.UpdatePaymentsTraits(2, "sale_trigger_region");
