@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Engine;
 using SharedCore;
 
@@ -21,6 +22,29 @@ public class WayBackTests : WholeGameTest
         Win();
         Assert.Equal(["a", "b", "c", "dialog"], diary);
         Assert.Contains("broken", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void FeaturesThatFailOverAWinCostNothingOfIt()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(static _ => throw new InvalidOperationException("broken"));
+        SessionAssistantEvents.LevelEndedEvent.AddListener(static _ => throw new InvalidOperationException("broken"));
+        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(static _ => throw new InvalidOperationException("broken"));
+        Glimmerhold.OnLevelPassed += Fail;
+        Win();
+        Step(60);
+
+        var player = ApiManager.Instance;
+        Assert.Equal((2, 5, true, true), (player.CurrentLevel, player.Lives, UserData.GetStarCount(1) > 0, ControlAssistant.main.AllInputEnabled));
+        Assert.Equal(4, TakeErrors().Count(static error => error.Contains("broken", StringComparison.Ordinal)));
+
+        static void Fail(int level, bool isOnMap)
+        {
+            Glimmerhold.OnLevelPassed -= Fail;
+            throw new InvalidOperationException("broken");
+        }
     }
 
     [Fact]

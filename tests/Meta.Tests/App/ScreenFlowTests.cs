@@ -98,7 +98,7 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
-    public void WhoHasWonALevelIsGreetedOnTheMap()
+    public void WhoHasWonALevelIsGreetedOnTheMapHoweverLongTheProfileTakes()
     {
         TheGame.Load();
         ApiManager.Instance.CurrentLevel = 2;
@@ -107,7 +107,12 @@ public class ScreenFlowTests : WholeGameTest
         var greetings = 0;
         MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.AddListener(() => greetings++);
 
-        Boot();
+        World.Scenes.Load("boot", replace: true);
+        StepUntil(ApiManager.HasInstance);
+        ApiManager.Instance.StopRoutines();
+        Step(300);
+        Assert.False(Preloader.finishedSceneLoad);
+        ApiManager.Instance.Init();
         TheGame.Await(static () => TheGame.Flow.CurrentState is not PreloadState);
         Assert.Equal(("map", false, 1), (TheGame.Flow.CurrentStateName, Preloader.IsFtue, greetings));
     }
@@ -287,6 +292,35 @@ public class ScreenFlowTests : WholeGameTest
         Step(60);
 
         Assert.Equal((1, false), (arrivals, UIAssistant.main.IsDialogPanelOnTheScreen("MapUI")));
+    }
+
+    [Fact]
+    public void AScreenThatIsTakenAwayOnItsWayHoldsNobody()
+    {
+        OpenMap(level: 2);
+        Messenger.Broadcast("OpenShopScreen");
+        Step(10);
+        UIAssistant.main.HideDialog("ShopScreen");
+        TheGame.Await(static () => TheGame.IsAtRest);
+
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+    }
+
+    [Fact]
+    public void RipeCherriesCallThePlayerUntilTheShopHasBeenSeen()
+    {
+        OpenMap(level: 12);
+        TheGame.Await(static () => CherryTree.instance != null);
+        Step(60);
+        var bubble = Find.First<MainMenuShopButton>()!.CherryShopCallout!;
+        Assert.True(bubble.Active);
+
+        Tap("ShopButton");
+        Tap("MapButton");
+        AwaitMap();
+        Assert.False(bubble.Active);
     }
 
     [Fact]

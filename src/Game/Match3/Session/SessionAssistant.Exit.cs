@@ -23,7 +23,7 @@ public partial class SessionAssistant
         if (showPreviousDialog)
             UIAssistant.main.ShowPreviousDialog();
         gameOverState = GameOverState.Failed;
-        SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState);
+        Tell(() => SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState));
         HandleLoseGame();
     }
 

@@ -37,6 +37,9 @@ public partial class SessionAssistant
     /// <summary>The level's event has ended meanwhile: nothing of the attempt is kept.</summary>
     public static bool IsPlayingExpiredEvent() => !Level.ProgressionIsMainPath() && Level.ActiveEvent == null;
 
+    /// <summary>Whoever listens may fail: that costs the player neither the win nor the way out.</summary>
+    private static void Tell(Action news) => Log.Guard("A feature has failed over the end of a level: ", news);
+
     private void RecordWin()
     {
         Preferences.Set("FirstPass", 1);
@@ -68,16 +71,16 @@ public partial class SessionAssistant
         if (isNew)
         {
             BeginNextHighestLevel(player.Context);
-            Glimmerhold.OnNewLevelPassedEvent_Bool.Broadcast(true);
+            Tell(static () => Glimmerhold.OnNewLevelPassedEvent_Bool.Broadcast(true));
         }
 
         UserData.SetScore(LevelNumber, Beat(player.GetLevelScore(LevelNumber)), Math.Max(stars, UserData.GetStarCount(LevelNumber)));
-        Glimmerhold.OnStarsGained?.Invoke(stars, true);
+        Tell(() => Glimmerhold.OnStarsGained?.Invoke(stars, true));
         if (isNew)
             ApiManager.Instance.CurrentLevel++;
-        Glimmerhold.OnStarsGainedPostCurrentLevelIncrement?.Invoke(stars, true);
+        Tell(() => Glimmerhold.OnStarsGainedPostCurrentLevelIncrement?.Invoke(stars, true));
         AnnounceWin();
-        SessionAssistantEvents.CheckGamePlayChallengeProgress.Broadcast();
+        Tell(SessionAssistantEvents.CheckGamePlayChallengeProgress.Broadcast);
         NoteLivesAndTraits();
     }
 
@@ -99,8 +102,8 @@ public partial class SessionAssistant
         }
 
         AnnounceWin();
-        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.Broadcast(Level.CurrentProgressionType);
-        Glimmerhold.OnStarsGained?.Invoke(stars, false);
+        Tell(static () => Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.Broadcast(Level.CurrentProgressionType));
+        Tell(() => Glimmerhold.OnStarsGained?.Invoke(stars, false));
     }
 
     /// <summary>The best score from now on.</summary>
@@ -129,8 +132,8 @@ public partial class SessionAssistant
     {
         LastLevelAttemptSuccessful = true;
         LastSuccessfulLevel = LevelProfile.Main;
-        Glimmerhold.OnLevelPassed?.Invoke(LevelNumber, Level.ProgressionIsMainPath());
-        Glimmerhold.OnLevelPassedDetailed?.Invoke(LevelProfile.Main!);
+        Tell(() => Glimmerhold.OnLevelPassed?.Invoke(LevelNumber, Level.ProgressionIsMainPath()));
+        Tell(static () => Glimmerhold.OnLevelPassedDetailed?.Invoke(LevelProfile.Main!));
     }
 
     private static void NoteLivesAndTraits()
