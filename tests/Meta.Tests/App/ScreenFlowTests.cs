@@ -86,15 +86,25 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
-    public void AFeatureThatCannotUseTheConfigurationKeepsNobodyFromTheMap()
+    public void FeaturesThatFailKeepNobodyFromTheMapOrFromALevel()
     {
         TheGame.Load();
-        ApiManager.OnConfigMutationsUpdated.AddListener(static () => throw new InvalidOperationException("broken"));
+        EventKey[] moments =
+        [
+            ApiManager.OnConfigMutationsUpdated, SessionAssistantEvents.OnGoToMainMap, MessengerEvents.MainMapState.SceduleDialogsForAppLaunch,
+            SessionAssistantEvents.OnLevelStartedEarlyEvent, SessionAssistantEvents.OnLevelStarted,
+        ];
+        Array.ForEach(moments, static moment => moment.AddListener(static () => throw new InvalidOperationException("broken")));
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitMap();
-
         AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
-        Assert.Contains("broken", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+
+        Messenger.AddListener<State, State, Transition>(Messages.StateTransitionBegun, static (_, _, _) => throw new InvalidOperationException("broken"));
+        TheGame.Start(1);
+        StepIntoLevel();
+        AssertShown("Field");
+        var errors = TakeErrors();
+        Assert.All(moments, moment => Assert.Contains(errors, error => error.Contains(moment, StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -265,7 +275,7 @@ public class ScreenFlowTests : WholeGameTest
     public void AScreenThatFailsOnItsWayInLeavesThePlayerOnTheMap()
     {
         OpenMap(level: 2);
-        SessionAssistantEvents.OnLevelStartedEarlyEvent.AddListener(static () => throw new InvalidOperationException("broken"));
+        ControlAssistant.InputEnabledSetEvent.AddListener(static isOn => Assert.True(isOn, "broken"));
 
         var answers = new List<bool>();
         Level.LoadMainMapLevel(2);

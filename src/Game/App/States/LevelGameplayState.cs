@@ -28,10 +28,10 @@ public class LevelGameplayState : CoroutineConcreteState
         {
             yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
             MainMapState.HideMap();
-            SessionAssistantEvents.OnLevelStartedEarlyEvent.Broadcast();
+            SessionAssistantEvents.OnLevelStartedEarlyEvent.Announce();
             if (ApplyNewConfiguration())
                 ReadLevelAgain();
-            MessengerEvents.GameEvents.OnLevelLoadingStarted.Broadcast();
+            MessengerEvents.GameEvents.OnLevelLoadingStarted.Announce();
             FieldAssistant.main.LevelStartSetAudio(Level.ProgressionIsMainPath());
             var session = SessionAssistant.main;
             session.TurnOffBakedBackdrop(onlyIfEnabled: true);
@@ -139,11 +139,11 @@ public class LevelGameplayState : CoroutineConcreteState
     {
         FieldAssistant.main.SetContextGamesPlayedValues(SessionAssistant.main.LevelNumber);
         FieldAssistant.main.SetGamesPlayedContextAndVariables(Level.ProgressionIsMainPath());
-        SessionAssistantEvents.OnLevelStarted.Broadcast();
+        SessionAssistantEvents.OnLevelStarted.Announce();
         if (SessionAssistant.IsUserPlayingCurrentMaxLevel())
-            SessionAssistantEvents.OnMaxCompletedLevelStarted.Broadcast(Level.CurrentProgressionType);
+            SessionAssistantEvents.OnMaxCompletedLevelStarted.Announce(Level.CurrentProgressionType);
         if (!Level.ProgressionIsMainPath())
-            SessionAssistantEvents.OnEventLevelStarted_ProgressionType.Broadcast(Level.CurrentProgressionType);
+            SessionAssistantEvents.OnEventLevelStarted_ProgressionType.Announce(Level.CurrentProgressionType);
     }
 
     /// <summary>The player sees what another try is about, and begins it when ready.</summary>

@@ -103,7 +103,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
             UIAssistant.main.ShowDialog(MapUI.DialogName, immediate: true, isPopup: false, null);
             yield return Wait.SpareTime;
             yield return Wait.For(LoadRegion(isTransition: from == this));
-            SessionAssistantEvents.OnGoToMainMap.Broadcast();
+            SessionAssistantEvents.OnGoToMainMap.Announce();
             PlayMainMapMusic();
             yield return Wait.For(WaitForDependencies());
         }
@@ -113,13 +113,13 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         }
 
         AwaitNewLevels(RegionManager.Instance.IsAllLevelsCompleted());
-        MessengerEvents.MainMapState.OnMainMapStateEntered.Broadcast();
+        MessengerEvents.MainMapState.OnMainMapStateEntered.Announce();
     }
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
         yield return Wait.For(_operator.FinishCurrentOperation());
-        MessengerEvents.MainMapState.OnMainMapStateExit.Broadcast();
+        MessengerEvents.MainMapState.OnMainMapStateExit.Announce();
         MessengerEvents.MainMapState.CancelFlowQueue.Broadcast();
         AwaitNewLevels(false);
         yield return Wait.Frame;

@@ -12,8 +12,8 @@ public sealed class PreloadToMainMapTransition : EmptyScreenTransition
     protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
     {
         Level.CurrentProgressionType = MainMapProgression;
-        MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.Broadcast();
-        MessengerEvents.MainMapState.OnFirstLoadToMainMapState.Broadcast();
+        MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.Announce();
+        MessengerEvents.MainMapState.OnFirstLoadToMainMapState.Announce();
         yield return Wait.Frame;
     }
 }
@@ -27,7 +27,7 @@ public sealed class LevelGameplayToMainMapTransition : LoadingScreenTransitionPr
     protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
     {
         yield return Wait.For(base.EndCoroutine(to, from));
-        MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
-        MessengerEvents.MainMapState.SceduleDialogsForMapProgression.Broadcast();
+        MessengerEvents.MainMapState.SceduleMapOperations.Announce();
+        MessengerEvents.MainMapState.SceduleDialogsForMapProgression.Announce();
     }
 }

@@ -1,4 +1,5 @@
 using System;
+using Game;
 
 namespace SharedCore;
 
@@ -12,6 +13,9 @@ public readonly record struct EventKey(string Name)
     public void RemoveListener(Action handler) => Messenger.RemoveListener(Name, handler);
 
     public void Broadcast() => Messenger.Broadcast(Name);
+
+    /// <summary>For moments that the player must get past: a listener that fails is only reported.</summary>
+    public void Announce() => Log.Guard($"Somebody has failed over {Name}: ", Broadcast);
 }
 
 /// <summary>
@@ -27,6 +31,13 @@ public readonly record struct EventKey<T>(string Name)
     public void RemoveListener(Action<T> handler) => Messenger.RemoveListener(Name, handler);
 
     public void Broadcast(T argument) => Messenger.Broadcast(Name, argument);
+
+    /// <inheritdoc cref="EventKey.Announce"/>
+    public void Announce(T argument)
+    {
+        var key = this;
+        Log.Guard($"Somebody has failed over {Name}: ", () => key.Broadcast(argument));
+    }
 }
 
 /// <inheritdoc cref="EventKey{T}"/>

@@ -123,7 +123,8 @@ public class FiniteStateMachine : RuntimeScriptableObject
         List<Task> sequence = [.. transition.Begin(to, current)];
         sequence.Add(new Task("StateTransitionBegun Broadcast", (_, _) =>
         {
-            Messenger.Broadcast(Messages.StateTransitionBegun, CurrentState, to, transition);
+            // A body that throws would be tried again in each frame, behind the curtain.
+            Log.Guard("A change of screens could not be told: ", () => Messenger.Broadcast(Messages.StateTransitionBegun, CurrentState, to, transition));
             return true;
         }));
         if (to != current)

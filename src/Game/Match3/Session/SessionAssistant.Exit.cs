@@ -23,7 +23,7 @@ public partial class SessionAssistant
         if (showPreviousDialog)
             UIAssistant.main.ShowPreviousDialog();
         gameOverState = GameOverState.Failed;
-        Tell(() => SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState));
+        SessionAssistantEvents.WinLossDeterminedEvent.Announce(gameOverState);
         HandleLoseGame();
     }
 

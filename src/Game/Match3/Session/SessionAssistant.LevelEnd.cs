@@ -44,7 +44,7 @@ public partial class SessionAssistant
         ControlAssistant.main.EnableAllInput(true);
         GameCamera.main.HideField();
         ShowLosePopup();
-        Tell(static () => SessionAssistantEvents.LevelEndedEvent.Broadcast(false));
+        SessionAssistantEvents.LevelEndedEvent.Announce(false);
     }
 
     /// <summary>Who closes the window during banner and fireworks has won all the same.</summary>
@@ -78,7 +78,7 @@ public partial class SessionAssistant
     private IEnumerator<Wait> PostGameState()
     {
         ControlAssistant.main.EnableUIInput(false);
-        Tell(() => SessionAssistantEvents.WinLossDeterminedEvent.Broadcast(gameOverState));
+        SessionAssistantEvents.WinLossDeterminedEvent.Announce(gameOverState);
         if (gameOverState == GameOverState.Failed)
         {
             HandleLoseGame();
@@ -163,7 +163,7 @@ public partial class SessionAssistant
         if (BakeBackground.InUse is BakeBackground baker)
             yield return Wait.For(GraphicsHelper.Instance.UnBakeBackdropFade(baker.BakedBoardFadeTime));
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
-        Tell(static () => SessionAssistantEvents.LevelEndedEvent.Broadcast(true));
+        SessionAssistantEvents.LevelEndedEvent.Announce(true);
         ReturnLife();
         yield return Wait.Frame;
         yield return Wait.Frame;

@@ -37,8 +37,8 @@ public partial class SessionAssistant
     /// <summary>The level's event has ended meanwhile: nothing of the attempt is kept.</summary>
     public static bool IsPlayingExpiredEvent() => !Level.ProgressionIsMainPath() && Level.ActiveEvent == null;
 
-    /// <summary>Whoever listens may fail: that costs the player neither the win nor the way out.</summary>
-    private static void Tell(Action news) => Log.Guard("A feature has failed over the end of a level: ", news);
+    /// <summary>Whoever listens may fail: that does not cost the player the win.</summary>
+    private static void Tell(Action news) => Log.Guard("A feature has failed over a win: ", news);
 
     private void RecordWin()
     {
@@ -71,7 +71,7 @@ public partial class SessionAssistant
         if (isNew)
         {
             BeginNextHighestLevel(player.Context);
-            Tell(static () => Glimmerhold.OnNewLevelPassedEvent_Bool.Broadcast(true));
+            Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
         }
 
         UserData.SetScore(LevelNumber, Beat(player.GetLevelScore(LevelNumber)), Math.Max(stars, UserData.GetStarCount(LevelNumber)));
@@ -80,7 +80,7 @@ public partial class SessionAssistant
             ApiManager.Instance.CurrentLevel++;
         Tell(() => Glimmerhold.OnStarsGainedPostCurrentLevelIncrement?.Invoke(stars, true));
         AnnounceWin();
-        Tell(SessionAssistantEvents.CheckGamePlayChallengeProgress.Broadcast);
+        SessionAssistantEvents.CheckGamePlayChallengeProgress.Announce();
         NoteLivesAndTraits();
     }
 
@@ -102,7 +102,7 @@ public partial class SessionAssistant
         }
 
         AnnounceWin();
-        Tell(static () => Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.Broadcast(Level.CurrentProgressionType));
+        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.Announce(Level.CurrentProgressionType);
         Tell(() => Glimmerhold.OnStarsGained?.Invoke(stars, false));
     }
 

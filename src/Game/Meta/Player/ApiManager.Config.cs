@@ -30,7 +30,7 @@ public sealed partial class ApiManager
         }
 
         // A feature that cannot use its values must not keep the player from the next screen.
-        Log.Guard("The configuration could not be used: ", (isNew ? OnConfigUpdated : OnConfigMutationsUpdated).Broadcast);
+        (isNew ? OnConfigUpdated : OnConfigMutationsUpdated).Announce();
         return isNew;
     }
 
