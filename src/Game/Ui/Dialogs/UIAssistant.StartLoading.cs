@@ -69,6 +69,9 @@ public partial class UIAssistant
         StartRoutine(LoadAllDialogPanelsAsync());
         foreach (var (dialog, panel) in MissingPanels(LoadingType.AUTO_SYNC))
         {
+            // To read a panel and to place it is a frame's work each.
+            yield return Wait.SpareTime;
+            Assets.Load<SceneObject>(PathOf(panel));
             yield return Wait.SpareTime;
             LoadDialogPanelSync(dialog, panel);
             if (!IsDialogPanelLoaded(panel))
