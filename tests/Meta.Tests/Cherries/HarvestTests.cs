@@ -80,7 +80,7 @@ public class HarvestTests : CherryTest
         Clock.Advance(TimeSpan.FromMinutes(20));
 
         KillAndComeBack();
-        Assert.Equal((5, "40:00"), (Player.CherryBalance, TextOf("CherryTreeIcon/Body/Timer/Label")));
+        Assert.Equal((5, "40:00", null), (Player.CherryBalance, TextOf("CherryTreeIcon/Body/Timer/Label"), Find.Object("CherryTreeIcon/Body/Ripe")));
     }
 
     [Theory]
@@ -217,9 +217,12 @@ public class HarvestTests : CherryTest
 
     private void Pick(string button = "PickCherries")
     {
+        var counter = CherryCounterTopBar.m!.CherryIconTransform!;
+        var parts = counter.ChildCount;
         Tap(button);
         TheGame.Await(static () => !IsPicking);
         Step(60);
+        Assert.Equal(parts, counter.ChildCount);
     }
 
     private void WinAndLeave()
