@@ -12,6 +12,9 @@ namespace Vandrel.KZ.General.Traits;
 
 public sealed class TraitsSenderState
 {
+    /// <summary>Whose traits they are.</summary>
+    public Guid Player { get; init; }
+
     public DateTime LastTimeOfDispatch { get; set; }
 
     /// <summary>What the server has acknowledged.</summary>
@@ -51,9 +54,13 @@ public sealed class TraitsSender : ControllerWithSave<TraitsSenderState>
     {
         if (client == null)
             throw new InvalidOperationException("TraitsSender is not initialized.");
+        if (sendingInProcess)
+            return;
+        if (State!.Player != LocalUserId)
+            State = new TraitsSenderState { Player = LocalUserId };
 
         // A time that lies far ahead comes from a clock that was wrong: it would hold the traits back for years.
-        if (sendingInProcess || (reliableUtcNow - State!.LastTimeOfDispatch).Duration() <= DispatchPeriod)
+        if ((reliableUtcNow - State.LastTimeOfDispatch).Duration() <= DispatchPeriod)
             return;
 
         var batch = MeasureController.Measure(

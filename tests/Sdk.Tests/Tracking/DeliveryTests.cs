@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Vandrel.KZ;
 using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Analytics;
@@ -72,8 +73,24 @@ public class DeliveryTests : OnlineTest
         Assert.Equal(["2.8.2", "2.8.2"], Known("$Device.SDKVersion"));
     }
 
+    [Fact]
+    public void Whoever_a_link_makes_of_the_player_gets_the_traits_of_this_device()
+    {
+        Play(device: "other");
+        Link();
+        Await(() => Known("A.Level").Count == 1);
+        Start();
+        ApiTraitsHelper.SetInt("A.Level", 4);
+        LogIn();
+        Await(() => Known("A.Level").Count == 2);
+        Link();
+        Await(() => Known("A.Level").TrueForAll(level => level == "4"));
+    }
+
     protected override void Configure(Settings settings) =>
         settings.Traits = new TraitsSettings { Version = 1, Traits = [new("A.Level", new Int64Variable(3))] };
+
+    private void Link() => Assert.Null(Outcome((ok, fail) => KZLinker.LinkFB("1001", "key of the account", ok, fail)));
 
     private static void Submit(int number)
     {
