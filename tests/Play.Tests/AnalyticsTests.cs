@@ -74,6 +74,7 @@ public class AnalyticsTests : BeforeLevelTest
         var end = sent.Find(static one => one.EventID == 101)!;
         int[] columns = [34, 36, 38, 39, 40, 41, 42, 43, 44, 45, 66, 67, 69, 72, 84, 88, 90, 91];
         Assert.Equal(columns, columns.Select(column => (int)end.Int8s[$"int{column}"]));
+        Assert.Equal((-1L, null), (end.Column("int35"), end.Column("double1")));
         Assert.Equal(4, attempt.Targets.Count);
         Assert.Equal(
             attempt.Targets.Select(static target => $"{target.Goal} {target.Collected} {(int)target.Type} {target.StrengthGoal} {target.StrengthCollected}"),

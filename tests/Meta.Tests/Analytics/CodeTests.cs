@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using SharedCore;
 using static Game.FacebookRequestEventMonitor;
@@ -47,5 +48,12 @@ public class CodeTests
         Assert.Equal(
             [0, 1, 2, 3, 5, 4, 7, 0, 9, 10, 11, 0, 0, 0],
             Enum.GetValues<AdSource>().Select(static source => (int)AdActionEventMonitor.MapGameAdSourceToWhirlen(source)));
+    }
+
+    [Fact]
+    public void OnlyBadgesThatWereSeenAreCounted()
+    {
+        Assert.Equal("""{"3":2,"7":1}""", LevelEventMonitor.GetBadgeReport(new Dictionary<int, int> { [7] = 1, [5] = 0, [3] = 2 }));
+        Assert.Null(LevelEventMonitor.GetBadgeReport(new Dictionary<int, int> { [5] = 0 }));
     }
 }

@@ -59,6 +59,7 @@ public class MonitorTests : PlayerTest
         Register<ActivityRewardEventMonitor>(new ActivityRewardEventActionEventArgs(
             Collect, ActivityRewardEventMonitor.ActivityBasedRewardSource.Tale, Rewards: Loot, TaleId: 3, ChapterId: 12));
         Register<RewardPreviewEventMonitor>(new RewardPreviewEventMonitorEventArgs(7, RewardPreviewEventMonitor.RewardSource.Tournament));
+        Register<PaymentOpportunityViewEventMonitor>(new PaymentOpportunityViewEventArgs([], new ReportedSale(17, IsEvent: true, TierId: 3), "change", "whales"));
         Register<CollectableEventMonitor>(new CollectableEventMonitorEventArgs(Buy, "hat", CollectableEventMonitor.Currency.Gold, CostQty: 120));
         sent.AssertAre(
             "102 int24=3 int4=-900 int6=3 int5=1200 int7=2 int27=1 int25= int104=-1 int74=0 char40= int87=",
@@ -71,6 +72,7 @@ public class MonitorTests : PlayerTest
             "129 int24=6 int4=150 int35= int70=4 int79=2 char38={\"3\":2}",
             "121 int24=6 int33=2 char7=3-12 int4=150 int79= char38=",
             "122 int24=9 int29=7 int33=5",
+            "123 int24=9 int34=17 int35=3 char2=change char3=whales char5={} char41= char11=",
             "125 int24=4 int27=1 char1=hat int31=1 int4=-120 int8=");
         Assert.Empty(AnalyticsAssistant.Instance.Monitors);
     }
@@ -134,7 +136,7 @@ public class MonitorTests : PlayerTest
         Register<TalesEventMonitor>(new TalesEventArgs(3, 1, 2, 4, "Frog", -1, 5, "Pond", 6));
         Register<TaleDownloadMonitor>(new TaleDownloadEventArgs(7, End));
         Register<FtueEventMonitor>(new FtueEventArgs("Tales", EventActionType.Start, Loot, Level: 9));
-        Register<AppUpgradeEventMonitor>(new AppUpgradeEventArgs("old:42"));
+        Register<AppUpgradeEventMonitor>(new AppUpgradeEventArgs("an:old:42"));
         Register<DirectNavigationEventMonitor>(new DirectNavigationEventArgs(
             DirectNavigationEventMonitor.NavigationOrigin.Collections, DirectNavigationEventMonitor.NavigationDestination.Social));
         foreach (var hours in new[] { 0, 11, 2, -24 })
@@ -199,12 +201,14 @@ public class MonitorTests : PlayerTest
     public void AnOfferWaitsForItsRewardAndKeepsTheBalancesOfBefore()
     {
         Api.CurrencyBalance = 500;
+        Player.LastLevelPlayedId = 5;
+        Api.IncrementLevelWinCount(5, Player.LastLevelPlayedEventType);
         Register<LevelEndOfferEventMonitor>(new LevelEndOfferEventArgs(View, null, "{\"1\":12}", 2));
         Register<LevelEndOfferEventMonitor>(new LevelEndOfferEventArgs(Buy, [new(life, 1)], null, 2, 7, 2, CostType: CostType.video));
         Register<LevelEndOfferEventMonitor>(new LevelEndOfferEventArgs(Buy, Loot, null, 2, 12, 1, GoldChange: -30, CostType: CostType.gold));
         Api.CurrencyBalance = 620;
         LevelEndOfferEventMonitor.OfferBannerRewardGranted.Broadcast(Loot);
-        sent.AssertAre("117 int24=9 char5={\"1\":12} int33=2 int4= int31=0 int32=0", "117 int24=4 int34=12 int35=1 int4=120 int5=500 int7=5 int6= int36=");
+        sent.AssertAre("117 int24=9 char5={\"1\":12} int33=2 int4= int31=0 int32=1", "117 int24=4 int34=12 int35=1 int4=120 int5=500 int7=5 int6= int36=");
     }
 
     [Fact]
