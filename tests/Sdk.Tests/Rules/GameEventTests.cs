@@ -6,6 +6,7 @@ using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Config;
 using Vandrel.KZ.Bundles.GameEvents;
 using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Json;
 using static Vandrel.KZ.Bundles.Config.ParticipationEnum;
@@ -20,6 +21,7 @@ public sealed class GameEventTests : RulesTest
 
     private readonly FakeTimeProvider clock = HoldClock(new DateTimeOffset(2026, 6, 1, 0, 0, 0, TimeSpan.Zero));
     private readonly List<string> diary = [];
+    private bool enrolsAtOnce;
 
     [Fact]
     public void An_event_is_joined_updated_closed_and_never_comes_back()
@@ -94,6 +96,16 @@ public sealed class GameEventTests : RulesTest
         clock.Advance(TimeSpan.FromDays(10));
         KZGameEvents.ApplyLocalUpdates();
         Assert.Equal(expected == Participate ? ["joined 7 1", "closed 7 1"] : [], diary);
+    }
+
+    [Fact]
+    public void With_automatic_enrolment_an_event_begins_as_soon_as_it_has_arrived()
+    {
+        enrolsAtOnce = true;
+        WriteEvent("");
+        Publish();
+        StartAndFetch();
+        Assert.Equal(Participate, Event().Participation);
     }
 
     [Fact]
@@ -203,6 +215,12 @@ public sealed class GameEventTests : RulesTest
         const string json = """{"Participations":[{"GameEventId":7,"CachedMutationData":[{"MutationId":"m","SegmentId":"s"}],"Participation":1,"ParticipationStartTime":"2026-01-01T00:00:00Z","IsDeletedFromServer":false,"Finished":true}]}""";
         var state = PersistenceJsonSerializer.Instance.Deserialize<GameEventControllerState>(json)!;
         Assert.Equal((true, json), (state.Participations[7].Finished, PersistenceJsonSerializer.Instance.Serialize(state)));
+    }
+
+    protected override void Configure(Settings settings)
+    {
+        base.Configure(settings);
+        settings.Bundles.GameEventsAutoEnrolling = enrolsAtOnce;
     }
 
     private static KZGameEvent Event(long id = 7) => KZGameEvents.GameEvents.Single(gameEvent => gameEvent.Id == id);
