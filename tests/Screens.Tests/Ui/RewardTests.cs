@@ -33,6 +33,21 @@ public class RewardTests : GalleryTest
     }
 
     [Fact]
+    public void EarnedGoldFliesToItsCounterWhichCountsWhenItLands()
+    {
+        var counter = EngineObject.Instantiate(Assets.Load<SceneObject>("ui/Counter")!, Find.First<Canvas>()!.Transform);
+        rewards.ShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick);
+        Step(60);
+        Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
+        Step(10);
+        Assert.Equal((10, "0", 7), (ApiManager.Instance.CurrencyBalance, Shown(), counter.Transform.ChildCount));
+        Step(60);
+        Assert.Equal(("10", 2), (Shown(), counter.Transform.ChildCount));
+
+        string Shown() => counter.GetComponentInChildren<ItemCounter>()!.GetComponent<Text>()!.Value;
+    }
+
+    [Fact]
     public void ARewardWithALookOfItsOwnCanBeTaken()
     {
         var look = Assets.Load<SceneObject>("ui/Badge");

@@ -9,7 +9,7 @@ namespace Game;
 /// Shows one number of the player's on the text beside it. Whoever changes a number tells all counters of its kind; none of
 /// them looks by itself.
 /// </summary>
-public sealed class ItemCounter : Component
+public sealed partial class ItemCounter : Component
 {
     private static readonly Dictionary<ItemType, List<ItemCounter>> inUse = [];
 
@@ -122,6 +122,7 @@ public sealed class ItemCounter : Component
     protected override void OnDisabled()
     {
         _count = null;
+        isAwaiting = false;
         inUse[itemType].Remove(this);
         Texts.Changed -= Refresh;
     }
@@ -161,6 +162,8 @@ public sealed class ItemCounter : Component
 
     private IEnumerator<Wait> Count(int from, int to)
     {
+        while (isAwaiting)
+            yield return Wait.Frame;
         for (var time = 0f; time < SecondsToCount; time += Time.UnscaledDelta)
         {
             Write(from + (int)((to - from) * Ease.Out.Apply(time / SecondsToCount)));

@@ -111,6 +111,7 @@ public sealed class GenericRewardDialog : DialogPanel
     {
         if (IsClosing)
             return;
+        _currentIcons.ForEach(static tile => tile.SendHome());
         HandOver();
         DoAmbientFadeOut();
         UIAssistant.main.HidePopup(Dialog);

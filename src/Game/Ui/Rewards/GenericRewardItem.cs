@@ -10,6 +10,13 @@ public class GenericRewardItem : Component
 {
     private const string Placeholder = "{X}";
 
+    private static readonly Dictionary<RewardType, ItemCounter.ItemType> counters = new()
+    {
+        [RewardType.gold] = ItemCounter.ItemType.Gold,
+        [RewardType.cherry] = ItemCounter.ItemType.Cherry,
+        [RewardType.life] = ItemCounter.ItemType.Life,
+    };
+
     /// <summary>What the icons' own labels said before an amount was first written into them.</summary>
     private readonly Dictionary<Text, string> patterns = [];
 
@@ -23,10 +30,23 @@ public class GenericRewardItem : Component
     [Content]
     private List<RewardItemIcon> Icons = [];
 
+    private RewardData? shown;
+
     /// <summary>A text for behind the amount.</summary>
     public string SuffixLocalizationKey = "";
 
-    public void SetItem(RewardData reward) => SetItem(reward.Type, reward.Amount);
+    public void SetItem(RewardData reward)
+    {
+        shown = reward;
+        SetItem(reward.Type, reward.Amount);
+    }
+
+    /// <summary>Lets the reward fly to its counter, if it has one on the screen. Call it before the player gets it.</summary>
+    public void SendHome()
+    {
+        if (shown != null && counters.TryGetValue(shown.Type, out var counter) && _injectedIcon.SceneObject.ActiveInHierarchy)
+            ItemCounter.Receive(counter, _injectedIcon, shown.Amount);
+    }
 
     public virtual void SetItem(RewardType type, int amount)
     {

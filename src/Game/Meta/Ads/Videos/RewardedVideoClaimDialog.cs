@@ -42,6 +42,7 @@ public sealed class RewardedVideoClaimDialog : DialogPanel
 
     public void OnClaimButtonClick()
     {
+        RewardIcon.SendHome();
         var onClose = OnClose;
         OnClose = null;
         onClose?.Invoke();

@@ -1,0 +1,56 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>What the player earns flies to where it is counted, and the counter waits for it.</summary>
+public sealed partial class ItemCounter
+{
+    private const int MostPictures = 5;
+    private const float SecondsToFly = 0.4f;
+    private const float SecondsBetween = 0.05f;
+
+    /// <summary>How far the ways of two pictures lie apart in the middle, as a part of their length.</summary>
+    private const float Spread = 0.12f;
+
+    /// <summary>The counter's own picture, which jumps when something lands on it. Nothing flies to a counter without one.</summary>
+    [Content]
+    private ClipPlayer? landing;
+
+    private bool isAwaiting;
+
+    /// <summary>Sends copies of a picture to the counter that came onto the screen last, if there is one. Call it before the number changes.</summary>
+    public static void Receive(ItemType type, Image picture, int amount)
+    {
+        if (!inUse.TryGetValue(type, out var alike) || alike.FindLast(static counter => counter.landing != null) is var counter && counter == null)
+            return;
+        counter.isAwaiting = true;
+        for (var i = 0; i < Math.Clamp(amount, 1, MostPictures); i++)
+            counter.StartRoutine(counter.Fly(picture, i));
+    }
+
+    private IEnumerator<Wait> Fly(Image picture, int index)
+    {
+        var goal = landing!.Transform;
+        var flyer = Instantiate(picture, goal.Parent!);
+        try
+        {
+            flyer.RectTransform.Anchors = Anchors.Center;
+            flyer.RectTransform.SizeDelta = landing.GetComponent<RectTransform>()!.Rect.Size;
+            var start = flyer.Transform.Position = picture.Transform.Position;
+            var way = goal.Position - start;
+            var aside = new Vector3(way.Y, -way.X, 0) * Spread * (index + 1);
+            yield return Wait.Seconds(index * SecondsBetween);
+            yield return Wait.For(flyer.SceneObject.WeightedFlyTowards(start + (way / 2) + aside, goal.Position, SecondsToFly));
+            landing.Play("bump");
+        }
+        finally
+        {
+            isAwaiting = false;
+            if (flyer != null)
+                Destroy(flyer.SceneObject);
+        }
+    }
+}
