@@ -62,8 +62,8 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
             state,
             () =>
             {
-                OnStateChangedBroadcast.Broadcast();
-                MessengerEvents.GameFlowAssistant.OnStateChanged_State.Broadcast(state);
+                OnStateChangedBroadcast.Announce();
+                MessengerEvents.GameFlowAssistant.OnStateChanged_State.Announce(state);
                 if (!hasFailed)
                     callbackResult?.Invoke(true);
             },

@@ -92,7 +92,7 @@ public class ScreenFlowTests : WholeGameTest
         EventKey[] moments =
         [
             ApiManager.OnConfigMutationsUpdated, SessionAssistantEvents.OnGoToMainMap, MessengerEvents.MainMapState.SceduleDialogsForAppLaunch,
-            SessionAssistantEvents.OnLevelStartedEarlyEvent, SessionAssistantEvents.OnLevelStarted,
+            SessionAssistantEvents.OnLevelStartedEarlyEvent, SessionAssistantEvents.OnLevelStarted, GameFlowAssistant.OnStateChangedBroadcast,
         ];
         Array.ForEach(moments, static moment => moment.AddListener(static () => throw new InvalidOperationException("broken")));
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();

@@ -31,8 +31,8 @@ public class OPEToMainMapTransition : LoadingScreenTransitionProgressionSet
     /// <summary>Its picture must not stand behind the next level of the main map.</summary>
     internal static void LeaveEventMap()
     {
-        SessionAssistantEvents.OnGoToMainMap.Broadcast();
-        MessengerEvents.GameEvents.OnEventMapExit.Broadcast();
+        SessionAssistantEvents.OnGoToMainMap.Announce();
+        MessengerEvents.GameEvents.OnEventMapExit.Announce();
         FieldAssistant.main.SetPreloadedBackdrop(null);
     }
 }

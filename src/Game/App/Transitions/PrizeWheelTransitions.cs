@@ -32,7 +32,7 @@ public sealed class PrizeWheelToMainMapTransition : GameTransition
 {
     protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
     {
-        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        SessionAssistantEvents.OnGoToMainMap.Announce();
         yield return Wait.Frame;
     }
 

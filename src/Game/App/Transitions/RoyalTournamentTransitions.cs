@@ -11,7 +11,7 @@ public sealed class LoadingScreenTransitionFromMainMapToRoyalTournament : Loadin
     {
         yield return Wait.For(base.EndCoroutine(to, from));
         yield return Wait.Frame;
-        MessengerEvents.RoyalTournament.OnTransitionFromMainMapToRoyalTournamentFinished.Broadcast();
+        MessengerEvents.RoyalTournament.OnTransitionFromMainMapToRoyalTournamentFinished.Announce();
     }
 }
 
@@ -23,7 +23,7 @@ public sealed class LevelGameplayToRoyalTournamentTransition : LoadingScreenTran
     protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
     {
         yield return Wait.For(base.EndCoroutine(to, from));
-        MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations.Broadcast();
+        MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations.Announce();
     }
 }
 
@@ -45,7 +45,7 @@ public sealed class RoyalTournamentToMainMapTransition : LoadingScreenTransition
         try
         {
             yield return Wait.For(base.EndCoroutine(to, from));
-            MessengerEvents.GameEvents.OnLoadedBackToMainMapRegion.Broadcast();
+            MessengerEvents.GameEvents.OnLoadedBackToMainMapRegion.Announce();
         }
         finally
         {
