@@ -124,6 +124,7 @@ public class TraitTests : PlayerTest
     [Theory]
     [InlineData("03/31/2024 00:00:00", false)]
     [InlineData("03/29/2024 00:00:00", true)]
+    [InlineData("03/31/2025 00:00:00", true)]
     [InlineData("31.3.2024", true)]
     public void WhoIsShownAdsIsDecidedOnceADay(string lastDecision, bool isEligible)
     {

@@ -73,7 +73,9 @@ public sealed partial class ApiManager
         if (isNew)
         {
             UserData.MergeAllDeviceContextValues();
-            if (!TryParseAnyDate(Preferences.GetString(LastAdCalcKey), out var last) || last < WallClock.Today)
+
+            // Once a day. A date to come was written by a clock that was wrong.
+            if (!TryParseAnyDate(Preferences.GetString(LastAdCalcKey), out var last) || last != WallClock.Today)
             {
                 UserData.CalculateAdEligible();
                 Preferences.Set(LastAdCalcKey, WallClock.Today.ToString(CultureInfo.InvariantCulture));
