@@ -83,6 +83,7 @@ public class StartTests : PlayerTest
     [InlineData("", "", "999.0", "", "", false)]
     [InlineData("", "", "", "0.0.9", "", false)]
     [InlineData("", "", "OURS", "OURS", "", true)]
+    [InlineData("", "", "OUR_RELEASE.99", "OUR_RELEASE.0", "", true)]
     public void AConfigurationMayAskForAnotherVersion(string optional, string forced, string min, string max, string popup, bool isApplied)
     {
         var server = GoOnline();
@@ -98,7 +99,9 @@ public class StartTests : PlayerTest
         Assert.Equal(isApplied, ApplyDownload());
         Assert.Equal(($"{popup} {(isApplied ? "new" : "old")}".Trim(), popup != ""), (string.Join(' ', heard), ApiManager.IsShowingAppUpdate));
 
-        static (string, object) Version(string path, string text) => (path, text.Replace("OURS", Glimmerhold.AppVersion));
+        static (string, object) Version(string path, string text) => (path, text
+            .Replace("OURS", Glimmerhold.AppVersion)
+            .Replace("OUR_RELEASE", string.Join('.', Glimmerhold.AppVersion.Split('.')[..2])));
     }
 
     [Fact]

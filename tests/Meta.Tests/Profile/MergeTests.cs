@@ -65,6 +65,7 @@ public class MergeTests : PlayerTest
         "AllDeviceContext:{HERE:{}}, SessionsPerDayInfo:null",
         "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:6,SessionPerDayStart:'2024-03-30T00:00:00',SessionsPerDay:[2,1]}}",
         "SessionsPerDayInfo:{'2024-03-30T00:00:00':2,'2024-03-31T00:00:00':1}")]
+    [InlineData("Post30DaysPlayedTotal:9", "Post30DaysPlayedTotal:4", "Post30DaysPlayedTotal:9")]
     [InlineData("_starterPackPaidAmount_Player:9.5", "_starterPackPaid_Player:true, _starterPackPaidAmount_Player:4.5", "_starterPackPaid_Player:true, _starterPackPaid:false, _starterPackPaidAmount_Player:9.5")]
     public void WhatWasReachedAnywhereIsKeptAndASecondMergeChangesNothing(string ours, string theirs, string expected)
     {

@@ -70,6 +70,18 @@ public class GrantTests : PlayerTest
         Assert.Equal(100, Api.CurrencyBalance);
     }
 
+    [Fact]
+    public void WhateverCountsBoostersHearsOfAGrant()
+    {
+        var shown = 0;
+        ItemCounter.BoostsRefreshed += Show;
+        Rewards.GrantReward(new RewardData(igb_arrow, 2), isSaveToProfile: false);
+        ItemCounter.BoostsRefreshed -= Show;
+        Assert.Equal(5, shown);
+
+        void Show() => shown = Boost.GetQuantity(Boost.Type.IGBArrow);
+    }
+
     [Theory]
     [InlineData(4, 3, 2)]
     [InlineData(7, 1, 3)]
