@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using GH.Notifications;
@@ -150,6 +151,26 @@ public class HarvestTests : CherryTest
         Step(5);
         AwaitMap();
         Assert.Equal((3, 1), (Player.CherryBalance, Tree.CherriesPerLevelModified));
+    }
+
+    [Fact]
+    public void CherriesWhoseFlightNeverBeganComeWithTheNextWin()
+    {
+        OpenMap(level: 10);
+        MapQueue.Add(new CoroutineFlowOperation(Talk(), Glimmerhold.Instance));
+        Step(2);
+        Tree.OnNewLevelCompleted(isMainPath: true);
+        Tree.ScheduleMapOperations();
+        MessengerEvents.MainMapState.CancelFlowQueue.Broadcast();
+        Step(300);
+        Assert.Equal(0, Player.CherryBalance);
+        Tree.OnNewLevelCompleted(isMainPath: true);
+        Assert.Equal((1, 1), (Player.CherryBalance, Player.ScheduledRewards.Values.Single().Count));
+
+        static IEnumerator<Wait> Talk()
+        {
+            yield return Wait.Seconds(2);
+        }
     }
 
     /// <summary>On the way to the map, with the first cherry in the air, and between two landings.</summary>

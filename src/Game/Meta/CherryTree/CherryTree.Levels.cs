@@ -74,6 +74,9 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
 
     public void OnNewLevelCompleted(bool isMainPath)
     {
+        // Whoever left the map before the last cherries took off still has them coming, and this win's would take their place.
+        if (!_cherryScheduledForLastLevelComplete)
+            Rewards.GrantScheduledReward(FlightPromised);
         _cherryScheduledForLastLevelComplete |= isMainPath;
         PromiseFlight();
     }
