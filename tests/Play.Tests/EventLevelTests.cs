@@ -56,7 +56,9 @@ public class EventLevelTests : WholeGameTest
         ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, 2);
         Enter(type, level);
         Assert.Equal(reachedInPlay, ApiManager.Instance.GetLTLECurrentLevel(liveEvent.Id));
+        var sent = Reports.Queued();
         Win();
+        Assert.Equal(stars > 0, sent.Find(static one => one.EventID == 101)!.Column("int34") != null);
         Assert.Equal(
             (reachedAfter, reachedAfter == 3, stars, stars, 1, 1),
             (ApiManager.Instance.GetLTLECurrentLevel(liveEvent.Id), LTLEMapUI.PlayProgress, UserData.GetStarsForEventLevel(liveEvent.Id, level),

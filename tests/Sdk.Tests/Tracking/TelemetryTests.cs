@@ -64,6 +64,7 @@ public class TelemetryTests : TrackingTest
         Assert.Equal([FromSeconds(90), Zero], sessions.SessionList.Select(session => session.SessionLength));
         Assert.Equal((2, 1), (Traits.GetIntTrait("$Engagement.TotalSessionsPlayed"), Traits.GetIntTrait("$Engagement.TotalDaysPlayed")));
         Assert.Equal(first, Traits.GetDateTimeTrait("$Engagement.LastActiveAt"));
+        Assert.Equal(sessions.CurrentSession.SessionStartAt.InUtc(), Traits.GetDateTimeTrait("$Engagement.CurrentSessionStartTime"));
     }
 
     [Fact]
