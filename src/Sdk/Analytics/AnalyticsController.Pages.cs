@@ -38,8 +38,8 @@ public sealed partial class AnalyticsController
     private static Page Open(int number)
     {
         var file = new PersistenceManager(Path.Combine(KZPath.User.AnalyticsPages, $"{number}.kz"), settings!.AppIdString);
-        file.Load(new AnalyticsStateVersion1(), out var state);
-        return new Page(number, state!.Queue, Write);
+        var outcome = file.Load(new AnalyticsStateVersion1(), out var state);
+        return new Page(number, state!.Queue, Write) { IsUnreadable = outcome.IsUnreadable };
 
         void Write(AnalyticsStateVersion1 copy)
         {
@@ -50,9 +50,9 @@ public sealed partial class AnalyticsController
         }
     }
 
-    private void OpenPages()
+    private void OpenPages(FileLoadingResult first)
     {
-        pages.Add(new Page(0, State!.Queue, copy => AsyncSave(copy)));
+        pages.Add(new Page(0, State!.Queue, copy => AsyncSave(copy)) { IsUnreadable = first.IsUnreadable });
         if (!Directory.Exists(KZPath.User.AnalyticsPages))
             return;
 
@@ -64,7 +64,7 @@ public sealed partial class AnalyticsController
 
     private void Append(ClientEventQueueMember member)
     {
-        if (pages[^1].Queue.Count >= PageSize)
+        if (pages[^1] is { IsUnreadable: true } or { Queue.Count: >= PageSize })
             pages.Add(Open(pages[^1].Number + 1));
         pages[^1].Queue.Add(member);
         Save(pages[^1]);
@@ -94,6 +94,9 @@ public sealed partial class AnalyticsController
         public int Number => number;
 
         public List<ClientEventQueueMember> Queue => queue;
+
+        /// <summary>The disk did not hand over its file, which is therefore left alone in this run: nothing that is added would be kept.</summary>
+        public bool IsUnreadable { get; init; }
 
         public bool IsChanged { get; set; }
 

@@ -130,6 +130,27 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
     }
 
     [Fact]
+    public void While_a_file_cannot_be_read_new_events_wait_in_another()
+    {
+        var (file, hidden) = (KZPath.User.Analytics, KZPath.User.Analytics + ".hidden");
+        Submit(101);
+        Start(between: () =>
+        {
+            File.Move(file, hidden);
+            Directory.CreateDirectory(file);
+        });
+        Assert.Contains("ready all text from file", Assert.Single(TakeErrors()));
+        Submit(102);
+        Start(between: () =>
+        {
+            Directory.Delete(file);
+            File.Move(hidden, file);
+        });
+        analytics.StartProcessingQueue();
+        Assert.Equal((101, 102), ((int)Acknowledge()["eventID"]!, (int)Acknowledge()["eventID"]!));
+    }
+
+    [Fact]
     public void Events_of_the_old_form_are_sorted_into_columns()
     {
         const string Common = """
