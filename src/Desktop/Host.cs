@@ -22,6 +22,7 @@ internal static class Host
         Window.Measure(world.Screen);
         open();
         window.SetIcon(Assets.Load<Texture>("ui/app"));
+        graphics.Wallpaper = Assets.Load<Texture>("ui/wallpaper");
         for (var elapsed = 0f; !world.HasQuit; elapsed = Next())
         {
             Window.Measure(world.Screen);

@@ -33,6 +33,9 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         Rlgl.DisableDepthTest();
     }
 
+    /// <summary>Repeated, it lies beside the screen in a window of another shape.</summary>
+    public Texture? Wallpaper { get; set; }
+
     /// <summary>Starts a black screen for the cameras of the next frame.</summary>
     public void Begin(ScreenState screen)
     {
@@ -75,6 +78,13 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         // neither flare up when a dialog comes nor go out on a dark map.
         Fill(blurred, new Rect(0, 0, 1, 1), new Color(0.12f, 0.3f, 0.46f, 1));
         Fill(white, new Rect(0, 0, 1, 1), new Color(0.055f, 0.165f, 0.23f, 0.6f));
+        if (Wallpaper != null)
+        {
+            const int rows = 3;
+            var columns = (float)rows * screen.WindowWidth / screen.WindowHeight;
+            Fill(Wallpaper, new Rect(-columns / 2, 0, columns, rows), new Color(0.4f, 0.75f, 0.8f, 0.09f));
+        }
+
         Draw(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Matrix4x4.Identity, frame);
     }
 
