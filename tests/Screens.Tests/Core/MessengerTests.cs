@@ -54,6 +54,18 @@ public class MessengerTests : GameTest
     }
 
     [Fact]
+    public void WhatIsAnnouncedReachesEverybodyEvenIfOneFails()
+    {
+        Messenger.AddListener<int>(Event, _ => throw new InvalidOperationException("broken"));
+        Messenger.AddListener<int>(Event, number => calls.Add($"{number}"));
+        Assert.Throws<InvalidOperationException>(() => Messenger.Broadcast(Event, 1));
+        Assert.Empty(calls);
+        new EventKey<int>(Event).Announce(2);
+        Assert.Equal(["2"], calls);
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
     public void OtherThreadsAreHeardOnTheMainOne()
     {
         Messenger.AddListener<int>(Event, number => calls.Add($"{number} {MainThread.IsCurrent}"));

@@ -1,5 +1,4 @@
 using System;
-using Game;
 
 namespace SharedCore;
 
@@ -15,7 +14,7 @@ public readonly record struct EventKey(string Name)
     public void Broadcast() => Messenger.Broadcast(Name);
 
     /// <summary>For moments that the player must get past: a listener that fails is only reported.</summary>
-    public void Announce() => Log.Guard($"Somebody has failed over {Name}: ", Broadcast);
+    public void Announce() => Messenger.Announce(Name);
 }
 
 /// <summary>
@@ -33,11 +32,7 @@ public readonly record struct EventKey<T>(string Name)
     public void Broadcast(T argument) => Messenger.Broadcast(Name, argument);
 
     /// <inheritdoc cref="EventKey.Announce"/>
-    public void Announce(T argument)
-    {
-        var key = this;
-        Log.Guard($"Somebody has failed over {Name}: ", () => key.Broadcast(argument));
-    }
+    public void Announce(T argument) => Messenger.Announce(Name, argument);
 }
 
 /// <inheritdoc cref="EventKey{T}"/>

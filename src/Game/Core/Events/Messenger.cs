@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using Engine;
+using Game;
 
 namespace SharedCore;
 
@@ -73,6 +74,19 @@ public static class Messenger
             ((Action<T1, T2, T3, T4>)handler)(first, second, third, fourth);
     }
 
+    /// <summary>For moments that the player must get past: a handler that fails is reported, and the others are still called.</summary>
+    public static void Announce(string eventType)
+    {
+        foreach (var handler in Listeners(eventType, typeof(Action)))
+            Guard(eventType, (Action)handler);
+    }
+
+    public static void Announce<T>(string eventType, T argument)
+    {
+        foreach (var handler in Listeners(eventType, typeof(Action<T>)))
+            Guard(eventType, () => ((Action<T>)handler)(argument));
+    }
+
     /// <summary>The same from any thread: the handlers run on the main one, at the start of its next frame.</summary>
     public static void BroadcastMainThread(string eventType) => MainThread.Post(() => Broadcast(eventType));
 
@@ -127,6 +141,8 @@ public static class Messenger
         else
             eventTable[eventType] = list with { Handlers = [.. list.Handlers[..index], .. list.Handlers[(index + 1)..]] };
     }
+
+    private static void Guard(string eventType, Action call) => Log.Guard($"Somebody has failed over {eventType}: ", call);
 
     /// <summary>The list as it is now: whatever the handlers add or remove makes a new one.</summary>
     private static Delegate[] Listeners(string eventType, Type signature)
