@@ -12,6 +12,8 @@ namespace Desktop.Graphics;
 /// </summary>
 internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
 {
+    private static readonly Color Night = new(0.055f, 0.165f, 0.23f, 1);
+
     // Refilling a buffer that the card still reads would make both wait, so passes take turns with these.
     private readonly VertexStream[] streams = [new(), new(), new(), new(), new(), new(), new(), new()];
 
@@ -20,8 +22,6 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     private readonly Texture white = new(1, 1, [255, 255, 255, 255]);
     private readonly Texture black = new(1, 1, [0, 0, 0, 255]);
     private readonly Painter frame = new();
-    private readonly RenderTexture halfBlurred = new(64, 64);
-    private readonly RenderTexture blurred = new(64, 64);
     private RenderTexture? picture;
     private int nextStream;
 
@@ -41,7 +41,8 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     {
         DeviceTexture.FreeAbandoned();
         ChoosePicture(screen);
-        Clear(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Color.Black);
+        Clear(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Night);
+        FillBars(screen);
         if (picture != null)
             Clear(CopyOf(picture).Framebuffer, new Rect(0, 0, picture.Width, picture.Height), Color.Black);
     }
@@ -51,61 +52,56 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     {
         if (picture == null)
             return;
-        FillBars(screen, picture);
         frame.Clear();
         frame.Quad(null, picture, new Quad(new Rect(0, 0, screen.Width, screen.Height), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
         DrawOver(screen, frame);
     }
 
-    /// <summary>A few pixels beside the screen are not worth a picture.</summary>
-    private static bool HasBars(ScreenState screen) =>
-        screen.WindowWidth - screen.Shown.Width > 8 || screen.WindowHeight - screen.Shown.Height > 8;
-
     /// <summary>
-    /// Where the window is wider or higher than the screen, the same picture lies behind it, large, dim and out of focus.
-    /// It is blurred very small, and twice: once leaves the shapes of pieces and words standing as smears.
+    /// In a window of another shape, the screen lies on the wallpaper and throws its shadow there. Nothing of this follows the
+    /// game: what moves or brightens beside the board draws the eye away from it.
     /// </summary>
-    private void FillBars(ScreenState screen, Texture picture)
+    private void FillBars(ScreenState screen)
     {
-        if (!HasBars(screen))
+        var shown = screen.Shown;
+        var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
+        if (Wallpaper == null || shown.Size == window.Size)
             return;
-        var shape = screen.Shown.Size / new Vector2(screen.WindowWidth, screen.WindowHeight);
-        Blur(picture, new Vector2(Math.Min(1, shape.Y / shape.X), Math.Min(1, shape.X / shape.Y)), 0.06f, halfBlurred);
-        Blur(halfBlurred, Vector2.One, 0.14f, blurred);
+        const int rows = 3;
+        var columns = rows * window.Width / window.Height;
         frame.Clear();
-
-        // In the night's colour: parchment that is only dimmed looks like mud. More of the night lies over it, so that the bars
-        // neither flare up when a dialog comes nor go out on a dark map.
-        Fill(blurred, new Rect(0, 0, 1, 1), new Color(0.12f, 0.3f, 0.46f, 1));
-        Fill(white, new Rect(0, 0, 1, 1), new Color(0.055f, 0.165f, 0.23f, 0.6f));
-        if (Wallpaper != null)
+        frame.Quad(null, Wallpaper, new Quad(window, new Rect(-columns / 2, 0, columns, rows), Matrix4x4.Identity, new Color(0.4f, 0.75f, 0.8f, 0.09f).Packed()));
+        if (shown.Width < window.Width)
         {
-            const int rows = 3;
-            var columns = (float)rows * screen.WindowWidth / screen.WindowHeight;
-            Fill(Wallpaper, new Rect(-columns / 2, 0, columns, rows), new Color(0.4f, 0.75f, 0.8f, 0.09f));
+            Shade(new Vector2(shown.X, shown.Center.Y), -Vector2.UnitX, shown.Height);
+            Shade(new Vector2(shown.Right, shown.Center.Y), Vector2.UnitX, shown.Height);
+        }
+        else
+        {
+            Shade(new Vector2(shown.Center.X, shown.Y), -Vector2.UnitY, shown.Width);
+            Shade(new Vector2(shown.Center.X, shown.Top), Vector2.UnitY, shown.Width);
         }
 
-        Draw(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Matrix4x4.Identity, frame);
+        var view = Matrix4x4.CreateScale(2 / window.Width, 2 / window.Height, 0);
+        view.Translation = new Vector3(-1, -1, 0);
+        Draw(0, window, view, frame);
+        Clear(0, shown, Color.Black);
     }
 
-    /// <summary>Many copies of a picture's middle part, each a little aside, in equal shares.</summary>
-    private void Blur(Texture source, Vector2 part, float reach, RenderTexture target)
+    /// <summary>Away from one side of the screen, the shadow grows fainter ever more slowly.</summary>
+    private void Shade(Vector2 side, Vector2 away, float length)
     {
-        const int copies = 24;
-        var half = part * (0.5f - reach);
-        frame.Clear();
-        for (var copy = 0; copy < copies; copy++)
+        const int steps = 6;
+        Span<RibbonPoint> points = stackalloc RibbonPoint[steps + 1];
+        for (var step = 0; step <= steps; step++)
         {
-            var (sin, cos) = MathF.SinCos(copy * 2.4f);
-            var middle = (Vector2.One / 2) + (new Vector2(cos, sin) * reach * MathF.Sqrt((float)copy / copies));
-            Fill(source, Rect.Between(middle - half, middle + half), new Color(1, 1, 1, 1f / (copy + 1)));
+            var far = (float)step / steps;
+            var alpha = 0.5f * (1 - far) * (1 - far);
+            points[step] = new RibbonPoint(new Vector3(side + (away * far * length * 0.04f), 0), length, Color.Black.WithAlpha(alpha).Packed(), 0);
         }
 
-        Draw(CopyOf(target).Framebuffer, new Rect(0, 0, target.Width, target.Height), Matrix4x4.CreateScale(1, -1, 1), frame);
+        frame.Ribbon(null, null, points);
     }
-
-    private void Fill(Texture texture, Rect area, Color tint) =>
-        frame.Quad(null, texture, new Quad(new Rect(-1, -1, 2, 2), area, Matrix4x4.Identity, tint.Packed()));
 
     /// <summary>Draws on top of the finished screen, in its units.</summary>
     public void DrawOver(ScreenState screen, Painter painter)
@@ -204,7 +200,7 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
 
     /// <summary>
     /// The screen is drawn with the window's own pixels, but never with more than it has units. It goes straight to the
-    /// window unless it is smaller than that, or its picture is also needed for the bars.
+    /// window unless it is smaller than that.
     /// </summary>
     private void ChoosePicture(ScreenState screen)
     {
@@ -212,14 +208,13 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         var widest = screen.FollowsWindow ? screen.Width : Math.Min(screen.Width, screen.WidestPicture);
         var isLarger = shown.Width > widest + 1;
         var (width, height) = isLarger ? (widest, widest * screen.Height / screen.Width) : ((int)shown.Width, (int)shown.Height);
-        var isNeeded = isLarger || HasBars(screen);
-        if (picture != null && (!isNeeded || picture.Width != width || picture.Height != height))
+        if (picture != null && (!isLarger || picture.Width != width || picture.Height != height))
         {
             Free(picture);
             picture = null;
         }
 
-        if (isNeeded && picture == null)
+        if (isLarger && picture == null)
             picture = new RenderTexture(width, height);
     }
 
