@@ -69,15 +69,20 @@ public sealed partial class LeaderboardInfiniteScroll : InfiniteScroll<RoyalTour
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        if (bottomObject != null)
-            bottomObject.SceneObject.Active = localUserData != null && List.EndsBehindView(usersData.IndexOf(localUserData));
+        if (bottomObject == null)
+            return;
+        var isPinned = localUserData != null && List.EndsBehindView(usersData.IndexOf(localUserData));
+        bottomObject.SceneObject.Active = isPinned;
+
+        // The others end behind its middle, or they would look out below its round corners.
+        List.Scroll!.Viewport!.GetComponent<RectMask>()!.Insets = isPinned ? new Insets(0, bottomObject.RectTransform.Rect.Height / 2, 0, 0) : default;
     }
 
     private RoyalTournamentItemGeneral Pinned()
     {
         if (bottomObject != null)
             return bottomObject;
-        bottomObject = Instantiate(template, List.Scroll!.Viewport!);
+        bottomObject = Instantiate(template, List.Scroll!.RectTransform);
         bottomObject.RectTransform.HoldEdge(Edge.Bottom, 0, template.RectTransform.SizeDelta.Y);
         return bottomObject;
     }
