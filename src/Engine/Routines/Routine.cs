@@ -15,8 +15,8 @@ public enum RoutineStatus
 /// <summary>The handle of a running routine. Stopping it runs the <c>finally</c> blocks that it is inside of.</summary>
 public sealed class Routine
 {
-    /// <summary>Frames in which others may go first.</summary>
-    private const int LongestDelay = 6;
+    /// <summary>Seconds for which others may go first: a slow machine has few frames in them, and none with time to spare.</summary>
+    private const double LongestDelay = 0.1;
 
     private readonly Stack<IEnumerator<Wait>> callers = new();
     private IEnumerator<Wait> steps;
@@ -86,7 +86,7 @@ public sealed class Routine
             WaitKind.Until => ((Func<bool>)wait.Target!)(),
             WaitKind.While => !((Func<bool>)wait.Target!)(),
             WaitKind.EndOfFrame => false,
-            WaitKind.SpareTime => World.Current.Clock.HasSpareTime || Time.Frame - yieldedIn >= LongestDelay,
+            WaitKind.SpareTime => World.Current.Clock.HasSpareTime || Time.RealNow >= due,
             _ => IsOver(wait),
         };
     }
@@ -165,6 +165,9 @@ public sealed class Routine
                 break;
             case WaitKind.RealSeconds:
                 due = Time.RealNow + wait.Duration;
+                break;
+            case WaitKind.SpareTime:
+                due = Time.RealNow + LongestDelay;
                 break;
             case WaitKind.Routine:
                 var awaited = (Routine)wait.Target!;

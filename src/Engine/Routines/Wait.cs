@@ -24,8 +24,8 @@ public readonly struct Wait
     public static Wait EndOfFrame => new(WaitKind.EndOfFrame);
 
     /// <summary>
-    /// The next frame that has time left, or the sixth from now. For work that can wait, and would hold up a frame together
-    /// with other such work.
+    /// The next frame that has time left, or the first in a tenth of a second. For work that can wait, and would hold up a frame
+    /// together with other such work.
     /// </summary>
     public static Wait SpareTime => new(WaitKind.SpareTime);
 

@@ -5,15 +5,18 @@ using Vandrel.KZ.Tools;
 namespace Vandrel.KZ.Mediator.Controller;
 
 /// <summary>
-/// However often it is told to save, the state is written once: in the next frame that has time for it, or before the program
-/// rests or ends.
+/// However often it is told to save, the state is written once: in the next frame, or before the program rests or ends. All
+/// controllers keep to that frame, so that a kill leaves files that agree.
 /// </summary>
 public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> where T : class
 {
-    private const int LongestDelay = 6;
-
     private bool needSave;
-    private int framesWaited;
+
+    /// <summary>Only the SDK's start has changed the state. There everybody has something to write, and the next start would make it again.</summary>
+    private bool canWait;
+
+    /// <summary>In frames.</summary>
+    private int patience = 6;
 
     protected ControllerWithDeferredSave(
         string dataFileName, bool encryptData = true, bool serializeTypes = false, string? backupPath = null, params Type[] injectedTypes)
@@ -28,7 +31,7 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
         FrameCallbacks.ApplicationQuit += FlushIfNeeded;
     }
 
-    protected sealed override void Save() => needSave = true;
+    protected sealed override void Save() => (needSave, canWait) = (true, !SdkState.IsInit);
 
     /// <returns>Whether the state is on the disk.</returns>
     protected bool Flush()
@@ -53,9 +56,8 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
 
     private void SaveIfNeeded()
     {
-        if (!needSave || (!Time.HasSpare && ++framesWaited < LongestDelay))
+        if (!needSave || (canWait && !Time.HasSpare && --patience > 0))
             return;
-        framesWaited = 0;
         ActionBeforeSave();
         if (Snapshot() is { } copy)
             AsyncSave(copy);

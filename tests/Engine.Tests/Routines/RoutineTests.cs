@@ -54,15 +54,15 @@ public class RoutineTests : WorldTest
     }
 
     [Theory]
-    [InlineData(false, "1, 2, 3, 4, 5, 6, 7")]
-    [InlineData(true, "6")]
-    public void WorkThatCanWaitLetsOthersGoFirstButNotForEver(bool isSeen, string frames)
+    [InlineData(false, 1 / 60f, "1, 2, 3, 4, 5, 6, 7")]
+    [InlineData(true, 1 / 60f, "6")]
+    [InlineData(true, 1 / 20f, "2, 4, 6")]
+    public void WorkThatCanWaitLetsOthersGoFirstButNotForLong(bool isSeen, float elapsed, string frames)
     {
         World.Dispose();
         BeginWorld(isSeen ? new SeenPlatform() : new Engine.Platform());
-        var busy = new SceneObject("busy").AddComponent<Busy>();
-        busy.StartRoutine(Steps());
-        Step(7);
+        new SceneObject("busy").AddComponent<Busy>().StartRoutine(Steps());
+        Step(7, elapsed);
         Assert.Equal(frames, string.Join(", ", log));
 
         IEnumerator<Wait> Steps()
@@ -192,21 +192,4 @@ public class RoutineTests : WorldTest
     }
 
     private sealed class Host : Component;
-
-    /// <summary>Takes half of every frame.</summary>
-    private sealed class Busy : Component
-    {
-        protected override void OnFrame() => System.Threading.Thread.Sleep(8);
-    }
-
-    private sealed class SeenPlatform : Engine.Platform, IGraphics
-    {
-        public override IGraphics Graphics => this;
-
-        public void Draw(in CameraPass pass, Painter painter) { }
-
-        public void Read(Texture texture, System.Span<byte> pixels) { }
-
-        public void Free(Texture texture) { }
-    }
 }

@@ -1,5 +1,7 @@
 using System;
 using System.IO;
+using Engine;
+using Engine.Tests;
 using Engine.Tests.Assets;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Controller;
@@ -54,6 +56,25 @@ public class ControllerTests : ContentTest
         counter.Count();
         World.Close();
         Assert.Equal(3, counter.Writes);
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void A_busy_frame_puts_off_what_the_start_has_changed_but_not_what_the_player_has_done(bool hasStarted, int writes)
+    {
+        World.Dispose();
+        BeginWorld(new SeenPlatform());
+        new SceneObject("busy").AddComponent<Busy>();
+        SdkHelper.Create();
+        var counter = Counter();
+        if (hasStarted)
+            SdkState.FinishInit();
+        counter.Count();
+        Step();
+        Assert.Equal(writes, counter.Writes);
+        Step(5);
+        Assert.Equal(1, counter.Writes);
     }
 
     [Fact]
