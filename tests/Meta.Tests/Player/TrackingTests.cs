@@ -32,6 +32,17 @@ public class TrackingTests : PlayerTest
         Assert.DoesNotContain("777", old.ReadToEnd(), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void TheFileIsReadAnewForWhoeverAsks()
+    {
+        Tracking.IncreaseGamesPlayedCountByLevel("12");
+        var earlier = File.ReadAllText(SessionsDaysPlanningTracking.GetFilePath());
+        Tracking.IncreaseGamesPlayedCountByLevel("12");
+        File.WriteAllText(SessionsDaysPlanningTracking.GetFilePath(), earlier);
+        Tracking.Init(isSoftInit: false, force: true);
+        Assert.Equal(1, Tracking.GetGamesPlayedCountByLevel(12));
+    }
+
     [Theory]
     [InlineData(0.5, 1, 1, 0)]
     [InlineData(2, 2, 1, 0)]

@@ -66,6 +66,9 @@ public class StartTests : OnlineTest
         LogIn();
         Assert.NotEqual(Guid.Empty, KZApi.UserId);
 
+        // The SDK reports the installation and the session as soon as it has begun its own work.
+        Await(() => Server.Query(db => db.All<string>("SELECT id FROM events")).Count == 2);
+
         void Told() => heard.Add($"callback {MainThread.IsCurrent}");
     }
 
