@@ -15,9 +15,16 @@ public sealed class MainThread : SynchronizationContext
 
     internal MainThread() { }
 
-    public static bool IsCurrent => World.Current.MainThread.thread == Thread.CurrentThread;
+    public static bool IsCurrent => World.CurrentIfAny?.MainThread.thread == Thread.CurrentThread;
 
-    public static void Post(Action work) => World.Current.MainThread.Post(static state => ((Action)state!)(), work);
+    public static void Post(Action work) => Post(World.Current, work);
+
+    /// <summary>For threads that may outlive the world. Without one the work is dropped.</summary>
+    public static void TryPost(Action work)
+    {
+        if (World.CurrentIfAny is { } world)
+            Post(world, work);
+    }
 
     public override void Post(SendOrPostCallback work, object? state) => queue.Enqueue((work, state));
 
@@ -47,6 +54,8 @@ public sealed class MainThread : SynchronizationContext
     }
 
     public override SynchronizationContext CreateCopy() => this;
+
+    private static void Post(World world, Action work) => world.MainThread.Post(static state => ((Action)state!)(), work);
 
     internal void Drain()
     {

@@ -30,6 +30,9 @@ public sealed class World : IDisposable
 
     public static bool IsRunning => current != null;
 
+    /// <summary>For other threads, which may see the world end between two questions.</summary>
+    internal static World? CurrentIfAny => current;
+
     /// <summary>Whoever sets Cancel keeps the program open and may call <see cref="Quit"/> later.</summary>
     public event EventHandler<CancelEventArgs>? Quitting;
 

@@ -15,7 +15,7 @@ public static class MainThreadDispatcher
 {
     private static readonly ConcurrentQueue<(Action Action, CancellationToken Ended)> ExecutionQueue = new();
 
-    public static bool IsMainThread => World.IsRunning && MainThread.IsCurrent;
+    public static bool IsMainThread => MainThread.IsCurrent;
 
     public static void Enqueue(Action action) => Enqueue(action, SdkHelper.Life);
 
@@ -40,11 +40,7 @@ public static class MainThreadDispatcher
         return result;
     }
 
-    internal static void Wake()
-    {
-        if (World.IsRunning)
-            MainThread.Post(Drain);
-    }
+    internal static void Wake() => MainThread.TryPost(Drain);
 
     /// <summary>Waits for work on another thread, and answers what it asks meanwhile.</summary>
     internal static void Finish(Task work)
