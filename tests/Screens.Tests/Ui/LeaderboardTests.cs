@@ -23,19 +23,21 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
         var list = MakeList();
         list.Init([], me, Others(25), 0, 0);
         Step(3);
-        var view = list.List.Scroll!.Viewport!;
-        var pinned = view.GetComponentsInChildren<RoyalTournamentItemGeneral>(includeInactive: true).Single(row => row.Transform.Parent == view);
+        var scroll = list.List.Scroll!;
+        var mask = scroll.Viewport!.GetComponent<RectMask>()!;
+        var pinned = scroll.GetComponentsInChildren<RoyalTournamentItemGeneral>(includeInactive: true).Single(row => row.Transform.Parent == scroll.Transform);
         Assert.Equal((true, 20, "You", 1), (pinned.SceneObject.Active, pinned.you.myRank, pinned.you.userName.Value, FirstRank(list)));
+        Assert.Equal(pinned.RectTransform.Rect.Height / 2, mask.Insets.Bottom);
 
-        list.List.Scroll.VerticalPosition = 0;
+        scroll.VerticalPosition = 0;
         Step(3);
-        Assert.False(pinned.SceneObject.Active);
-        list.List.Scroll.VerticalPosition = 1;
+        Assert.Equal((false, 0), (pinned.SceneObject.Active, mask.Insets.Bottom));
+        scroll.VerticalPosition = 1;
         Step(3);
         Assert.True(pinned.SceneObject.Active);
 
         // New standings come while the player looks at the end of the old ones.
-        list.List.Scroll.VerticalPosition = 0;
+        scroll.VerticalPosition = 0;
         Step(3);
         list.Init([], me with { Rank = 1 }, Others(4), 0, 0);
         Step(3);
