@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using Vandrel.KZ;
 using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Play;
@@ -66,6 +67,23 @@ public class ShopTests : WholeGameTest
         Buy("BuyBundle-001");
         Step(60);
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    [Fact]
+    public void WhatIsBoughtForGoldIsReportedWithTheBalancesOfBefore()
+    {
+        OpenMap(level: 25);
+        (ApiManager.Instance.CurrencyBalance, ApiManager.Instance.Lives) = (3000, 2);
+        var sent = Reports.Queued();
+        UIAssistant.main.ShowDialog("GetLivesDialog");
+        Step(60);
+        Tap("Refill");
+        BoosterButton.boosterSelectedId = Boost.GetID(Boost.Type.PGBMagicWand);
+        UIAssistant.main.ShowDialog("BuyBoostDialog");
+        Step(60);
+        Find.First<GHPurchaser>()!.Purchase();
+        sent.AssertAre("102 int4=-900 int5=3000 int6=3 int7=2", "104 int4=-550 int5=2100 int24=4");
+        Assert.Equal((900, 550), (KZTraitsGenerated.Economy.LivesCurrencyUse, KZTraitsGenerated.Economy.BoostsCurrencyUse));
     }
 
     [Fact]
