@@ -4,8 +4,8 @@ using System.Runtime;
 namespace Desktop;
 
 /// <summary>
-/// The build compiles all but what the framework makes of our own types, such as their lists and queries. The runtime notes what
-/// a run has compiled, and the next start does that on another core, ahead of the frames that need it.
+/// The build compiles nearly everything. The rest, such as some queries over the framework's own types, waits for the first run:
+/// the runtime notes what that has compiled, and the next start does it on another core, ahead of the frames that need it.
 /// </summary>
 internal static class Warmup
 {

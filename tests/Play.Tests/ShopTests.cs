@@ -17,13 +17,7 @@ public class ShopTests : WholeGameTest
     public void TooLittleGoldForMovesLeadsThroughTheShopAndBackIntoTheLevel()
     {
         var server = GoOnline();
-        Open(level: 1);
-        StepIntoLevel();
-        ApiManager.Instance.CurrencyBalance = 400;
-        PlayLastMoveUntil("OutOfMovesDialog");
-        Step(60);
-        Tap("PlayOn");
-        Tap("Buy");
+        AskForMovesWithTooLittleGold();
         TheGame.Await(() => Offers.Count > 0);
         Assert.Equal((400, InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves), (Gold, InAppPurchaseEventMonitor.CurrentSurfacePoint));
 
@@ -110,13 +104,7 @@ public class ShopTests : WholeGameTest
     public void AShopThatCannotOpenBringsBackWhatHasAskedForIt()
     {
         PretendStore.IsClosed = true;
-        Open(level: 1);
-        StepIntoLevel();
-        ApiManager.Instance.CurrencyBalance = 400;
-        PlayLastMoveUntil("OutOfMovesDialog");
-        Step(60);
-        Tap("PlayOn");
-        Tap("Buy");
+        AskForMovesWithTooLittleGold();
         StepUntilShown("StandardDialog");
         Step(60);
         Tap("Ok");
@@ -149,6 +137,17 @@ public class ShopTests : WholeGameTest
             World.Input.Press(Key.Escape);
             Step(60);
         }
+    }
+
+    private void AskForMovesWithTooLittleGold()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        ApiManager.Instance.CurrencyBalance = 400;
+        PlayLastMoveUntil("OutOfMovesDialog");
+        Step(60);
+        Tap("PlayOn");
+        Tap("Buy");
     }
 
     private void Buy(string offer)

@@ -56,8 +56,7 @@ public sealed class UserDataPaths(string folder)
         SaveControllerState, SaveControllerStateBackup, RemotePlayerProfileState, LaddersState, LaddersQueue, DeviceIdData,
         DeviceIdDataVersion, Telemetry, ActiveDaysTelemetry, InventoryTelemetry, EventsTelemetry, PurchasesTelemetry, Traits,
         SentTraits, PaymentsToSave, Payments, UnprocessedPurchase, Credentials, CredentialsVersion, Analytics, AnalyticsPages,
-        AnalyticsVersion,
-        ExchangesQueue, TallyhouseQueue, UserInventory, StorePackages, Subscriptions, Coupons, Flow, NevrinProblems,
+        AnalyticsVersion, ExchangesQueue, TallyhouseQueue, UserInventory, StorePackages, Subscriptions, Coupons, Flow, NevrinProblems,
         NevrinProblemStatesList, NevrinLearnQueue, NevrinProblemStatesFolder, UserTeamsInformation, TeamCommands,
         TeamTemplatesInfo, TeamTemplatesFolder, MonitoringState, Segments,
     ];
