@@ -21,6 +21,7 @@ internal static class FirstScene
     {
         Warmup.Begin(World.Current.Platform.DataFolder);
         ContentTypes.Add(typeof(RootTask).Assembly);
+        ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();

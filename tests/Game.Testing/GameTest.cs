@@ -24,6 +24,7 @@ public abstract class GameTest : ContentTest
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         ContentTypes.Add(typeof(BoardGallery).Assembly);
+        ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         Messenger.Cleanup();
         (Preloader.FirstLevel, Preloader.WithTutorials) = (0, false);
         StandInAdNetwork.Outcome = AdOutcome.Absent;

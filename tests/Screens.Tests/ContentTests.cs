@@ -13,6 +13,7 @@ public class ContentTests
         ContentTypes.Add(typeof(SharedCore.RootTask).Assembly);
         ContentTypes.Add(typeof(Vandrel.KZ.KZApi).Assembly);
         ContentTypes.Add(typeof(BoardGallery).Assembly);
+        ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         using var world = new World();
         var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));
         Assert.True(faults.Length == 0, faults);
