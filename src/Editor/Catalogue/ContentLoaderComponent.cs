@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Lists the objects that carry the descriptions of a game's items.</summary>

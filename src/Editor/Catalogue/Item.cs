@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>An entry of the catalogue.</summary>

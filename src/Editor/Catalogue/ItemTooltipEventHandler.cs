@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Says what a button is while the pointer is over it.</summary>

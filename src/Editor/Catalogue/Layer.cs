@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>A line of the catalogue. Its lock and its eye hold for all open levels.</summary>

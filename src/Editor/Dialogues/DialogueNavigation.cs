@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Begins a dialogue in its first field, and lets Tab go round its controls in the order in which they stand.</summary>

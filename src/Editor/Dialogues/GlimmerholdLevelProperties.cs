@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>The dialogue in which a kind of game lets the properties of its levels be set.</summary>

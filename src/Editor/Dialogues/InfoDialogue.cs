@@ -1,6 +1,3 @@
-using System.Linq;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>The list of keys, in two columns: the letters of the font are not all equally wide.</summary>

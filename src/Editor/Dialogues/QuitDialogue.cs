@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Asks before unsaved levels are given up.</summary>

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
 using System.IO;
-using System.Linq;
-using Engine;
 using LevelFormat;
 
 namespace Match3Editor;

@@ -1,10 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
-using System.Linq;
 using System.Text;
 using Claunia.PropertyList;
-using Engine;
 using LevelFormat;
 
 namespace Match3Editor;

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Match3Editor;
 
 public enum OperationType

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using Engine;
 using Newtonsoft.Json;
 
 namespace Match3Editor;

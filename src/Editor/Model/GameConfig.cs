@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>What the editor has to know of one kind of game, and which of its panels that game needs.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
 using LevelFormat;
 
 namespace Match3Editor;

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Match3Editor;
 
 /// <summary>The settings of a level that are not on its board.</summary>

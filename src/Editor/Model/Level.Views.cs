@@ -1,7 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
 using System.Numerics;
-using Engine;
 using Game;
 
 namespace Match3Editor;

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Match3Editor;
 
 /// <summary>What falls from the spawn points that name it. Level files hold only the pieces of the first group.</summary>

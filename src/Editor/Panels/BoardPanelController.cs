@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Lets a board be deleted, in games whose levels have several.</summary>

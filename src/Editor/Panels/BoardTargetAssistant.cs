@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>The targets above a board.</summary>

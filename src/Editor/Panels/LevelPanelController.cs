@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Holds the boards of one level side by side.</summary>

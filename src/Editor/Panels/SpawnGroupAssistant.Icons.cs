@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>The controls of one group, and of each of its pieces.</summary>

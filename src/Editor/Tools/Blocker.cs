@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Lies under a popup, over everything else, and closes it when it is clicked.</summary>

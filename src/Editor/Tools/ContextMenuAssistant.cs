@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>What a right click on a tile offers.</summary>

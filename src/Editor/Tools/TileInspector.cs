@@ -1,5 +1,3 @@
-using System.Linq;
-using Engine;
 using Game;
 
 namespace Match3Editor;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>For a button that belongs to one tool, and can be pressed only while that is in hand.</summary>

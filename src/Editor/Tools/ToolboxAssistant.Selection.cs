@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>A selected tile, or a copy of one. Only its board and its place say which it is.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>The keyboard as the editor's shortcuts ask for it.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
 using Game;
 
 namespace Match3Editor;

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-
 namespace Match3Editor;
 
 /// <summary>Panels find their controls by name.</summary>

@@ -1,8 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
 using System.Numerics;
-using Engine;
-using SharedCore;
 
 namespace Game;
 

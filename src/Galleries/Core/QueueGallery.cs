@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets the runners below it race by the rules of the flow queue beside it. Its button rests while the queue is busy.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-using SharedCore;
 using SharedCore.InspectorComparors;
 
 namespace Game;

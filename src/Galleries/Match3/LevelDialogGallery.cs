@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Opens what comes before and after a level, without anybody having to play it.</summary>

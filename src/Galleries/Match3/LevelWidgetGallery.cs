@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives the small parts around a level something to show, and shows them anew.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>While it is enabled, it plays the storm on the dialog before a level.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-using SharedCore;
 using SharedCore.FiniteStateMachine;
 
 namespace Game;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets two screens shove each other, and puts a notch into the screen.</summary>

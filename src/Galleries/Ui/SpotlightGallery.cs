@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Moves the spotlight below it to the object of a name.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows how often something has happened.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>What is drawn over what, in big steps. Smaller ones are up to each template's own orders.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Tells the player of a newer version, and again on the map if a level has swept that away.</summary>

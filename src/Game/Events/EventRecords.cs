@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 // What live events keep in the profile, each under its event's id.

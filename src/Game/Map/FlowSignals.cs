@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
 using SharedCore.InspectorComparors;
 
 namespace Game;

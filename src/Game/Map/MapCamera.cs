@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Keys = Game.MessengerEvents.MapCamera;
 
 namespace Game;

@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Counts the levels and stars of the whole main path. It reads the configuration once, when the game starts.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>The kinds of things that take turns on the map. Each number is its place where no table says otherwise.</summary>

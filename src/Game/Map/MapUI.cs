@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What lies over the region: it holds the region's banner and level button, and the docks of features.</summary>

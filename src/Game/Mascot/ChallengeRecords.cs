@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using Game;
-using SharedCore;
 
 namespace ChallengeSystem;
 

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The storm that the mascot sends over a new board. A service of this type comes with his upgrades.</summary>

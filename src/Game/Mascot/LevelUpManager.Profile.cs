@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>The mascot's upgrades, as far as the profile has to do with them.</summary>

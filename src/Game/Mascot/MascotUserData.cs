@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>Levels ask for the storm at any time, so this view answers also before it is bound.</summary>

@@ -1,7 +1,3 @@
-using System;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Shop, purchases and offers.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>One of a row of buttons of which one is chosen. It only reports its click: whoever owns the row moves the choice.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>A row of <see cref="ButtonToogle"/>s. It tells its owner which was clicked, and switches none of them itself.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>A bubble over a button. It is seen when its feature has a reason, and the screen lets it.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Ways out of the dialogs: to the map, the shop, friends, and the desktop.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Sends the player to a screen of the bottom bar that the configuration names by a key.</summary>

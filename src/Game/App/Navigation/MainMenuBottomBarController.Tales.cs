@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>While a tale is played, the bar stands among the tale's own screens.</summary>

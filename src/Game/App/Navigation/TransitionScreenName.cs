@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Names the dialog that stands for a screen of the bottom bar. Ask each time: the answer may change.</summary>

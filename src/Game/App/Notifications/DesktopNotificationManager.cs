@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using System.Threading.Tasks;
-using Engine;
+using Task = System.Threading.Tasks.Task;
 using Game;
 using Newtonsoft.Json;
 

@@ -1,4 +1,4 @@
-using System.Threading.Tasks;
+using Task = System.Threading.Tasks.Task;
 using Game;
 
 namespace GH.Notifications;

@@ -1,5 +1,3 @@
-using System;
-using System.Collections.Generic;
 using AssetBundles;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 using Says = Game.GhLocalizationManager;

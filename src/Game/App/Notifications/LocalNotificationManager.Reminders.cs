@@ -1,7 +1,4 @@
-using System;
-using System.Linq;
 using AssetBundles;
-using SharedCore;
 
 namespace Game;
 

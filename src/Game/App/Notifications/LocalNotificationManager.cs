@@ -1,11 +1,7 @@
-using System;
-using System.Globalization;
 using System.Runtime.CompilerServices;
-using System.Threading.Tasks;
-using Engine;
+using Task = System.Threading.Tasks.Task;
 using GH;
 using GH.Notifications;
-using Vandrel.KZ;
 
 namespace Game;
 

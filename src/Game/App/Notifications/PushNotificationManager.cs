@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Notices that come from the server. A desktop has no service that takes them, so only the machine's own answer is known.</summary>

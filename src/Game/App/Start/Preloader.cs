@@ -1,10 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
 using SharedCore.FiniteStateMachine;
-using Vandrel.KZ;
 
 namespace Game;
 

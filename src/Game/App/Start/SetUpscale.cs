@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The boot scene: it lets a very large picture be drawn with fewer pixels, may fade a picture in, and leads on to the title.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using SharedCore.FiniteStateMachine;
 
 namespace Game;

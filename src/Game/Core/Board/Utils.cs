@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Tessary.Utils;
 
 /// <summary>The small vocabulary in which the board's rules are written.</summary>

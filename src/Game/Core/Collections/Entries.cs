@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>Finds an entry, and makes it when it is not there yet.</summary>

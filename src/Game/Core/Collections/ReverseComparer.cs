@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>For lists that begin with the greatest.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>Values of which some come up more often than others: each as often as its weight says.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Puts a copy of a template where a designer wants it, when the scene begins or when code asks for it.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Scenes that come beside the open ones and go again. Ask for one by its name, and load it there.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Pictures that several templates share as a list.</summary>

@@ -1,10 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using AssetBundles;
-using Engine;
-using Vandrel.KZ;
 
 namespace Game;
 

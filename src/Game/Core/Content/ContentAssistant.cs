@@ -1,6 +1,4 @@
-using System.Collections.Generic;
 using AssetBundles;
-using Engine;
 
 namespace Game;
 

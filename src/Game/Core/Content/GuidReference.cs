@@ -1,4 +1,3 @@
-using System;
 using SharedCore.FiniteStateMachine;
 
 namespace Game;

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>How rewards and prices look: icons and templates by the names of their types.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Icons by any key. Those that are rarely seen may lie in a bundle.</summary>

@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.Text;
-using Engine;
 using Game;
-using SharedCore;
 
 namespace Network;
 

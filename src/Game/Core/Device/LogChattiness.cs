@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Leaves only errors in the log, for the rest of the run.</summary>

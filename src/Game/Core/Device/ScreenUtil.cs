@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>How large the game's picture is in front of the player, without the bars beside it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace deviceYearClass;
 
 /// <summary>How strong the machine is, as the year in which it would have been a good one. Before 2015 it counts as slow.</summary>

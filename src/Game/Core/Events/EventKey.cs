@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>The name of an event without arguments.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>Everything that somebody listens to, so that it can be given back together.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Lets scenes speak on the event bus: when an object appears or goes, or when a control calls it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>Drops all listeners after each scene load. Only for scenes that share nothing with the ones before.</summary>

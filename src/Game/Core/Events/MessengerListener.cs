@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Switches objects on and off when an event is heard. One that is in both lists ends up off.</summary>

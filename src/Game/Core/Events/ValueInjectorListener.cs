@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Hears one event that a designer names, while the component is enabled.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Lets a routine wait for the next broadcast of an event without arguments.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
 using NCalc.Handlers;
 
 namespace SharedCore;

@@ -1,9 +1,6 @@
-using System;
-using System.Collections.Generic;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.Serialization;
-using Engine;
 
 namespace Game;
 

@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
-using System.Linq;
-using Engine;
 using Vandrel.KZ.Mediator.Utils;
 
 namespace Game;

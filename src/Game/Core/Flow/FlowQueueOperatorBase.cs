@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>
@@ -10,7 +6,7 @@ namespace Game;
 /// </summary>
 public abstract class FlowQueueOperatorBase
 {
-    private readonly PriorityQueue<int, FlowOperationBase> _operationsQueue = new();
+    private readonly SharedCore.PriorityQueue<int, FlowOperationBase> _operationsQueue = new();
 
     /// <summary>Work begins after a rest.</summary>
     public Action? OnStartQueue;
@@ -29,7 +25,7 @@ public abstract class FlowQueueOperatorBase
 
     public bool HasCurrentOrQueuedOperation() => HasCurrentOperation() || HasQueuedOperations();
 
-    public PriorityQueue<int, FlowOperationBase> GetQueue() => _operationsQueue;
+    public SharedCore.PriorityQueue<int, FlowOperationBase> GetQueue() => _operationsQueue;
 
     public void ManualUpdate(float deltaTime)
     {

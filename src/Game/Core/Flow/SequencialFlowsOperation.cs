@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>Operations one after another; the next begins in the frame in which the one before ends.</summary>

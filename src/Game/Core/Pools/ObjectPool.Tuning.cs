@@ -1,5 +1,3 @@
-using System;
-
 namespace Game;
 
 /// <summary>Learns from play how many copies should be made ahead.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>A pool that copies an object of its own, made from a bundle's template. That one sleeps below the pool.</summary>

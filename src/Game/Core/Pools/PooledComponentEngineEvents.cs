@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Lets designers say what happens when a copy comes and goes, and which event sends it back.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>For parts of pooled objects: what must begin afresh each time does so here, since they are created only once.</summary>

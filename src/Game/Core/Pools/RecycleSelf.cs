@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets the end of an animation, or a button, give the object back.</summary>

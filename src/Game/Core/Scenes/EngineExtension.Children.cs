@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Looking through the tree of a scene, and emptying parts of it.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What follows when something else is over.</summary>

@@ -1,6 +1,3 @@
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Keeps the picture of its object out of <see cref="EngineExtension.CloneVisual"/>: a shadow, a glow.</summary>

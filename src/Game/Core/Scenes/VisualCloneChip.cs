@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Marks what flies over the screen on its own, for those who must wait until it has arrived.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A wait that can be used again: a routine yields it, and <see cref="Reset"/> winds it up.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets whoever shows an object write into one of its texts.</summary>

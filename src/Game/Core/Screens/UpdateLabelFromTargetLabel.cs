@@ -1,5 +1,3 @@
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>Says what another text says, for shadows and copies of a title.</summary>

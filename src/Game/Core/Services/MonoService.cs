@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>A component of which there is one. It registers itself when it is created; a second one is refused.</summary>

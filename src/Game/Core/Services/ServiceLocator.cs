@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>The services of the game, by type. The latest registration of a type wins.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore.InspectorComparors;
 
 public enum Operator

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using Game;
 
 namespace SharedCore.FiniteStateMachine;

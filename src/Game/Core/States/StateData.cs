@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace SharedCore.FiniteStateMachine;
 
 /// <summary>What other code knows of a state: its identity and the event by which it is asked for.</summary>

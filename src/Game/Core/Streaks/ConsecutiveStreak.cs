@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>Successes one after another.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>A task's body with all of the task's events as methods.</summary>

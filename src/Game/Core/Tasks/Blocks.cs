@@ -1,6 +1,3 @@
-using System;
-using System.Globalization;
-
 namespace SharedCore;
 
 /// <summary>Done when its node has run for a time.</summary>

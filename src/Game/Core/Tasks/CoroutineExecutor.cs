@@ -1,5 +1,3 @@
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>Runs the routines of code that is no component itself.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>Holds the root of a tree on an object; whoever owns it steps and cancels it.</summary>

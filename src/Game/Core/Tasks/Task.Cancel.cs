@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace SharedCore;
 
 /// <summary>How a node stops before its time: suspended for another, finished by its parent, or cancelled.</summary>

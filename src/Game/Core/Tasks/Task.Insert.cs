@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>The verbs that build a tree. Each returns the parent, so that calls can be strung together.</summary>

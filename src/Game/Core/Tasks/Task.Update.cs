@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace SharedCore;
 
 /// <summary>How a node moves on: with every frame, or in fixed steps that catch up.</summary>

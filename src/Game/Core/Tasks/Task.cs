@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace SharedCore;
 
 /// <summary>The work of a node, called once per step; true when it is done.</summary>

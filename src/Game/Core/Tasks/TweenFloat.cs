@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>Leads a number from one value to another while its task runs.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>The countries of ISO 3166-1: their numbers by their three capitals.</summary>

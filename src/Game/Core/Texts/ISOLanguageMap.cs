@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>The languages of ISO 639-1: their two letters by their English names.</summary>

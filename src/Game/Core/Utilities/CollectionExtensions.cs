@@ -1,5 +1,3 @@
-using System;
-
 namespace Game;
 
 /// <summary>What lists can do, for arrays.</summary>

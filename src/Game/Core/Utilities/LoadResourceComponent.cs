@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Puts a copy of a template below its object, the first time that it is seen.</summary>

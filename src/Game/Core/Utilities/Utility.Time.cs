@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Times as whole seconds since 1970 began, in UTC.</summary>

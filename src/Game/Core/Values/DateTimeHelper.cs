@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>Dates as seconds since 1970.</summary>

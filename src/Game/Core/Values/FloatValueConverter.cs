@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shapes a number by a curve, and lets the last one run down when nothing more comes: a spin after the finger is gone.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Named numbers on an object, for code that asks whoever it meets.</summary>

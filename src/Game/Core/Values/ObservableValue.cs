@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace SharedCore;
 
 /// <summary>A value that tells others when somebody sets it.</summary>

@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>Chance that remembers its seed, so that what it brought about can be played again.</summary>

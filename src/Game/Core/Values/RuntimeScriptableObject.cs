@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A data asset that hears when the game begins and ends to use it.</summary>

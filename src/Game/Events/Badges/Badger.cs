@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Draws the badges of one event for the pieces that come onto the board. It does so until <see cref="UnregisterBadge"/>.</summary>

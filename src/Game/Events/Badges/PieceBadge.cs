@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A badge on a piece. When that goes, the badge stays for its animation and then counts; the level does not end before.</summary>

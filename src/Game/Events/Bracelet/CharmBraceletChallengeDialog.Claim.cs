@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>From the filling bar to the next charm. The shown count moves only after a claim, and when the player leaves.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Seven charms, one after the other, each filled with the pieces of its colour that the player clears in won levels.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The charms that a level has brought, on their way to the end of the bar.</summary>

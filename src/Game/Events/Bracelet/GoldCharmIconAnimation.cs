@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets a golden charm go on glittering once it has come.</summary>

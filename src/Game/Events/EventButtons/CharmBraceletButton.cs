@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

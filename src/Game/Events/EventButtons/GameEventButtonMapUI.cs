@@ -1,5 +1,3 @@
-using Engine;
-using SharedCore;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

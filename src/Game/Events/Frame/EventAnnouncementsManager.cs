@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using Vandrel.KZ.Tools;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 using EventType = Game.LimitedTimeEventAssistant.EventType;

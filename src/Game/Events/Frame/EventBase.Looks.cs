@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 public sealed partial class LimitedTimeEventAssistant

@@ -1,11 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 public sealed partial class LimitedTimeEventAssistant

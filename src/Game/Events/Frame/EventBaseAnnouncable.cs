@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>An event that introduces itself on the map: when the game starts, and after a level that has brought news.</summary>

@@ -1,5 +1,3 @@
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>One level of an event.</summary>

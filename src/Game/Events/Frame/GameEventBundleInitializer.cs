@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Makes what an event's bundle brings known to the game. Its texts join the others by themselves, when the bundle is opened.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>The kinds of events, and the class that plays each.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Config;
 
 namespace Game;

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>Finding events. Of several that fit, the one with the lowest id is the answer.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>How an event's rewards are read.</summary>

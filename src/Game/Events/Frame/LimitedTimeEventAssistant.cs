@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 using Vandrel.KZ.Tools;
 
 namespace Game;

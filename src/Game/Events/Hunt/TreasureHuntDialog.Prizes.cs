@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>From the dig to its chest, and on to the grand chest or to a video for another dig.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>The list of prizes is drawn once, and kept in the profile. As many of them are due as tiles are uncovered.</summary>

@@ -1,4 +1,3 @@
-using System;
 using Vandrel.KZ.Tools;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>

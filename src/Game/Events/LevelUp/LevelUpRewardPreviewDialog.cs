@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>The next chest of the level-up challenge, and the level at which it lies.</summary>

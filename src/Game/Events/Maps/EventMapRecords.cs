@@ -1,5 +1,3 @@
-using System;
-
 namespace Game;
 
 /// <summary>Events with levels of their own.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>What the long event keeps in the profile, and how that is merged.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>The season of this release, and the numbers under which the profile keeps its levels.</summary>

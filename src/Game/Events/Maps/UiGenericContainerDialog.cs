@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A dialog that shows whatever template it is handed first; the rest of what it gets goes to the screen on it.</summary>

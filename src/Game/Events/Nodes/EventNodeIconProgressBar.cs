@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

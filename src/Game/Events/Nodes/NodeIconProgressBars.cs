@@ -1,6 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

@@ -1,5 +1,3 @@
-using System.Globalization;
-using Engine;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

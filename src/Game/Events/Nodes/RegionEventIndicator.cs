@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game;

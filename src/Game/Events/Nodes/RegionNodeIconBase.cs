@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game;

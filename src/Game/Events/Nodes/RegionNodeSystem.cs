@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
 using Vandrel.KZ.Mediator.Flow;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 

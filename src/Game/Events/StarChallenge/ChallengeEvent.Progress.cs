@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>The two counts, and where they stand among the intervals.</summary>

@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics.CodeAnalysis;
-using Engine;
-using SharedCore;
 using static Game.LimitedTimeEventAssistant.EventType;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 using EventType = Game.LimitedTimeEventAssistant.EventType;

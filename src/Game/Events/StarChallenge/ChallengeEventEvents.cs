@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What the meter of a challenge says while it fills.</summary>

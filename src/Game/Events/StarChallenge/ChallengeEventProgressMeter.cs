@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
 using System.Numerics;
-using Engine;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

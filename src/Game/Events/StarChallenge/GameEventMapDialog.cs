@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>What the dialogs of challenges share: the time that is left, the next reward, and how far it is.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

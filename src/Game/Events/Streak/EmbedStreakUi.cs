@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The streak's window on another screen, for as long as that is about the player's newest level.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Explains the streak, and leads into the next level or to the video that starts one.</summary>

@@ -1,5 +1,3 @@
-using SharedCore;
-using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Flow;
 
 namespace Game;

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Shows the button of the video that starts a streak in the place of the one that plays, and sees the video through.</summary>

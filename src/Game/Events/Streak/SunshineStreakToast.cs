@@ -1,6 +1,3 @@
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Says how long the streak is, before its boosters come onto the board.</summary>

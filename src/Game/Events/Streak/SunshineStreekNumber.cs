@@ -1,7 +1,3 @@
-using System.Globalization;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The wins in a row, as a number.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>The sun, as high as the streak. It rises by a tier, or sets, when that has happened since it was last seen.</summary>

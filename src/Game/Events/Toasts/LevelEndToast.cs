@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>A strip between a win and its dialog, on which a number counts up. Its clip starts the count, and removes it.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The balance against the next chest's price, on the trader's icon. On request it calls out points, and counts them in.</summary>

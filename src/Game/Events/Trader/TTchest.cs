@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>A place for a chest in the trader's stall. A tap shows what is in it.</summary>

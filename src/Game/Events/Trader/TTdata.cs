@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>All that a visit of the trader brings along in its bundle. The bundle's texts join the others by themselves.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The trader's stall. It buys by itself, chest after chest, for as long as the balance lasts; only a free one waits for a tap.</summary>

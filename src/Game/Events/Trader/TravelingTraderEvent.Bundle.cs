@@ -1,5 +1,3 @@
-using Engine;
-using Vandrel.KZ;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The badges of a level are only counted. A win of a new level banks them, and a buff adds its share at once.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Vandrel.KZ;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Counts down to an event's end: in days while that is far, then to the second.</summary>

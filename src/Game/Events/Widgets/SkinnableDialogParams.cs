@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>A screen that an event brings along, to be shown inside one of the game's own dialogs.</summary>

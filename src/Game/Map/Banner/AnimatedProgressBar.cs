@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A bar that fills when its turn on the map has come. The size of a scrollbar's handle is its progress.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Names the region, shows how much of it the player has won, and opens the list of all.</summary>

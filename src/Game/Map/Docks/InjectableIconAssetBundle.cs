@@ -1,5 +1,3 @@
-using System;
-using Engine;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game;

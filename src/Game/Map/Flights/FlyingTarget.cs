@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Makes its place known by a name, for features whose things start or land there.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Back from a won level: a star flies to each event that has gained by it, and the number turns.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>At the end of a region the button makes way for one that leads on; in the next, it comes anew.</summary>

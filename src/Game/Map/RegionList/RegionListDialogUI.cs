@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
 using Vandrel.KZ.Leaderboards;
 
 namespace Game;

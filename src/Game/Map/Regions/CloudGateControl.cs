@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Clouds over what the player has not seen yet. Its animator parts them in the state "Clear".</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>For the close button of a panel that promises more levels. Nothing follows from closing it.</summary>

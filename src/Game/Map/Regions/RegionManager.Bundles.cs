@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Fetches the regions ahead of the player, and follows a profile that has come further on another device.</summary>

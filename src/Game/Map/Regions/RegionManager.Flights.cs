@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>What flies over the regions: templates with a <see cref="FlyingObjectOnSceneOperation"/> each.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>What is known of the regions before their bundles are here: it comes in a small bundle of its own.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>A region in the scene: loaded, shown with its camera, banner and level button, hidden, and unloaded.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>What the royal tournament's region is made of when its event brings nothing of its own.</summary>

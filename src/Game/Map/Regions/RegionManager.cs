@@ -1,11 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-using SharedCore;
 using SharedCore.Core;
-using Vandrel.KZ;
 
 namespace Game;
 

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A region that is entered for the first time lies under clouds, which part before the player's eyes.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>What is known of each region before its bundle is here: its title, and where its content lies.</summary>

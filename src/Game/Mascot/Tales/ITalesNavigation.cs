@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>What the bottom bar has to know of the tales to lead to them.</summary>

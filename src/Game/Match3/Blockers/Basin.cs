@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lies under a piece. When that is hit, it may take the piece over, which is then not destroyed.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Wraps the piece over it into a bubble, in which it stays on the board.</summary>

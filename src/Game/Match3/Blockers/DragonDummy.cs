@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A cell on which a dragon lies that stands in another one. It feels every hit for it.</summary>

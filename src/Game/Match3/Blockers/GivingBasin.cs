@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Swallows the piece over it and gives something for it, which flies to the target bar.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A row of lights on a blocker, one for each hit that it still takes.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>What a blocker does to the cell that it stands in, and what it shows there.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
 using Tessary.Utils;
 
 namespace Game;

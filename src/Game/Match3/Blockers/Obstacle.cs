@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>One to five hits clear it. No level asks for it: it is only in the way.</summary>

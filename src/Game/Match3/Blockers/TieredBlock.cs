@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A blocker that shows how often it still has to be hit: each level has a picture, and splinters of its own.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Stands on the board's canvas and makes its picture known. The canvas moves with the board's camera.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The part of the screen that is left to the board, which takes its place in the middle of it.</summary>

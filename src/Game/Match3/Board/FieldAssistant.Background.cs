@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The picture behind the board: that of the level's region, unless a live event has one of its own.</summary>

@@ -1,8 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics;
 using System.Numerics;
-using Engine;
 using Tessary.Utils;
 
 namespace Game;

@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using Tessary.Utils;
 
 namespace Game;

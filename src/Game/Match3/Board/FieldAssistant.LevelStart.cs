@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>What else there is to do when a level begins.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using Tessary.Utils;
 
 namespace Game;

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>New pieces begin above the board, where nobody should see them yet: they fade in as they reach their cell.</summary>

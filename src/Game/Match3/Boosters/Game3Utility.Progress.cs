@@ -1,4 +1,3 @@
-using System.Linq;
 using GH;
 
 namespace Game;

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>The arrow: it hits the one cell that the player taps. Whatever else hits like an arrow does so through it.</summary>

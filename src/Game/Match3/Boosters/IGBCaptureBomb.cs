@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Drops a plain bomb on the piece that the player taps, and sets it off. Nobody pays for it.</summary>

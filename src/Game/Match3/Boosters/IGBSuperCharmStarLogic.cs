@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Readies the meter's great star and shoots it at the colour that the player taps. Nothing falls, so no turn follows.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A booster that acts once, before the first move. It sits on a template that is named like its item.</summary>

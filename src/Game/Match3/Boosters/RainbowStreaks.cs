@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lights that fly to pieces all over the board. Each holds its piece for a moment and then takes it.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Chooses something that every board is built with from now on, or takes the choice back. Who has none is led to the shop.</summary>

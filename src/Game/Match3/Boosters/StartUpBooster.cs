@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>What a <see cref="SUBoosterButton"/> puts onto a board: it has a board booster placed before the first move.</summary>

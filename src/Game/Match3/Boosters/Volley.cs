@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Arrows that find their own targets. They are drawn one after the other and shot together.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The light and the splinters in which a piece goes. Its clips say when.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives an effect the looks of the piece that it belongs to.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Tints an effect in its piece's colour.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives an effect another picture for each colour: green pieces burst into leaves, red ones into petals.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>A level is lost: what was missing, a kind word, and another try.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>A level is won: its stars fall into their places one after the other, and the score counts up.</summary>

@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>What the player is offered when no moves are left: a few more, for gold. They cost more with each attempt.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>No moves are left, and the level is not won: the player sees what is missing, and goes on or gives up.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Says what to do with the booster in the player's hand.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Goes to the target bar for something that was counted where it stands, so that the player sees it arrive.</summary>

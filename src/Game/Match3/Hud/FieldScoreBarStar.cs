@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A star on the score bar. Once it rests, its clip switches the animator off.</summary>

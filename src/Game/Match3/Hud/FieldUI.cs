@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The screen around the board. It offers the boosters that the player has come to know.</summary>

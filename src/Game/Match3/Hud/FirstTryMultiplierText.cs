@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Says how many times over a reward is given, behind the x or X that its text was designed with.</summary>

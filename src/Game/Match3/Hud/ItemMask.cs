@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows its children only while the player has a certain number of an item; unless told otherwise, none.</summary>

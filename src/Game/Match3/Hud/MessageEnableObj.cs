@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Shows an object when one message comes over the bus, and hides it on another. It listens also while it is hidden.</summary>

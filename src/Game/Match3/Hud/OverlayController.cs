@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>A shade over what a booster has no use for. Each one tells the bus when it comes and when it has gone.</summary>

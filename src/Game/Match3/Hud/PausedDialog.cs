@@ -1,5 +1,3 @@
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>The level waits. The player sees how it stands, and goes on, or not.</summary>

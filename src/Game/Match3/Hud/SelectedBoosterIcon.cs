@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A screen that appears has no booster selected, so it shows the picture that stands for none.</summary>

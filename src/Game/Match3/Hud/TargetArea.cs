@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>What the level asks for and how much of it there is, on a screen beside the level.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>How the things look that levels ask for. Live events may give them a look of their own.</summary>

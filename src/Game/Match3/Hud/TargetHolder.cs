@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>One thing that the level asks for: its picture, how much of it there is, and a tick when that is enough.</summary>

@@ -1,5 +1,3 @@
-using System;
-using System.Globalization;
 using SharedCore.InspectorComparors;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

@@ -1,10 +1,5 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
 using System.Text;
 using LevelFormat;
-using SharedCore;
 using static LevelFormat.PropertyLists;
 
 namespace Game;

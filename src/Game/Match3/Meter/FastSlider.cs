@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Draws how full a bar is through its material, so that nothing has to be laid out anew.</summary>

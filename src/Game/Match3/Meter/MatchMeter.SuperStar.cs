@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The booster's star: it fills the bar at once, and enchants every piece of the colour that the player picks.</summary>

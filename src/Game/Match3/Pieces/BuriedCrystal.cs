@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Matches nothing. A match beside it breaks its rock, and a blue piece comes out.</summary>

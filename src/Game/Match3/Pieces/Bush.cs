@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Stands still and matches nothing, but spreads over the earth around it until matches beside it clear it.</summary>

@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Numerics;
-using Engine;
-using SharedCore;
 
 namespace Game;
 

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>What a piece is worth to a level that asks for it. An enchanted one is worth double.</summary>

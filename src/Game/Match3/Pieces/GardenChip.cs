@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A piece that is no charm: no level asks for it, but whatever flies over the board from afar may hit it.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The bubble in which the piece may be: it takes the first hit, and counts by itself.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>How the piece goes: to the targets if the level asks for it, else it pops where it stands.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The ordinary piece: it matches, it falls, and everything may aim at it. How it goes has a file of its own.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>The boosters that come with a level: chosen, won, or added by a feature. After each one the board comes to rest.</summary>

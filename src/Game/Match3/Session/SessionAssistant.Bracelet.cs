@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>The charm that a bracelet event collects in this level, whether or not the level asks for it.</summary>

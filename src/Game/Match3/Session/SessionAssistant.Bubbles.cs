@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>How many pieces in bubbles the level has seen, so that its spawners know when the next one is due.</summary>

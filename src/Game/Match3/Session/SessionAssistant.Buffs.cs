@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Moves that were won as a reward. They wait, also from one level to the next, for a moment in which they can be shown.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>Which kinds of pieces there are, and how their templates are called.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>What happens before the first move: the board settles, and everything that the player brought along acts.</summary>

@@ -1,5 +1,3 @@
-using System;
-using Engine;
 using static Vandrel.KZ.KZTraitsGenerated;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

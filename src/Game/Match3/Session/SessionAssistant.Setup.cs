@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>What the session begins each attempt with.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>What the session writes down about an attempt.</summary>

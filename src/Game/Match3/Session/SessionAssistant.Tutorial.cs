@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lessons before the first turn. They are given on the real board: a swap that the player is shown is a move.</summary>

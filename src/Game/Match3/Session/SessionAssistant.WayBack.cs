@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
 using SharedCore.FiniteStateMachine;
 
 namespace Game;

@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What the level tells the rest of the game.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>How far one of a level's targets has come; for blockers also in hits, which say more than whole ones.</summary>

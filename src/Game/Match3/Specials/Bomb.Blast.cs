@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The blast comes in steps: what covers the pieces first, then their cells, then the pieces themselves.</summary>

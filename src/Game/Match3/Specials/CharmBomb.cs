@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Comes in the place of a piece, collects it, and takes all others of its colour when it goes.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>The score in figures. It counts up to the real one.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>One star that lights up once: when the score reaches it, or because the player's record of the level has it.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>The scores for one, two and three stars of levels from before level files named their own.</summary>

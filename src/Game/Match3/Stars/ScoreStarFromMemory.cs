@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The stars that the player has won in a level, as a group with an animator. It rests while a dialog lies over it.</summary>

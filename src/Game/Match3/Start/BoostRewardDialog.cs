@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Introduces one booster, and says how many of it the player has.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Teaches the booster that the level introduces, or else the mascot's storm when that is new.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The stars that the player has on the current level, and the moves that it gives.</summary>

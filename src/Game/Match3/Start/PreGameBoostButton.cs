@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Takes one booster along into the level or leaves it at home. With none left it leads to where they are sold.</summary>

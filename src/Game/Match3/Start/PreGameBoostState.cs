@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The place of one booster on a dialog: its button, or a lock until the player has come far enough.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What else depends on this level: the tales that it unlocks, and the streak of wins that it begins or continues.</summary>

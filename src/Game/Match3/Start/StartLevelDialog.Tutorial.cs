@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>For a look of the dialog that offers boosters itself. Ours leaves them to <see cref="ChallengeDetailsDialog"/>.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A play button whose animator shows what the player has got for a video.</summary>

@@ -1,7 +1,3 @@
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Offers a booster for a video where the play button is, whenever there is one to watch.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>What features want to show on a dialog. Each place takes one of them, the most urgent.</summary>

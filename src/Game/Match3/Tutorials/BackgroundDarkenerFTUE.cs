@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives a tutorial's spotlight the size of the object that its darkener names.</summary>

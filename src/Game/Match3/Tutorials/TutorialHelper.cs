@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A part of a tutorial that stays over an object of some name, and can grow to its width.</summary>

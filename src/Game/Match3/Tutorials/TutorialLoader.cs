@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Brings the tutorials in a scene of their own, which loads beside the game, and hands them to <see cref="TM"/>.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using Vandrel.KZ;
 using Vandrel.KZ.Mediator.LogonStrategy;
 
 namespace Game;

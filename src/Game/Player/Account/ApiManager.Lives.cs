@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Lives grow back one at a time, also while the game is closed. For a while they can be unlimited.</summary>

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
 using GH;
-using Vandrel.KZ;
 using static Vandrel.KZ.KZTraitsGenerated;
 
 namespace Game;

@@ -1,11 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
 using System.Text.RegularExpressions;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 
 namespace Game;
 

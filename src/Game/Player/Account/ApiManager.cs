@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using GH;
-using SharedCore;
-using Vandrel.KZ;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.General;
 using Task = System.Threading.Tasks.Task;

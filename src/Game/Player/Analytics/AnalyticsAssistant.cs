@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Where features say what the player has done: they register a monitor, which is kept here until it has its say.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Watches one thing that the player does, from its registration until it is dispatched or destroyed.</summary>

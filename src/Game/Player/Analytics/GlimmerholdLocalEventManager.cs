@@ -1,8 +1,4 @@
-using System;
-using Engine;
-using SharedCore;
 using SharedCore.FiniteStateMachine;
-using Vandrel.KZ;
 
 namespace Game;
 

@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Finds out whether the player has started the game three times within three days of the first.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Measures a stretch of play from the moment it is added to an object. Times are real seconds.</summary>

@@ -1,5 +1,3 @@
-using System;
-using System.Collections.Generic;
 using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Purchasing;
 

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>What help waits for the next board without the player having chosen it, for those who report on a level.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>A feature that adds boosters to a level for free. It hears the two requests below, and answers at once.</summary>

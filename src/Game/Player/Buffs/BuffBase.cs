@@ -1,5 +1,3 @@
-using System;
-
 namespace Game;
 
 /// <summary>A reward that changes a value of some feature. The name of its type says how.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Works out what buffs are worth to one feature, and keeps the sums until the feature resets them. It listens until it is disposed of.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A feature with values that buffs can change.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using Vandrel.KZ;
-
 namespace GH;
 
 /// <summary>How the cherry tree grows. What it pays is looked up each time.</summary>

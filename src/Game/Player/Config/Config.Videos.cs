@@ -1,7 +1,4 @@
-using System.Collections.Generic;
-using Engine;
 using Game;
-using Vandrel.KZ;
 
 namespace GH;
 

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>What is kept of friends and their requests.</summary>

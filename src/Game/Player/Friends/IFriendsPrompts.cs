@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>What the social network has to ask of a player who leaves a level. A service of this type comes with it.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The way into the social network. As long as none is connected, signing in ends at once without a login.</summary>

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows a box that cherries buy, or one that ends a season: its price, and what may be in it.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A popup in which a chest waits for the player's touch, springs open and makes way for its rewards.</summary>

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Newtonsoft.Json;
-using SharedCore;
-using Vandrel.KZ;
 using static Vandrel.KZ.KZTraitsGenerated;
 
 namespace Game;

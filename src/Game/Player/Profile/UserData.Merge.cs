@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Takes in the server's copy, so that what was reached on any device is kept. What is not named here stays as it is.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>How lists of the profile's records are merged. Each changes <c>to</c>, which also gets the entries that it lacks.</summary>

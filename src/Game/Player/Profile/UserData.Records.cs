@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Newtonsoft.Json;
-using Vandrel.KZ;
 
 namespace Game;
 

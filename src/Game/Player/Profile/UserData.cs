@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
 using ChallengeSystem;
 using Newtonsoft.Json;
-using SharedCore;
-using Vandrel.KZ;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows rewards in a way of its own, on a template that is put into the reward screen.</summary>

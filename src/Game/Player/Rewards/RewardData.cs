@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Vandrel.KZ.Tools;
 using static Game.RewardType;
 

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>Rewards that are shown as one chest.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
 
 namespace Game;

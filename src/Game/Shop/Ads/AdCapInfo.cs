@@ -1,5 +1,3 @@
-using System;
-
 namespace SharedCore;
 
 /// <summary>How often ads were seen in one place today. Times are local.</summary>

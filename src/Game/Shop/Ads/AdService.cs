@@ -1,9 +1,5 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using Game;
 using SharedCore.FiniteStateMachine;
-using Vandrel.KZ;
 
 namespace SharedCore;
 

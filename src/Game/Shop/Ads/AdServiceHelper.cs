@@ -1,4 +1,3 @@
-using System;
 using Game;
 
 namespace SharedCore;

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <content>Days turn by the device's clock; cherries grow by the SDK's, which cannot be put forward.</content>

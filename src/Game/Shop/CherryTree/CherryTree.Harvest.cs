@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <content>A harvest is promised when it is counted, and paid when the player has seen it arrive.</content>

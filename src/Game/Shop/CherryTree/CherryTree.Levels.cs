@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <content>Back from new levels, one cherry flies from the level button to the counter; more with the first-try multiplier.</content>

@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <content>After a harvest, videos give more cherries for as long as their cap allows. Their dialog pays them.</content>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The tree that bears cherries a few times a day, and one for each new level. This file has what others ask of it, and its life.</summary>

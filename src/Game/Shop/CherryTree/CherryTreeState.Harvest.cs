@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <content>Whether a harvest counts is decided by the server's clock alone.</content>

@@ -1,5 +1,3 @@
-using System;
-
 namespace Game;
 
 /// <summary>Today's harvests, and the period in which that count holds.</summary>

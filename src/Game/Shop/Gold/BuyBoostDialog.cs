@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Sells a pack of the booster that <see cref="BoosterButton.boosterSelectedId"/> names.</summary>

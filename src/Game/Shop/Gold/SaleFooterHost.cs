@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows the running sales on a dialog that asks for gold, and leads from them to the shop.</summary>

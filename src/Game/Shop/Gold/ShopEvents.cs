@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What the shop tells the dialogs that led there.</summary>

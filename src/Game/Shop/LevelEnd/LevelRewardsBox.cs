@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Shows all that the level pays. It knows no feature: each time it appears, it asks them all.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using SharedCore.InspectorComparors;
 
 namespace Game;

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>What the configuration says of the wheel. It is read anew at each use.</summary>

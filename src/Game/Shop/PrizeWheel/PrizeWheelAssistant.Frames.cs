@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Each tier of the wheel has a frame of its own.</summary>

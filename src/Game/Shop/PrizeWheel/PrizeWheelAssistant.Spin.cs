@@ -1,6 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
 using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
 
 namespace Game;

@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using SharedCore.FiniteStateMachine;
-using Vandrel.KZ;
 
 namespace Game;
 

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>On the reward screen, shows which prizes have grown with an upgrade of the wheel.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>When the day turns and the streak grows. All times that are handed in are the server's, in UTC.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>Today's spins, and the days in a row with one.</summary>

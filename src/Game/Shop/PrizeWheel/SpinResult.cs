@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
 using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
 
 namespace Game;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Fills the strips that a background picture leaves bare on a screen of another shape.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Colours the graphic on its object from top to bottom, or from left to right.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Marks a picture that stands still during a level, for the <see cref="BakeBackground"/>.</summary>

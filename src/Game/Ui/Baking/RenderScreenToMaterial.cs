@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Takes a picture of a story for a material. Its camera sees what it always sees.</summary>

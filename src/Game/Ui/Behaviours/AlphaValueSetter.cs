@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets one track of a clip fade all texts and images below an object.</summary>

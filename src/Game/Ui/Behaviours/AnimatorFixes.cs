@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>An object that appears shows its animator's state at once, not a frame later.</summary>

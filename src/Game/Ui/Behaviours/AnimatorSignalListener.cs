@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Lets events of the bus set the parameters of an animator, while it is enabled.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets a clip, which only knows fractions, choose an animator's state by a whole number.</summary>

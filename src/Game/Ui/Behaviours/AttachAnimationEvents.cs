@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Calls what a designer has bound at moments of a clip. All users of the clip hear of them, so each knows its own.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Says on the event bus when its state begins and ends; empty says nothing.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Calls what a designer has bound, before its first frame.</summary>

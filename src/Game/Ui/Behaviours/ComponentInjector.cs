@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives another object a copy of a component, switched on.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Does one thing when it is created, if a condition holds.</summary>

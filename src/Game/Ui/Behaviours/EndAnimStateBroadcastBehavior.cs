@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Tells those who wait for an animation that its state has been left.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Fills places in the text beside it, in every language, so that one sentence serves several screens.</summary>

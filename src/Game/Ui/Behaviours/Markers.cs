@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Its object, which has no parent, lives through all scenes.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Changes its object in one kind of build, which today is always the one for players.</summary>

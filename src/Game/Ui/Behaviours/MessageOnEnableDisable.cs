@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Says on the event bus that its object has come, or gone. An empty name says nothing.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Writes a whole number between two bounds. A clip or a slider says how far between them.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets a clip set a trigger of another animator, once in its life.</summary>

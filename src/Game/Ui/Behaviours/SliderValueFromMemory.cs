@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A slider that appears where a preference says; at 0 when there is none.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A button that has mostly slid off the screen cannot be hit by accident.</summary>

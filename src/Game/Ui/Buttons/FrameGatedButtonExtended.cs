@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A gated button that lets the player see it first: a click that was meant for the screen before does not count.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Buttons of which only one can be pressed at a time: after a click all of them pause.</summary>

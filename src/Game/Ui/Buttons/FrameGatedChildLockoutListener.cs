@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Locks all gated buttons below it when a message says so, for example while a purchase runs.</summary>

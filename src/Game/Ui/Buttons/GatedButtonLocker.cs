@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Lets features lock the gated button beside it, each under its own key. It listens also while it is not seen.</summary>

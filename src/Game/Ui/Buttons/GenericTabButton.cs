@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The look of a tab: in front or not, and golden while it has something for the player. An animator shows both.</summary>

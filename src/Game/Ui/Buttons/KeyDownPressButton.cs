@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A shortcut for the button beside it. It heeds a gated button's pauses, but begins none.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A button outside of dialogs: it rests after a click, and minds no other button.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A button that can be clicked once each time it appears.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows how often each place is painted. It removes itself at its first frame, so that no player ever sees that.</summary>

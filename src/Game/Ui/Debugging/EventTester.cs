@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets a designer try out calls from the keyboard: Z and X for the first two, the digits for those after them.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Keeps pictures and fonts in memory without showing them, to see how the game does with less room.</summary>

@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Shows how signals are sent: one with its own value, one with a value that is handed to it.</summary>

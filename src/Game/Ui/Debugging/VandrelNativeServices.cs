@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>What only the machine's own system knows.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>What <see cref="UIAssistant"/> knows of a screen before it is there.</summary>

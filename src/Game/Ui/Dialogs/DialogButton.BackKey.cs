@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>The back key acts through one button of the dialog on top: it goes back, or presses the button.</summary>

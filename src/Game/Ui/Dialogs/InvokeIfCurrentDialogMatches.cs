@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Passes on a click or a clip's event, but only while one of certain pages is on top.</summary>

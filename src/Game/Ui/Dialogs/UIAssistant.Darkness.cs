@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>Several dialogs may lie over each other, but it gets dark only once.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>One dialog for templates that are not known before, from events and offers.</summary>

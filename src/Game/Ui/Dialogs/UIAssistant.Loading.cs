@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Brings the panels of a dialog into the scene when it is shown for the first time.</summary>

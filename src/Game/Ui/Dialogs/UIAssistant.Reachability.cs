@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Some screens are of no use without the server, or without friends: they ask first.</summary>

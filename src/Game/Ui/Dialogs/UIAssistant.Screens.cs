@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Screens that come between others: the one that hides a change of world, and the banner after a win.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Brings panels into the scene before anybody asks for them: at the start, or for a scene that has its own.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets a pooled effect begin afresh each time, with no particle left of the last.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Corrections for machines that say too much or too little about what covers their screen.</summary>

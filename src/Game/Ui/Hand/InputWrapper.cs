@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Keys as the game's rules ask for them. Code can press one in the player's place.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives a scene its light when it comes, dimmed as the graphics settings say.</summary>

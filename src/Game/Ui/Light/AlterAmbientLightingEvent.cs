@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Changes the light for a while, as behind a dialog, and gives it back at the latest when it is disabled.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The three colours of the light that comes from everywhere.</summary>

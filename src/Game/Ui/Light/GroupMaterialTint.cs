@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Notes a tint for the renderers below it. It does not apply it.</summary>

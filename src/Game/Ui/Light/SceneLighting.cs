@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Two ways to light a scene: as it is played, and as its light maps were made. Each switch asks for one thing, once.</summary>

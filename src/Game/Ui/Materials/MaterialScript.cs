@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Changes values of a material. It does so on a copy, which its picture gets, so that others keep their look.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Looks the shaders of the materials below it up again by name, for content whose shaders went with their bundle.</summary>

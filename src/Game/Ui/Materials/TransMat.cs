@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Holds the material of the board's cells, which shows the backdrop through them whatever lies between.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Chance for what is only looked at. It must not use up the random numbers that decide a level.</summary>

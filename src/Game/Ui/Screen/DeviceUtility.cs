@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Net.NetworkInformation;
-using Engine;
 
 namespace Game;
 

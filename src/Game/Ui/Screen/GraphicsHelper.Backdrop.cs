@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>After a win the backdrop comes over the board, so that the dialog stands before a quiet picture.</summary>

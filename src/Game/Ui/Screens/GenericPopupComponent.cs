@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The dialog in which <see cref="UIAssistant.ShowGenericPopup(SceneObject?, object?[])"/> shows its templates.</summary>

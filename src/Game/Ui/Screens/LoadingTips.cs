@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Shortens a wait with something useful to know, another thing each time.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A picture that says whether there is music. Whoever switches it calls <see cref="UpdateIcon"/>.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>A newer version of the game is there.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Brings the row that scrolls on its object to rest at a good place, whenever the finger lets go.</summary>

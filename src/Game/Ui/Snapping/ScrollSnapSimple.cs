@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Glides to the nearest of evenly spread stops, one for each item.</summary>

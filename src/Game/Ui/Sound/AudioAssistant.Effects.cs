@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Sounds that come and go: once, on a source of their own, or climbing with a cascade.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>One track at a time, led over into the next, and lowered when something else should be heard.</summary>

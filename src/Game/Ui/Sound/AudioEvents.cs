@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Plays a sound when its object appears, or when a control asks for it.</summary>

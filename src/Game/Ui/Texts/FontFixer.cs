@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The game's own font, materials and shader for text, for what comes in a bundle and knows them only by name.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives the game's fonts the letters of the current language, from fonts that are loaded only when it is chosen.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Fills the places that any text on the screen may have: the level, the lives, the moves.</summary>

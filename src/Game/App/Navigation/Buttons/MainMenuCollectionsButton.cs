@@ -1,8 +1,3 @@
-using System;
-using System.Globalization;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Leads to the mascot. Of his upgrade, new styles and styles that can be bought, it tells the first that there is.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Leads to the shop, and calls for the player when the cherries there are ripe.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Leads to the friends. It tells of their messages, and invites the player to sign in, once.</summary>

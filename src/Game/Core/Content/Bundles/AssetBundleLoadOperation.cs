@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace AssetBundles;
 
 /// <summary>A bundle, or something in it, on its way. Routines wait for it.</summary>

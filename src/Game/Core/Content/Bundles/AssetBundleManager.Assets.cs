@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace AssetBundles;
 
 /// <summary>Assets and scenes out of bundles, which are opened for it when they are not.</summary>

@@ -1,8 +1,5 @@
-using System;
 using System.Diagnostics;
-using Engine;
 using Game;
-using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Downloader;
 using Vandrel.KZ.Tools;
 

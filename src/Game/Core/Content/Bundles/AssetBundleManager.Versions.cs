@@ -1,10 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
 using Game;
-using SharedCore;
 
 namespace AssetBundles;
 

@@ -1,8 +1,5 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
 using System.Security.Cryptography;
-using Engine;
 using Game;
 
 namespace AssetBundles;

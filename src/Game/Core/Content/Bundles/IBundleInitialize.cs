@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A table named BundleInitializer in a bundle: it makes the bundle known to its feature before anybody uses it.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace AssetBundles;
 
 /// <summary>An open bundle and how many need it: whoever opened it, and every bundle that uses its assets.</summary>

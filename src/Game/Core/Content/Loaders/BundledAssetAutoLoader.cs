@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows something out of a bundle for as long as its object is there.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A picture out of a bundle, on the image of the same object unless another one is named.</summary>

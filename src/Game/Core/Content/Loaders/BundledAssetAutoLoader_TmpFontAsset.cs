@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A font out of a bundle, for the text of the same object unless another one is named.</summary>

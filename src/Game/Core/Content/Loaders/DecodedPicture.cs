@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A JPEG or PNG file, unpacked onto the sprite or the image of an object. Its memory is free once it is dropped.</summary>

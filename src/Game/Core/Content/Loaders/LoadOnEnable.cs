@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>A part of a screen that is loaded only when its place is seen. All who name the same template share it.</summary>

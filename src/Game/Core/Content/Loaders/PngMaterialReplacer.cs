@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives materials the files of their textures' names in full quality, one in a frame, for as long as it lives.</summary>

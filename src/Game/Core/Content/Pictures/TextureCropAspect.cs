@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Cuts a picture to the shape of a wide screen. The picture needs a texture of its own.</summary>

@@ -1,5 +1,3 @@
-using System;
-using SharedCore;
 using SharedCore.FiniteStateMachine;
 
 namespace Game;

@@ -1,6 +1,3 @@
-using System;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Who may press what.</summary>

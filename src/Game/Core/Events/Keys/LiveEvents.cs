@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Live events and the maps of their own.</summary>

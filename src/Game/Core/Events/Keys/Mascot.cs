@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The mascot: upgrades, styles and their screens.</summary>

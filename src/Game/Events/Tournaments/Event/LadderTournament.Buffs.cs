@@ -1,7 +1,3 @@
-using System;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 // A buff after a level adds to its points, and what it adds counts at once.

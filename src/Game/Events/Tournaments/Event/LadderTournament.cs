@@ -1,6 +1,4 @@
-using System;
 using KZGameAdapters.LimitedTimeEvents;
-using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Ladders;
 
 namespace Game;

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game;

@@ -1,6 +1,4 @@
-using System;
 using KZGameAdapters.LimitedTimeEvents;
-using SharedCore;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

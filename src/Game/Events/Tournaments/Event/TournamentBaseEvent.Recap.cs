@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 // The last look at the list, the reward, and perhaps another league.

@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 // What each rank gets, and who changes the league, in the tier that the player competes in.

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Points over the place on the board where they were made. Its clip takes it away.</summary>

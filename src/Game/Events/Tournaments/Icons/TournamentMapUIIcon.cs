@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Plays on a tournament's icon what it has gained, whenever somebody asks for it on the event bus.</summary>

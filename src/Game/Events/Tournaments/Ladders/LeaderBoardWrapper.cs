@@ -1,6 +1,3 @@
-using System;
-using System.Linq;
-using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Ladders;
 
 namespace KZGameAdapters.LimitedTimeEvents;

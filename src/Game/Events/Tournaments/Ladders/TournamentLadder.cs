@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Vandrel.KZ.Mediator.Ladders;
 
 /// <summary>The ladder of a tournament: small groups, in which everybody has a name and a picture.</summary>

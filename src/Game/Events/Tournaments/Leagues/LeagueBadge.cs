@@ -1,4 +1,3 @@
-using Engine;
 using LeagueInfo = Game.LeagueData.LeagueInfo;
 
 namespace Game;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>On a row of the list: the league into which its player would move now, and whether that is up or down.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Names the league in which a tournament is played.</summary>

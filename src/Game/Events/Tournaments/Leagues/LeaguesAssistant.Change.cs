@@ -1,4 +1,3 @@
-using System;
 using LeagueInfo = Game.LeagueData.LeagueInfo;
 using LeagueResultInfo = Game.TournamentBaseEvent.LeagueResultInfo;
 

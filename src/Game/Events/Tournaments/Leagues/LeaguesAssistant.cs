@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 using static Vandrel.KZ.KZTraitsGenerated;
 using LeagueInfo = Game.LeagueData.LeagueInfo;
 

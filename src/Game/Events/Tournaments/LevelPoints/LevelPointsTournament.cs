@@ -1,5 +1,3 @@
-using Engine;
-using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Ladders;
 using static Game.SessionAssistant;
 

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using System.Numerics;
-using Engine;
-using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Ladders;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

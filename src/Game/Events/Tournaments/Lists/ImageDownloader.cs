@@ -1,7 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.IO;
-using Engine;
 using Game;
 using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.Tools;

@@ -1,4 +1,3 @@
-using System;
 using Vandrel.KZ.Example;
 
 namespace Vandrel.KZ.Leaderboards;

@@ -1,5 +1,3 @@
-using System;
-using Engine;
 using Vandrel.KZ.Example;
 
 namespace Vandrel.KZ.Leaderboards;

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using Game;
 using static Vandrel.KZ.Leaderboards.LeaderboardInfiniteScroll.UserData;
 

@@ -1,5 +1,3 @@
-using System;
-using SharedCore;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

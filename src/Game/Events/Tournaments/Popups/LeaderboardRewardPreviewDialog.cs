@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>What a rank may bring. It counts the rewards without naming them, and gives only a range for the gold.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Names the player's final rank in the popup that comes before its reward.</summary>

@@ -1,4 +1,3 @@
-using System;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;

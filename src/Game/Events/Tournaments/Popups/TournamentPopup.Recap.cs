@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 // The recap. Once its list is there, the reward is promised; however the dialog goes then, it is paid.

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
 using KZGameAdapters.LimitedTimeEvents;
 using Vandrel.KZ.Leaderboards;
 using EventType = Game.LimitedTimeEventAssistant.EventType;

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-using SharedCore;
 using Vandrel.KZ.Tools;
 
 namespace Game;

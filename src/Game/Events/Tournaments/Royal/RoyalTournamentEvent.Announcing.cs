@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 // One is always running, so it speaks up once at its beginning, and in its region after each stage.

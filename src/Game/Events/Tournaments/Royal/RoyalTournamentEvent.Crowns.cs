@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 // Back in the region, the crowns of a stage fly from its button to the banner, which counts them when they arrive.

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 // Two buttons at the map's left edge: the way into the region, and the way out of it.

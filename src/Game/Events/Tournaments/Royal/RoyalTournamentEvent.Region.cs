@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 // The region, as long as the player is in it: its pictures are large.

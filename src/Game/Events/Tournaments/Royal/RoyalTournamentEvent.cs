@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Ladders;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
 using static Game.RewardType;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 

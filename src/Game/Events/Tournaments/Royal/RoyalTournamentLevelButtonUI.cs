@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Says in the tournament's region which level waits on the main path.</summary>

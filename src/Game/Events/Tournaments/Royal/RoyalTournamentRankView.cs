@@ -1,6 +1,3 @@
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>A rank: a medal for the first three, a number for all others.</summary>

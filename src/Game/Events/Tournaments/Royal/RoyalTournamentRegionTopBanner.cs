@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Names the tournament's region, counts the crowns, and opens the leaderboard.</summary>

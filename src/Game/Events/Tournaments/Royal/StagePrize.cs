@@ -1,6 +1,3 @@
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>Says how many crowns the stage is worth that is being offered.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>How values are written for analysts.</summary>

@@ -1,6 +1,3 @@
-using System;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The mascot's upgrades and challenges.</summary>

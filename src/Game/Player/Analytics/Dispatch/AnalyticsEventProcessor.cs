@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>Makes something of monitors. It has to read them at once: they are torn down when the call returns.</summary>

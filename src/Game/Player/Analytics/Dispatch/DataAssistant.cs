@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Shows each monitor that is dispatched to all processors.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>Sends keys and values to a service that takes ten at a time; an id holds the pieces together. The game does not install it.</summary>

@@ -1,4 +1,3 @@
-using System;
 using static Vandrel.KZ.KZAnalyticsGenerated;
 
 namespace Game;

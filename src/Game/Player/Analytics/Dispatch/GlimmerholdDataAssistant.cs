@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Installs the processor that sends events to the server, and passes on who the player is. Name and address stay here.</summary>

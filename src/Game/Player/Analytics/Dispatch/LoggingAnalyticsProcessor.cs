@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>Keeps the keys and values of the last event as a text. The game does not install it.</summary>

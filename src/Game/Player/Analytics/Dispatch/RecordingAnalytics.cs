@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>Stands in for the analytics of others, which a desktop does not have: it keeps what it is told, and sends nothing.</summary>

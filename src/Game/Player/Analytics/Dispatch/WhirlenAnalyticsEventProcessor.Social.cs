@@ -1,4 +1,3 @@
-using Vandrel.KZ;
 using static Vandrel.KZ.KZAnalyticsGenerated;
 using Catalogue = Vandrel.KZ.KZAnalyticsGenerated;
 

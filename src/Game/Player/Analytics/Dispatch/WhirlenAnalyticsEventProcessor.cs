@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using static Vandrel.KZ.KZAnalyticsGenerated;
 
 namespace Game;

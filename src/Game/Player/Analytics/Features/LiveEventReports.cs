@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-
 namespace Game;
 
 /// <summary>Live events tell analytics of themselves by implementing one of the reports below.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>What analytics ask of the first-try multiplier's service.</summary>

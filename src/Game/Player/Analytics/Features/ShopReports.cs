@@ -1,6 +1,3 @@
-using System;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What analytics ask of the sales' service.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A button that shows what the player gets for pressing it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>What an event promises: one reward, or a chest into which the player may look.</summary>

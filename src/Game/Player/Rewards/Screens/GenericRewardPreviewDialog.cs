@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows each reward of a chest.</summary>

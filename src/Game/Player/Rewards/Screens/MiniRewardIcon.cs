@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>A small picture of a reward, with how much of it.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows a list of rewards as tiles. Gold, and all that is not gold, may each have a look and a place of their own.</summary>

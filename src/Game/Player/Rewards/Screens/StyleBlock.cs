@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The mascot, dressed in what was won, with its name below.</summary>

@@ -1,5 +1,3 @@
-using System;
-using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Flow;
 
 namespace SharedCore;

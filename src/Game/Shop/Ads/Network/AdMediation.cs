@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>All that the game needs of an ad network. Whatever it is asked, it answers on a later frame, on the main thread.</summary>

@@ -1,5 +1,4 @@
 using Game;
-using Vandrel.KZ;
 using static SharedCore.AdService;
 
 namespace SharedCore;

@@ -1,9 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
 using Game;
-using Vandrel.KZ;
 
 namespace SharedCore;
 

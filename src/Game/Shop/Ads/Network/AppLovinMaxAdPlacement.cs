@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using Game;
-using Vandrel.KZ;
 
 namespace SharedCore;
 

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace SharedCore;
 
 /// <summary>Stands where an ad network would: it shows a picture story of our own, asks no server, and tells nobody anything.</summary>

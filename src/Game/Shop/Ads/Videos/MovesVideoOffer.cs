@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows a button beside the price of more moves whenever a video would give some.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows what a video has given. It grants nothing.</summary>

@@ -1,7 +1,3 @@
-using System.Globalization;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>What the offer says and shows, by its placement.</summary>

@@ -1,9 +1,4 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
 using GH;
-using SharedCore;
-using Vandrel.KZ;
 
 namespace Game;
 

@@ -1,5 +1,3 @@
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Tells the analysts what the player has answered to the offer of a video.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The two boxes with their prices, each leading to the dialog that sells it.</summary>

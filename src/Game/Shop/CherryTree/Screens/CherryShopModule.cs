@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>The tree's day at a glance: a slot for each harvest, one for the bonus, and a line on what it is doing.</summary>

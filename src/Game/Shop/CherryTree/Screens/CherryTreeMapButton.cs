@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The tree at the edge of the map. It shows how the cherries are doing, and opens once the server has told the time.</summary>

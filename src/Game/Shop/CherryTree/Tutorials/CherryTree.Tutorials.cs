@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <content>Two lessons, each given once: the map leads to the shop, and the shop to the first harvest.</content>

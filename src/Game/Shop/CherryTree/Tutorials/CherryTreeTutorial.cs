@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Leads the player through the first harvest, wherever the tree is first seen.</summary>

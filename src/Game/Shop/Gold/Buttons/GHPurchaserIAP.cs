@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>One offer of the shop: its gold, its other goods, and the button that buys it for money.</summary>

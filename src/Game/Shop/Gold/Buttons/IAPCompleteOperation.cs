@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Shows what has just been bought in the shop, and then lets the shop go.</summary>

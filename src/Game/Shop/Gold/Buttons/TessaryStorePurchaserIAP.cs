@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>A button that buys one package and shows nothing of how that ends.</summary>

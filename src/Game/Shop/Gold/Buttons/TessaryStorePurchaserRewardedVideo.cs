@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Gives a good away, when whoever has shown a video for it says so.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Gives a player a little gold to begin with, once.</summary>

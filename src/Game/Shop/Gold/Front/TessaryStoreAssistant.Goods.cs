@@ -1,8 +1,4 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
 using Net.Vandrel.Services.Tallyhouse;
-using Vandrel.KZ;
 
 namespace Game;
 

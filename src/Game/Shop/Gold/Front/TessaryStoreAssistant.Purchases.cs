@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 using Vandrel.KZ.Purchasing;
 using static Vandrel.KZ.KZPaymentFailException;
 

@@ -1,11 +1,4 @@
-using System;
-using System.Collections.Generic;
 using System.Diagnostics.CodeAnalysis;
-using System.Globalization;
-using System.Linq;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 using Vandrel.KZ.Purchasing;
 
 namespace Game;

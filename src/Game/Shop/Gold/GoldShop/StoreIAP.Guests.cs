@@ -1,7 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <content>What other features show above the offers. It is made anew at each opening, and known by "sale" or "module" in its name.</content>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <content>What follows a purchase: its goods are shown, others may add something, and the shop closes unless somebody holds it.</content>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>An answer of the social network: its text, and what went wrong, if anything.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Flow;
 
 namespace Game;

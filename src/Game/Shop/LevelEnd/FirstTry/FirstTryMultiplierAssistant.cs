@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Plays the fanfare that suits the multiplier, when it hears its message.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>What an <see cref="OfferDisplay"/> needs to know of a banner.</summary>

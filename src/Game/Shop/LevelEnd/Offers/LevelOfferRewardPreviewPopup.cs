@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Looks into a chest on offer that keeps its exact content to itself.</summary>

@@ -1,9 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Which offers follow this win, and in which order.</summary>

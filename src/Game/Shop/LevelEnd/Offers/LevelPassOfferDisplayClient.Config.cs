@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <summary>Reading the offers. One that cannot be read is left out, and the others stay.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <summary>An offer as the configuration has it, and what the profile remembers of it.</summary>

@@ -1,8 +1,4 @@
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
 using Newtonsoft.Json;
-using SharedCore;
 using static Game.LevelPassOfferDisplayClient.OfferData;
 
 namespace Game;

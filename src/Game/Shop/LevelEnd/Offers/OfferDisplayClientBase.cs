@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>A source of banners for the <see cref="OfferDisplay"/>. It listens until its owner disposes of it.</summary>

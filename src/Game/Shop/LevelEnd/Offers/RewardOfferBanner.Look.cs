@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
 using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
 
 namespace Game;

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
 using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
 using OfferData = Game.LevelPassOfferDisplayClient.OfferData;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>One day of the streak, with its jackpot.</summary>

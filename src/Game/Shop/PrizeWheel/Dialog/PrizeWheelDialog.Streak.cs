@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-
 namespace Game;
 
 /// <summary>The days of the streak below the wheel, and the moment in which the jackpot grows or falls back.</summary>

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Says what has become of the jackpot. Its clip plays whenever it appears.</summary>

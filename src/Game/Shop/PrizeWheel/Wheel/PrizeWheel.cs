@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>The wheel as it stands there: a frame, a hub that turns, and at the bottom a pointer that the pegs push aside.</summary>

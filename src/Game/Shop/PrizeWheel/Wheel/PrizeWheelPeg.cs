@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>A peg on the rim, which says when it meets the pointer.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using SharedCore;
 using static Game.TallyhouseDeliveryHelper;
 
 namespace Game;

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Flow;
 
 namespace Game;

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Vandrel.KZ;
 using static Vandrel.KZ.KZInventoryItemsGenerated;
 
 namespace Game;

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <content>Buying a sale, and the books that are kept of it.</content>

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using Vandrel.KZ;
-
 namespace Game;
 
 public sealed partial class SkinnableSaleAssistant

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>What a sale's bundle brings besides its dialog.</summary>

@@ -1,6 +1,3 @@
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <summary>Keeps all buttons of a sale's screen still, and asks the shop around it to do the same.</summary>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <summary>Tells a player who closes a sale that it will not wait. It is handed the keys of its title, two sentences and two buttons.</summary>

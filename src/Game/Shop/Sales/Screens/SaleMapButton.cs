@@ -1,6 +1,3 @@
-using System;
-using Engine;
-using SharedCore;
 using static Game.SkinnableSaleAssistant;
 
 namespace Game;

@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-using SharedCore;
 using static Game.SkinnableSaleAssistant;
 
 namespace Game;

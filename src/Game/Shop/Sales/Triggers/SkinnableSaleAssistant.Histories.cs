@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-
 namespace Game;
 
 /// <content>The profile's two lists: the offers that run now, and all sales that were ever set off.</content>

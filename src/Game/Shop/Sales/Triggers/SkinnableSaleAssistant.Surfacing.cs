@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <content>At a signalled moment of play, the sales whose rules allow it begin, and are shown one after the other.</content>

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <content>Finds the trigger sales in the configuration: categories of groups, with a "sale_" and its number at the end.</content>

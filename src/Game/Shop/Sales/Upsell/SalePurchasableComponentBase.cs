@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
 using static Game.SkinnableSaleAssistant;
 
 namespace Game;

@@ -1,10 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using Engine;
-using SharedCore;
-using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Downloader;
 using Vandrel.KZ.Bundles.Flow;
 

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Pulses or blinks between two colours. Of its targets, only the first that is set takes them.</summary>

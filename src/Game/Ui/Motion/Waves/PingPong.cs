@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Something that goes to and fro on a sine. It keeps real time, so that a paused game still breathes.</summary>

@@ -1,6 +1,3 @@
-using System;
-using Engine;
-
 namespace Game;
 
 /// <summary>Goes there with one clip and back with another, also while the game is paused. It begins at the end of the way back.</summary>

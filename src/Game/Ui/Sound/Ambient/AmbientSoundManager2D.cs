@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>The voices of the place where the player is. Those that the next place has too are not interrupted.</summary>

@@ -1,7 +1,3 @@
-using System;
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Lets the source on its object glide to another volume or place. A new glide goes on from where the last one is.</summary>

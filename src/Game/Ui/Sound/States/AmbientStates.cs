@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Changes the voices of a place with a state. Unlike a single sound, a change that is still waiting is made on leaving.</summary>

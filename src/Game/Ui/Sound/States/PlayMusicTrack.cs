@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 /// <summary>Leads over to another piece of music. Without a name, leaving the state ends the music.</summary>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using Engine;
 using SharedCore.InspectorComparors;
 
 namespace Game;

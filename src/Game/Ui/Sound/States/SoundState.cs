@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Sounds that an animation's state begins: when it is entered, a while later, or when it is left.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>Ends a sound that repeats, when the state is entered or when it is left.</summary>

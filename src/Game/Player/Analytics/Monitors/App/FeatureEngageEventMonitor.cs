@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using Engine;
-
 namespace Game;
 
 public sealed record FeatureEngageEventArgs(string Feature, int? TotalFriends = null, int? FriendsLeaderboardRank = null) : AnalyticsEventArgs;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Game;
 
 /// <summary>The player was asked about notifications. It waits for the machine to say whether it shows them.</summary>

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <param name="Count">How many the player has more.</param>

@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 public enum LevelEventQuestType

@@ -1,6 +1,3 @@
-using System;
-using System.Collections.Generic;
-
 namespace Game;
 
 public sealed record ChallengeActionEventArgs(

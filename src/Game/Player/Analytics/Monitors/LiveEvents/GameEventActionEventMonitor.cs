@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using static Game.GameEventActionEventMonitor;
 
 namespace Game;

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <param name="ApplicableChallengeTokenRequirement">With those of all earlier steps.</param>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 /// <param name="HarvestCount">Today's.</param>

@@ -1,8 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Linq;
-using SharedCore;
-
 namespace Game;
 
 /// <param name="UnlockThreshold">The level that has earned it.</param>

@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-
 namespace Game;
 
 public sealed record PrizeBoxEventArgs(PrizeBox.Type PrizeType, IEnumerable<RewardData>? Rewards, int CherryCost, PrizeBox.PrizeBoxSource PrizeBoxSource)

@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
 
 namespace Game;

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using Engine;
-using SharedCore;
-
 namespace Game;
 
 /// <param name="WaitForRewardGrant">The cherry tree's video is reported only with its cherries.</param>

@@ -1,9 +1,3 @@
-using System;
-using System.Collections.Generic;
-using System.Globalization;
-using System.Linq;
-using SharedCore;
-using Vandrel.KZ;
 using static Game.InAppPurchaseEventMonitor;
 using static Vandrel.KZ.KZInventoryItemsGenerated;
 

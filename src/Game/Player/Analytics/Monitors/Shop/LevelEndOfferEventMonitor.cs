@@ -1,6 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using SharedCore;
 using static Game.LimitedTimeEventAssistant;
 using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
 

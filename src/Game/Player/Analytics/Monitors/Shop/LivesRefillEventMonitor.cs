@@ -1,5 +1,3 @@
-using System;
-
 namespace Game;
 
 /// <summary>The lives are filled up for gold. Register it before they are granted: it counts those that are missing.</summary>

@@ -1,7 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <param name="Packages">In the order in which they are shown; none for one that the store does not know.</param>

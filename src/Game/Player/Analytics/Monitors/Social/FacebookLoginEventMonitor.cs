@@ -1,8 +1,3 @@
-using System.Collections.Generic;
-using System.Globalization;
-using SharedCore;
-using Vandrel.KZ;
-
 namespace Game;
 
 /// <param name="SourceCode">Where the player was asked.</param>

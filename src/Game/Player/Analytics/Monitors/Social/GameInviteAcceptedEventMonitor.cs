@@ -1,5 +1,3 @@
-using Vandrel.KZ;
-
 namespace Game;
 
 public sealed record GameInviteEventArgs(long? CurrentUserFbId, string? RequestIds) : AnalyticsEventArgs;
