@@ -3,29 +3,20 @@ using System.Collections.Generic;
 using System.Linq;
 using Rpc.Transport;
 using Vandrel.KZ.Core;
+using Vandrel.KZ.Mediator.Controller;
 using Vandrel.KZ.Mediator.Tallyhouse.Coupons.Controllers;
 using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
 using Vandrel.KZ.Mediator.Tallyhouse.Payments;
-using Vandrel.KZ.Mediator.Utils;
 
 namespace Vandrel.KZ.Mediator.Tallyhouse;
 
 /// <content>One request at a time: which is next, and what becomes of one that fails.</content>
 public sealed partial class TallyhouseController
 {
-    private readonly DeferredCall queueWaiter = new(forceActionOnGettingInternetConnection: false, 5, 10, 30);
+    private readonly Outbox<TallyhouseQueueRequestBase> outbox;
     private readonly TallyhouseQueueModifierOnRequestFail queueModifierOnFail;
-    private QueueState queueState;
 
-    private enum QueueState
-    {
-        Unstarted,
-        ReadyForNext,
-        ProcessingRequest,
-        WaitingNextAttempt,
-    }
-
-    public bool QueueStarted => queueState != QueueState.Unstarted;
+    public bool QueueStarted => outbox.IsStarted;
 
     /// <summary>
     /// Writes the game's profile now, and tells whether it is on the disk. The game may have taken goods into it, which
@@ -41,10 +32,8 @@ public sealed partial class TallyhouseController
 
     public void StartProcessing()
     {
-        if (QueueStarted)
+        if (!outbox.Start())
             KZDebug.Tallyhouse.LogError("TallyhouseController:: Queue already started.");
-        else
-            ProcessNext();
     }
 
     public bool AddQueueRequest(TallyhouseQueueRequestBase request, out TallyhouseTransaction? transaction)
@@ -102,47 +91,42 @@ public sealed partial class TallyhouseController
         (request as ISetable<TallyhouseController>)?.SetValue(this);
     }
 
-    private void ProcessNext()
-    {
-        queueState = QueueState.ReadyForNext;
-        if (Requests.Count > 0)
-            ProcessQueueRequest(Requests.Find(IsUrgent) ?? Requests[0]);
-    }
-
     private void ProcessQueueRequest(TallyhouseQueueRequestBase request)
     {
-        switch (queueState)
+        if (QueueStarted)
         {
-            case QueueState.ReadyForNext:
-                queueState = QueueState.ProcessingRequest;
-                request.SetAsProcessing(true);
-
-                // Goods that the game has taken must stay in the ledger for as long as they are nowhere else.
-                if (WriteProfile() || request is not DisposeItemsRequest)
-                    request.Process(this);
-                else
-                    HandleRequestException(new CommonFailureTallyhouseException("The profile is not on the disk."), request);
-                break;
-            case QueueState.WaitingNextAttempt when IsUrgent(request):
-                queueWaiter.ForceExecute();
-                break;
-            case QueueState.Unstarted when request is BasePurchaseRequest purchase && purchase.IsNeverProcessed():
-                MarkAsTried(purchase);
-                HandleTransportErrorForNeverProcessedBasePurchaseRequest(purchase);
-                break;
-            case QueueState.Unstarted when request.IsFailFast():
-                Remove(request);
-                (request as IFailableRequest)?.Failure(new UserDataNotSyncedException());
-                break;
+            outbox.SendNext();
+            if (IsUrgent(request))
+                outbox.Retries.ForceExecute();
         }
+        else if (request is BasePurchaseRequest purchase && purchase.IsNeverProcessed())
+        {
+            MarkAsTried(purchase);
+            HandleTransportErrorForNeverProcessedBasePurchaseRequest(purchase);
+        }
+        else if (request.IsFailFast())
+        {
+            outbox.Remove(request);
+            (request as IFailableRequest)?.Failure(new UserDataNotSyncedException());
+        }
+    }
+
+    private void Send(TallyhouseQueueRequestBase request)
+    {
+        request.SetAsProcessing(true);
+
+        // Goods that the game has taken must stay in the ledger for as long as they are nowhere else.
+        if (WriteProfile() || request is not DisposeItemsRequest)
+            request.Process(this);
+        else
+            HandleRequestException(new CommonFailureTallyhouseException("The profile is not on the disk."), request);
     }
 
     private void OnRequestSuccess(TallyhouseQueueRequestBase request)
     {
-        queueWaiter.Reset();
-        Remove(request);
+        outbox.Remove(request);
         OnLedgerAnswered?.Invoke();
-        ProcessNext();
+        outbox.Done();
     }
 
     /// <param name="beforeNext">Is told whether the request stays for another try, before anything else is sent.</param>
@@ -154,21 +138,15 @@ public sealed partial class TallyhouseController
         var mayPass = exception is CommonFailureTallyhouseException or TransportException or UnknownPaymentException;
         var stays = mayPass && !request.IsFailFast();
         if (!stays)
-            Remove(request);
+            outbox.Remove(request);
         if (!mayPass && queueModifierOnFail(request, Requests))
             Save();
         beforeNext?.Invoke(stays);
 
         if (!mayPass || Requests.Count == 0 || Requests.Exists(IsUrgent))
-        {
-            ProcessNext();
-        }
+            outbox.GoOn();
         else
-        {
-            queueState = QueueState.WaitingNextAttempt;
-            queueWaiter.Call(ProcessNext);
-        }
-
+            outbox.TryLater();
         return stays;
     }
 
@@ -177,12 +155,6 @@ public sealed partial class TallyhouseController
         if (!request.IsNeverProcessed())
             return;
         request.SetAsUnprocessed(false);
-        SaveFor(request);
-    }
-
-    private void Remove(TallyhouseQueueRequestBase request)
-    {
-        Requests.Remove(request);
         SaveFor(request);
     }
 

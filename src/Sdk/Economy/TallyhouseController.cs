@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Net.Vandrel.Services.Tallyhouse;
 using Rpc.Transport;
 using Vandrel.KZ.Core;
@@ -53,6 +54,11 @@ public sealed partial class TallyhouseController
         inventoryController.OnDetachedBucketReceived += bucket => OnDetachedBucketReceived?.Invoke(bucket);
         couponsController = Measure("CouponsController()", () => new CouponsController(clients.Coupons));
 
+        outbox = new(Requests, SaveFor, Send)
+        {
+            Next = () => Requests.Find(IsUrgent) ?? Requests.FirstOrDefault(),
+            Retries = new(forceActionOnGettingInternetConnection: false, 5, 10, 30),
+        };
         ActualizeQueueRequestDependencies();
         queueModifierOnFail = LoadModifier();
     }

@@ -6,7 +6,6 @@ using Net.Vandrel.Services.Shared;
 using Rpc;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Controller;
-using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 using static Vandrel.KZ.TransportFactory.TransportContexts;
 
@@ -20,28 +19,21 @@ public sealed class ExchangeController : ControllerWithDeferredSave<ExchangeCont
 {
     private readonly ExchangeServiceClient client;
     private readonly ExchangeScope scope = new ExchangeScope.SpecificApp(new AppId(settings!.AppId));
-    private readonly DeferredCall deferredCall = new();
     private readonly Dictionary<BaseExchangeQueueRequest, (Action? OnSuccess, Action<Exception>? OnFail)> callbacks = [];
-    private BaseExchangeQueueRequest? currentExchange;
-    private bool queueStarted;
+    private readonly Outbox<BaseExchangeQueueRequest> outbox;
 
     public ExchangeController(ExchangeServiceClient client) : base(KZPath.User.ExchangesQueue)
     {
         this.client = client;
         Load(new ExchangeControllerState(), isLoggingError: false);
         State!.ExchangesQueue.RemoveAll(request => request == null);
+        outbox = new(State.ExchangesQueue, _ => Save(), Send);
     }
 
     public void StartExchangeQueue()
     {
-        if (queueStarted)
-        {
+        if (!outbox.Start())
             KZDebug.AppFlow.LogError("ExchangeController:: Queue already started.");
-            return;
-        }
-
-        queueStarted = true;
-        TryToSendNextExchange();
     }
 
     public void PutToExchange(Guid author, Guid target, string group, string key, Dictionary<string, string> data, Action? onSuccess, Action<Exception>? onFail) =>
@@ -74,58 +66,36 @@ public sealed class ExchangeController : ControllerWithDeferredSave<ExchangeCont
     private void Enqueue(BaseExchangeQueueRequest request, Action? onSuccess, Action<Exception>? onFail)
     {
         callbacks[request] = (onSuccess, onFail);
-        State!.ExchangesQueue.Add(request);
-        Save();
-        TryToSendNextExchange();
+        outbox.Add(request);
     }
 
-    private void TryToSendNextExchange()
+    private void Send(BaseExchangeQueueRequest request)
     {
-        if (!queueStarted || currentExchange != null || State!.ExchangesQueue.Count == 0)
-            return;
-        currentExchange = State.ExchangesQueue[0];
-        if (currentExchange is PutExchangeQueueRequest put)
+        if (request is PutExchangeQueueRequest put)
             client.SetValue(put.Id, put.Value, OnAnswer, OnNoAnswer, ctx: TransportContextJwtFailOnAuth);
-        else if (currentExchange is DeleteExchangesQueueRequest delete)
+        else if (request is DeleteExchangesQueueRequest delete)
             client.DestroyValues(delete.Ids, OnAnswer, OnNoAnswer, ctx: TransportContextJwtFailOnAuth);
     }
 
-    private void OnAnswer<T>(Either<GenericFailure, T> answer) =>
-        answer.Match(_ => OnSendSuccess(), failure => OnSendFail(new GenericFailureException(failure), isRefused: true));
+    private void OnAnswer<T>(Either<GenericFailure, T> answer)
+    {
+        outbox.Remove(outbox.Current!);
+        answer.Match(
+            _ => Tell(caller => SafeCallback.Call(caller.OnSuccess)),
+            failure => Tell(caller => SafeCallback.Call(caller.OnFail, new GenericFailureException(failure))));
+        outbox.Done();
+    }
 
     /// <summary>Also when the login was refused, which says nothing about this request.</summary>
-    private void OnNoAnswer(Exception failure) => OnSendFail(failure, isRefused: false);
-
-    private void OnSendSuccess()
+    private void OnNoAnswer(Exception failure)
     {
-        Dequeue();
-        if (callbacks.Remove(currentExchange!, out var caller))
-            SafeCallback.Call(caller.OnSuccess);
-        GoOn();
+        Tell(caller => SafeCallback.Call(caller.OnFail, failure));
+        outbox.TryLater();
     }
 
-    private void OnSendFail(Exception failure, bool isRefused)
+    private void Tell(Action<(Action? OnSuccess, Action<Exception>? OnFail)> how)
     {
-        if (isRefused)
-            Dequeue();
-        if (callbacks.Remove(currentExchange!, out var caller))
-            SafeCallback.Call(caller.OnFail, failure);
-        if (isRefused)
-            GoOn();
-        else
-            deferredCall.Call(GoOn);
-    }
-
-    private void Dequeue()
-    {
-        deferredCall.Reset();
-        State!.ExchangesQueue.Remove(currentExchange!);
-        Save();
-    }
-
-    private void GoOn()
-    {
-        currentExchange = null;
-        TryToSendNextExchange();
+        if (callbacks.Remove(outbox.Current!, out var caller))
+            how(caller);
     }
 }

@@ -7,7 +7,6 @@ using Net.Vandrel.Services.Shared;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.Mediator.Controller;
-using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 using static Vandrel.KZ.Mediator.Ladders.LadderUpdateRequest;
 
@@ -36,18 +35,17 @@ public interface ILaddersQueueProcessor
 public sealed class LaddersQueueProcessor : ControllerWithDeferredSave<LaddersQueueState>, ILaddersQueueProcessor
 {
     private readonly ProtectedUserScoreServiceClient client;
-    private readonly DeferredCall deferredCall = new();
-    private bool queueStarted;
-
-    /// <summary>A request is on its way, or waits for its next try.</summary>
-    private bool queueIsProcessing;
+    private readonly Outbox<LadderUpdateRequest> outbox;
 
     public LaddersQueueProcessor(ProtectedUserScoreServiceClient client)
         : base(KZPath.User.LaddersQueue)
     {
         this.client = client;
         Load(new LaddersQueueState());
-        FrameCallbacks.ApplicationUpdate += (_, _) => SendNextRequest();
+        outbox = new(Queue, _ => Save(), Send) { Next = FindNext };
+
+        // One request carries all that a frame has changed.
+        FrameCallbacks.ApplicationUpdate += (_, _) => outbox.SendNext();
     }
 
     public event Action<Guid, long?, string?, ulong>? OnScoreSent;
@@ -62,10 +60,8 @@ public sealed class LaddersQueueProcessor : ControllerWithDeferredSave<LaddersQu
 
     public void StartSendingScores()
     {
-        if (queueStarted)
+        if (!outbox.Start())
             KZDebug.Ladders.LogError("LaddersQueueProcessor:: Requests queue already started.");
-        queueStarted = true;
-        SendNextRequest();
     }
 
     public void SendScore(Guid ladderId, long? gameEventId, string? segmentId, ulong score, Dictionary<string, string> userData, ISharedGameEventData? gameEvent)
@@ -111,19 +107,16 @@ public sealed class LaddersQueueProcessor : ControllerWithDeferredSave<LaddersQu
         return Queue[^1];
     }
 
-    private void SendNextRequest()
+    private LadderUpdateRequest? FindNext()
     {
-        if (!queueStarted || queueIsProcessing)
-            return;
         for (; Queue.Count > 0 && RequestIsPastDue(Queue[0]); Save())
             Queue.RemoveAt(0);
-        if (Queue.Count > 0)
-            Send(Queue[0]);
+        return Queue.FirstOrDefault();
     }
 
     private void Send(LadderUpdateRequest request)
     {
-        (request.NeedResend, request.IsProcessing, queueIsProcessing) = (ResendOption.None, true, true);
+        (request.NeedResend, request.IsProcessing) = (ResendOption.None, true);
         var (list, score) = (new LadderQuery(request.LadderId, request.GameEventId, request.SegmentId).Instance, request.Score);
         if (request.UpdateType == UpdateLadderRequestType.OnlyMeta)
         {
@@ -153,23 +146,16 @@ public sealed class LaddersQueueProcessor : ControllerWithDeferredSave<LaddersQu
 
     private void HandleSuccessRequest(LadderUpdateRequest request)
     {
-        deferredCall.Reset();
-        request.IsProcessing = queueIsProcessing = false;
-        if (request.NeedResend == ResendOption.None)
-            Queue.Remove(request);
-        else if (request.NeedResend == ResendOption.OnlyMeta)
+        request.IsProcessing = false;
+        if (request.NeedResend == ResendOption.OnlyMeta)
             request.UpdateType = UpdateLadderRequestType.OnlyMeta;
         Save();
-        SendNextRequest();
+        outbox.Done(stays: request.NeedResend != ResendOption.None);
     }
 
     private void Retry(LadderUpdateRequest request)
     {
         request.IsProcessing = false;
-        deferredCall.Call(() =>
-        {
-            queueIsProcessing = false;
-            SendNextRequest();
-        });
+        outbox.TryLater();
     }
 }

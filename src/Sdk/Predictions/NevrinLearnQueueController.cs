@@ -5,7 +5,6 @@ using Net.Vandrel.Services.Shared;
 using Rpc;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Controller;
-using Vandrel.KZ.Mediator.Utils;
 
 namespace Vandrel.KZ.Nevrin;
 
@@ -40,54 +39,35 @@ public sealed class NevrinLearnQueue
 /// <summary>Sends them one at a time and in order, until the server has taken each or can never take it.</summary>
 public sealed class NevrinLearnQueueController : ControllerWithDeferredSave<NevrinLearnQueue>, INevrinLearner
 {
-    private readonly DeferredCall deferredCall = new();
     private readonly NevrinProblemServiceClient client;
-    private bool queueStarted;
-
-    /// <summary>The oldest request is on the wire, or waits for its next try.</summary>
-    private bool sendingIsProcessing;
+    private readonly Outbox<LearnRequest> outbox;
 
     public NevrinLearnQueueController(NevrinProblemServiceClient client) : base(KZPath.User.NevrinLearnQueue)
     {
         this.client = client;
         Load(new NevrinLearnQueue());
+        outbox = new(State!.Requests, _ => Save(), Send);
     }
 
     public void Learn(NevrinInternalID id, PredictInputs inputs, PredictOutputs outputs, PredictLearn learn) =>
-        Add(new LearnRequest(id, inputs, outputs, learn, RequestType.Learn));
+        outbox.Add(new LearnRequest(id, inputs, outputs, learn, RequestType.Learn));
 
     public void PreLearn(NevrinInternalID id, PredictInputs inputs, PredictOutputs outputs, PredictLearn learn) =>
-        Add(new LearnRequest(id, inputs, outputs, learn, RequestType.PreLearn));
+        outbox.Add(new LearnRequest(id, inputs, outputs, learn, RequestType.PreLearn));
 
-    public void PreClear(NevrinInternalID id) => Add(new LearnRequest(id, null, null, null, RequestType.PreClear));
+    public void PreClear(NevrinInternalID id) => outbox.Add(new LearnRequest(id, null, null, null, RequestType.PreClear));
 
     public void StartLearnQueue()
     {
-        if (queueStarted)
-        {
+        if (!outbox.Start())
             KZDebug.Analytics.LogError("NevrinLearnQueueController:: Requests queue already started.");
-            return;
-        }
-
-        queueStarted = true;
-        SendOldest();
     }
 
     protected override NevrinLearnQueue Snapshot() => new() { Requests = [.. State!.Requests] };
 
-    private void Add(LearnRequest request)
+    private void Send(LearnRequest request)
     {
-        State!.Requests.Add(request);
-        Save();
-        SendOldest();
-    }
-
-    private void SendOldest()
-    {
-        if (!queueStarted || sendingIsProcessing || State!.Requests.Count == 0)
-            return;
-        sendingIsProcessing = true;
-        switch (State.Requests[0])
+        switch (request)
         {
             case ({ } id, { } inputs, { } outputs, { } learn, RequestType.Learn):
                 client.Learn(id, inputs, outputs, learn, OnAnswer, Retry);
@@ -100,7 +80,7 @@ public sealed class NevrinLearnQueueController : ControllerWithDeferredSave<Nevr
                 break;
             default:
                 KZDebug.Nevrin.LogError("NevrinLearnQueueController:: A stored request is not whole, and is dropped.");
-                Complete();
+                outbox.Done();
                 break;
         }
     }
@@ -108,24 +88,10 @@ public sealed class NevrinLearnQueueController : ControllerWithDeferredSave<Nevr
     private void OnAnswer(Either<GenericFailure, CommonSuccess> answer)
     {
         if (answer.IsRight() || answer.GetLeft().Code is GenericFailureCode.EntityNotFound or GenericFailureCode.CodecFailed)
-            Complete();
+            outbox.Done();
         else
-            deferredCall.Call(GoOn);
+            outbox.TryLater();
     }
 
-    private void Retry(Exception failure) => deferredCall.Call(GoOn);
-
-    private void Complete()
-    {
-        deferredCall.Reset();
-        State!.Requests.RemoveAt(0);
-        Save();
-        GoOn();
-    }
-
-    private void GoOn()
-    {
-        sendingIsProcessing = false;
-        SendOldest();
-    }
+    private void Retry(Exception failure) => outbox.TryLater();
 }
