@@ -70,6 +70,57 @@ public class GrantTests : PlayerTest
         Assert.Equal(100, Api.CurrencyBalance);
     }
 
+    [Theory]
+    [InlineData(gold, 10, 110, 4, 3)]
+    [InlineData(cherry, 3, 110, 1, 3)]
+    [InlineData(igb_arrow, 2, 110, 4, 1)]
+    [InlineData(gold, 0, 110, 4, 3)]
+    [InlineData(cherry, 5, 10, 4, 3)]
+    [InlineData(igb_arrow, 4, 10, 4, 3)]
+    [InlineData(zazara_style, 1, 10, 4, 3)]
+    public void APriceIsTakenWithTheDebtOrThePlayerIsToldThatHeIsTooPoor(RewardType currency, int price, int goldAfter, int cherriesAfter, int arrowsAfter)
+    {
+        (Api.CurrencyBalance, Api.CherryBalance) = (10, 4);
+        Api.Save();
+        var debt = Rewards.Owe([new(gold, 100)], new Price(currency, price));
+        Step(30);
+        Assert.Equal(debt == null, UIAssistant.main.IsDialogPanelOnTheScreen("StandardDialog"));
+        StartAgain(isKilled: true);
+        var goldSpent = currency == gold ? price : 0;
+        Assert.Equal((goldAfter - goldSpent, cherriesAfter, arrowsAfter), (Api.CurrencyBalance, Api.CherryBalance, Boost.GetQuantity(Boost.Type.IGBArrow)));
+    }
+
+    [Fact]
+    public void TwoDebtsOfOneFeatureArePaidOnceEach()
+    {
+        var (one, other) = (Rewards.Owe([new(gold, 1)]), Rewards.Owe([new(gold, 10)]));
+        one.Pay();
+        one.Pay();
+        Assert.Equal((1, true, false), (Api.CurrencyBalance, one.IsPaid, other.IsPaid));
+        Step(2);
+        StartAgain(isKilled: true);
+        other.Pay();
+        Assert.Equal(11, Api.CurrencyBalance);
+    }
+
+    [Fact]
+    public void WhatNobodyReceivesStaysOwed()
+    {
+        Rewards.Owe([new(zazara_style, 1, "hat"), new(gold, 5)], "shop").Pay();
+        Step(2);
+        AssertNobodyCame();
+        StartAgain(isKilled: true);
+        AssertNobodyCame();
+
+        var hats = new List<string>();
+        Rewards.SetReceiver(zazara_style, reward => hats.Add(reward.Id!));
+        Rewards.RestoreRewards();
+        Assert.Equal((5, 0), (Api.CurrencyBalance, Api.ScheduledRewards.Count));
+        Assert.Equal(["hat"], hats);
+
+        void AssertNobodyCame() => Assert.StartsWith("Nobody is there to receive", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void WhateverCountsBoostersHearsOfAGrant()
     {

@@ -13,12 +13,7 @@ public sealed partial class RewardAssistant
         return false;
     }
 
-    public bool CanBuyReward(int price, CostType currencyType) => currencyType switch
-    {
-        CostType.gold => Player.CurrencyBalance >= price,
-        CostType.cherry => Player.CherryBalance >= price,
-        _ => true,
-    };
+    public bool CanBuyReward(int price, CostType currencyType) => Price.In(currencyType, price).Missing == 0;
 
     public bool CheckIfCanBuyReward(int price, CostType currencyType, bool isSaveToProfile) => CanBuyReward(price, currencyType);
 
@@ -27,10 +22,7 @@ public sealed partial class RewardAssistant
     {
         if (!CanBuyReward(price, currencyType))
             return false;
-        if (currencyType == CostType.gold)
-            Player.CurrencyBalance -= price;
-        else if (currencyType == CostType.cherry)
-            Player.CherryBalance -= price;
+        Price.In(currencyType, price).TryTake();
         if (isSaveToProfile)
             Player.SaveLocal(waitForEndOfFrame: true);
         return true;

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Game;
 
 /// <summary>
-/// Rewards that are promised before an animation and granted after it stand in the profile meanwhile. What a run leaves
-/// there, the next one grants.
+/// What the player has coming stands in the profile until it is handed over. Whatever a run leaves there, the next one pays, without
+/// a word.
 /// </summary>
 public sealed partial class RewardAssistant
 {
@@ -12,28 +12,45 @@ public sealed partial class RewardAssistant
     private int lastIdentityCode;
 
     /// <summary>
+    /// Writes down that these are the player's. What else changes in this frame, a goal that is marked as reached or an upgrade as
+    /// owned, is in the same save. Show them then, and pay.
+    /// </summary>
+    /// <param name="key">For a debt that is looked for again. What is owed under one key is paid together.</param>
+    public Debt Owe(IEnumerable<RewardData> goods, string? key = null)
+    {
+        key ??= NewKey();
+        Player.ScheduledRewards[key] = [.. Player.ScheduledRewards.GetValueOrDefault(key) ?? [], .. goods];
+        Player.SaveLocal(waitForEndOfFrame: true);
+        return new Debt(key);
+    }
+
+    /// <summary>The same for a price, which is in that save too.</summary>
+    /// <returns>None for who is too poor: nothing is taken, and he has been told.</returns>
+    public Debt? Owe(IEnumerable<RewardData> goods, Price price, string? key = null) => price.TryTake() ? Owe(goods, key) : null;
+
+    /// <summary>
     /// A key for this very reward, list or pack; granting the reward or list strikes it out. It is negative, as no feature's
     /// own key is, and lies below all that earlier runs have left.
     /// </summary>
-    public string GetIdentityCode(object rewards) => identityCodes.GetValue(rewards, _ =>
-    {
-        var taken = Player.ScheduledRewards.Keys.Select(key => int.TryParse(key, CultureInfo.InvariantCulture, out var code) ? code : 0);
-        lastIdentityCode = taken.Append(lastIdentityCode).Min() - 1;
-        return lastIdentityCode.ToString(CultureInfo.InvariantCulture);
-    });
+    public string GetIdentityCode(object rewards) => identityCodes.GetValue(rewards, _ => NewKey());
 
     public bool IsRestoreScheduled(string? key) => key != null && ApiManager.HasInstance() && Player.ScheduledRewards.ContainsKey(key);
 
     public void AddScheduledRewardsRestore(List<RewardData>? rewards, string? key)
     {
-        if (rewards != null && !string.IsNullOrEmpty(key))
-            Schedule([.. Player.ScheduledRewards.GetValueOrDefault(key) ?? [], .. rewards], key, "added");
+        if (rewards == null || string.IsNullOrEmpty(key))
+            return;
+        Owe(rewards, key);
+        Log.Message("<color=blue> Event restore added </color>");
     }
 
     public void OverwriteScheduledRewardsRestore(List<RewardData>? rewards, string? key)
     {
-        if (rewards != null && !string.IsNullOrEmpty(key))
-            Schedule(rewards, key, "sceduled");
+        if (rewards == null || string.IsNullOrEmpty(key))
+            return;
+        Player.ScheduledRewards.Remove(key);
+        Owe(rewards, key);
+        Log.Message("<color=blue> Event restore sceduled </color>");
     }
 
     public void UnscheduleRewardRestore(string? key, bool isSaveProfile)
@@ -46,7 +63,10 @@ public sealed partial class RewardAssistant
         Log.Message("<color=green> Unscedule </color>");
     }
 
-    /// <summary>Struck out before it is granted, and in the same save: one reward that fails cannot bring the others a second time.</summary>
+    /// <summary>
+    /// Struck out before it is granted, and in the same save: one reward that fails cannot bring the others a second time. Only
+    /// what nobody is there to receive stays owed.
+    /// </summary>
     public void GrantScheduledReward(string? key)
     {
         if (!IsRestoreScheduled(key))
@@ -54,6 +74,8 @@ public sealed partial class RewardAssistant
         var rewards = Player.ScheduledRewards[key!];
         UnscheduleRewardRestore(key, isSaveProfile: true);
         GrantReward(rewards, isSaveToProfile: false);
+        if (rewards.FindAll(IsWaitingForReceiver) is [_, ..] left)
+            Player.ScheduledRewards[key!] = left;
     }
 
     public void RestoreRewards()
@@ -74,11 +96,11 @@ public sealed partial class RewardAssistant
         RestoreRewards();
     }
 
-    private static void Schedule(List<RewardData> rewards, string key, string how)
+    private string NewKey()
     {
-        Player.ScheduledRewards[key] = rewards;
-        Player.SaveLocal(waitForEndOfFrame: true);
-        Log.Message($"<color=blue> Event restore {how} </color>");
+        var taken = Player.ScheduledRewards.Keys.Select(key => int.TryParse(key, CultureInfo.InvariantCulture, out var code) ? code : 0);
+        lastIdentityCode = taken.Append(lastIdentityCode).Min() - 1;
+        return lastIdentityCode.ToString(CultureInfo.InvariantCulture);
     }
 
     private void Settle(object granted, bool isSaveToProfile)

@@ -68,6 +68,9 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
             longEvent.AddTokens(reward);
     }
 
+    private bool IsWaitingForReceiver(RewardData reward) => !receivers.ContainsKey(reward.Type)
+        && reward.Type is (>= zazara_style and <= superstorm_charge) or prize_wheel_tier_upgrade or tournament_bonus_percent_upgrade;
+
     /// <summary>Golden charms, digs and streak tiers are granted by their events.</summary>
     private void Deliver(RewardData reward)
     {
@@ -88,8 +91,7 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
             _ when RewardData.IsBuff(type) || type is moves_additive_instant or moves_additive_duration =>
                 () => BuffEvents.OnBuffReceived.Broadcast(type, amount),
             _ when receivers.TryGetValue(type, out var receive) => () => receive(reward),
-            (>= zazara_style and <= superstorm_charge) or prize_wheel_tier_upgrade or tournament_bonus_percent_upgrade =>
-                () => Log.Error($"Nobody is there to receive {reward}"),
+            _ when IsWaitingForReceiver(reward) => () => Log.Error($"Nobody is there to receive {reward}"),
             _ => null,
         };
         grant?.Invoke();

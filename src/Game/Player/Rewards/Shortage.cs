@@ -1,19 +1,21 @@
-using CostType = Game.LevelPassOfferDisplayClient.OfferData.CostType;
-
 namespace Game;
 
 /// <summary>What players are told who cannot pay a price.</summary>
 public static class Shortage
 {
-    /// <summary>Gold can be bought; cherries have to grow.</summary>
-    public static void Tell(CostType currency, InAppPurchaseEventMonitor.SurfacePoint place)
+    /// <summary>Gold can be bought; cherries have to grow, and all else has to be won.</summary>
+    public static void Tell(Price price)
     {
-        if (currency == CostType.gold)
-            Glimmerhold.OpenStore(place);
+        if (price.Goods == RewardType.gold)
+            Glimmerhold.OpenStore(price.Place);
+        else if (price.Goods == RewardType.cherry)
+            Say(Texts.Show("NOT_ENOUGH_CHERRY_TITLE"), Texts.Show("NOT_ENOUGH_CHERRY_DESC"));
         else
-            StandardDialog.Show(Texts.Show("NOT_ENOUGH_CHERRY_TITLE"), Texts.Show("NOT_ENOUGH_CHERRY_DESC"), showCloseButton: false, Texts.Show("common.ok"));
+            Say(Texts.Show("shortage.title"), Texts.Show("shortage.words").Replace("{0}", price.Missing.ToString(CultureInfo.InvariantCulture)));
     }
 
     public static void TellOfConnection(bool showCloseButton) =>
         StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.InternetConnectionErrorTerm, showCloseButton, Texts.Show("common.ok"));
+
+    private static void Say(string title, string words) => StandardDialog.Show(title, words, showCloseButton: false, Texts.Show("common.ok"));
 }

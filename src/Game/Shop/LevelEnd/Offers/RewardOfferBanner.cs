@@ -58,7 +58,7 @@ public sealed partial class RewardOfferBanner : BannerBase
                 StartRoutine(SelectOfferAndDoAction());
                 break;
             case CostType.gold or CostType.cherry:
-                Shortage.Tell(CostType, InAppPurchaseEventMonitor.SurfacePoint.LevelEndOffer);
+                Shortage.Tell(Price.In(CostType, price, InAppPurchaseEventMonitor.SurfacePoint.LevelEndOffer));
                 break;
             case CostType.video:
                 WatchVideo();

@@ -1,0 +1,15 @@
+namespace Game;
+
+/// <summary>Something of the player's that he has not been given yet, because he is still being shown it.</summary>
+/// <param name="Key">Under which the profile keeps it.</param>
+public readonly record struct Debt(string Key)
+{
+    public bool IsPaid => !RewardAssistant.Instance.IsRestoreScheduled(Key);
+
+    /// <summary>A second time does nothing, and a game that is closing leaves it to the next start.</summary>
+    public void Pay()
+    {
+        if (RewardAssistant.HasInstance())
+            RewardAssistant.Instance.GrantScheduledReward(Key);
+    }
+}
