@@ -78,6 +78,7 @@ internal static class Activation
             return;
         component.IsRunning = false;
         World.Current.Hooks.Remove(component);
+        component.GiveBackAtRest();
         try
         {
             component.OnDisabled();
@@ -128,6 +129,8 @@ internal static class Activation
             return;
         component.IsRunning = true;
         World.Current.Hooks.Add(component);
+        var isWithinItself = component.IsBeingEnabled;
+        component.IsBeingEnabled = true;
         try
         {
             component.OnEnabled();
@@ -136,5 +139,11 @@ internal static class Activation
         {
             EngineLog.Exception(exception, component);
         }
+
+        component.IsBeingEnabled = isWithinItself;
+
+        // A hook that switched its own object off has taken the rest of its things too late to give them back.
+        if (!component.IsRunning)
+            component.GiveBackAtRest();
     }
 }

@@ -74,6 +74,7 @@ internal static class Removal
     private static void End(Component component)
     {
         RoutineRunner.StopAll(component);
+        component.GiveBackAtEnd();
         if (!component.IsCreated)
             return;
         component.IsCreated = false;

@@ -85,9 +85,9 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
 
     protected override void OnEnabled()
     {
-        OnStateChangeRequested_State.AddListener(GoToState);
-        OnStateChangeRequested_StateId.AddListener(GoToState);
-        MessengerEvents.GameFlowAssistant.CurrentStateRequested.AddListener(AnswerCurrentState);
+        this.Hear(OnStateChangeRequested_State, GoToState);
+        this.Hear(OnStateChangeRequested_StateId, GoToState);
+        this.Hear(MessengerEvents.GameFlowAssistant.CurrentStateRequested, AnswerCurrentState);
         if (_states.Count == 0)
             EngineLog.Error("FSM States is empty.");
         foreach (var state in _states)
@@ -97,9 +97,6 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
 
     protected override void OnDisabled()
     {
-        OnStateChangeRequested_State.RemoveListener(GoToState);
-        OnStateChangeRequested_StateId.RemoveListener(GoToState);
-        MessengerEvents.GameFlowAssistant.CurrentStateRequested.RemoveListener(AnswerCurrentState);
         foreach (var (message, listener) in _stateChangeListeners)
             Messenger.RemoveListener(message, listener);
         _stateChangeListeners.Clear();

@@ -81,8 +81,8 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
 
     protected override void OnEnabled()
     {
-        ApiManager.OnUpdateGameVersion.AddListener(UpdateGameVersion);
-        SessionAssistantEvents.OnGoToMainMap.AddListener(GoToMapShowUpdatePopup);
+        this.Hear(ApiManager.OnUpdateGameVersion, UpdateGameVersion);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, GoToMapShowUpdatePopup);
     }
 
     protected override void OnStarted() => EngineLog.Info($"Build Number : {AppVersion}, Build Platform : {Device.Model}");
@@ -100,12 +100,6 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
     {
         IsApplicationQuiting = true;
         base.OnQuit();
-    }
-
-    protected override void OnDisabled()
-    {
-        ApiManager.OnUpdateGameVersion.RemoveListener(UpdateGameVersion);
-        SessionAssistantEvents.OnGoToMainMap.RemoveListener(GoToMapShowUpdatePopup);
     }
 
     protected override void OnDestroyed() => LocalNotificationManager.Shutdown();

@@ -30,18 +30,10 @@ public sealed class MapCamera : Component
 
     protected override void OnEnabled()
     {
-        Keys.CameraReferenceRequest.AddListener(Answer);
-        Keys.EnableCamera.AddListener(EnableCamera);
-        Keys.DisableCamera.AddListener(DisableCamera);
-        Keys.SetCamera_Vector3.AddListener(SetCamera);
-    }
-
-    protected override void OnDisabled()
-    {
-        Keys.CameraReferenceRequest.RemoveListener(Answer);
-        Keys.EnableCamera.RemoveListener(EnableCamera);
-        Keys.DisableCamera.RemoveListener(DisableCamera);
-        Keys.SetCamera_Vector3.RemoveListener(SetCamera);
+        this.Hear(Keys.CameraReferenceRequest, Answer);
+        this.Hear(Keys.EnableCamera, EnableCamera);
+        this.Hear(Keys.DisableCamera, DisableCamera);
+        this.Hear(Keys.SetCamera_Vector3, SetCamera);
     }
 
     private void Answer() => Keys.CameraReferenceResponce_Camera.Broadcast(_camera!);

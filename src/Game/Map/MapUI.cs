@@ -123,14 +123,8 @@ public sealed class MapLifeAndGoldUI : Component
 
     protected override void OnEnabled()
     {
-        ApiManager.Events.OnUnlimitedLivesEnded.AddListener(UpdateLifeCounter);
-        ApiManager.Events.OnUnlimitedLivesSet.AddListener(UpdateLifeCounter);
+        this.Hear(ApiManager.Events.OnUnlimitedLivesEnded, UpdateLifeCounter);
+        this.Hear(ApiManager.Events.OnUnlimitedLivesSet, UpdateLifeCounter);
         UpdateLifeCounter();
-    }
-
-    protected override void OnDisabled()
-    {
-        ApiManager.Events.OnUnlimitedLivesEnded.RemoveListener(UpdateLifeCounter);
-        ApiManager.Events.OnUnlimitedLivesSet.RemoveListener(UpdateLifeCounter);
     }
 }

@@ -48,12 +48,10 @@ public abstract class ToogleRow : Component
 
     protected virtual void ToogleButtons(int previousButton, int newButton) => OnToogleChanged?.Invoke(previousButton, newButton);
 
-    protected override void OnCreated() => ButtonToogleEvents.OnButtonClicked.AddListener(OnToogleButtonClicked);
+    protected override void OnCreated() => this.Hear(ButtonToogleEvents.OnButtonClicked, OnToogleButtonClicked);
 
     // An animator forgets its parameters while its object is away.
     protected override void OnEnabled() => ShowDefaultView();
-
-    protected override void OnDestroyed() => ButtonToogleEvents.OnButtonClicked.RemoveListener(OnToogleButtonClicked);
 }
 
 /// <summary>A row of buttons that stand for screens.</summary>

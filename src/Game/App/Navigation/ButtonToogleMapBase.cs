@@ -137,26 +137,18 @@ public abstract class ButtonToogleMapBase : ButtonToogle
     {
         base.OnCreated();
         Init();
-        MessengerEvents.ButtonToogleMapBase.UpdateCallouts.AddListener(UpdateVisuals);
-        MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool.AddListener(RegisterButtonClickPredicate);
-        MessengerEvents.ButtonToogleMapBase.RemoveButtonClickPredicate.AddListener(RemoveButtonClickPredicate);
+        this.Hear(MessengerEvents.ButtonToogleMapBase.UpdateCallouts, UpdateVisuals);
+        this.Hear(MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool, RegisterButtonClickPredicate);
+        this.Hear(MessengerEvents.ButtonToogleMapBase.RemoveButtonClickPredicate, RemoveButtonClickPredicate);
     }
 
     protected override void OnEnabled()
     {
         UpdateVisuals();
-        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(OnStateChanged);
+        this.Hear(MessengerEvents.GameFlowAssistant.OnStateChanged_State, OnStateChanged);
     }
 
-    protected override void OnDisabled() => MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(OnStateChanged);
-
-    protected override void OnDestroyed()
-    {
-        MainMenuBottomBarController.OnMenuShown.RemoveListener(OnScreenShown);
-        MessengerEvents.ButtonToogleMapBase.UpdateCallouts.RemoveListener(UpdateVisuals);
-        MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool.RemoveListener(RegisterButtonClickPredicate);
-        MessengerEvents.ButtonToogleMapBase.RemoveButtonClickPredicate.RemoveListener(RemoveButtonClickPredicate);
-    }
+    protected override void OnDestroyed() => MainMenuBottomBarController.OnMenuShown.RemoveListener(OnScreenShown);
 
     private void OnStateChanged(State state) => UpdateVisuals();
 

@@ -124,9 +124,9 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
     {
         base.OnCreated();
         BottomBarToogle.InitButtons();
-        OnShowCurrentScreenWithoutAnimation.AddListener(ShowCurrentDialogNoTransition);
-        OnUpdateBottomBarVisuals_State_State.AddListener(OnUpdateVisuals);
-        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(CatchUp);
+        this.Hear(OnShowCurrentScreenWithoutAnimation, ShowCurrentDialogNoTransition);
+        this.Hear(OnUpdateBottomBarVisuals_State_State, OnUpdateVisuals);
+        this.Hear(MessengerEvents.GameFlowAssistant.OnStateChanged_State, CatchUp);
         ListenToTales();
     }
 
@@ -134,25 +134,17 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
     {
         base.OnEnabled();
         IsShowing = true;
-        OnPerformClick.AddListener(DoPerformClick);
-        OnPerformDeepLinkClick.AddListener(DoPerformDeepLinkClick);
+        this.Hear(OnPerformClick, DoPerformClick);
+        this.Hear(OnPerformDeepLinkClick, DoPerformDeepLinkClick);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         IsShowing = false;
-        OnPerformClick.RemoveListener(DoPerformClick);
-        OnPerformDeepLinkClick.RemoveListener(DoPerformDeepLinkClick);
     }
 
-    protected override void OnDestroyed()
-    {
-        OnShowCurrentScreenWithoutAnimation.RemoveListener(ShowCurrentDialogNoTransition);
-        OnUpdateBottomBarVisuals_State_State.RemoveListener(OnUpdateVisuals);
-        MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(CatchUp);
-        StopListeningToTales();
-    }
+    protected override void OnDestroyed() => StopListeningToTales();
 
     private void OnUpdateVisuals(State? from, State? to)
     {

@@ -9,7 +9,7 @@ public sealed class PreloaderBackgroundFixer : Component
 
     public void UnloadBackgroud() => Destroy(SceneObject);
 
-    protected override void OnCreated() => UnloadPreloadBackgroud.AddListener(UnloadBackgroud);
+    protected override void OnCreated() => this.Hear(UnloadPreloadBackgroud, UnloadBackgroud);
 
     protected override void OnStarted()
     {
@@ -18,6 +18,4 @@ public sealed class PreloaderBackgroundFixer : Component
         var scale = Math.Max(wider, 1 / wider);
         Transform.LocalScale = new Vector3(scale, scale, 1);
     }
-
-    protected override void OnDestroyed() => UnloadPreloadBackgroud.RemoveListener(UnloadBackgroud);
 }

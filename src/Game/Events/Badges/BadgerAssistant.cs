@@ -36,19 +36,11 @@ public sealed class BadgerAssistant : MonoService<BadgerAssistant>, IBadgeReport
 
     protected override void OnEnabled()
     {
-        BadgeEvents.OnActiveBadgerRequestWithObject.AddListener(Add);
-        BadgeEvents.OnBadgerDestroyed.AddListener(Remove);
-        BadgeEvents.OnBadgeCollected.AddListener(Report);
-        SlotGenerator.DecorateSlotRequest.AddListener(ApplyBadgeToSlot);
+        this.Hear(BadgeEvents.OnActiveBadgerRequestWithObject, Add);
+        this.Hear(BadgeEvents.OnBadgerDestroyed, Remove);
+        this.Hear(BadgeEvents.OnBadgeCollected, Report);
+        this.Hear(SlotGenerator.DecorateSlotRequest, ApplyBadgeToSlot);
         BadgeEvents.OnRequestActiveBadgers.Broadcast();
-    }
-
-    protected override void OnDisabled()
-    {
-        BadgeEvents.OnActiveBadgerRequestWithObject.RemoveListener(Add);
-        BadgeEvents.OnBadgerDestroyed.RemoveListener(Remove);
-        BadgeEvents.OnBadgeCollected.RemoveListener(Report);
-        SlotGenerator.DecorateSlotRequest.RemoveListener(ApplyBadgeToSlot);
     }
 
     private static void Pin(Chip chip, Badger badger, Badger.BadgeData kind)

@@ -51,23 +51,16 @@ public sealed class PieceBadge : Component
 
     protected override void OnEnabled()
     {
-        Chip.ChipDestroyStartSignal.AddListener(StartClear);
-        Chip.ChipHideStartSignal.AddListener(StartClear);
-        SessionAssistantEvents.OnHintStart.AddListener(StartIdle);
-        SessionAssistantEvents.OnHintStop.AddListener(StartRest);
-        SessionAssistantEvents.OnShuffleStart.AddListener(ShuffleOut);
-        SessionAssistantEvents.OnShuffleStop.AddListener(ShuffleIn);
+        this.Hear(Chip.ChipDestroyStartSignal, StartClear);
+        this.Hear(Chip.ChipHideStartSignal, StartClear);
+        this.Hear(SessionAssistantEvents.OnHintStart, StartIdle);
+        this.Hear(SessionAssistantEvents.OnHintStop, StartRest);
+        this.Hear(SessionAssistantEvents.OnShuffleStart, ShuffleOut);
+        this.Hear(SessionAssistantEvents.OnShuffleStop, ShuffleIn);
     }
 
     protected override void OnDisabled()
     {
-        Chip.ChipDestroyStartSignal.RemoveListener(StartClear);
-        Chip.ChipHideStartSignal.RemoveListener(StartClear);
-        SessionAssistantEvents.OnHintStart.RemoveListener(StartIdle);
-        SessionAssistantEvents.OnHintStop.RemoveListener(StartRest);
-        SessionAssistantEvents.OnShuffleStart.RemoveListener(ShuffleOut);
-        SessionAssistantEvents.OnShuffleStop.RemoveListener(ShuffleIn);
-
         // Its piece may be used again, in a level without badges.
         Destroy(SceneObject);
     }

@@ -42,14 +42,8 @@ public sealed class CharmBraceletButton : ChallengeEventMapButton
     protected override void OnEnabled()
     {
         UpdateIconAndText();
-        Messenger.AddListener(CharmBraceletChallengeDialog.UpdatedEvent, UpdateIconAndText);
-        Messenger.AddListener(ChallengeEventAssistant.CharmBraceletStartedEvent, UpdateIconAndText);
-    }
-
-    protected override void OnDisabled()
-    {
-        Messenger.RemoveListener(CharmBraceletChallengeDialog.UpdatedEvent, UpdateIconAndText);
-        Messenger.RemoveListener(ChallengeEventAssistant.CharmBraceletStartedEvent, UpdateIconAndText);
+        this.Hear(CharmBraceletChallengeDialog.UpdatedEvent, UpdateIconAndText);
+        this.Hear(ChallengeEventAssistant.CharmBraceletStartedEvent, UpdateIconAndText);
     }
 
     /// <summary>False for a charm without a picture, whose number must not stand beside the old one.</summary>

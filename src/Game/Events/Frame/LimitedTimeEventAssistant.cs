@@ -92,9 +92,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
 
     public static void GoToTheRegionMap() => IsOnEventMap = false;
 
-    protected override void OnEnabled() => MessengerEvents.GameEvents.OnLevelLoadingStarted.AddListener(OnLevelLoadingStarted);
-
-    protected override void OnDisabled() => MessengerEvents.GameEvents.OnLevelLoadingStarted.RemoveListener(OnLevelLoadingStarted);
+    protected override void OnEnabled() => this.Hear(MessengerEvents.GameEvents.OnLevelLoadingStarted, OnLevelLoadingStarted);
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {

@@ -70,17 +70,14 @@ public sealed partial class TreasureHuntDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        TreasureHuntEvent.Events.OnTileClaimAnimationStarted.AddListener(OnTileClaimAnimationStarted);
-        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.AddListener(RunPrizeEarnedFlowForRegularReward);
-        AdService.RewardedVideoWatched.AddListener(OnVideoWatched);
+        this.Hear(TreasureHuntEvent.Events.OnTileClaimAnimationStarted, OnTileClaimAnimationStarted);
+        this.Hear(TreasureHuntEvent.Events.OnTileUncoveredAnimFinished, RunPrizeEarnedFlowForRegularReward);
+        this.Hear(AdService.RewardedVideoWatched, OnVideoWatched);
         OnShowScreen();
     }
 
     protected override void OnDisabled()
     {
-        TreasureHuntEvent.Events.OnTileClaimAnimationStarted.RemoveListener(OnTileClaimAnimationStarted);
-        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.RemoveListener(RunPrizeEarnedFlowForRegularReward);
-        AdService.RewardedVideoWatched.RemoveListener(OnVideoWatched);
         _activeEvent?.UseDig();
         (_advReward, _pendingPEF) = (false, null);
         base.OnDisabled();

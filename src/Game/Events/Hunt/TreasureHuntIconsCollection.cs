@@ -40,11 +40,9 @@ public sealed class TreasureHuntIconsCollection : Component
 
     protected override void OnEnabled()
     {
-        TreasureHuntEvent.Events.OnAllCharmsCollected.AddListener(Celebrate);
+        this.Hear(TreasureHuntEvent.Events.OnAllCharmsCollected, Celebrate);
         UpdateIcons();
     }
-
-    protected override void OnDisabled() => TreasureHuntEvent.Events.OnAllCharmsCollected.RemoveListener(Celebrate);
 
     private static void Play(Icon icon, string clip)
     {

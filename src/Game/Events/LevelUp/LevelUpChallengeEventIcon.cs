@@ -47,17 +47,11 @@ public sealed class LevelUpChallengeEventIcon : Component
 
     protected override void OnEnabled()
     {
-        MessengerEvents.LevelUpChallengeEvent.RefreshEventIcon.AddListener(Refresh);
-        MessengerEvents.MainMapState.OnMainMapStateEntered.AddListener(Refresh);
+        this.Hear(MessengerEvents.LevelUpChallengeEvent.RefreshEventIcon, Refresh);
+        this.Hear(MessengerEvents.MainMapState.OnMainMapStateEntered, Refresh);
     }
 
     protected override void OnStarted() => Refresh();
-
-    protected override void OnDisabled()
-    {
-        MessengerEvents.LevelUpChallengeEvent.RefreshEventIcon.RemoveListener(Refresh);
-        MessengerEvents.MainMapState.OnMainMapStateEntered.RemoveListener(Refresh);
-    }
 
     public sealed class ChestVisualMap
     {

@@ -31,14 +31,13 @@ public sealed class ChallengeNodeIconProgressBar : EventNodeIconProgressBar
     {
         if (Cue != null)
             Messenger.AddListener(Cue, RefreshInstantly);
-        SessionAssistantEvents.OnGoToMainMap.AddListener(CatchUp);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, CatchUp);
     }
 
     protected override void OnDestroyed()
     {
         if (Cue != null)
             Messenger.RemoveListener(Cue, RefreshInstantly);
-        SessionAssistantEvents.OnGoToMainMap.RemoveListener(CatchUp);
     }
 
     /// <summary>Only a level that has earned a reward sends a star, which lets the bar fill.</summary>
@@ -58,9 +57,7 @@ public sealed class TravelingTraderNodeIconProgressBar : EventNodeIconProgressBa
 
     protected override int GetMax(EventBase evt) => ((TravelingTraderEvent)evt).CurrentChestCost;
 
-    protected override void OnCreated() => TTMapButton.UpdateButtonProgress.AddListener(RefreshInstantly);
-
-    protected override void OnDestroyed() => TTMapButton.UpdateButtonProgress.RemoveListener(RefreshInstantly);
+    protected override void OnCreated() => this.Hear(TTMapButton.UpdateButtonProgress, RefreshInstantly);
 }
 
 /// <summary>The treasure hunt counts its tiles in words.</summary>
@@ -71,18 +68,12 @@ public sealed class TreasureHuntNodeIconProgress : Component
 
     protected override void OnCreated()
     {
-        SessionAssistantEvents.OnGoToMainMap.AddListener(Refresh);
-        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.AddListener(Refresh);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, Refresh);
+        this.Hear(TreasureHuntEvent.Events.OnTileUncoveredAnimFinished, Refresh);
     }
 
     /// <summary>The event is active only once its icon has the node.</summary>
     protected override void OnStarted() => Refresh();
-
-    protected override void OnDestroyed()
-    {
-        SessionAssistantEvents.OnGoToMainMap.RemoveListener(Refresh);
-        TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.RemoveListener(Refresh);
-    }
 
     private void Refresh()
     {

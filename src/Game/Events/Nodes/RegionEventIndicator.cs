@@ -39,20 +39,12 @@ public sealed class RegionEventIndicator : Component
 
     protected override void OnCreated()
     {
-        Messenger.AddListener<SceneObject, string>(ApplyIndicatorListenerString, ApplyIndicator);
-        Messenger.AddListener<SceneObject, string>(RemoveIndicatorListenerString, RemoveIndicator);
+        this.Hear<SceneObject, string>(ApplyIndicatorListenerString, ApplyIndicator);
+        this.Hear<SceneObject, string>(RemoveIndicatorListenerString, RemoveIndicator);
         RequestIndicatorUpdate();
     }
 
-    protected override void OnEnabled() => LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.AddListener(OnEventFinished);
-
-    protected override void OnDisabled() => LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.RemoveListener(OnEventFinished);
-
-    protected override void OnDestroyed()
-    {
-        Messenger.RemoveListener<SceneObject, string>(ApplyIndicatorListenerString, ApplyIndicator);
-        Messenger.RemoveListener<SceneObject, string>(RemoveIndicatorListenerString, RemoveIndicator);
-    }
+    protected override void OnEnabled() => this.Hear(LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished, OnEventFinished);
 
     private void OnEventFinished(EventBase finished) => RequestIndicatorUpdate();
 

@@ -68,8 +68,6 @@ public class RegionNodeIconBase : Component, IPostLevelFlowStarTarget
         _nodeIconCallout = GetComponentInChildren<RegionNodeIconCallout>(includeInactive: true);
         _regionNodeAnimator = GetComponentInChildren<RegionNodeAnimator>(includeInactive: true);
         _iconProgressBar = GetComponentInChildren<EventNodeIconProgressBar>(includeInactive: true);
-        MessengerEvents.MapFXOperations.OnPostLevelTargetRequest.AddListener(OnMapFxTargetRequested);
+        this.Hear(MessengerEvents.MapFXOperations.OnPostLevelTargetRequest, OnMapFxTargetRequested);
     }
-
-    protected override void OnDestroyed() => MessengerEvents.MapFXOperations.OnPostLevelTargetRequest.RemoveListener(OnMapFxTargetRequested);
 }

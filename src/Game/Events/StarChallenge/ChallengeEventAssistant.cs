@@ -70,26 +70,19 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
     {
         Glimmerhold.OnLevelPassed += OnLevelPassed;
         Glimmerhold.OnStarsGained += OnStarsGained;
-        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelCompleted);
-        SessionAssistantEvents.OnLevelStarted.AddListener(NoteStars);
-        SessionAssistantEvents.OnGoToMainMap.AddListener(OnGoToMainMap);
-        SessionAssistantEvents.OnMaxCompletedLevelStarted.AddListener(OnMaxCompletedLevelStarted);
-        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(ReactToWinLossDetermined);
-        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.AddListener(OnRequestExtendedBoosts);
-        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.AddListener(OnRequestExtendedBoostsIntro);
+        this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelCompleted);
+        this.Hear(SessionAssistantEvents.OnLevelStarted, NoteStars);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
+        this.Hear(SessionAssistantEvents.OnMaxCompletedLevelStarted, OnMaxCompletedLevelStarted);
+        this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, ReactToWinLossDetermined);
+        this.Hear(IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost, OnRequestExtendedBoosts);
+        this.Hear(IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro, OnRequestExtendedBoostsIntro);
     }
 
     protected override void OnDisabled()
     {
         Glimmerhold.OnLevelPassed -= OnLevelPassed;
         Glimmerhold.OnStarsGained -= OnStarsGained;
-        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelCompleted);
-        SessionAssistantEvents.OnLevelStarted.RemoveListener(NoteStars);
-        SessionAssistantEvents.OnGoToMainMap.RemoveListener(OnGoToMainMap);
-        SessionAssistantEvents.OnMaxCompletedLevelStarted.RemoveListener(OnMaxCompletedLevelStarted);
-        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(ReactToWinLossDetermined);
-        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost.RemoveListener(OnRequestExtendedBoosts);
-        IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro.RemoveListener(OnRequestExtendedBoostsIntro);
     }
 
     protected override IEnumerator<Wait> OnStartedRoutine()

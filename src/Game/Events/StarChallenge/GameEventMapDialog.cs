@@ -74,13 +74,7 @@ public class GameEventMapDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        ChallengeEventEvents.OnTargetValueChanged.AddListener(OnTargetValueChanged);
-    }
-
-    protected override void OnDisabled()
-    {
-        ChallengeEventEvents.OnTargetValueChanged.RemoveListener(OnTargetValueChanged);
-        base.OnDisabled();
+        this.Hear(ChallengeEventEvents.OnTargetValueChanged, OnTargetValueChanged);
     }
 
     protected virtual void SetTimerRewardText(bool active)

@@ -25,18 +25,12 @@ public sealed class StarChallengeDialog : GameEventMapDialog
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        ChallengeEventEvents.OnRewardGranted.AddListener(GrantReward);
+        this.Hear(ChallengeEventEvents.OnRewardGranted, GrantReward);
         StartRoutine(ProgressMeter.SetMeterForEvent(ActiveEvent));
 
         // Another page has come between the meter and its chest.
         if (ActiveEvent is { OwedIntervals.Count: > 0 } && !ActiveEvent.IsNewThresholdReached())
             GrantReward();
-    }
-
-    protected override void OnDisabled()
-    {
-        ChallengeEventEvents.OnRewardGranted.RemoveListener(GrantReward);
-        base.OnDisabled();
     }
 
     protected override void SetContentText() => ShowTargetsLeft("{[STAR_COUNT]}");

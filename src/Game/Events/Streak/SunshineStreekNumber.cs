@@ -20,11 +20,9 @@ public sealed class SunshineStreekNumber : Component
 
     protected override void OnEnabled()
     {
-        Changed.AddListener(Refresh);
+        this.Hear(Changed, Refresh);
         Refresh();
     }
-
-    protected override void OnDisabled() => Changed.RemoveListener(Refresh);
 
     private void Refresh()
     {

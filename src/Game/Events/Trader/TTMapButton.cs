@@ -40,21 +40,14 @@ public sealed class TTMapButton : Component
 
     protected override void OnEnabled()
     {
-        UpdateButtonProgress.AddListener(DoSetup);
-        SessionAssistantEvents.OnGoToMainMap.AddListener(DoSetup);
-        OnFXRequested.AddListener(ShowCalloutFX);
+        this.Hear(UpdateButtonProgress, DoSetup);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, DoSetup);
+        this.Hear(OnFXRequested, ShowCalloutFX);
         DoSetup();
     }
 
     /// <summary>The event is active only once its icon has the node.</summary>
     protected override void OnStarted() => DoSetup();
-
-    protected override void OnDisabled()
-    {
-        UpdateButtonProgress.RemoveListener(DoSetup);
-        SessionAssistantEvents.OnGoToMainMap.RemoveListener(DoSetup);
-        OnFXRequested.RemoveListener(ShowCalloutFX);
-    }
 
     private void DoSetup()
     {

@@ -34,10 +34,8 @@ public class EventTimer : EventDependUI
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        REFRESH_EVENT_TIMER.AddListener(OnRefresh);
+        this.Hear(REFRESH_EVENT_TIMER, OnRefresh);
     }
-
-    protected override void OnDisabled() => REFRESH_EVENT_TIMER.RemoveListener(OnRefresh);
 
     protected override void OnTimerUpdate(TimeSpan timeRemaining) => UpdateTimerLabel(ToTimerString(timeRemaining, MultipleDaysLocalizationString));
 

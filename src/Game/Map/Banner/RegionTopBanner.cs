@@ -72,26 +72,17 @@ public sealed class RegionTopBanner : Component
     protected override void OnCreated()
     {
         Texts.Changed += ShowWords;
-        RegionManager.UpdateRegionUiEvent.AddListener(CatchUp);
-        MessengerEvents.MainMapState.OnFirstLoadToMainMapState.AddListener(SetRegionTopBannerToCurrent);
-        MessengerEvents.MainMapState.SceduleMapOperations.AddListener(UpdateUI);
-        MessengerEvents.RegionTopBanner.SetRegionTopBanerToCurrent.AddListener(SetRegionTopBannerToCurrent);
-        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelPassed);
-        SessionAssistantEvents.OnLevelStarted.AddListener(OnLevelStarted);
+        this.Hear(RegionManager.UpdateRegionUiEvent, CatchUp);
+        this.Hear(MessengerEvents.MainMapState.OnFirstLoadToMainMapState, SetRegionTopBannerToCurrent);
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, UpdateUI);
+        this.Hear(MessengerEvents.RegionTopBanner.SetRegionTopBanerToCurrent, SetRegionTopBannerToCurrent);
+        this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelPassed);
+        this.Hear(SessionAssistantEvents.OnLevelStarted, OnLevelStarted);
     }
 
     protected override void OnStarted() => UpdateUI();
 
-    protected override void OnDestroyed()
-    {
-        Texts.Changed -= ShowWords;
-        RegionManager.UpdateRegionUiEvent.RemoveListener(CatchUp);
-        MessengerEvents.MainMapState.OnFirstLoadToMainMapState.RemoveListener(SetRegionTopBannerToCurrent);
-        MessengerEvents.MainMapState.SceduleMapOperations.RemoveListener(UpdateUI);
-        MessengerEvents.RegionTopBanner.SetRegionTopBanerToCurrent.RemoveListener(SetRegionTopBannerToCurrent);
-        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelPassed);
-        SessionAssistantEvents.OnLevelStarted.RemoveListener(OnLevelStarted);
-    }
+    protected override void OnDestroyed() => Texts.Changed -= ShowWords;
 
     private void OnNewLevelPassed(bool isNew) => _isAnimateProgress = true;
 

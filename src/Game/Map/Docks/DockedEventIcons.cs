@@ -72,38 +72,21 @@ public sealed class DockedEventIcons : Component
 
     protected override void OnCreated()
     {
-        Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.AddListener(OnDockedEventIconAdded);
-        Keys.RemoveDockedEventIcon_InjectableIconBase.AddListener(RemoveDockedEventIcon);
-        Keys.ShowDockedEventIcon_InjectableIconBase.AddListener(ShowDockedEventIcon);
-        Keys.HideDockedEventIcon_InjectableIconBase.AddListener(HideDockedEventIcon);
-        Keys.HideAllDockedEventIcons_ListInjectableIconBase.AddListener(HideAllDockedEventIcons);
-        Keys.UpdateDockedEventIcons.AddListener(UpdateIcons);
+        this.Hear(Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide, OnDockedEventIconAdded);
+        this.Hear(Keys.RemoveDockedEventIcon_InjectableIconBase, RemoveDockedEventIcon);
+        this.Hear(Keys.ShowDockedEventIcon_InjectableIconBase, ShowDockedEventIcon);
+        this.Hear(Keys.HideDockedEventIcon_InjectableIconBase, HideDockedEventIcon);
+        this.Hear(Keys.HideAllDockedEventIcons_ListInjectableIconBase, HideAllDockedEventIcons);
+        this.Hear(Keys.UpdateDockedEventIcons, UpdateIcons);
         Keys.OnRequestForDockedEventIcons.Broadcast();
     }
 
     protected override void OnEnabled()
     {
-        LimitedTimeEventAssistant.EventsParsed.AddListener(UpdateIcons);
-        UserData.MergeCompletedMessage.AddListener(UpdateIcons);
-        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.AddListener(SetEventButtonsForEvent);
+        this.Hear(LimitedTimeEventAssistant.EventsParsed, UpdateIcons);
+        this.Hear(UserData.MergeCompletedMessage, UpdateIcons);
+        this.Hear(LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished, SetEventButtonsForEvent);
         SetEventButtonsWhenMapRegionsAssistantReady();
-    }
-
-    protected override void OnDisabled()
-    {
-        LimitedTimeEventAssistant.EventsParsed.RemoveListener(UpdateIcons);
-        UserData.MergeCompletedMessage.RemoveListener(UpdateIcons);
-        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.RemoveListener(SetEventButtonsForEvent);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.RemoveListener(OnDockedEventIconAdded);
-        Keys.RemoveDockedEventIcon_InjectableIconBase.RemoveListener(RemoveDockedEventIcon);
-        Keys.ShowDockedEventIcon_InjectableIconBase.RemoveListener(ShowDockedEventIcon);
-        Keys.HideDockedEventIcon_InjectableIconBase.RemoveListener(HideDockedEventIcon);
-        Keys.HideAllDockedEventIcons_ListInjectableIconBase.RemoveListener(HideAllDockedEventIcons);
-        Keys.UpdateDockedEventIcons.RemoveListener(UpdateIcons);
     }
 
     private void SetEventButtonsForEvent(LimitedTimeEventAssistant.EventBase finished) => UpdateIcons();

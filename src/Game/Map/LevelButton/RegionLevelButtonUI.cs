@@ -106,47 +106,32 @@ public sealed partial class RegionLevelButtonUI : Component
             OnFtueStarted();
 
         Texts.Changed += Translate;
-        RegionManager.UpdateRegionUiEvent.AddListener(UpdateView);
-        MessengerEvents.MainMapState.SceduleMapOperations.AddListener(OnMapOperationRequest);
-        MessengerEvents.MainMapState.OnRegionCompleted.AddListener(OnRegionCompleted);
-        MessengerEvents.MainMapState.OnRegionTransition.AddListener(OnRegionTransition);
-        MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(AllowUpdates);
-        MessengerEvents.MapFXOperations.OnPostLevelTargetResponce_IPostLevelFlowStarTarget.AddListener(AddStarTarget);
-        MessengerEvents.MapFXOperations.OnStarStartsFly.AddListener(Squish);
-        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.AddListener(UpdateFirstTryUI);
-        MessengerEvents.FTUE.OnFtueStarted.AddListener(OnFtueStarted);
-        SessionAssistantEvents.OnMaxCompletedLevelStarted.AddListener(OnNewLevelStarted);
-        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(OnLevelDecided);
+        this.Hear(RegionManager.UpdateRegionUiEvent, UpdateView);
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, OnMapOperationRequest);
+        this.Hear(MessengerEvents.MainMapState.OnRegionCompleted, OnRegionCompleted);
+        this.Hear(MessengerEvents.MainMapState.OnRegionTransition, OnRegionTransition);
+        this.Hear(MessengerEvents.MainMapState.OnMainMapStateExit, AllowUpdates);
+        this.Hear(MessengerEvents.MapFXOperations.OnPostLevelTargetResponce_IPostLevelFlowStarTarget, AddStarTarget);
+        this.Hear(MessengerEvents.MapFXOperations.OnStarStartsFly, Squish);
+        this.Hear(MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged, UpdateFirstTryUI);
+        this.Hear(MessengerEvents.FTUE.OnFtueStarted, OnFtueStarted);
+        this.Hear(SessionAssistantEvents.OnMaxCompletedLevelStarted, OnNewLevelStarted);
+        this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, OnLevelDecided);
     }
 
     protected override void OnEnabled()
     {
-        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.AddListener(BigSquish);
+        this.Hear(FlyingObjectOnSceneOperation.FlyingOperationStartedMessage, BigSquish);
         UpdateView();
     }
 
-    protected override void OnDisabled()
-    {
-        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.RemoveListener(BigSquish);
-        _pendingAnimation = isBigSquishDue = false;
-    }
+    protected override void OnDisabled() => _pendingAnimation = isBigSquishDue = false;
 
     protected override void OnDestroyed()
     {
         if (_mapEventsStarFx != null)
             Destroy(_mapEventsStarFx.SceneObject);
         Texts.Changed -= Translate;
-        RegionManager.UpdateRegionUiEvent.RemoveListener(UpdateView);
-        MessengerEvents.MainMapState.SceduleMapOperations.RemoveListener(OnMapOperationRequest);
-        MessengerEvents.MainMapState.OnRegionCompleted.RemoveListener(OnRegionCompleted);
-        MessengerEvents.MainMapState.OnRegionTransition.RemoveListener(OnRegionTransition);
-        MessengerEvents.MainMapState.OnMainMapStateExit.RemoveListener(AllowUpdates);
-        MessengerEvents.MapFXOperations.OnPostLevelTargetResponce_IPostLevelFlowStarTarget.RemoveListener(AddStarTarget);
-        MessengerEvents.MapFXOperations.OnStarStartsFly.RemoveListener(Squish);
-        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.RemoveListener(UpdateFirstTryUI);
-        MessengerEvents.FTUE.OnFtueStarted.RemoveListener(OnFtueStarted);
-        SessionAssistantEvents.OnMaxCompletedLevelStarted.RemoveListener(OnNewLevelStarted);
-        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(OnLevelDecided);
     }
 
     private void AllowUpdates() => _canUpdateLevelNumber = _canUpdateFirstTryCallout = true;

@@ -89,11 +89,9 @@ public sealed partial class RegionManager : MonoService<RegionManager>
 
     public bool IsRegionCompleted(int regionId) => GetRegionDefinition(regionId)?.LevelIdMax < CurrentLevel;
 
-    protected override void OnEnabled() => ApiManager.OnConfigUpdated.AddListener(StartInit);
+    protected override void OnEnabled() => this.Hear(ApiManager.OnConfigUpdated, StartInit);
 
     protected override void OnStarted() => StartInit();
-
-    protected override void OnDisabled() => ApiManager.OnConfigUpdated.RemoveListener(StartInit);
 
     internal static IEnumerable<string> NamesIn(KZConfigGroup node) => node.OfType<KZConfigVariable>().Select(static child => child.Name);
 

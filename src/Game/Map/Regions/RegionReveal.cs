@@ -10,16 +10,11 @@ public sealed class RegionReveal : Component
 
     protected override void OnEnabled()
     {
-        MessengerEvents.MainMapState.OnRegionTransition.AddListener(Cover);
-        RegionManager.UpdateRegionUiEvent.AddListener(NoteRegion);
+        this.Hear(MessengerEvents.MainMapState.OnRegionTransition, Cover);
+        this.Hear(RegionManager.UpdateRegionUiEvent, NoteRegion);
     }
 
-    protected override void OnDisabled()
-    {
-        MessengerEvents.MainMapState.OnRegionTransition.RemoveListener(Cover);
-        RegionManager.UpdateRegionUiEvent.RemoveListener(NoteRegion);
-        clouds.SceneObject.Active = false;
-    }
+    protected override void OnDisabled() => clouds.SceneObject.Active = false;
 
     private void NoteRegion() => shownRegion = RegionManager.Instance.GetCurrentRegionId();
 

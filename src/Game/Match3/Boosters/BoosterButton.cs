@@ -107,16 +107,11 @@ public class BoosterButton : Component
 
     protected override void OnEnabled()
     {
-        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(OnLevelDecided);
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(Drop);
+        this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, OnLevelDecided);
+        this.Hear(MessengerEvents.SessionAssistant.SessionAssistantExitRequst, Drop);
     }
 
-    protected override void OnDisabled()
-    {
-        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(OnLevelDecided);
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(Drop);
-        Drop();
-    }
+    protected override void OnDisabled() => Drop();
 
     private void OnLevelDecided(SessionAssistant.GameOverState result) => Drop();
 

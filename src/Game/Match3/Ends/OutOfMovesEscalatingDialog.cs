@@ -96,18 +96,12 @@ public sealed class OutOfMovesEscalatingDialog : DialogPanel
         base.OnEnabled();
         if (!_openToAYS)
             OutOfMovesDialog.PlaySound();
-        TessaryStoreAssistant.OnPurchaseSuccess.AddListener(SetPlayOnButtons);
+        this.Hear(TessaryStoreAssistant.OnPurchaseSuccess, SetPlayOnButtons);
 
         // With moves left, the back key means to go on playing.
         CloseButton.TriggerableByBackButton = !_openToAYS;
         SetDialogState(isAsking: _openToAYS);
         SetPlayOnButtons();
-    }
-
-    protected override void OnDisabled()
-    {
-        TessaryStoreAssistant.OnPurchaseSuccess.RemoveListener(SetPlayOnButtons);
-        base.OnDisabled();
     }
 
     private void OnClose()

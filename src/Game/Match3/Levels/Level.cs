@@ -138,11 +138,8 @@ public partial class Level : Component
     protected override void OnCreated()
     {
         instance = this;
-        LevelProfile.MainLevelProfileSetMessage.AddListener(SetPlayingNewMainMapLevel);
+        this.Hear(LevelProfile.MainLevelProfileSetMessage, SetPlayingNewMainMapLevel);
     }
-
-    protected override void OnDestroyed() =>
-        LevelProfile.MainLevelProfileSetMessage.RemoveListener(SetPlayingNewMainMapLevel);
 
     private static bool MakeCurrent(LevelProfile? profile, LimitedTimeEventAssistant.EventType eventType)
     {

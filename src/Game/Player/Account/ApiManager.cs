@@ -104,14 +104,8 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
 
     protected override void OnEnabled()
     {
-        OnUpdateGameVersionDone.AddListener(UpdateGameVersionDone);
-        Events.RequestUpdateTraitValues.AddListener(UpdateTraitValues);
-    }
-
-    protected override void OnDisabled()
-    {
-        OnUpdateGameVersionDone.RemoveListener(UpdateGameVersionDone);
-        Events.RequestUpdateTraitValues.RemoveListener(UpdateTraitValues);
+        this.Hear(OnUpdateGameVersionDone, UpdateGameVersionDone);
+        this.Hear(Events.RequestUpdateTraitValues, UpdateTraitValues);
     }
 
     protected override IEnumerator<Wait> OnStartedRoutine()

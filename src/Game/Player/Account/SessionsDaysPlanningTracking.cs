@@ -62,16 +62,11 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
     protected override void OnCreated()
     {
         base.OnCreated();
-        SceduleDialogsForMapProgression.AddListener(SceduleIncentiveOfferDialog);
-        SceduleDialogsForAppLaunch.AddListener(SceduleIncentiveOfferDialog);
+        this.Hear(SceduleDialogsForMapProgression, SceduleIncentiveOfferDialog);
+        this.Hear(SceduleDialogsForAppLaunch, SceduleIncentiveOfferDialog);
     }
 
-    protected override void OnDestroyed()
-    {
-        SceduleDialogsForMapProgression.RemoveListener(SceduleIncentiveOfferDialog);
-        SceduleDialogsForAppLaunch.RemoveListener(SceduleIncentiveOfferDialog);
-        IsInitialized = false;
-    }
+    protected override void OnDestroyed() => IsInitialized = false;
 
     private void BeginDay(int daysSinceLast)
     {

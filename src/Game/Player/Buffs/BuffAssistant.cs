@@ -56,11 +56,9 @@ public sealed class BuffAssistant : MonoService<BuffAssistant>
 
     protected override void OnEnabled()
     {
-        BuffEvents.OnBuffReceived.AddListener(OnBuffReceived);
+        this.Hear(BuffEvents.OnBuffReceived, OnBuffReceived);
         BuffEvents.LocateBuffableClients.Broadcast();
     }
-
-    protected override void OnDisabled() => BuffEvents.OnBuffReceived.RemoveListener(OnBuffReceived);
 
     private IBuffable? OwnerOf(RewardType buff) => Eligible.FirstOrDefault(client => client.TryGetOriginalBuffableValue(buff, out _, 0));
 

@@ -52,15 +52,13 @@ public partial class Config : MonoSingleton<Config>
     {
         base.OnCreated();
         ApiManager.OnInitialized += CacheKzConfigValues;
-        ApiManager.OnConfigUpdated.AddListener(ReadAgain);
-        ApiManager.OnConfigMutationsUpdated.AddListener(ReadAgain);
+        this.Hear(ApiManager.OnConfigUpdated, ReadAgain);
+        this.Hear(ApiManager.OnConfigMutationsUpdated, ReadAgain);
     }
 
     protected override void OnDestroyed()
     {
         ApiManager.OnInitialized -= CacheKzConfigValues;
-        ApiManager.OnConfigUpdated.RemoveListener(ReadAgain);
-        ApiManager.OnConfigMutationsUpdated.RemoveListener(ReadAgain);
         IsConfigParsed = false;
     }
 

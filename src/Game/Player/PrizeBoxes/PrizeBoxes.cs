@@ -54,14 +54,8 @@ public sealed class PrizeBoxes : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        StandardDialog.OnClosedBroadcast.AddListener(Sparkle);
+        this.Hear(StandardDialog.OnClosedBroadcast, Sparkle);
         Sparkle();
-    }
-
-    protected override void OnDisabled()
-    {
-        StandardDialog.OnClosedBroadcast.RemoveListener(Sparkle);
-        base.OnDisabled();
     }
 
     private void Sparkle() => EnableParticleFX(true);

@@ -126,7 +126,7 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
     {
         foreach (var (key, handler) in Subscriptions)
             key.AddListener(handler);
-        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(OnStateChanged);
+        this.Hear(MessengerEvents.GameFlowAssistant.OnStateChanged_State, OnStateChanged);
     }
 
     protected override IEnumerator<Wait> OnStartedRoutine()
@@ -156,7 +156,6 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
     {
         foreach (var (key, handler) in Subscriptions)
             key.RemoveListener(handler);
-        MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(OnStateChanged);
     }
 
     protected override void OnDestroyed()

@@ -99,9 +99,9 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
     {
         base.OnCreated();
         Array.ForEach(Listeners, static listener => listener.Key.AddListener(listener.Handler));
-        MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.AddListener(OnFlyingTargetAdded);
-        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewLevelCompleted);
-        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.AddListener(OnNewLevelCompletedForProgression);
+        this.Hear(MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform, OnFlyingTargetAdded);
+        this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelCompleted);
+        this.Hear(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnNewLevelCompletedForProgression);
     }
 
     protected override void OnEnabled() => InstantBuffHandler.AddListener(Multiplier, OnInstantBuffApplied);
@@ -132,9 +132,6 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
     protected override void OnDestroyed()
     {
         Array.ForEach(Listeners, static listener => listener.Key.RemoveListener(listener.Handler));
-        MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.RemoveListener(OnFlyingTargetAdded);
-        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewLevelCompleted);
-        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.RemoveListener(OnNewLevelCompletedForProgression);
         _handler?.Dispose();
         ServiceLocator.Remove(this);
         instance = null;

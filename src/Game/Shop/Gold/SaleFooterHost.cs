@@ -13,18 +13,11 @@ public sealed class SaleFooterHost : Component
 
     protected override void OnEnabled()
     {
-        ShopEvents.saleButtonMessage.AddListener(OpenStore);
-        ShopEvents.SkinSaleSuccess.AddListener(ShowSales);
-        ShopEvents.ShopWasClosed.AddListener(ShowSales);
+        this.Hear(ShopEvents.saleButtonMessage, OpenStore);
+        this.Hear(ShopEvents.SkinSaleSuccess, ShowSales);
+        this.Hear(ShopEvents.ShopWasClosed, ShowSales);
         ShowSales();
         InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast((int)surfacePoint);
-    }
-
-    protected override void OnDisabled()
-    {
-        ShopEvents.saleButtonMessage.RemoveListener(OpenStore);
-        ShopEvents.SkinSaleSuccess.RemoveListener(ShowSales);
-        ShopEvents.ShopWasClosed.RemoveListener(ShowSales);
     }
 
     private void OpenStore() => Glimmerhold.OpenStore(surfacePoint);

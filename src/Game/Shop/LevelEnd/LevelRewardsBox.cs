@@ -59,7 +59,7 @@ public sealed partial class LevelRewardsBox : Component
 
     protected override void OnEnabled()
     {
-        LevelRewardsBoxResponseEvent.AddListener(OnRewardResponse);
+        this.Hear(LevelRewardsBoxResponseEvent, OnRewardResponse);
         Init();
         foreach (var listener in Animations.Select(static one => one.AnimListener).Distinct())
         {
@@ -70,7 +70,6 @@ public sealed partial class LevelRewardsBox : Component
 
     protected override void OnDisabled()
     {
-        LevelRewardsBoxResponseEvent.RemoveListener(OnRewardResponse);
         foreach (var (listener, action) in _animActions)
             Messenger.RemoveListener(listener, action);
         Clear();

@@ -32,14 +32,12 @@ public sealed class GetLivesDialog : DialogPanel
     {
         base.OnEnabled();
         LivesJustBought = false;
-        ShopEvents.ShopWasClosed.AddListener(OnShopClosed);
-        ShopEvents.OnLivesJustBought.AddListener(OnLivesJustBought);
+        this.Hear(ShopEvents.ShopWasClosed, OnShopClosed);
+        this.Hear(ShopEvents.OnLivesJustBought, OnLivesJustBought);
     }
 
     protected override void OnDisabled()
     {
-        ShopEvents.ShopWasClosed.RemoveListener(OnShopClosed);
-        ShopEvents.OnLivesJustBought.RemoveListener(OnLivesJustBought);
         base.OnDisabled();
 
         // A page that only covers the dialog is no way out.

@@ -19,11 +19,9 @@ public sealed class BonusPrizeWheelButton : Component
 
     protected override void OnEnabled()
     {
-        MessengerEvents.PrizeWheel.OnWheelStateChanged.AddListener(UpdateButton);
+        this.Hear(MessengerEvents.PrizeWheel.OnWheelStateChanged, UpdateButton);
         UpdateButton();
     }
-
-    protected override void OnDisabled() => MessengerEvents.PrizeWheel.OnWheelStateChanged.RemoveListener(UpdateButton);
 
     protected override void OnFrame()
     {

@@ -79,9 +79,9 @@ public partial class PrizeWheelAssistant : MonoService<PrizeWheelAssistant>, IPr
     {
         base.OnCreated();
         _userData = new PrizeWheelAssistantUserData();
-        ApiManager.OnConfigUpdated.AddListener(ParseKZConfig);
-        MessengerEvents.MainMapState.OnMainMapStateEntered.AddListener(SpawnInjectableEventIcon);
-        MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons.AddListener(SpawnInjectableEventIcon);
+        this.Hear(ApiManager.OnConfigUpdated, ParseKZConfig);
+        this.Hear(MessengerEvents.MainMapState.OnMainMapStateEntered, SpawnInjectableEventIcon);
+        this.Hear(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, SpawnInjectableEventIcon);
     }
 
     protected override IEnumerator<Wait> OnStartedRoutine()
@@ -91,13 +91,5 @@ public partial class PrizeWheelAssistant : MonoService<PrizeWheelAssistant>, IPr
             yield return Wait.Frame;
         ParseKZConfig();
         UpdatePrizeWheelState(showPopupOnfail: false);
-    }
-
-    protected override void OnDestroyed()
-    {
-        ApiManager.OnConfigUpdated.RemoveListener(ParseKZConfig);
-        MessengerEvents.MainMapState.OnMainMapStateEntered.RemoveListener(SpawnInjectableEventIcon);
-        MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons.RemoveListener(SpawnInjectableEventIcon);
-        base.OnDestroyed();
     }
 }

@@ -41,14 +41,8 @@ public sealed class GenericTabButton : Component
 
     protected override void OnEnabled()
     {
-        Messenger.AddListener(UpdateAnimatorMessageToListenFor, UpdateTheAnimator);
-        Messenger.AddListener(MessageToSetToGoldState, SetToGoldState);
+        this.Hear(UpdateAnimatorMessageToListenFor, UpdateTheAnimator);
+        this.Hear(MessageToSetToGoldState, SetToGoldState);
         UpdateTheAnimator();
-    }
-
-    protected override void OnDisabled()
-    {
-        Messenger.RemoveListener(UpdateAnimatorMessageToListenFor, UpdateTheAnimator);
-        Messenger.RemoveListener(MessageToSetToGoldState, SetToGoldState);
     }
 }

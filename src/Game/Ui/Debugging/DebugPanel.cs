@@ -39,12 +39,6 @@ public sealed class DebugPanel : DialogPanel
         ShowPage(page);
 
         // What follows an invitation is to be seen.
-        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.AddListener(Close);
-    }
-
-    protected override void OnDisabled()
-    {
-        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.RemoveListener(Close);
-        base.OnDisabled();
+        this.Hear(MessengerEvents.FacebookIncentiveInvite.OnInviteSent, Close);
     }
 }

@@ -82,16 +82,11 @@ public sealed partial class UIAssistant : Component
         }
 
         Array.ForEach(clearsStack, key => key.AddListener(ClearStack));
-        OnPanelShown.AddListener(NotePanelShown);
-        OnPanelHidden.AddListener(NotePanelHidden);
+        this.Hear(OnPanelShown, NotePanelShown);
+        this.Hear(OnPanelHidden, NotePanelHidden);
     }
 
-    protected override void OnDestroyed()
-    {
-        Array.ForEach(clearsStack, key => key.RemoveListener(ClearStack));
-        OnPanelShown.RemoveListener(NotePanelShown);
-        OnPanelHidden.RemoveListener(NotePanelHidden);
-    }
+    protected override void OnDestroyed() => Array.ForEach(clearsStack, key => key.RemoveListener(ClearStack));
 
     private void NotePanelShown(DialogPanel panel)
     {

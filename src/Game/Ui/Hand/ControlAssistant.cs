@@ -123,24 +123,18 @@ public partial class ControlAssistant : Component
         // Locks of an earlier game are nobody's any more.
         BackTimeOut = 0;
         IsMapButtonInputLocked = false;
-        MessengerEvents.ControlAssistant.LockMapButtonInput.AddListener(LockMapButtonInput);
-        MessengerEvents.ControlAssistant.UnlockMapButtonInput.AddListener(UnlockMapButtonInput);
-        MessengerEvents.ControlAssistant.LockBottomBarInput.AddListener(LockBottomBarInput);
-        MessengerEvents.ControlAssistant.UnlockBottomBarInput.AddListener(UnlockBottomBarInput);
-        MessengerEvents.ControlAssistant.BackButtonUiShown.AddListener(OnBackButtonUiShown);
-        MessengerEvents.ControlAssistant.BackButtonUiHidden.AddListener(OnBackButtonUiHidden);
+        this.Hear(MessengerEvents.ControlAssistant.LockMapButtonInput, LockMapButtonInput);
+        this.Hear(MessengerEvents.ControlAssistant.UnlockMapButtonInput, UnlockMapButtonInput);
+        this.Hear(MessengerEvents.ControlAssistant.LockBottomBarInput, LockBottomBarInput);
+        this.Hear(MessengerEvents.ControlAssistant.UnlockBottomBarInput, UnlockBottomBarInput);
+        this.Hear(MessengerEvents.ControlAssistant.BackButtonUiShown, OnBackButtonUiShown);
+        this.Hear(MessengerEvents.ControlAssistant.BackButtonUiHidden, OnBackButtonUiHidden);
         UIAssistant.onShowDialog += ForgetPress;
         UIAssistant.onShowPopup += ForgetPress;
     }
 
     protected override void OnDestroyed()
     {
-        MessengerEvents.ControlAssistant.LockMapButtonInput.RemoveListener(LockMapButtonInput);
-        MessengerEvents.ControlAssistant.UnlockMapButtonInput.RemoveListener(UnlockMapButtonInput);
-        MessengerEvents.ControlAssistant.LockBottomBarInput.RemoveListener(LockBottomBarInput);
-        MessengerEvents.ControlAssistant.UnlockBottomBarInput.RemoveListener(UnlockBottomBarInput);
-        MessengerEvents.ControlAssistant.BackButtonUiShown.RemoveListener(OnBackButtonUiShown);
-        MessengerEvents.ControlAssistant.BackButtonUiHidden.RemoveListener(OnBackButtonUiHidden);
         UIAssistant.onShowDialog -= ForgetPress;
         UIAssistant.onShowPopup -= ForgetPress;
     }

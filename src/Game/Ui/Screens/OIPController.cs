@@ -20,14 +20,8 @@ public sealed class OIPController : Component
 
     protected override void OnCreated()
     {
-        MessengerEvents.OIP.ShowOIPCommand.AddListener(ShowOIP);
-        MessengerEvents.OIP.HideOIPCommand.AddListener(HideOIP);
-    }
-
-    protected override void OnDestroyed()
-    {
-        MessengerEvents.OIP.ShowOIPCommand.RemoveListener(ShowOIP);
-        MessengerEvents.OIP.HideOIPCommand.RemoveListener(HideOIP);
+        this.Hear(MessengerEvents.OIP.ShowOIPCommand, ShowOIP);
+        this.Hear(MessengerEvents.OIP.HideOIPCommand, HideOIP);
     }
 
     /// <summary>Nobody would see the end of the fade, and the hand must be free again.</summary>

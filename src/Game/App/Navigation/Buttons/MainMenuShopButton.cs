@@ -74,15 +74,8 @@ public sealed class MainMenuShopButton : ButtonToogleMapBase
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        CheckCherryCallout.AddListener(UpdateCallout);
-        SessionAssistantEvents.OnGoToMainMap.AddListener(UpdateCallout);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        CheckCherryCallout.RemoveListener(UpdateCallout);
-        SessionAssistantEvents.OnGoToMainMap.RemoveListener(UpdateCallout);
+        this.Hear(CheckCherryCallout, UpdateCallout);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, UpdateCallout);
     }
 
     private IEnumerator<Wait> CheckCherryCalloutAgainSoon()

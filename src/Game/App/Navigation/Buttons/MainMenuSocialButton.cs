@@ -71,7 +71,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
         CalloutControllerFaceBook = Callout(IsVisibleConditionsMetFaceBook, ConnectToFacebook);
         FacebookAssistant.OnSyncEnd += MessagesChanged;
         FacebookAssistant.OnLoginSuccess += OnFacebookLoginSuccess;
-        BonusLivesUpdated.AddListener(MessagesChanged);
+        this.Hear(BonusLivesUpdated, MessagesChanged);
         if (FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn())
             HaveSeenFBCallout = true;
     }
@@ -81,6 +81,5 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
         base.OnDestroyed();
         FacebookAssistant.OnSyncEnd -= MessagesChanged;
         FacebookAssistant.OnLoginSuccess -= OnFacebookLoginSuccess;
-        BonusLivesUpdated.RemoveListener(MessagesChanged);
     }
 }

@@ -151,14 +151,13 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
         base.OnCreated();
         Instance = this;
         CalloutController = Callout(IsVisibleConditionsMet, null);
-        TaleFinished.AddListener(OnLoadFromTaleToHub);
+        this.Hear(TaleFinished, OnLoadFromTaleToHub);
         Array.ForEach(Changes, change => Messenger.AddListener(change, UpdateVisuals));
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        TaleFinished.RemoveListener(OnLoadFromTaleToHub);
         Array.ForEach(Changes, change => Messenger.RemoveListener(change, UpdateVisuals));
     }
 

@@ -11,11 +11,7 @@ public sealed class JpegBytesGenericTextureWiper : Component
     public event Action? TextureWipe;
 
     // The pictures that it is there for are those of hidden objects, so it listens while it is hidden itself.
-    protected override void OnCreated() =>
-        Messenger.AddListener<State?, State, Transition>(Messages.StateTransitionBegun, OnTransition);
-
-    protected override void OnDestroyed() =>
-        Messenger.RemoveListener<State?, State, Transition>(Messages.StateTransitionBegun, OnTransition);
+    protected override void OnCreated() => this.Hear<State?, State, Transition>(Messages.StateTransitionBegun, OnTransition);
 
     private static bool Names(List<GuidReference> references, State? state) =>
         state != null && references.Exists(reference => reference.Id == state.Data.UniqueId);

@@ -32,11 +32,9 @@ public abstract class TournamentMapUIIcon : Component
         StartRoutine(PlayAnimationRepeats(points, repeats));
     }
 
-    protected override void OnCreated() => FXRequested.AddListener(RequestStarFXAnimation);
+    protected override void OnCreated() => this.Hear(FXRequested, RequestStarFXAnimation);
 
     protected override void OnEnabled() => PlayStarsFX();
-
-    protected override void OnDestroyed() => FXRequested.RemoveListener(RequestStarFXAnimation);
 
     protected abstract IEnumerator<Wait> PlayAnimationRepeats(int points, int repeats);
 }
@@ -140,19 +138,13 @@ public sealed class BadgeCollectionTournamentMapUIIcon : PointsMapUIIcon
     protected override void OnCreated()
     {
         base.OnCreated();
-        BadgeCollectionTournament.LeaderboardShown.AddListener(UpdateRankLabel);
+        this.Hear(BadgeCollectionTournament.LeaderboardShown, UpdateRankLabel);
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         UpdateRankLabel();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        BadgeCollectionTournament.LeaderboardShown.RemoveListener(UpdateRankLabel);
     }
 
     protected override SceneObject? MakeCallout() =>

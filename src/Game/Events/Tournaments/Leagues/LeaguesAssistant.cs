@@ -69,14 +69,8 @@ public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
 
     protected override void OnEnabled()
     {
-        ApiManager.OnConfigUpdated.AddListener(ParseConfig);
-        TournamentBaseEvent.PRE_FINISH.AddListener(OnTournamentFinished);
-    }
-
-    protected override void OnDisabled()
-    {
-        ApiManager.OnConfigUpdated.RemoveListener(ParseConfig);
-        TournamentBaseEvent.PRE_FINISH.RemoveListener(OnTournamentFinished);
+        this.Hear(ApiManager.OnConfigUpdated, ParseConfig);
+        this.Hear(TournamentBaseEvent.PRE_FINISH, OnTournamentFinished);
     }
 
     protected override IEnumerator<Wait> OnStartedRoutine()

@@ -44,16 +44,10 @@ public sealed class TournamentRank : Component
             return;
         }
 
-        SessionAssistantEvents.OnGoToMainMap.AddListener(OnGoToMainMap);
-        TournamentBaseEvent.RANK_UPDATED.AddListener(OnRankUpdated);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
+        this.Hear(TournamentBaseEvent.RANK_UPDATED, OnRankUpdated);
         TournamentBaseEvent.REQUEST_NEW_RANK.Broadcast(EventType);
         RequestRank();
-    }
-
-    protected override void OnDisabled()
-    {
-        SessionAssistantEvents.OnGoToMainMap.RemoveListener(OnGoToMainMap);
-        TournamentBaseEvent.RANK_UPDATED.RemoveListener(OnRankUpdated);
     }
 
     private void OnGoToMainMap()

@@ -56,16 +56,12 @@ public class LeaderboardPopupTitle : Component
 
     protected override void OnEnabled()
     {
-        UserData.MergeCompletedMessage.AddListener(OnSync);
+        this.Hear(UserData.MergeCompletedMessage, OnSync);
         Texts.Changed += OnSync;
         OnSync();
     }
 
-    protected override void OnDisabled()
-    {
-        UserData.MergeCompletedMessage.RemoveListener(OnSync);
-        Texts.Changed -= OnSync;
-    }
+    protected override void OnDisabled() => Texts.Changed -= OnSync;
 }
 
 /// <summary>That of the region's play button, which lets its number turn when the player looks.</summary>

@@ -21,7 +21,7 @@ public sealed class RoyalTournamentCastleDisplay : Component
     {
         if (RoyalTournamentCastle == null)
             RoyalTournamentCastle = GetComponentInChildren<EventDependUI>(includeInactive: true);
-        SessionAssistantEvents.OnGoToMainMap.AddListener(ReactToReturnToMap);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, ReactToReturnToMap);
     }
 
     /// <summary>Also after each level.</summary>
@@ -34,8 +34,6 @@ public sealed class RoyalTournamentCastleDisplay : Component
     }
 
     protected override void OnDisabled() => backgroung.Enabled = true;
-
-    protected override void OnDestroyed() => SessionAssistantEvents.OnGoToMainMap.RemoveListener(ReactToReturnToMap);
 
     private void ReactToReturnToMap() => GlobalRoutineRunner.StartGlobalRoutine(LightUp());
 
@@ -83,10 +81,8 @@ public sealed class RoyalTournamentScrollMeter : Component
         if (_cachedScrolls < 0)
             _cachedScrolls = Granted;
         SetValues(useCached: true);
-        Messenger.AddListener("TalesManager.OnScrollsAmountChanged", ResetScrollLagAndSetValues);
+        this.Hear("TalesManager.OnScrollsAmountChanged", ResetScrollLagAndSetValues);
     }
-
-    protected override void OnDisabled() => Messenger.RemoveListener("TalesManager.OnScrollsAmountChanged", ResetScrollLagAndSetValues);
 
     private void ResetScrollLagAndSetValues()
     {

@@ -27,7 +27,7 @@ public sealed class RoyalTournamentLevelButtonUI : Component
 
     protected override void OnCreated()
     {
-        RegionManager.UpdateRegionUiEvent.AddListener(UpdateLevelButton);
+        this.Hear(RegionManager.UpdateRegionUiEvent, UpdateLevelButton);
         Texts.Changed += UpdateLevelButton;
     }
 
@@ -44,11 +44,7 @@ public sealed class RoyalTournamentLevelButtonUI : Component
         UpdateLevelButton();
     }
 
-    protected override void OnDestroyed()
-    {
-        RegionManager.UpdateRegionUiEvent.RemoveListener(UpdateLevelButton);
-        Texts.Changed -= UpdateLevelButton;
-    }
+    protected override void OnDestroyed() => Texts.Changed -= UpdateLevelButton;
 
     private void UpdateLevelButton()
     {

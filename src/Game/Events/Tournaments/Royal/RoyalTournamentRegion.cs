@@ -24,20 +24,11 @@ public sealed class RoyalTournamentRegion : MonoService<RoyalTournamentRegion>
     protected override void OnCreated()
     {
         base.OnCreated();
-        MessengerEvents.RoyalTournament.GoToTournamentsImmidiately.AddListener(GoToTournamentsImmidiately);
+        this.Hear(MessengerEvents.RoyalTournament.GoToTournamentsImmidiately, GoToTournamentsImmidiately);
     }
 
     protected override void OnEnabled() =>
-        MessengerEvents.RoyalTournament.GoToTournamentsRegionAndShowPopup_Bool.AddListener(GoToTournamentsRegionAndShowPopup);
-
-    protected override void OnDisabled() =>
-        MessengerEvents.RoyalTournament.GoToTournamentsRegionAndShowPopup_Bool.RemoveListener(GoToTournamentsRegionAndShowPopup);
-
-    protected override void OnDestroyed()
-    {
-        MessengerEvents.RoyalTournament.GoToTournamentsImmidiately.RemoveListener(GoToTournamentsImmidiately);
-        base.OnDestroyed();
-    }
+        this.Hear(MessengerEvents.RoyalTournament.GoToTournamentsRegionAndShowPopup_Bool, GoToTournamentsRegionAndShowPopup);
 
     private void GoToTournamentsImmidiately() =>
         MessengerEvents.MapCamera.SetCamera_Vector3.Broadcast(GetRoyalTornamentRegionPlayButton().Position + new Vector3(tournamentRegionOffset, 0));
@@ -71,11 +62,9 @@ public sealed class RTmapButton : Component
 
     protected override void OnEnabled()
     {
-        LimitedTimeEventAssistant.EventsParsed.AddListener(UpdateButton);
+        this.Hear(LimitedTimeEventAssistant.EventsParsed, UpdateButton);
         UpdateButton();
     }
-
-    protected override void OnDisabled() => LimitedTimeEventAssistant.EventsParsed.RemoveListener(UpdateButton);
 
     protected override void OnStarted()
     {

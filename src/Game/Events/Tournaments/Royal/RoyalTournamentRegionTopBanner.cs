@@ -33,13 +33,11 @@ public sealed class RoyalTournamentRegionTopBanner : Component
 
     protected override void OnEnabled()
     {
-        RoyalTournamentEvent.CrownsShownEvent.AddListener(OnCrownsArrived);
+        this.Hear(RoyalTournamentEvent.CrownsShownEvent, OnCrownsArrived);
         Show(Crowns);
         if (CrownTarget != null)
             MessengerEvents.RoyalTournament.InjectCrownTargert_Transform.Broadcast(CrownTarget);
     }
-
-    protected override void OnDisabled() => RoyalTournamentEvent.CrownsShownEvent.RemoveListener(OnCrownsArrived);
 
     private void OnCrownsArrived()
     {

@@ -80,15 +80,15 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
         ButtonText.DisableTextUpdates();
         if (!_pendingAnimation)
             ButtonText.UpdateText();
-        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(WinLossDeterminedEvent);
-        MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations.AddListener(OnMapOperationRequest);
-        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.AddListener(OnEventLevelStarted);
-        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.AddListener(UpdateFirstTryUI);
+        this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, WinLossDeterminedEvent);
+        this.Hear(MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations, OnMapOperationRequest);
+        this.Hear(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnEventLevelStarted);
+        this.Hear(MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged, UpdateFirstTryUI);
     }
 
     protected override void OnEnabled()
     {
-        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.AddListener(OnScrollCherryStartsFly);
+        this.Hear(FlyingObjectOnSceneOperation.FlyingOperationStartedMessage, OnScrollCherryStartsFly);
         if (_pendingAnimation)
         {
             HideFirstTryCallout();
@@ -108,20 +108,9 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
             RegionManager.GetFlowPriority(RegionManager.Instance.RoyalTournamentCrownFlyPriority)));
     }
 
-    protected override void OnDisabled()
-    {
-        FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.RemoveListener(OnScrollCherryStartsFly);
-        _pendingAnimation = false;
-    }
+    protected override void OnDisabled() => _pendingAnimation = false;
 
-    protected override void OnDestroyed()
-    {
-        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(WinLossDeterminedEvent);
-        MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations.RemoveListener(OnMapOperationRequest);
-        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.RemoveListener(OnEventLevelStarted);
-        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.RemoveListener(UpdateFirstTryUI);
-        _pendingAnimation = false;
-    }
+    protected override void OnDestroyed() => _pendingAnimation = false;
 
     private static void Queue(FlowOperationBase operation) => MessengerEvents.RoyalTournament.AddOperation_FlowOperationBase.Broadcast(operation);
 

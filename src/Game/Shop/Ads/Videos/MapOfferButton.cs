@@ -46,11 +46,9 @@ public sealed class MapOfferButton : Component
 
     protected override void OnEnabled()
     {
-        AdService.OnUpdateVisibilityForMapOfferButton.AddListener(UpdateVisibilityForMapOfferButton);
+        this.Hear(AdService.OnUpdateVisibilityForMapOfferButton, UpdateVisibilityForMapOfferButton);
         UpdateVisibilityForMapOfferButton();
     }
-
-    protected override void OnDisabled() => AdService.OnUpdateVisibilityForMapOfferButton.RemoveListener(UpdateVisibilityForMapOfferButton);
 
     private static void WatchAd(bool WatchAnother)
     {

@@ -108,15 +108,8 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        UpdateRewardedVideoWatchDialog.AddListener(SetLocalizeSourceText);
-        AdService.RewardedVideoAdSkipped.AddListener(LetWatchAgain);
-    }
-
-    protected override void OnDisabled()
-    {
-        UpdateRewardedVideoWatchDialog.RemoveListener(SetLocalizeSourceText);
-        AdService.RewardedVideoAdSkipped.RemoveListener(LetWatchAgain);
-        base.OnDisabled();
+        this.Hear(UpdateRewardedVideoWatchDialog, SetLocalizeSourceText);
+        this.Hear(AdService.RewardedVideoAdSkipped, LetWatchAgain);
     }
 
     /// <summary>The page that the offer has covered comes back, unless the caller has shown another.</summary>

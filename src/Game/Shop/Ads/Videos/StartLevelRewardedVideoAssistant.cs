@@ -59,9 +59,9 @@ public sealed class StartLevelRewardedVideoAssistant : MonoService<StartLevelRew
 
     protected override void OnEnabled()
     {
-        SessionAssistantEvents.LevelEndedEvent.AddListener(OnLevelEnded);
-        ApiManager.OnConfigUpdated.AddListener(ParseConfig);
-        ApiManager.OnConfigMutationsUpdated.AddListener(ParseConfig);
+        this.Hear(SessionAssistantEvents.LevelEndedEvent, OnLevelEnded);
+        this.Hear(ApiManager.OnConfigUpdated, ParseConfig);
+        this.Hear(ApiManager.OnConfigMutationsUpdated, ParseConfig);
     }
 
     protected override IEnumerator<Wait> OnStartedRoutine()
@@ -69,13 +69,6 @@ public sealed class StartLevelRewardedVideoAssistant : MonoService<StartLevelRew
         while (!ApiManager.IsInit || !Config.IsConfigParsed)
             yield return Wait.Frame;
         ParseConfig();
-    }
-
-    protected override void OnDisabled()
-    {
-        SessionAssistantEvents.LevelEndedEvent.RemoveListener(OnLevelEnded);
-        ApiManager.OnConfigUpdated.RemoveListener(ParseConfig);
-        ApiManager.OnConfigMutationsUpdated.RemoveListener(ParseConfig);
     }
 
     private static void OnTransitionFailed() => Log.Error("[FSM][StartLevelRewardedVideoAssistant] OnTransition to OnLevelLoadRequest failed");

@@ -77,14 +77,10 @@ public sealed class CherryCounterTopBar : Component
     protected override void OnEnabled()
     {
         onScreen.Add(this);
-        CherryTopBarBump.AddListener(OnCherryTopBarBump);
+        this.Hear(CherryTopBarBump, OnCherryTopBarBump);
     }
 
-    protected override void OnDisabled()
-    {
-        onScreen.Remove(this);
-        CherryTopBarBump.RemoveListener(OnCherryTopBarBump);
-    }
+    protected override void OnDisabled() => onScreen.Remove(this);
 
     private static IEnumerator<Wait> SmoothMove(Transform flyer, Vector3 end)
     {

@@ -115,16 +115,10 @@ public sealed class CherryShopModule : Component
     protected override void OnEnabled()
     {
         m = this;
-        CherryTree.OnCherryHarvested.AddListener(ResetAll);
-        CherryTree.OnUpdateCherryTimer.AddListener(ShowTimer);
+        this.Hear(CherryTree.OnCherryHarvested, ResetAll);
+        this.Hear(CherryTree.OnUpdateCherryTimer, ShowTimer);
         ShowTimer();
         ResetAll();
-    }
-
-    protected override void OnDisabled()
-    {
-        CherryTree.OnCherryHarvested.RemoveListener(ResetAll);
-        CherryTree.OnUpdateCherryTimer.RemoveListener(ShowTimer);
     }
 
     private void RefreshConfig() => (RewardValues, CherryUnlockLevel, RewardBonusType) =

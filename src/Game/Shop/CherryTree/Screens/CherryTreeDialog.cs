@@ -36,7 +36,7 @@ public sealed class CherryTreeDialog : Component
     protected override void OnEnabled()
     {
         CherryTree.OnCherryGrow += Refresh;
-        MessengerEvents.CherryTree.RefreshCherryTree.AddListener(Refresh);
+        this.Hear(MessengerEvents.CherryTree.RefreshCherryTree, Refresh);
         if (CherryTree.instance == null)
             return;
         Tree.UpdateState();
@@ -49,11 +49,7 @@ public sealed class CherryTreeDialog : Component
         Refresh();
     }
 
-    protected override void OnDisabled()
-    {
-        CherryTree.OnCherryGrow -= Refresh;
-        MessengerEvents.CherryTree.RefreshCherryTree.RemoveListener(Refresh);
-    }
+    protected override void OnDisabled() => CherryTree.OnCherryGrow -= Refresh;
 
     private IEnumerator<Wait> Pick()
     {

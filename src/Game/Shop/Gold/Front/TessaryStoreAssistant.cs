@@ -121,8 +121,8 @@ public sealed partial class TessaryStoreAssistant : Component
     protected override void OnCreated()
     {
         main = this;
-        ApiManager.OnConfigUpdated.AddListener(OnConfigUpdated);
-        ApiManager.OnConfigMutationsUpdated.AddListener(OnConfigUpdated);
+        this.Hear(ApiManager.OnConfigUpdated, OnConfigUpdated);
+        this.Hear(ApiManager.OnConfigMutationsUpdated, OnConfigUpdated);
         KZInventory.OnInventoryUpdated += OnInventoryUpdated;
         KZInventory.OnLedgerAnswered += OnInventoryUpdated;
         KZPayments.OnUnprocessedPaymentComplete += OnUnprocessedPaymentComplete;
@@ -134,8 +134,6 @@ public sealed partial class TessaryStoreAssistant : Component
     protected override void OnDestroyed()
     {
         OnProcessPurchase = null;
-        ApiManager.OnConfigUpdated.RemoveListener(OnConfigUpdated);
-        ApiManager.OnConfigMutationsUpdated.RemoveListener(OnConfigUpdated);
         KZInventory.OnInventoryUpdated -= OnInventoryUpdated;
         KZInventory.OnLedgerAnswered -= OnInventoryUpdated;
         KZPayments.OnUnprocessedPaymentComplete -= OnUnprocessedPaymentComplete;

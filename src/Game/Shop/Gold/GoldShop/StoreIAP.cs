@@ -59,8 +59,8 @@ public sealed partial class StoreIAP : Component
     {
         (IsAutoCloseDialog, awaitsResultDialog) = (true, false);
         Array.ForEach(Listeners, listener => listener.Key.AddListener(listener.Handler));
-        GoldShop.RemoveShopItem.AddListener(RemoveShopItem);
-        GoldShop.OnIAPsuccessPurchaseOperation.AddListener(OnPurchased);
+        this.Hear(GoldShop.RemoveShopItem, RemoveShopItem);
+        this.Hear(GoldShop.OnIAPsuccessPurchaseOperation, OnPurchased);
         IapList.FindAll(offer => offer.IsSoldOut).ForEach(RemoveShopItemInstant);
         CherryAvailableAtStoreEnable = CherryShopModule.IsCherryPickAvailable();
         opening = StartRoutine(Open());
@@ -71,8 +71,6 @@ public sealed partial class StoreIAP : Component
         opening?.Stop();
         FinishShrinking();
         Array.ForEach(Listeners, listener => listener.Key.RemoveListener(listener.Handler));
-        GoldShop.RemoveShopItem.RemoveListener(RemoveShopItem);
-        GoldShop.OnIAPsuccessPurchaseOperation.RemoveListener(OnPurchased);
         ShopEvents.ShopWasClosed.Broadcast();
     }
 

@@ -15,13 +15,7 @@ public sealed class LevelRewardMultiplierConditionComparer : IntInspectorComparo
         base.OnEnabled();
         if (!IsListenForMultiplierChanges)
             return;
-        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.AddListener(ExecuteComparisonsAndCallbacks);
-        MessengerEvents.FirstTryMultiplier.OnMultiplierValueChanged.AddListener(ExecuteComparisonsAndCallbacks);
-    }
-
-    protected override void OnDisabled()
-    {
-        MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged.RemoveListener(ExecuteComparisonsAndCallbacks);
-        MessengerEvents.FirstTryMultiplier.OnMultiplierValueChanged.RemoveListener(ExecuteComparisonsAndCallbacks);
+        this.Hear(MessengerEvents.FirstTryMultiplier.OnCachedMultiplierValueChanged, ExecuteComparisonsAndCallbacks);
+        this.Hear(MessengerEvents.FirstTryMultiplier.OnMultiplierValueChanged, ExecuteComparisonsAndCallbacks);
     }
 }

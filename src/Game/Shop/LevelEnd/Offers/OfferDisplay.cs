@@ -80,14 +80,13 @@ public sealed class OfferDisplay : Component
             return;
         }
 
-        BannersMoment.AddListener(RequestBanners);
+        this.Hear(BannersMoment, RequestBanners);
         var isMultiplied = Level.ProgressionIsMainPath() || Level.CurrentProgressionType == ProgressionType.RoyalTournament;
         animator.SetInteger("Multiplier", isMultiplied && FirstTry.IsEnabledAndUnlocked() ? FirstTry.CachedMultiplier : 0);
     }
 
     protected override void OnDisabled()
     {
-        BannersMoment.RemoveListener(RequestBanners);
         foreach (var banner in banners.Where(static banner => banner != null))
             Destroy(banner.BannerObject);
         banners.Clear();

@@ -82,11 +82,11 @@ public sealed partial class PrizeWheelDialog : DialogPanel
         base.OnEnabled();
         Instance = this;
         quitting = isSpinUnderWay = spinning = false;
-        PrizeWheel.OnHitPeg.AddListener(HitPeg);
-        ResultShown.AddListener(OnUpdateWheelState);
-        MessengerEvents.PrizeWheel.UpdateWheelStateCommand.AddListener(OnUpdateWheelState);
-        Messenger.AddListener(OnInfoScreenClickMsg, OnInfoScreenClick);
-        IntroFinished.AddListener(OnUpdateJackpotDelta);
+        this.Hear(PrizeWheel.OnHitPeg, HitPeg);
+        this.Hear(ResultShown, OnUpdateWheelState);
+        this.Hear(MessengerEvents.PrizeWheel.UpdateWheelStateCommand, OnUpdateWheelState);
+        this.Hear(OnInfoScreenClickMsg, OnInfoScreenClick);
+        this.Hear(IntroFinished, OnUpdateJackpotDelta);
         jackpotBottomModule.Active = multiJackPotEnabled;
         if (!PrizeWheelAssistant.HasInstance())
             return;
@@ -98,11 +98,6 @@ public sealed partial class PrizeWheelDialog : DialogPanel
     protected override void OnDisabled()
     {
         Instance = null;
-        PrizeWheel.OnHitPeg.RemoveListener(HitPeg);
-        ResultShown.RemoveListener(OnUpdateWheelState);
-        MessengerEvents.PrizeWheel.UpdateWheelStateCommand.RemoveListener(OnUpdateWheelState);
-        Messenger.RemoveListener(OnInfoScreenClickMsg, OnInfoScreenClick);
-        IntroFinished.RemoveListener(OnUpdateJackpotDelta);
         base.OnDisabled();
     }
 

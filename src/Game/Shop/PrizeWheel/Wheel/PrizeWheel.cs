@@ -67,9 +67,7 @@ public sealed class PrizeWheel : Component
         rising = StartRoutine(SwingUp(PrizeWheelDialog.IsTurningClockwise ? -pegHitMaxTilt : pegHitMaxTilt, seconds));
     }
 
-    protected override void OnEnabled() => OnHitPeg.AddListener(HitPeg);
-
-    protected override void OnDisabled() => OnHitPeg.RemoveListener(HitPeg);
+    protected override void OnEnabled() => this.Hear(OnHitPeg, HitPeg);
 
     protected override void OnFrame()
     {

@@ -60,15 +60,13 @@ public sealed class SaleBonusRewardUiComponent : Component
         ? RewardAssistant.Instance.DoShowRewardScreen(bonus, RewardAssistant.RewardMoment.DontReward, isOverlay: true)
         : null;
 
-    protected override void OnEnabled() => SkinnableSaleMultipleProductsCarousel.OnMultiSaleImageUpdateAnimationsQueue.AddListener(Enqueue);
+    protected override void OnEnabled() => this.Hear(SkinnableSaleMultipleProductsCarousel.OnMultiSaleImageUpdateAnimationsQueue, Enqueue);
 
     protected override void OnStarted()
     {
         if (SaleUi != null)
             UpdateBonusPurchasedCount();
     }
-
-    protected override void OnDisabled() => SkinnableSaleMultipleProductsCarousel.OnMultiSaleImageUpdateAnimationsQueue.RemoveListener(Enqueue);
 
     private void Enqueue(ISkinnableSale sale, FlowQueueBaseComponent queue)
     {
@@ -90,9 +88,7 @@ public sealed class SaleCompleteOperation : BaseOperationProviderComponent
 
     public void Init(SaleBonusRewardUiComponent bonus) => (SaleBonus, _cachedPurchaseCount) = (bonus, bonus.SaleUi.GetPurchasedCount());
 
-    protected override void OnEnabled() => EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.AddListener(OnAnimFinished);
-
-    protected override void OnDisabled() => EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.RemoveListener(OnAnimFinished);
+    protected override void OnEnabled() => this.Hear(EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString, OnAnimFinished);
 
     private void OnAnimFinished() => waitingForAnim = false;
 

@@ -70,11 +70,10 @@ public partial class SkinnableSaleMultipleProductsCarousel : Component
             SceneObject.Active = false;
     }
 
-    protected override void OnEnabled() => MessengerEvents.GoldShop.OnAutoCloseAfterSuccess.AddListener(ReactToSalePurchaseSuccessDialogAutoClose);
+    protected override void OnEnabled() => this.Hear(MessengerEvents.GoldShop.OnAutoCloseAfterSuccess, ReactToSalePurchaseSuccessDialogAutoClose);
 
     protected override void OnDisabled()
     {
-        MessengerEvents.GoldShop.OnAutoCloseAfterSuccess.RemoveListener(ReactToSalePurchaseSuccessDialogAutoClose);
         if (QueueHandler != null)
             QueueHandler.GetOperator().Cancel();
         RequestSaleButtonUnlock();

@@ -76,8 +76,6 @@ public sealed class ProductSaleDialog : SkinnableDialogParams
         (_isAYSView, AreYouSureWasShown) = (false, false);
         if (AreYouSureAnimationControler != null)
             AreYouSureAnimationControler.Play(AreYouSureDefaultAnimationName);
-        MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase.AddListener(CloseDialog);
+        this.Hear(MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase, CloseDialog);
     }
-
-    protected override void OnDisabled() => MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase.RemoveListener(CloseDialog);
 }

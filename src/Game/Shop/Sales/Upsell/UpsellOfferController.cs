@@ -116,14 +116,10 @@ public sealed class UpsellOfferController : Component
     protected override void OnEnabled()
     {
         Array.ForEach(Listeners, listener => listener.Key.AddListener(listener.Handler));
-        MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage.AddListener(OnPackagePurchased);
+        this.Hear(MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage, OnPackagePurchased);
     }
 
-    protected override void OnDisabled()
-    {
-        Array.ForEach(Listeners, listener => listener.Key.RemoveListener(listener.Handler));
-        MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage.RemoveListener(OnPackagePurchased);
-    }
+    protected override void OnDisabled() => Array.ForEach(Listeners, listener => listener.Key.RemoveListener(listener.Handler));
 
     private static void Complain(string message) => Log.Error(Tag + message);
 
