@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using Engine;
@@ -71,6 +72,46 @@ public partial class PublishingTests : WholeGameTest
         Publish(_ => { });
         VisitMap();
         Assert.False(ContentAssistant.main!.IsAssetBundleLoaded("gallery"));
+    }
+
+    [Fact]
+    public void ARoutineWaitsForWhatABundleBringsAndHearsWhenThereIsNone()
+    {
+        var art = new TestFile("art/gallery/4", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "gallery.pack")), IsDelayed: true);
+        var broken = new TestFile("art/broken/4", "no pack", isDelayed: true);
+        Publish(
+            config => config["nodes"]!.Value<JArray>()!.Add(JObject.Parse(Group(
+                "fair",
+                Group("asset_bundle", Group("android", Value("version_7", art), Value("broken", broken))),
+                Group("version_7", Group("android", Value("asset_bundle", art)))))),
+            art,
+            broken);
+        VisitMap();
+
+        List<(string, bool IsListed, bool HasBundle, bool HasAsset)> found = [];
+        ContentAssistant.main!.StartRoutine(Ask());
+        Await(() => found.Count == 6);
+        Assert.Equal(
+            [
+                ("asset_bundle.version_7: Parcel", true, true, true), ("version_7.asset_bundle: Parcel", true, true, true), ("version_7.asset_bundle: Nothing", true, true, false),
+                ("asset_bundle.broken: Parcel", true, false, false), ("asset_bundle.none: Parcel", true, false, false), ("none.asset_bundle: Parcel", false, false, false),
+            ],
+            found);
+        Assert.Equal(2, TakeErrors().Count);
+
+        IEnumerator<Wait> Ask()
+        {
+            foreach (var (path, asset) in new[]
+            {
+                ("asset_bundle.version_7", "Parcel"), ("version_7.asset_bundle", "Parcel"), ("version_7.asset_bundle", "Nothing"),
+                ("asset_bundle.broken", "Parcel"), ("asset_bundle.none", "Parcel"), ("none.asset_bundle", "Parcel"),
+            })
+            {
+                var file = ConfigBundle.Load<SceneObject>(path, asset, KZConfig.GetNode("fair"));
+                yield return Wait.For(file);
+                found.Add(($"{path}: {asset}", file.IsListed, file.Bundle != null, file.Asset != null));
+            }
+        }
     }
 
     [Fact]

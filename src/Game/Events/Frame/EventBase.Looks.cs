@@ -27,20 +27,32 @@ public sealed partial class LimitedTimeEventAssistant
         /// <param name="failCallback">There is nothing to load. Of a download that fails nobody hears: the event stays inactive.</param>
         public void InitializeAssetBundle(Action<AssetBundle>? successCallback, Action? failCallback = null)
         {
-            if (IsEnabled && !HasExpired && UsesAssetBundle)
+            var file = IsEnabled && !HasExpired && UsesAssetBundle ? ConfigBundle.Open($"{AssetBundleRootPath}.{AssetBundleBinaryName}", GameEvent) : null;
+            if (file is not { IsListed: true })
             {
-                var platform = RegionManager.GetAssetBundlePlatform();
-                var path = $"{AssetBundleRootPath}.{platform}";
-                if (GameEvent.TryGetNode(path, out var group))
+                if (file != null)
+                    Log.Error($"GameEvent {Id} is missing its asset bundle for {ConfigBundle.Platform} at path {AssetBundleRootPath}.{ConfigBundle.Platform}");
+                failCallback?.Invoke();
+                return;
+            }
+
+            var isLate = !file.IsDone;
+            DependenciesLoaded = false;
+            file.WhenDone(() =>
+            {
+                if (file.Bundle == null)
                 {
-                    LoadAssetBundle(group, successCallback);
+                    Log.Error($"GameEvent {Id} failed to load its asset bundle");
                     return;
                 }
 
-                Log.Error($"GameEvent {Id} is missing its asset bundle for {platform} at path {path}");
-            }
+                successCallback?.Invoke(file.Bundle);
+                DependenciesLoaded = true;
 
-            failCallback?.Invoke();
+                // The map has handed out its nodes without this event.
+                if (isLate && RequiresRegionNode)
+                    EventsParsed.Broadcast();
+            });
         }
 
         public void OnRegionNodeIconRequested()
@@ -77,25 +89,6 @@ public sealed partial class LimitedTimeEventAssistant
                 yield return Wait.Frame;
             Log.Message($"EventBase: Waiting for Schedule Notifications for {GetEventType()}is done.");
             LocalNotificationManager.ScheduleEventNotifications(GetEventType(), EndDate, Notifications);
-        }
-
-        private void LoadAssetBundle(KZConfigGroup group, Action<AssetBundle>? successCallback)
-        {
-            var isLate = false;
-            DependenciesLoaded = false;
-            ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(
-                group, AssetBundleBinaryName, Arrive, () => Log.Error($"GameEvent {Id} failed to load its asset bundle"));
-            isLate = true;
-
-            void Arrive(AssetBundle bundle)
-            {
-                successCallback?.Invoke(bundle);
-                DependenciesLoaded = true;
-
-                // The map has handed out its nodes without this event.
-                if (isLate && RequiresRegionNode)
-                    EventsParsed.Broadcast();
-            }
         }
 
         private SceneObject? LoadRegionNodeIcon()

@@ -83,20 +83,14 @@ public sealed partial class RegionManager
             }
 
             LoadInProgress = true;
-            if (!FetchBundle(DataPath, () => End(success), () => Fail("Failed to load asset bundle for region ID: ")))
-                Fail("Missing asset bundle for region ID: ");
-
-            void End(Action? callback)
+            var file = ConfigBundle.Open($"{DataPath}.{_assetBundleKey}");
+            file.WhenDone(() =>
             {
+                if (file.Bundle == null)
+                    Log.Warning((file.IsListed ? "Failed to load asset bundle for region ID: " : "Missing asset bundle for region ID: ") + Id);
                 LoadInProgress = false;
-                callback?.Invoke();
-            }
-
-            void Fail(string complaint)
-            {
-                Log.Warning(complaint + Id);
-                End(fail);
-            }
+                (file.Bundle != null ? success : fail)?.Invoke();
+            });
         }
 
         public SceneObject? GetPrefabFromAssetBundle() => Needed(static data => data.RegionPrefab, "RegionPrefab");

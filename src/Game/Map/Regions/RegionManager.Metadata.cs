@@ -19,39 +19,30 @@ public sealed partial class RegionManager
 
     private RegionsMetadata? _metadata;
 
-    public static string GetAssetBundlePlatform() => AssetBundles.Utility.GetPlatformName().ToLowerInvariant();
+    public static string GetAssetBundlePlatform() => ConfigBundle.Platform;
 
     /// <summary>A region without a bundle in the configuration is built in.</summary>
     public static bool RegionConfigBundleNodeExists(int id) =>
-        KZConfig.TryGetBinaryInfo($"{_regionsPath}.{RegionPrefix}{id}.data.{GetAssetBundlePlatform()}.{_assetBundleKey}", out _);
-
-    /// <summary>False, and nothing is heard, when the configuration has no bundle below that node.</summary>
-    private static bool FetchBundle(string nodePath, Action success, Action fail)
-    {
-        if (!KZConfig.TryGetNode($"{nodePath}.{GetAssetBundlePlatform()}", out var node))
-            return false;
-        ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(node, _assetBundleKey, _ => success(), fail);
-        return true;
-    }
+        KZConfig.TryGetBinaryInfo(ConfigBundle.PathOf($"{_regionsPath}.{RegionPrefix}{id}.data.{_assetBundleKey}"), out _);
 
     private IEnumerator<Wait> LoadMetadata()
     {
-        bool? isLoaded = false;
+        ConfigBundle? file = null;
         var patience = Time.RealNow + MetadataPatience;
-        for (var attempt = 0; attempt < MetadataAttempts && isLoaded == false; attempt++)
+        for (var attempt = 0; attempt < MetadataAttempts && (file == null || (file.IsDone && file.Bundle == null)); attempt++)
         {
-            isLoaded = null;
-            if (!FetchBundle(_metadataPath, () => isLoaded = true, () => isLoaded = false))
+            file = ConfigBundle.Open($"{_metadataPath}.{_assetBundleKey}");
+            if (!file.IsListed)
             {
                 UseMetadata(builtInMetadata);
                 yield break;
             }
 
-            while (isLoaded == null && Time.RealNow < patience)
+            while (!file.IsDone && Time.RealNow < patience)
                 yield return Wait.Frame;
         }
 
-        var fetched = isLoaded == true ? ContentAssistant.main!.LoadResource<RegionsMetadata>(_metadataBundleRef) : null;
+        var fetched = file!.Bundle != null ? ContentAssistant.main!.LoadResource<RegionsMetadata>(_metadataBundleRef) : null;
         if (fetched == null)
             Log.Warning("Failed to load asset bundle for all regions metadata");
         UseMetadata(fetched != null ? fetched : _metadata != null ? _metadata : builtInMetadata);

@@ -86,15 +86,15 @@ public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
 
     private static void ParseConfig()
     {
-        var platform = RegionManager.GetAssetBundlePlatform();
-        if (KZConfig.TryGetNode($"{featureBundlePath}.{platform}", out var group))
-            ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(group, assetBundleBinaryNode, Read, static () => LogError("Could not load leagues bundle"));
-        else
-            LogError("Leagues is missing its asset bundle for " + platform);
+        var file = ConfigBundle.Load<LeagueData>($"{featureBundlePath}.{assetBundleBinaryNode}", assetBundleLeagueData);
+        file.WhenDone(() =>
+        {
+            if (file.Bundle != null)
+                LoadLeagues(file.Asset);
+            else
+                LogError(file.IsListed ? "Could not load leagues bundle" : "Leagues is missing its asset bundle for " + ConfigBundle.Platform);
+        });
     }
-
-    private static void Read(AssetBundle bundle) =>
-        LoadLeagues(ContentAssistant.main!.LoadResource<LeagueData>(bundle.Name, assetBundleLeagueData, () => LogError("Could not load leagues data from " + bundle.Name)));
 
     private static void LoadLeagues(LeagueData? data)
     {

@@ -23,36 +23,32 @@ public sealed partial class SkinnableSaleAssistant
 
         public void InitializeAssetBundle(Action<AssetBundle> onLoaded, Action onFailed)
         {
-            var platform = RegionManager.GetAssetBundlePlatform();
             if (!UsesAssetBundle)
             {
                 onFailed();
+                return;
             }
-            else if (KzEvent != null)
+
+            if (KzEvent != null)
             {
                 KzEvent.InitializeAssetBundle(onLoaded, onFailed);
-            }
-            else if (TryGetNode($"{BundleKey}.{platform}", out var node))
-            {
-                dependenciesLoaded = false;
-                ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(node, "clientversion_7_assetbundle", Arrive, () => Fail("failed to load its asset bundle"));
-            }
-            else
-            {
-                Fail("is missing its asset bundle for " + platform);
+                return;
             }
 
-            void Arrive(AssetBundle bundle)
+            dependenciesLoaded = false;
+            var file = ConfigBundle.Open($"{configPath}.{BundleKey}.clientversion_7_assetbundle");
+            file.WhenDone(() =>
             {
-                dependenciesLoaded = true;
-                onLoaded(bundle);
-            }
+                dependenciesLoaded = file.Bundle != null;
+                if (file.Bundle != null)
+                {
+                    onLoaded(file.Bundle);
+                    return;
+                }
 
-            void Fail(string reason)
-            {
-                Log.Error($"Sale {SaleId} {reason}");
+                Log.Error($"Sale {SaleId} " + (file.IsListed ? "failed to load its asset bundle" : "is missing its asset bundle for " + ConfigBundle.Platform));
                 onFailed();
-            }
+            });
         }
 
         public void LoadAssetBundle(AssetBundle bundle)

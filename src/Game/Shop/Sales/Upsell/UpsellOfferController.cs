@@ -8,7 +8,6 @@ public sealed class UpsellOfferController : Component
 {
     private const string Tag = "[UpsellOfferController] ";
     private const string Root = "features.upsell_offers";
-    private const string ArtKey = "event_asset_bundle";
     private const long NoOffer = -1;
 
     public string UpsellOfferDialogName = "UpsellOfferDialog";
@@ -57,8 +56,8 @@ public sealed class UpsellOfferController : Component
         foreach (var offer in offers.OfType<KZConfigGroup>())
         {
             if (long.TryParse(offer.Name, CultureInfo.InvariantCulture, out var id)
-                && KZConfig.TryGetBinaryAvailability($"{ArtPath(id)}.{ArtKey}", out var art) && art.Status == DownloadStatus.NotDownloaded)
-                KZConfig.StartDownloadBinary($"{ArtPath(id)}.{ArtKey}", null, _ => Complain("Upsell asset bundled failed to download for offer ID: " + id));
+                && KZConfig.TryGetBinaryAvailability(ConfigBundle.PathOf(ArtPath(id)), out var art) && art.Status == DownloadStatus.NotDownloaded)
+                KZConfig.StartDownloadBinary(ConfigBundle.PathOf(ArtPath(id)), null, _ => Complain("Upsell asset bundled failed to download for offer ID: " + id));
         }
     }
 
@@ -82,19 +81,15 @@ public sealed class UpsellOfferController : Component
     /// <returns>None while the offer's art is still on its way.</returns>
     public SceneObject? GetUpsellOfferDialog(long offerId)
     {
-        if (!KZConfig.TryGetNode(ArtPath(offerId), out var art))
+        var art = ConfigBundle.Load<GameEventBundleInitializer>(ArtPath(offerId), "BundleInitializer");
+        if (!art.IsListed)
             return GetDefaultDialogTemplate();
-        SceneObject? template = null;
-        ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(art, ArtKey, Open, () => Complain("Upsell failed to load asset bundle from config for offer ID: " + offerId));
-        return template;
-
-        void Open(AssetBundle bundle)
+        art.WhenDone(() =>
         {
-            if (ContentAssistant.main!.LoadResource<GameEventBundleInitializer>(bundle.Name, "BundleInitializer") is GameEventBundleInitializer initializer)
-                template = initializer.MainPrefab;
-            else
-                Complain("Upsell is missing GameEventBundleInitializer for offer ID: " + offerId);
-        }
+            if (art.Asset == null)
+                Complain((art.Bundle == null ? "Upsell failed to load asset bundle from config for offer ID: " : "Upsell is missing GameEventBundleInitializer for offer ID: ") + offerId);
+        });
+        return art.Asset == null ? null : art.Asset.MainPrefab;
     }
 
     public SceneObject? GetDefaultDialogTemplate()
@@ -123,7 +118,7 @@ public sealed class UpsellOfferController : Component
 
     private static void Complain(string message) => Log.Error(Tag + message);
 
-    private static string ArtPath(long offerId) => $"{Root}.{offerId}.asset_bundle.{RegionManager.GetAssetBundlePlatform()}";
+    private static string ArtPath(long offerId) => $"{Root}.{offerId}.asset_bundle.event_asset_bundle";
 
     private static KZFlow? GetFlow()
     {

@@ -1,0 +1,90 @@
+namespace Game;
+
+/// <summary>
+/// A bundle that the configuration lists for this platform, opened as soon as it is here. Routines wait for it; one that is open
+/// already is done at once. What does not come is done too: the next to ask tries again.
+/// </summary>
+public class ConfigBundle : IOperation
+{
+    private Action? listeners;
+
+    private protected ConfigBundle()
+    {
+    }
+
+    /// <summary>The group in which the configuration keeps the files of this platform.</summary>
+    public static string Platform => AssetBundles.Utility.GetPlatformName().ToLowerInvariant();
+
+    public bool IsDone { get; private set; }
+
+    public float Progress => IsDone ? 1 : 0;
+
+    /// <summary>False when this platform has no such bundle, as with a feature whose looks are built in.</summary>
+    public bool IsListed { get; private set; }
+
+    /// <summary>None on its way, and when it did not come.</summary>
+    public AssetBundle? Bundle { get; private set; }
+
+    /// <param name="path">Without the platform, which stands before the last name: "a.b" is found at "a.android.b".</param>
+    /// <param name="within">The group or event where the path begins, if it is not the whole configuration.</param>
+    public static ConfigBundle Open(string path, IKZVariablesProvider? within = null) => Fetch(new ConfigBundle(), path, within);
+
+    /// <summary>Takes an asset out of it, too.</summary>
+    /// <inheritdoc cref="Open"/>
+    public static ConfigBundle<T> Load<T>(string path, string asset, IKZVariablesProvider? within = null) where T : class =>
+        Fetch(new ConfigBundle<T>(asset), path, within);
+
+    /// <summary>Where the configuration has it.</summary>
+    public static string PathOf(string path) => path.Insert(path.LastIndexOf('.'), "." + Platform);
+
+    /// <summary>For those who are no routine. Called once, now if it is done.</summary>
+    public void WhenDone(Action listener)
+    {
+        if (IsDone)
+            listener();
+        else
+            listeners += listener;
+    }
+
+    private protected virtual void Unpack(AssetBundle bundle)
+    {
+    }
+
+    private static TBundle Fetch<TBundle>(TBundle file, string path, IKZVariablesProvider? within) where TBundle : ConfigBundle
+    {
+        path = PathOf(path);
+        var name = path.LastIndexOf('.');
+        file.IsListed = within == null ? KZConfig.TryGetNode(path[..name], out var group) : within.TryGetNode(path[..name], out group);
+        if (file.IsListed)
+            ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(group!, path[(name + 1)..], file.Arrive, file.Finish);
+        else
+            file.Finish();
+        return file;
+    }
+
+    private void Arrive(AssetBundle bundle)
+    {
+        Bundle = bundle;
+        Unpack(bundle);
+        Finish();
+    }
+
+    private void Finish()
+    {
+        IsDone = true;
+        listeners?.Invoke();
+    }
+}
+
+/// <inheritdoc/>
+public sealed class ConfigBundle<T> : ConfigBundle where T : class
+{
+    private readonly string name;
+
+    internal ConfigBundle(string name) => this.name = name;
+
+    /// <summary>None as long as there is no bundle, and when that has nothing of the name and type.</summary>
+    public T? Asset { get; private set; }
+
+    private protected override void Unpack(AssetBundle bundle) => Asset = bundle.Load<T>(name);
+}
