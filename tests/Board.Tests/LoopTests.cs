@@ -26,6 +26,22 @@ public class LoopTests : PlayTest
         Assert.Equal((shuffles, !isLost, !isLost), (Session.ShuffleCount, Session.isPlaying, hasMove));
     }
 
+    [Theory]
+    [InlineData("gobwryp", 6, true)]
+    [InlineData("gobwryp", 5, false)]
+    [InlineData("gow", 1, true)]
+    public void ABoosterThatIsOutOfReachIsNoMove(string row, int netAt, bool isLost)
+    {
+        var level = Level(row);
+        level.SetCollectionTargetCount(CollectionType.Bean, 5, order: 0);
+        level.slots[^1].chip = "CRBEnchantmentPotion";
+        level.slots[netAt].block_top_type = "Net";
+        Build(level);
+        Session.StartGameRoutine();
+        StepUntil(() => Session.IsWaitingForMove || GameplayData.Instance.LevelPassed == 0);
+        Assert.Equal((!isLost, !isLost), (Session.isPlaying, Swaps.All().Count > 0));
+    }
+
     [Fact]
     public void WhatAnOldBoardStillHoldsOrGivesBackLateMeansNothingToTheNextOne()
     {

@@ -58,23 +58,23 @@ public partial class SessionAssistant
         }
     }
 
-    /// <summary>Moves a booster that nothing can be swapped with to where something can; false when there is none.</summary>
+    /// <summary>Moves a booster that nothing can be swapped with to where something can; false when that leaves no move.</summary>
     public bool CRBShuffle(List<Slot> eligibleSlots)
     {
         var stuck = Slot.GetFiltered(slot =>
-            slot.chip != null && slot.chip.logic is CRBChip && slot.chip.logic.GetSwappableSlots().Count == 0);
-        foreach (var slot in stuck.RandomizeOrder(rnd))
+            slot.chip != null && slot.chip.logic is CRBChip && !IsHeld(slot) && slot.chip.logic.GetSwappableSlots().Count == 0);
+        foreach (var booster in stuck.RandomizeOrder(rnd).Select(static slot => (CRBChip)slot.chip!.logic).ToList())
         {
-            var booster = (CRBChip)slot.chip!.logic;
-            var partners = eligibleSlots.FindAll(other => other != slot && other.chip != null && booster.IsSwappableWith(other.chip));
+            var partners = eligibleSlots.FindAll(other => other != booster.chip.slot && other.chip != null && booster.IsSwappableWith(other.chip));
             foreach (var partner in partners.RandomizeOrder(rnd))
             {
-                var place = Utils.GetRandomSeeded(partner.chip!.logic.GetSwappableSlots());
+                var place = Utils.GetRandomSeeded(partner.chip!.logic.GetSwappableSlots().FindAll(static near => !IsHeld(near)));
                 if (place == null)
                     continue;
                 Swap(booster.chip, place.chip);
                 StabilizeGrid(eligibleSlots, [booster.chip.slot!, partner]);
-                return true;
+                if (HasAMove())
+                    return true;
             }
         }
 
