@@ -100,6 +100,42 @@ public class SwipeTests : BoardTest
         Assert.True(Swipes(At(1, 1)));
     }
 
+    [Fact]
+    public void AFingerThatIsDownWhenTheBoardComesToRestSwipesFromThere()
+    {
+        waiting.Enabled = false;
+        Press(PlaceOf(At(0, 1)));
+        World.Input.Move(Middle);
+        Step();
+        waiting.Enabled = true;
+        Step(2);
+        Assert.Empty(waiting.Moves);
+        World.Input.Move(Middle + new Vector2(150, 0));
+        Step();
+        Assert.Equal([new int2(2, 1)], waiting.Moves);
+
+        // One that has made its move makes no other when the next turn begins.
+        waiting.Enabled = false;
+        Step();
+        waiting.Enabled = true;
+        Step();
+        World.Input.Move(Middle);
+        Step();
+        Release();
+        Assert.Single(waiting.Moves);
+
+        // Nor does one that lies on a screen.
+        control.EnableUIInput(false);
+        waiting.Enabled = false;
+        Press(Middle);
+        waiting.Enabled = true;
+        Step();
+        control.EnableUIInput(true);
+        World.Input.Move(Middle + new Vector2(150, 0));
+        Step();
+        Assert.Single(waiting.Moves);
+    }
+
     private static Vector2 PlaceOf(Slot slot)
     {
         var place = Camera.Main!.WorldToScreen(slot.Transform.Position);

@@ -12,26 +12,38 @@ public partial class ControlAssistant
     private Slot? pressedSlot;
     private Vector2 pressPoint;
 
+    /// <summary>Where the finger came down that <see cref="pressedSlot"/> belongs to, or that has made its move.</summary>
+    private Vector2 touch;
+    private long lastAsked;
+
     /// <summary>
-    /// The swap that the player asks for in this frame; call it once a frame. Whether there is a piece to swap with is
-    /// for the session to find out.
+    /// The swap that the player asks for in this frame; call it once a frame as long as the board waits for one. A finger
+    /// that is down already when that begins counts from where it is then: who swipes a moment too early loses nothing.
+    /// Whether there is a piece to swap with is for the session to find out.
     /// </summary>
     public virtual Move? CheckMove()
     {
         if (!Enabled)
             return null;
+        var hasComeToRest = lastAsked != Time.Frame - 1;
+        lastAsked = Time.Frame;
         if (Input.WasPressed(MouseButton.Left))
-        {
-            pressPoint = Input.TouchStart;
-            pressedSlot = Pointer.WouldBeOverScreens(pressPoint) ? null : GetSlotAt(pressPoint);
-        }
+            Press(Input.TouchStart);
+        else if (hasComeToRest && Input.IsHeld(MouseButton.Left) && Input.TouchStart != touch)
+            Press(Input.TouchEnd);
 
         // A flick may be over in the frame in which it began. What began or ended while nobody waited for a move is none.
-        var isSameTouch = pressPoint == Input.TouchStart && (Input.IsHeld(MouseButton.Left) || Input.WasReleased(MouseButton.Left));
+        var isSameTouch = touch == Input.TouchStart && (Input.IsHeld(MouseButton.Left) || Input.WasReleased(MouseButton.Left));
         var move = isSameTouch && pressedSlot != null ? MoveTowards(pressedSlot, Input.TouchEnd - pressPoint) : null;
         if (move != null || !Input.IsHeld(MouseButton.Left))
             pressedSlot = null;
         return move;
+    }
+
+    private void Press(Vector2 place)
+    {
+        (touch, pressPoint) = (Input.TouchStart, place);
+        pressedSlot = Pointer.WouldBeOverScreens(touch) || Pointer.WouldBeOverScreens(place) ? null : GetSlotAt(place);
     }
 
     /// <summary>The cell under the finger.</summary>
