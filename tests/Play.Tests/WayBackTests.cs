@@ -140,6 +140,21 @@ public class WayBackTests : WholeGameTest
         AwaitMap();
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(10)]
+    [InlineData(40)]
+    public void WhoIsCalledToTheMapWhileTheBoardComesInCanTouchIt(int framesWaited)
+    {
+        Open(level: 1);
+        StepUntil(static () => TheGame.Flow.CurrentState is LevelGameplayState && !TheGame.Flow.TransitionInProgress);
+        Step(framesWaited);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        Step(300);
+        Assert.True(ControlAssistant.main.AllInputEnabled && ControlAssistant.main._uiBlockingRequests == 0);
+    }
+
     [Fact]
     public void AFirstLevelThatIsNotThereLeadsToTheMap()
     {

@@ -275,7 +275,7 @@ public class ScreenFlowTests : WholeGameTest
     public void AScreenThatFailsOnItsWayInLeavesThePlayerOnTheMap()
     {
         OpenMap(level: 2);
-        ControlAssistant.InputEnabledSetEvent.AddListener(static isOn => Assert.True(isOn, "broken"));
+        SessionAssistant.main.MovesChanged += static _ => Assert.Fail("broken");
 
         var answers = new List<bool>();
         Level.LoadMainMapLevel(2);

@@ -88,6 +88,29 @@ public class InputLockTests : GameTest
         Assert.Equal(0, control._uiBlockingRequests);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALentHandStaysClosedWhereOthersHoldItAndIsFreeWhenItsRoutineIsStopped(bool withBoard)
+    {
+        var lesson = Glimmerhold.Instance.StartRoutine(Lesson());
+        Assert.Equal((true, withBoard), (control.UIinputEnabled(), control.Enabled));
+        control.EnableAllInput(false);
+        Assert.Equal((false, false), (control.UIinputEnabled(), control.Enabled));
+
+        lesson.Stop();
+        Assert.Equal((false, false), (control.UIinputEnabled(), control.Enabled));
+        control.EnableAllInput(true);
+        Assert.True(control.AllInputEnabled);
+
+        IEnumerator<Wait> Lesson()
+        {
+            using var hand = control.HoldAllInput();
+            using (hand.Lend(withBoard))
+                yield return Wait.For(Endless());
+        }
+    }
+
     private static IEnumerator<Wait> Endless()
     {
         while (true)

@@ -167,6 +167,19 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
+    public void TheOverlayOpensNothingThatSomebodyElseHasClosed()
+    {
+        var hand = ControlAssistant.main;
+        hand.EnableAllInput(false);
+        MessengerEvents.OIP.ShowOIPCommand.Broadcast();
+        MessengerEvents.OIP.HideOIPCommand.Broadcast();
+        Step(60);
+        Assert.Equal((false, false), (hand.UIinputEnabled(), hand.Enabled));
+        hand.EnableAllInput(true);
+        AssertRest();
+    }
+
+    [Fact]
     public void TheBackKeyClosesOneThingAtATimeAndRestsInTutorials()
     {
         Press("Settings");

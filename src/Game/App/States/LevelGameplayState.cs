@@ -42,7 +42,7 @@ public class LevelGameplayState : CoroutineConcreteState
             if (building.Status == RoutineStatus.Failed)
             {
                 FieldAssistant.main.RemoveField();
-                _coroutineOwner.StartRoutine(TurnBack());
+                session.StartRoutine(TurnBack());
                 yield break;
             }
 
@@ -51,20 +51,18 @@ public class LevelGameplayState : CoroutineConcreteState
             if (BakeBackground.InUse is BakeBackground baker)
                 baker.ReinitGraphicResources();
             session.StartSession();
-
-            // Until the first move: a level that was paused while its board comes in would begin behind the pause.
-            ControlAssistant.main.EnableAllInput(false);
             UIAssistant.main.ShowDialog("Field");
             GameCamera.main.MoveCameraOutsideTheField();
             yield return Wait.Frame;
         }
 
-        FieldAssistant.main.StartRoutine(FieldAssistant.main.ContinueLevelLoadingAfterLoadingScreen());
+        // From here on all that the level does is the session's, so that whoever stops its routines stops the start as well.
+        SessionAssistant.main.StartRoutine(FieldAssistant.main.ContinueLevelLoadingAfterLoadingScreen());
     }
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
-        // A level that is replaced in the middle of a turn must not play on without its board.
+        // A level that is replaced while it begins, or in the middle of a turn, must not play on without its board.
         SessionAssistant.main.StopRoutines();
         AnalyticsAssistant.Instance.DestroyMonitors<LevelEventMonitor>();
         ApplyNewConfiguration();
@@ -73,9 +71,6 @@ public class LevelGameplayState : CoroutineConcreteState
         yield return Wait.Seconds(MusicFade);
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         yield return Wait.For(HideLevelVisual(isOverForNow: to != this));
-
-        // However the level has ended, the next screen gets the player's hand.
-        ControlAssistant.main.EnableAllInput(true);
     }
 
     protected override IEnumerator<Wait> ReenterCoroutine()
@@ -125,7 +120,6 @@ public class LevelGameplayState : CoroutineConcreteState
     private static IEnumerator<Wait> TurnBack()
     {
         SessionAssistant.main.IsPlaying = false;
-        ControlAssistant.main.EnableAllInput(true);
         while (GameFlowAssistant.Instance.TransitionInProgress || UIAssistant.IsAnyTweenOrAnimations())
             yield return Wait.Frame;
         yield return Wait.For(Level.ShowCannotBePlayed(SessionAssistant.main.LevelNumber));

@@ -28,9 +28,11 @@ public sealed class LevelGameplayToRoyalTournamentTransition : LoadingScreenTran
 /// <summary>The player's own region takes the tournament's place again.</summary>
 public sealed class RoyalTournamentToMainMapTransition : LoadingScreenTransitionProgressionSet
 {
+    private HandHold? hand;
+
     protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
     {
-        ControlAssistant.main.EnableAllInput(false);
+        hand = ControlAssistant.main.HoldAllInput();
         yield return Wait.For(base.BeginCoroutine(to, from));
         RegionManager.Instance.UnloadCurrentRegion(unloadUnusedAssets: true);
         MainMapState.ShowCachedRegion();
@@ -47,7 +49,7 @@ public sealed class RoyalTournamentToMainMapTransition : LoadingScreenTransition
         }
         finally
         {
-            ControlAssistant.main.EnableAllInput(true);
+            hand?.Dispose();
         }
     }
 }

@@ -65,14 +65,12 @@ public partial class FieldAssistant
     /// <summary>The board comes into view when nothing covers it any more, and the turns begin.</summary>
     public IEnumerator<Wait> ContinueLevelLoadingAfterLoadingScreen()
     {
+        // Until the first move: a level that was paused while its board comes in would begin behind the pause.
+        using var hand = ControlAssistant.main.HoldAllInput();
         do
             yield return Wait.Frame;
         while (UIAssistant.main.GetDialogPanelWithName("Loading") is var curtain && curtain != null && curtain.SceneObject.Active);
         yield return Wait.For(GameCamera.main.ShowFieldWithTransitionRoutine());
-
-        // The player may have given up while the board came in.
-        if (!SessionAssistant.main.IsPlaying || SessionAssistant.main.gameOverState != SessionAssistant.GameOverState.None)
-            yield break;
         SessionAssistant.main.StartGameRoutine();
         ApiManager.Instance.SaveLocal();
     }

@@ -7,6 +7,8 @@ namespace Game;
 public abstract class IBoosterLogic : Component
 {
     private readonly List<Slot> overlaySlots = new(100);
+    private Claims.Claim? board;
+    private HandHold? hand;
 
     /// <summary>No swaps as long as it exists.</summary>
     public bool turnOffController = true;
@@ -51,19 +53,28 @@ public abstract class IBoosterLogic : Component
 
     protected abstract IEnumerator<Wait> ActivateRoutine();
 
-    protected override void OnEnabled() => TurnController(false);
+    protected override void OnEnabled()
+    {
+        if (turnOffController && ControlAssistant.main != null)
+            board = ControlAssistant.main.HoldGameInput();
+    }
 
     protected override void OnDisabled()
     {
         HideShownOverlays();
-        TurnController(true);
+        board?.Dispose();
+        hand?.Dispose();
     }
 
     /// <summary>
-    /// The board is resolved as after a swap, but no move is taken. The screens come back when that turn is over: before
-    /// it, there would be a moment in which to pause the level.
+    /// The board is resolved as after a swap, but no move is taken. The booster may be gone before that turn begins, and
+    /// there must be no moment between them in which to pause the level.
     /// </summary>
-    protected static void HandOverTurn() => SessionAssistant.main.startTurnWithBoost = true;
+    protected static void HandOverTurn()
+    {
+        SessionAssistant.main.startTurnWithBoost = true;
+        SessionAssistant.main.StartRoutine(HoldHandUntilTurn());
+    }
 
     protected void ShowOverlayOnNonTargetSlots(Boost.Type boost)
     {
@@ -88,13 +99,23 @@ public abstract class IBoosterLogic : Component
     protected void Commit()
     {
         isEffectPlaying = true;
-        ControlAssistant.main.EnableUIInput(false);
+        TakeHand();
         boosterButton.Deactivate(allowHint: false);
     }
+
+    /// <summary>Until it is put away or gone.</summary>
+    protected void TakeHand() => hand ??= ControlAssistant.main.HoldAllInput();
 
     protected static void Spend(Boost.Type boost) => BoosterButton.OnBoostActivated(Boost.GetID(boost));
 
     private static bool InputCheck() => Input.WasPressed(MouseButton.Left) && !Pointer.IsOverScreens;
+
+    private static IEnumerator<Wait> HoldHandUntilTurn()
+    {
+        using var hand = ControlAssistant.main.HoldAllInput();
+        while (SessionAssistant.main.startTurnWithBoost)
+            yield return Wait.Frame;
+    }
 
     private void HideShownOverlays()
     {
@@ -105,11 +126,5 @@ public abstract class IBoosterLogic : Component
         }
 
         overlaySlots.Clear();
-    }
-
-    private void TurnController(bool isOn)
-    {
-        if (turnOffController && ControlAssistant.main != null)
-            ControlAssistant.main.EnableGameInput(isOn);
     }
 }

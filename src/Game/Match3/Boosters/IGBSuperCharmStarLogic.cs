@@ -25,7 +25,6 @@ public class IGBSuperCharmStarLogic : IBoosterLogic
         Spend(Boost.Type.IGBSuperCharmStar);
         yield return Wait.For(MatchMeter.main.ShootSuperStar(target.chip!.id));
         isEffectPlaying = false;
-        ControlAssistant.main.EnableUIInput(true);
         SessionAssistant.main.StartHint();
     }
 }

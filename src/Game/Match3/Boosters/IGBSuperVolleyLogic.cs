@@ -12,7 +12,7 @@ public class IGBSuperVolleyLogic : IBoosterLogic
     {
         // A tutorial that waits for the booster to be picked needs one frame to see it.
         isEffectPlaying = true;
-        ControlAssistant.main.EnableUIInput(false);
+        TakeHand();
         yield return Wait.Frame;
         Commit();
         Spend(Boost.Type.IGBSuperVolley);

@@ -87,9 +87,6 @@ public partial class SessionAssistant
         IsPlaying = false;
         StopRoutines();
 
-        // Whatever a turn had switched off, the next screen needs the player's hand.
-        ControlAssistant.main.EnableAllInput(true);
-
         // The way back must outlive the session's own routines.
         _returnToMap = Glimmerhold.Instance.StartRoutine(ReturnToMapRoutine());
     }

@@ -35,9 +35,6 @@ public partial class SessionAssistant
         isPlaying = false;
         PopulateEndingGameplayDatas(isSessionSucceeded: false);
         RecordLoss();
-
-        // The dialog that follows needs the player's hand, whatever the last turn had switched off.
-        ControlAssistant.main.EnableAllInput(true);
         GameCamera.main.HideField();
         ShowLosePopup();
         SessionAssistantEvents.LevelEndedEvent.Announce(false);
@@ -73,7 +70,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> PostGameState()
     {
-        ControlAssistant.main.EnableUIInput(false);
+        using var hand = ControlAssistant.main.HoldAllInput();
         SessionAssistantEvents.WinLossDeterminedEvent.Announce(gameOverState);
         if (gameOverState == GameOverState.Failed)
         {
@@ -94,7 +91,6 @@ public partial class SessionAssistant
         }
 
         yield return Wait.Seconds(0.1);
-        ControlAssistant.main.EnableUIInput(true);
         StartRoutine(YouWin());
     }
 

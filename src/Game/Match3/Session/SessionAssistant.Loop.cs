@@ -23,7 +23,6 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> GameRoutine()
     {
-        ControlAssistant.main.EnableAllInput(false);
         yield return Wait.For(PreGameState());
         while (gameOverState == GameOverState.None)
         {
@@ -60,9 +59,8 @@ public partial class SessionAssistant
 
     private static IEnumerator<Wait> NewTurnActions()
     {
-        ControlAssistant.main.EnableUIInput(false);
+        using var hand = ControlAssistant.main.HoldAllInput();
         yield return Wait.Seconds(BeginNewTurn());
-        ControlAssistant.main.EnableUIInput(true);
     }
 
     /// <summary>Whatever moves or grows by itself does so now, all at once; gives the seconds that it takes.</summary>
@@ -81,11 +79,13 @@ public partial class SessionAssistant
         if (movesCount > 0)
             yield break;
         SessionAssistantEvents.OutOfMovesEvent.Broadcast();
-        ControlAssistant.main.EnableUIInput(false);
-        yield return Wait.Seconds(0.5);
-        wait = true;
-        OutOfMovesAssistant.Instance.ShowOutOfMoves();
-        ControlAssistant.main.EnableUIInput(true);
+        using (ControlAssistant.main.HoldAllInput())
+        {
+            yield return Wait.Seconds(0.5);
+            wait = true;
+            OutOfMovesAssistant.Instance.ShowOutOfMoves();
+        }
+
         while (wait)
             yield return Wait.Frame;
         if (movesCount <= 0)
@@ -100,8 +100,7 @@ public partial class SessionAssistant
             Reshade();
         if (gameOverState == GameOverState.Failed)
             yield break;
-        if (blockInput)
-            ControlAssistant.main.EnableUIInput(false);
+        using var hand = blockInput ? ControlAssistant.main.HoldAllInput() : null;
         checkMatches &= !startTurnWithBoost;
         startTurnWithBoost = false;
 
@@ -137,19 +136,15 @@ public partial class SessionAssistant
         TargetCascadeLevel = 0;
         while (Flights.Count > 0)
             yield return Wait.Frame;
-        if (blockInput)
-            ControlAssistant.main.EnableUIInput(true);
     }
 
     private IEnumerator<Wait> PostTurnState()
     {
-        ControlAssistant.main.EnableUIInput(false);
+        using var hand = ControlAssistant.main.HoldAllInput();
         if (MatchMeter.main.IsFull)
             yield return Wait.For(MatchMeter.main.ActivateCharmStar());
         if (gameOverState != GameOverState.Failed && IsAllTargetsReached())
             gameOverState = GameOverState.Succeeded;
-        else
-            ControlAssistant.main.EnableUIInput(true);
     }
 
     private static void Reshade()

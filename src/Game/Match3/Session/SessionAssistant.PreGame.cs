@@ -8,8 +8,8 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> PreGameState()
     {
+        using var hand = ControlAssistant.main.HoldAllInput();
         ShowingWinSequence = false;
-        ControlAssistant.main.EnableAllInput(false);
         if (Level.CurrentProgressionType != ProgressionType.SeasonalEvent)
         {
             AudioAssistant.Instance.PlayMusic("Field");
@@ -17,29 +17,35 @@ public partial class SessionAssistant
         }
 
         if (Level.IsShowPgbSelectionDialog && !Boost.IsAllPGBoostsLocked())
-            yield return Wait.For(DoShowPgbSelectionDialog());
+            yield return Wait.For(DoShowPgbSelectionDialog(hand));
         RegisterLevelStartDataAnalytics();
         if (Mirror.ActivateNextMirrors())
             yield return Wait.Seconds(Mirror.WakingTime);
         isPlaying = true;
         yield return Wait.For(TurnState(checkMatches: false, blockInput: false));
         yield return Wait.Seconds(0.1);
-        yield return Wait.For(LevelTutorial());
-
-        ControlAssistant.main.EnableAllInput(false);
+        yield return Wait.For(LevelTutorial(hand));
         yield return Wait.For(ActivateChosenBoosts());
         yield return Wait.For(ApplyPendingBuffs());
         yield return Wait.For(PlaceWonBoosters());
         yield return Wait.For(DoSuperStormActivation());
         yield return Wait.For(DoPostRegularBoostActivations());
         yield return Wait.For(PostTurnState());
-        ControlAssistant.main.EnableAllInput(true);
     }
 
-    private IEnumerator<Wait> DoShowPgbSelectionDialog()
+    private IEnumerator<Wait> DoShowPgbSelectionDialog(HandHold hand)
     {
         yield return Wait.Seconds(WaifBeforeShowPgbChallengeDialog);
-        ControlAssistant.main.EnableUIInput(true);
+        using (hand.Lend(withBoard: false))
+            yield return Wait.For(ChooseBoosters());
+
+        // Not before the hand is taken back, or the level could be paused in the frame after the dialog.
+        while (UIAssistant.animationCount > 0)
+            yield return Wait.Frame;
+    }
+
+    private static IEnumerator<Wait> ChooseBoosters()
+    {
         ChallengeDetailsDialog.CheckForEventOverrideDialog();
         var dialog = ChallengeDetailsDialog.DetailsDialogName;
         try
@@ -56,11 +62,6 @@ public partial class SessionAssistant
             if (UIAssistant.main != null)
                 UIAssistant.main.RemoveDialogFromStack(dialog);
         }
-
-        // Before the dialog has gone, or the level could be paused in the frame after it.
-        ControlAssistant.main.EnableUIInput(false);
-        while (UIAssistant.animationCount > 0)
-            yield return Wait.Frame;
     }
 
     /// <summary>From here on the attempt counts, and has cost a life.</summary>

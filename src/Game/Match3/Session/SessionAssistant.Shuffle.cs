@@ -14,7 +14,7 @@ public partial class SessionAssistant
     {
         if (!isPlaying || (!force && HasAMove()))
             yield break;
-        ControlAssistant.main.EnableUIInput(false);
+        using var hand = ControlAssistant.main.HoldAllInput();
         SessionAssistantEvents.OnShuffleStart.Broadcast();
         ShuffleCount++;
         yield return Wait.For(ShowShuffleStartText());
@@ -32,8 +32,6 @@ public partial class SessionAssistant
             yield return Wait.For(ShowPieces(eligible));
             SessionAssistantEvents.OnShuffleStop.Broadcast();
         }
-
-        ControlAssistant.main.EnableUIInput(true);
     }
 
     private static IEnumerator<Wait> ShowShuffleStartText()

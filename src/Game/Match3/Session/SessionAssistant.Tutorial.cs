@@ -20,15 +20,16 @@ public partial class SessionAssistant
 
     public void SkipTutorialStep() => skipTutStep |= inGameplayTutorial;
 
-    private IEnumerator<Wait> LevelTutorial()
+    /// <param name="hand">The level's hold, lent to the player for what a step asks for.</param>
+    private IEnumerator<Wait> LevelTutorial(HandHold hand)
     {
         if (Level.CurrentProgressionType == ProgressionType.DailyLevelOffPathEvent)
-            yield return Wait.For(CustomTutorial());
+            yield return Wait.For(CustomTutorial(hand));
         else if (Level.showTutorial && Level.ProgressionIsMainPath())
-            yield return Wait.For(Tutorial(useCustomTutorial: false));
+            yield return Wait.For(Tutorial(hand, useCustomTutorial: false));
     }
 
-    private IEnumerator<Wait> CustomTutorial()
+    private IEnumerator<Wait> CustomTutorial(HandHold hand)
     {
         CustomTutDesc = null;
         SessionAssistantEvents.TransmitCustomTutorial.AddListener(OnReceiveCustomTutorial);
@@ -44,18 +45,17 @@ public partial class SessionAssistant
 
         if (CustomTutDesc == null)
             yield break;
-        yield return Wait.For(Tutorial(useCustomTutorial: true));
+        yield return Wait.For(Tutorial(hand, useCustomTutorial: true));
         CustomTutDesc = null;
         SessionAssistantEvents.CustomTutorialFinished.Broadcast();
     }
 
     private void OnReceiveCustomTutorial(TM.Desc desc) => CustomTutDesc = desc;
 
-    private IEnumerator<Wait> Tutorial(bool useCustomTutorial)
+    private IEnumerator<Wait> Tutorial(HandHold hand, bool useCustomTutorial)
     {
         if ((useCustomTutorial ? CustomTutDesc : TM.Instance.GetInGameTutorialDesc(LevelNumber)) is not { } desc)
             yield break;
-        ControlAssistant.main.EnableAllInput(false);
         Game3Utility.UpdateIGBTutorialDisplayedState(desc.level);
         inGameplayTutorial = true;
         try
@@ -65,7 +65,7 @@ public partial class SessionAssistant
                 // The steps after it build on it.
                 if (!CanBeDone(step))
                     break;
-                yield return Wait.For(TutorialStep(step));
+                yield return Wait.For(TutorialStep(step, hand));
             }
         }
         finally
@@ -75,28 +75,23 @@ public partial class SessionAssistant
         }
 
         PutBoosterAway();
-        ControlAssistant.main.EnableAllInput(true);
     }
 
-    private IEnumerator<Wait> TutorialStep(TM.Step step)
+    private IEnumerator<Wait> TutorialStep(TM.Step step, HandHold hand)
     {
-        yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), SkipTutorialStep));
+        yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual, hand), SkipTutorialStep));
         (skipTutStep, guidedSwap) = (false, null);
-
-        // A booster that no turn follows gives the screens back by itself, and knows nothing of the steps to come.
-        using var hold = ControlAssistant.main.HoldUIInput();
         yield return WaitWhileAnyBoostAnimationIsActive();
         yield return Wait.For(TurnState(checkMatches: true, blockInput: false));
     }
 
-    private IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
+    private IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual, HandHold hand)
     {
-        ControlAssistant.main.EnableUIInput(true);
+        using var lent = hand.Lend(withBoard: step.interaction == TM.Interaction.Swap);
         switch (step.interaction)
         {
             case TM.Interaction.Swap:
                 guidedSwap = SwapOf(step);
-                ControlAssistant.main.EnableGameInput(true);
                 yield return Wait.For(WaitForMove());
                 break;
             case TM.Interaction.Button:
@@ -115,8 +110,6 @@ public partial class SessionAssistant
                 yield return Wait.For(behaviour.Run());
                 break;
         }
-
-        ControlAssistant.main.EnableAllInput(false);
     }
 
     /// <summary>One that was picked but not aimed must not stay in the hand while the level goes on.</summary>

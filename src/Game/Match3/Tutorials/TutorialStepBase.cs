@@ -19,9 +19,8 @@ public sealed class TutorialDelayedStep : TutorialStepBase
 
     public override IEnumerator<Wait> Run()
     {
-        ControlAssistant.main.EnableAllInput(false);
+        using var hand = ControlAssistant.main.HoldAllInput();
         if (Delay > 0)
             yield return Wait.Seconds(Delay);
-        ControlAssistant.main.EnableAllInput(true);
     }
 }

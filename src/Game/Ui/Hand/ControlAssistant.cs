@@ -1,8 +1,9 @@
 namespace Game;
 
 /// <summary>
-/// The player's hand, and who may hold it. The screens have two locks that know nothing of each other, each with a
-/// blocker of its own: a switch, where the last call wins, and one that is closed as long as anybody holds a claim on it.
+/// The player's hand, and who holds it: whatever is at work takes a claim, and the hand is free when nobody has one. The
+/// screens have two such locks that know nothing of each other, each with a blocker of its own: one that closes together
+/// with the board, for a level, and one for whatever comes and goes on the screens themselves.
 /// </summary>
 public partial class ControlAssistant : Component
 {
@@ -13,26 +14,31 @@ public partial class ControlAssistant : Component
     private static double backKeyRestsUntil;
 
     private readonly Stack<Claims.Claim> unnamed = [];
+    private readonly Claims board;
+    private readonly Claims screens;
     private readonly Claims uiInput;
     private readonly Claims lifts;
 
     [Content]
     private Camera controlCamera;
 
-    /// <summary>Lies over the screens while the switch is off.</summary>
+    /// <summary>Lies over the screens while they are closed together with the board.</summary>
     [Content]
     private SceneObject uiBlocker;
 
-    /// <summary>Lies over the screens while anybody holds a claim.</summary>
+    /// <summary>Lies over the screens while anybody holds them alone.</summary>
     [Content]
     private SceneObject UIBlockerWithRequests;
 
-    private bool uiBlocked;
+    private Claims.Claim? boardSwitch;
+    private Claims.Claim? screensSwitch;
     private int _bottomBarInputLockRequests;
     private int _backButtonUiCount;
 
     public ControlAssistant()
     {
+        board = new Claims(SetBoard);
+        screens = new Claims(SetScreens);
         uiInput = new Claims(ShowRequestBlocker);
         lifts = new Claims(ShowRequestBlocker);
     }
@@ -52,7 +58,13 @@ public partial class ControlAssistant : Component
     /// <summary>How many claims keep the player from the screens.</summary>
     public int _uiBlockingRequests => uiInput.Count;
 
-    public bool AllInputEnabled => Enabled && !uiBlocked && !IsMapButtonInputLocked;
+    public bool AllInputEnabled => Enabled && UIinputEnabled() && !IsMapButtonInputLocked;
+
+    /// <summary>Keeps the player from the board and the screens: a turn, a lesson, a loading sign.</summary>
+    public HandHold HoldAllInput() => new(board, screens);
+
+    /// <summary>Keeps the player from the board until the claim is disposed of.</summary>
+    public Claims.Claim HoldGameInput() => board.Take();
 
     /// <summary>Keeps the player from the screens until the claim is disposed of.</summary>
     public Claims.Claim HoldUIInput() => uiInput.Take();
@@ -80,22 +92,15 @@ public partial class ControlAssistant : Component
 
     public int GetInputBlockRequestsCount() => _uiBlockingRequests;
 
-    public virtual void EnableUIInput(bool isEnabled)
-    {
-        uiBlocked = !isEnabled;
-        if (uiBlocker != null)
-            uiBlocker.Active = uiBlocked;
-        (isEnabled ? MessengerEvents.MapCamera.EnablePan : MessengerEvents.MapCamera.DisablePan).Broadcast();
-    }
+    /// <summary>For those who cannot keep a claim: all of them share one, and it opens nothing that others hold.</summary>
+    public virtual void EnableUIInput(bool isEnabled) => Switch(ref screensSwitch, screens, isEnabled, SetScreens);
 
-    public bool UIinputEnabled() => !uiBlocked;
+    public bool UIinputEnabled() => screens.Count == 0;
 
-    public void EnableGameInput(bool isEnabled)
-    {
-        InputEnabledSetEvent.Broadcast(isEnabled);
-        Enabled = isEnabled;
-    }
+    /// <inheritdoc cref="EnableUIInput(bool)"/>
+    public void EnableGameInput(bool isEnabled) => Switch(ref boardSwitch, board, isEnabled, SetBoard);
 
+    /// <inheritdoc cref="EnableUIInput(bool)"/>
     public void EnableAllInput(bool isEnabled)
     {
         EnableGameInput(isEnabled);
@@ -143,6 +148,37 @@ public partial class ControlAssistant : Component
     {
         if (InputWrapper.GetKeyDown(Key.Escape) && _backButtonUiCount < 1 && AllInputEnabled)
             MessengerEvents.ControlAssistant.AndroidBackButtonPressed.Broadcast();
+    }
+
+    private static void Switch(ref Claims.Claim? own, Claims claims, bool isOn, Action tellAgain)
+    {
+        if (isOn == (own == null))
+        {
+            tellAgain();
+            return;
+        }
+
+        own?.Dispose();
+        own = isOn ? null : claims.Take();
+    }
+
+    /// <summary>A listener that fails must not keep anybody from taking the hand, or from giving it back.</summary>
+    private void SetBoard()
+    {
+        // The claims of a game that ends come back when all of it is gone.
+        if (this == null)
+            return;
+        InputEnabledSetEvent.Announce(board.Count == 0);
+        Enabled = board.Count == 0;
+    }
+
+    private void SetScreens()
+    {
+        if (this == null)
+            return;
+        if (uiBlocker != null)
+            uiBlocker.Active = !UIinputEnabled();
+        (UIinputEnabled() ? MessengerEvents.MapCamera.EnablePan : MessengerEvents.MapCamera.DisablePan).Announce();
     }
 
     private void ShowRequestBlocker()

@@ -15,6 +15,7 @@ public sealed class OIPController : Component
 
     private int _activeOIPCount;
     private Routine? _activeOIPCoroutine;
+    private HandHold? hand;
 
     public bool IsOIPActive() => _activeOIPCount > 0;
 
@@ -39,7 +40,7 @@ public sealed class OIPController : Component
         oip.SceneObject.Active = true;
         oip.ResetTrigger(FadeOut);
         oip.SetTrigger(FadeIn);
-        ControlAssistant.main.EnableAllInput(false);
+        hand ??= ControlAssistant.main.HoldAllInput();
     }
 
     private void HideOIP()
@@ -65,6 +66,7 @@ public sealed class OIPController : Component
     private void Finish()
     {
         oip.SceneObject.Active = false;
-        ControlAssistant.main.EnableAllInput(true);
+        hand?.Dispose();
+        hand = null;
     }
 }
