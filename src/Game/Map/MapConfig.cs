@@ -68,8 +68,7 @@ public sealed class MapConfig : MonoService<MapConfig>
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!KZApi.IsInit || !ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         ParseRegions();
         var player = ApiManager.Instance.UserData;
         KZTraitsGenerated.GameActivity.AtEndOfContent_Player = player.Context.AtEndOfContent_Player = player.stars.Count >= LevelsCount();

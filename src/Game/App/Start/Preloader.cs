@@ -76,7 +76,8 @@ public sealed class Preloader : Component
         IsGameAsyncFieldLoaded = true;
 
         // Until its profile is read, everybody looks like a new player.
-        yield return Wait.Until(static () => GameFlowAssistant.IsInit && ApiManager.IsInit && RegionManager.IsInit);
+        yield return Startup.PlayerReady;
+        yield return Startup.RegionsKnown;
         finishedSceneLoad = true;
         BeforeHandOver?.Invoke();
         var tutorials = WithTutorials ? TutorialLoader.Load() : null;

@@ -16,8 +16,7 @@ public sealed partial class MainMapState
 
     protected override IEnumerator<Wait> ReenterCoroutine()
     {
-        while (!RegionManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.RegionsKnown;
         var next = Regions.GetCurrentDisplayableRegionForMainMap();
         if (!Regions.IsRegionLoaded(next))
         {
@@ -63,8 +62,7 @@ public sealed partial class MainMapState
 
     private IEnumerator<Wait> LoadRegion(bool isTransition)
     {
-        while (!RegionManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.RegionsKnown;
         var id = RegionToShow();
         if (!Regions.IsRegionLoaded(id))
         {

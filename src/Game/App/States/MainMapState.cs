@@ -140,8 +140,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
                 yield return Wait.While(static () => ApiManager.IsShowingAppUpdate);
         }
 
-        while (!ApiManager.IsFramesAfterInit || !LimitedTimeEventAssistant.IsEventsParsed || !SessionsDaysPlanningTracking.IsInitialized)
-            yield return Wait.Frame;
+        yield return Startup.EventsKnown;
         LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
         while (FacebookAssistant.HasInstance() && !FacebookAssistant.Instance.Initialized)
             yield return Wait.Frame;

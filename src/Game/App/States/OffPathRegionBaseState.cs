@@ -49,8 +49,7 @@ public abstract class OffPathRegionBaseState : CoroutineConcreteState
         shown = GetRegionDefinition();
         if (shown == null)
             yield break;
-        while (!RegionManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.RegionsKnown;
 
         // After a level it is still there.
         if (!Regions.IsRegionLoaded(shown))

@@ -9,8 +9,7 @@ public class PreloadState : CoroutineConcreteState
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
-        while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         if (GraphicsHelper.HasInstance())
             GraphicsHelper.Instance.CleanLoadingImage(TitleLingers);
         yield return Wait.Frame;

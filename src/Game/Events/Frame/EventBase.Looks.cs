@@ -85,8 +85,7 @@ public sealed partial class LimitedTimeEventAssistant
         private IEnumerator<Wait> WaitToScheduleNotifications()
         {
             Log.Message("EventBase: Wait for Schedule Notifications for " + GetEventType());
-            while (!LocalNotificationManager.IsInit)
-                yield return Wait.Frame;
+            yield return Startup.PlayerReady;
             Log.Message($"EventBase: Waiting for Schedule Notifications for {GetEventType()}is done.");
             LocalNotificationManager.ScheduleEventNotifications(GetEventType(), EndDate, Notifications);
         }

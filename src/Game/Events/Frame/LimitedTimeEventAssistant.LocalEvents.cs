@@ -14,8 +14,6 @@ public sealed partial class LimitedTimeEventAssistant
 
         internal Dictionary<EventType, EventBase?> FirstActive { get; } = [];
 
-        internal bool IsParsed { get; private set; }
-
         /// <summary>Forgets tournaments that have been over for as long as they lasted.</summary>
         public static void CleanLeaderboardData()
         {
@@ -40,7 +38,7 @@ public sealed partial class LimitedTimeEventAssistant
             foreach (var gameEvent in pastDue)
                 Log.Guard($"Could not react to PastDue event: {gameEvent.Id} ", () => Settle(gameEvent));
 
-            IsParsed = true;
+            Startup.EventsKnown.IsReached = true;
             EventsParsed.Broadcast();
             Log.Guard("Failed to clean leaderboard data: ", CleanLeaderboardData);
         }

@@ -36,7 +36,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         (IsOnEventMap, CurrentEventType) = (false, default);
     };
 
-    public static bool IsEventsParsed => Local is { IsParsed: true };
+    public static bool IsEventsParsed => Startup.EventsKnown.IsReached;
 
     public static bool IsOnEventMap { get; private set; }
 
@@ -98,9 +98,14 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
     {
         RegisterRewardVetoChecks();
         LoadBundledNotifications();
-        while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         localEvents.ParseAndTrackKZEvents(checkForUpdates: false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Startup.EventsKnown.IsReached = false;
+        base.OnDestroyed();
     }
 
     /// <summary>The way back from a video is no return to the game: no event may end between the video and its reward.</summary>

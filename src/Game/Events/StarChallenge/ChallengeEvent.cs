@@ -160,8 +160,7 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
 
     private IEnumerator<Wait> ClearNotifications()
     {
-        while (!LocalNotificationManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         LocalNotificationManager.ClearEventNotifications(GetEventType());
     }
 }

@@ -87,8 +87,7 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!LimitedTimeEventAssistant.IsEventsParsed)
-            yield return Wait.Frame;
+        yield return Startup.EventsKnown;
         RestoreRewards();
     }
 

@@ -73,7 +73,7 @@ public sealed partial class RegionManager
     public void HandleUserDataMerge(int previousLevel)
     {
         _updateCachedValues = true;
-        if (!_isInit)
+        if (!IsInit)
             return;
 
         // The map that is being entered may have chosen its region already.

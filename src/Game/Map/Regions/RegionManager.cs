@@ -22,11 +22,10 @@ public sealed partial class RegionManager : MonoService<RegionManager>
     private MapFlowPriorityData _flowPriorityData;
 
     private Routine? _initCoroutine;
-    private bool _isInit;
     private bool isInitPending;
 
     /// <summary>False again while a new configuration is read.</summary>
-    public static bool IsInit => HasInstance() && Instance._isInit;
+    public static bool IsInit => Startup.RegionsKnown.IsReached;
 
     /// <summary>0 when there are no regions.</summary>
     public int MaxRegionId => _regionDefinitions.Select(static region => region.Id).DefaultIfEmpty().Max();
@@ -93,6 +92,12 @@ public sealed partial class RegionManager : MonoService<RegionManager>
 
     protected override void OnStarted() => StartInit();
 
+    protected override void OnDestroyed()
+    {
+        Startup.RegionsKnown.IsReached = false;
+        base.OnDestroyed();
+    }
+
     internal static IEnumerable<string> NamesIn(KZConfigGroup node) => node.OfType<KZConfigVariable>().Select(static child => child.Name);
 
     private static int? NumberBehind(string prefix, string name) =>
@@ -100,9 +105,8 @@ public sealed partial class RegionManager : MonoService<RegionManager>
 
     private IEnumerator<Wait> Initialise()
     {
-        _isInit = false;
-        while (!KZApi.IsInit || ContentAssistant.main == null)
-            yield return Wait.Frame;
+        Startup.RegionsKnown.IsReached = false;
+        yield return Startup.ServicesReady;
         while (isInitPending)
         {
             isInitPending = false;
@@ -119,10 +123,10 @@ public sealed partial class RegionManager : MonoService<RegionManager>
         foreach (var usual in new[] { _defaultRegionUiBundleRef, _defaultRegionLevelButtonBundleRef })
         {
             yield return Wait.SpareTime;
-            ContentAssistant.main.LoadResource<SceneObject>(usual);
+            ContentAssistant.main!.LoadResource<SceneObject>(usual);
         }
 
-        _isInit = true;
+        Startup.RegionsKnown.IsReached = true;
     }
 
     private void ParseRegions()

@@ -41,8 +41,8 @@ public partial class FieldAssistant
 
     private IEnumerator<Wait> ShowBackground()
     {
-        while (RegionManager.HasInstance() && !RegionManager.IsInit)
-            yield return Wait.Frame;
+        if (RegionManager.HasInstance())
+            yield return Startup.RegionsKnown;
         var id = LevelProfile.Main!.backgroundID;
         RequestGameplayBackground.Broadcast();
         if (backdrop != null && ContentAssistant.CreateTextureFromByteArray(backdrop) is var texture && texture != null)

@@ -73,8 +73,7 @@ public partial class TM : MonoSingleton<TM>
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         RemoveDisplayedTutorials();
     }
 

@@ -23,7 +23,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
     public static event Action? OnFriendsUpdated;
 
     /// <summary>The profile is loaded, and the game's modules are ready.</summary>
-    public static bool IsInit { get; private set; }
+    public static bool IsInit => Startup.PlayerReady.IsReached;
 
     /// <summary>The login has been answered, if only with a failure. <see cref="KZApi.IsLogin"/> is the login itself.</summary>
     public static bool IsLoggedIn { get; private set; }
@@ -119,7 +119,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
     protected override void OnDestroyed()
     {
         KZDebug.CrashlyticsLogRequired -= CrashReporter.Log;
-        IsInit = IsLoggedIn = IsShowingAppUpdate = false;
+        Startup.PlayerReady.IsReached = IsLoggedIn = IsShowingAppUpdate = false;
         _initFrameStamp = _logInFrameStamp = long.MaxValue;
         OnInitialized = OnLivesUpdated = OnUserUpdated = OnFriendsUpdated = null;
     }
@@ -157,7 +157,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         while (!modules.IsCompleted);
         Step(modules.GetAwaiter().GetResult);
 
-        IsInit = true;
+        Startup.PlayerReady.IsReached = true;
         foreach (var handler in Delegate.EnumerateInvocationList(OnInitialized))
             Step(handler);
     }

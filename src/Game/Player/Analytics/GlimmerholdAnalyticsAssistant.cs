@@ -23,10 +23,7 @@ public sealed class GlimmerholdAnalyticsAssistant : AnalyticsAssistant
 
     private IEnumerator<Wait> CheckLaunch()
     {
-        do
-            yield return Wait.Frame;
-        while (!ApiManager.IsInit);
-
+        yield return Startup.PlayerReady;
         if (ServiceLocator.Find<ISocialReport>()?.InGameFriendCount is { } friends)
             KZSystemTraits.GlimmerholdExtensions.TotalFriends = friends;
         ReportUpgradeOnce(ApiManager.Instance.UserData);

@@ -19,8 +19,7 @@ public partial class UserData
 
     public static IEnumerator<Wait> WaitToSaveOnLogin()
     {
-        while (!KZApi.IsLogin)
-            yield return Wait.Frame;
+        yield return Startup.LoginAnswered;
         ApiManager.Instance.Save();
     }
 

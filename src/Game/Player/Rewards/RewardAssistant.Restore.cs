@@ -91,8 +91,7 @@ public sealed partial class RewardAssistant
     /// <summary>Crowns and tokens have to find their events.</summary>
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!ApiManager.IsInit || !LimitedTimeEventAssistant.IsEventsParsed)
-            yield return Wait.Frame;
+        yield return Startup.EventsKnown;
         RestoreRewards();
     }
 

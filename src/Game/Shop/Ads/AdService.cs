@@ -132,8 +132,8 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         SetContextVariables();
-        while (!ApiManager.IsInit)
-            yield return Wait.SpareTime;
+        yield return Startup.PlayerReady;
+        yield return Wait.SpareTime;
         Initialize();
         InitAdNetworkProperties();
         OutOfMovesRvAssistant.Initialize();
@@ -177,8 +177,7 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
 
     private static IEnumerator<Wait> WriteTodaysViews()
     {
-        while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         ApiManager.Instance.SetVideoAdsViewedTodayContextVariable(doDateCheck: true);
     }
 

@@ -133,8 +133,10 @@ public sealed partial class CherryTree
 
     private static IEnumerator<Wait> WaitScheduleNotifications()
     {
-        while (!LocalNotificationManager.IsInit || instance == null)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
+
+        // The tree begins to grow a moment before the others know it.
+        yield return Wait.Frame;
         LocalNotificationManager.ScheduleClaimCherryNotifications();
     }
 }

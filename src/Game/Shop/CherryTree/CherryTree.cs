@@ -108,8 +108,7 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!ApiManager.IsInit || !ApiManager.IsReadyToUse)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         TurnTheDay();
         if (IsNeedToShowTutorial())
             ResetCherryTree();

@@ -87,8 +87,7 @@ public partial class PrizeWheelAssistant : MonoService<PrizeWheelAssistant>, IPr
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         RewardAssistant.Instance.SetReceiver(RewardType.prize_wheel_tier_upgrade, DoWheelTierUpgrade);
-        while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         ParseKZConfig();
         UpdatePrizeWheelState(showPopupOnfail: false);
     }

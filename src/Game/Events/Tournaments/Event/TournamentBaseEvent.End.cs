@@ -183,8 +183,9 @@ public abstract partial class TournamentBaseEvent
 
     private IEnumerator<Wait> SchedulePastDueRecapOnMap()
     {
-        // Until the login has ended, nobody answers who asks for the standings.
-        while (!MainMapState.IsCurrentState || !ApiManager.IsLoggedIn)
+        // Before, nobody answers who asks for the standings.
+        yield return Startup.LoginAnswered;
+        while (!MainMapState.IsCurrentState)
             yield return Wait.Frame;
         if ((!isPastDueChecking && !isPastDue) || MarkedAsFinished || _isRecapDialogSceduled)
             yield break;

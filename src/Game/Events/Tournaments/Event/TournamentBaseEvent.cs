@@ -211,8 +211,7 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
 
         IEnumerator<Wait> Act()
         {
-            while (!ApiManager.IsLoggedIn)
-                yield return Wait.Frame;
+            yield return Startup.LoginAnswered;
             action();
         }
     }

@@ -75,8 +75,7 @@ public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         ParseConfig();
     }
 

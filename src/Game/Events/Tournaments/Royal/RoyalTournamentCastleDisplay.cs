@@ -40,8 +40,7 @@ public sealed class RoyalTournamentCastleDisplay : Component
     private IEnumerator<Wait> LightUp()
     {
         backgroung.Enabled = false;
-        while (!LimitedTimeEventAssistant.IsEventsParsed)
-            yield return Wait.Frame;
+        yield return Startup.EventsKnown;
         if (IsDestroyed)
             yield break;
         ScrollMeter.Active = ServiceLocator.Find<ITalesNavigation>() is { IsTalesFeatureActive: true };

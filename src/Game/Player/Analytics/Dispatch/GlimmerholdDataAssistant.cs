@@ -16,12 +16,12 @@ public sealed class GlimmerholdDataAssistant : DataAssistant
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        yield return Wait.Until(static () => ApiManager.IsInit);
+        yield return Startup.PlayerReady;
         whirlen.SubmitHeldRecords();
         yield return Wait.Frame;
         if (ServiceLocator.Find<ISocialReport>()?.Gender is { Length: > 0 } gender)
             KZSystemTraits.GlimmerholdExtensions.Gender = gender;
-        yield return Wait.Until(static () => KZApi.IsInit && KZApi.UserId != Guid.Empty);
+        yield return Wait.Until(static () => KZApi.UserId != Guid.Empty);
         AppAnalytics.UserId = ApiManager.VNID;
     }
 }

@@ -66,8 +66,7 @@ public sealed class StartLevelRewardedVideoAssistant : MonoService<StartLevelRew
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!ApiManager.IsInit || !Config.IsConfigParsed)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         ParseConfig();
     }
 

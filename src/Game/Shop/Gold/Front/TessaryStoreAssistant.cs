@@ -145,12 +145,9 @@ public sealed partial class TessaryStoreAssistant : Component
 
     private IEnumerator<Wait> Initialize()
     {
-        do
-            yield return Wait.Frame;
-        while (!KZApi.IsInit);
+        yield return Startup.ServicesReady;
         store = KZPayments.Store;
-        while (!KZApi.IsLogin)
-            yield return Wait.Frame;
+        yield return Startup.LoginAnswered;
         if (status != InitializationStatus.Initialized)
             KZPayments.InitStore(OnInitialized, OnInitializationFailed);
     }

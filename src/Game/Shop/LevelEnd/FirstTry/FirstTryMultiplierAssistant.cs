@@ -57,8 +57,8 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!ApiManager.IsFramesAfterInit || !KZApi.IsLogin)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
+        yield return Startup.LoginAnswered;
         UpdateFlowObject(IsReactivateFlowOnGameStart);
         CacheMultiplier();
 

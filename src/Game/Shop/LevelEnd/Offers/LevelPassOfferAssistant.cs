@@ -12,9 +12,9 @@ public sealed class LevelPassOfferAssistant : MonoService<LevelPassOfferAssistan
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (ContentAssistant.main == null || !ApiManager.IsInit)
-            yield return Wait.SpareTime;
-        var data = ContentAssistant.main.LoadResource<LevelPassOfferDisplayClientData>(displayDataBundle);
+        yield return Startup.PlayerReady;
+        yield return Wait.SpareTime;
+        var data = ContentAssistant.main!.LoadResource<LevelPassOfferDisplayClientData>(displayDataBundle);
         if (data == null)
         {
             Log.Error("Can't load bundle with displayDataBundle");

@@ -42,8 +42,7 @@ public static class TallyhouseDeliveryHelper
 
         IEnumerator<Wait> Ask()
         {
-            while (!KZApi.IsInit || !KZApi.IsLogin)
-                yield return Wait.Frame;
+            yield return Startup.LoginAnswered;
             KZPayments.RetrieveUserSubsAndDeliveries(success, failure =>
             {
                 Log.Error("Failed RetrieveUpdatedDeliveries: " + failure.Message);

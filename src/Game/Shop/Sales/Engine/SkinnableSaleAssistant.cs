@@ -100,8 +100,7 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
 
     private IEnumerator<Wait> WaitInitTriggerSales()
     {
-        while (!ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
 
         yield return Wait.SpareTime;
         CleanupExpiredTriggerSales();

@@ -102,8 +102,8 @@ public sealed class UpsellOfferController : Component
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        while (!ApiManager.IsInit || !ApiManager.IsFramesAfterInit || !KZApi.IsLogin)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
+        yield return Startup.LoginAnswered;
         DownloadUpsellAssetBundles();
         UpdateFlows(IsReactivateFlowOnGameStart);
     }
