@@ -22,7 +22,7 @@ public sealed class SettingsDialog : DialogPanel
 
     /// <summary>For those who only want to see which pages would open.</summary>
     [Runtime]
-    public static bool NotOpenWebPage { get; set; }
+    public static bool NotOpenWebPage { get => SRTest.Current.NotOpenWebPage; set => SRTest.Current.NotOpenWebPage = value; }
 
     public string helpURL { get; set; } = "";
 

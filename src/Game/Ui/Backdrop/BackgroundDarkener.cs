@@ -72,8 +72,8 @@ public sealed class BackgroundDarkener : Component
     /// <summary>Moves the hole over the object that the tutorial names; it keeps its size.</summary>
     public void CheckAutoPositionHole()
     {
-        if (UseForFTUE && AutoTargetGameObjectName.Length > 0)
-            TutorialHelper.TargetDarkenerPosition(SceneObject, AutoTargetGameObjectName, sameSpace: true);
+        if (UseForFTUE && AutoTargetGameObjectName.Length > 0 && Find.Object(AutoTargetGameObjectName) is var target && target != null)
+            Hole.CenterOn(target.Transform.Middle());
     }
 
     protected override void OnEnabled()

@@ -23,13 +23,6 @@ public class PlayRandomReplacementAnimation : StateBehaviour
     protected virtual IEnumerable<AnimationClip> GetAdditionalReplacementClips() => [];
 }
 
-/// <summary>The mascot plays what the player has just won for him.</summary>
-public sealed class PlayAnimForPEF : PlayRandomReplacementAnimation
-{
-    protected override IEnumerable<AnimationClip> GetAdditionalReplacementClips() =>
-        GenericRewardDialog.GetRewardAnimClip() is var clip && clip != null ? [clip] : base.GetAdditionalReplacementClips();
-}
-
 /// <summary>Fires a trigger a while after the state was entered. The curve says how likely each part of the longest wait is.</summary>
 public sealed class PlayAnimByCurveSample : StateBehaviour
 {

@@ -62,9 +62,5 @@ public sealed class SRTest : DebugOptions
     public bool JKeyDigs { get; set; }
 
     [SRKZ.DisplayName("Only log web pages")]
-    public bool NotOpenWebPage
-    {
-        get => SettingsDialog.NotOpenWebPage;
-        set => SettingsDialog.NotOpenWebPage = value;
-    }
+    public bool NotOpenWebPage { get; set; }
 }

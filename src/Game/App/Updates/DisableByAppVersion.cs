@@ -1,19 +1,5 @@
 namespace Game;
 
-/// <summary>Does one thing when it is created, if a condition holds.</summary>
-public abstract class InvokeActionOnConditionOnAwake : Component
-{
-    public virtual bool ActionCondition() => false;
-
-    public virtual void ActionToDo() { }
-
-    protected override void OnCreated()
-    {
-        if (ActionCondition())
-            ActionToDo();
-    }
-}
-
 /// <summary>Hides downloaded content that needs a newer game than this.</summary>
 public sealed class DisableByAppVersion : InvokeActionOnConditionOnAwake
 {
