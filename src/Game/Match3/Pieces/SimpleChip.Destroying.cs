@@ -4,7 +4,6 @@ namespace Game;
 public partial class SimpleChip
 {
     private const float FlyTime = 0.6f;
-    private const int HighestTargetSound = 5;
 
     public override IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget)
     {
@@ -36,7 +35,7 @@ public partial class SimpleChip
     {
         if (chip.solution is { } solution)
         {
-            PlayTargetSound(solution);
+            PlayMatchSound(solution, counts: true);
             ShowMatchCount(solution);
         }
 
@@ -66,11 +65,7 @@ public partial class SimpleChip
                     solution.CalculateCenterPos(), Game3Utility.CalculateCollectionCountOfCharmBraceletForDisplay(solution.chips));
             }
 
-            if (!solution.IsSpecialMatch() && !solution.isMatchSFXPlayed)
-            {
-                AudioAssistant.Shot("Match", interval: 1, clipIndex: solution.cascadeLevel);
-                solution.isMatchSFXPlayed = true;
-            }
+            PlayMatchSound(solution, counts: false);
         }
 
         chip.Play("Destroying");
@@ -78,18 +73,6 @@ public partial class SimpleChip
         chip.busy = false;
         chip.ParentRemove();
         Destroy(SceneObject);
-    }
-
-    /// <summary>Each match that counts sounds one step higher than the one before.</summary>
-    private static void PlayTargetSound(Solution solution)
-    {
-        if (solution.pattern == null || solution.isMatchSFXPlayed || solution.IsSpecialMatch())
-            return;
-        var session = SessionAssistant.main;
-        AudioAssistant.Shot("MatchTarget" + Math.Min(session.TargetCascadeLevel + 1, HighestTargetSound));
-        AudioAssistant.Shot("Match", interval: 1, clipIndex: solution.cascadeLevel);
-        solution.isMatchSFXPlayed = true;
-        session.TargetCascadeLevel++;
     }
 
     private static void ShowMatchCount(Solution solution)

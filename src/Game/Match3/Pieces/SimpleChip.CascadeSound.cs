@@ -1,0 +1,18 @@
+namespace Game;
+
+/// <summary>What a cascade sounds like: each match is one step higher than the one before.</summary>
+public partial class SimpleChip
+{
+    private const int HighestTargetSound = 5;
+
+    /// <param name="counts">Towards a target. Such matches have a second sound, which climbs by itself.</param>
+    private static void PlayMatchSound(Solution solution, bool counts)
+    {
+        if (solution.isMatchSFXPlayed || solution.IsSpecialMatch() || (counts && solution.pattern == null))
+            return;
+        if (counts)
+            AudioAssistant.Shot("MatchTarget" + Math.Min(++SessionAssistant.main.TargetCascadeLevel, HighestTargetSound));
+        AudioAssistant.Shot("Match", interval: 1, clipIndex: solution.cascadeLevel);
+        solution.isMatchSFXPlayed = true;
+    }
+}
