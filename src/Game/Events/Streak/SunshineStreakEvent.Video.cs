@@ -7,19 +7,21 @@ public sealed partial class SunshineStreakEvent
 {
     private const string rvsPath = "features.rewarded_video.placements.start_streak";
 
+    private static readonly FeatureSwitch video = new(rvsPath, usualLevel: 99999);
+
     public static bool FlowCanShowRv => Flow is { State: FlowStateEnum.Active } flow && flow.TryGetBool("isRVEligible", out var isEligible) && isEligible;
 
     private static KZFlow? Flow => KZConfig.TryGetFlow(rvsPath + ".flow", out var flow) ? flow : null;
 
     public static AdSource GetSSRVplacement() => AdSource.start_streak;
 
-    public static bool RvStreakEnabled() => KZConfig.TryGetBool(rvsPath + ".enabled", out var isEnabled, false) && isEnabled;
+    public static bool RvStreakEnabled() => video.IsOn;
 
-    public static int RvStreakUnlockLevel() => KZConfig.TryGetInt(rvsPath + ".level_unlock", out var level, 0) ? level : 99999;
+    public static int RvStreakUnlockLevel() => video.UnlockLevel;
 
     public static int RvStreakRewardTier() => KZConfig.TryGetInt(rvsPath + ".rewards.0.qty", out var tier, 0) ? tier : 1;
 
-    public static bool IsRvStreakValid() => RvStreakEnabled() && ApiManager.Instance.CurrentLevel >= RvStreakUnlockLevel();
+    public static bool IsRvStreakValid() => video.IsOpen;
 
     public static bool IsRvStreakVideoReady() => AdService.HasInstance() && AdService.Instance.CanWatchRewardedVideo(GetSSRVplacement());
 

@@ -57,8 +57,7 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
     public static string PathOf(AdSource placement) => PathOf(placement.ToString());
 
     /// <summary>The player has reached the placement's "level_unlock", or it has none.</summary>
-    public static bool IsUnlocked(AdSource placement) =>
-        !KZConfig.TryGetInt(PathOf(placement) + ".level_unlock", out var level) || ApiManager.Instance.CurrentLevel >= level;
+    public static bool IsUnlocked(AdSource placement) => new FeatureSwitch(PathOf(placement)).IsUnlocked;
 
     public static bool IsVideoOfferServiceAvailable() =>
         HasInstance() && Instance.CanWatchRewardedVideo(AdSource.level_pass_offer) && Instance.Mediation.IsReachable;

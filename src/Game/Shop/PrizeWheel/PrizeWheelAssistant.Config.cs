@@ -4,19 +4,19 @@ namespace Game;
 public partial class PrizeWheelAssistant
 {
     private const string configFeaturePath = "features.bonus_prize_wheel";
-    private const string configEnabled = configFeaturePath + ".enabled";
-    private const string configUnlockLevel = configFeaturePath + ".unlock_level";
     private const string configFreeSpin = configFeaturePath + ".free_spin";
     private const string configGoldSpin = configFeaturePath + ".gold_spin";
     private const string configJackpot = configFeaturePath + ".jackpot";
     private const int MostEntries = 999;
 
+    private static readonly FeatureSwitch feature = new(configFeaturePath);
+
     private CostRewardType? _freeSpinCost;
     private CostRewardType? _goldSpinCost;
 
-    public bool _isEnabled => Found(KZConfig.TryGetBool(configEnabled, out var isEnabled), configEnabled) && isEnabled;
+    public bool _isEnabled => feature.IsOn;
 
-    public int UnlockLevel => NumberAt(configUnlockLevel);
+    public int UnlockLevel => feature.UnlockLevel;
 
     public List<List<RewardPack>> FreeSpinPrizeTiers => TiersOf(configFreeSpin);
 
@@ -45,6 +45,8 @@ public partial class PrizeWheelAssistant
     {
         if (!KZConfig.TryGetNode(configFeaturePath, out _))
             Log.Error(Tag, "Feature is not defined in config. Can't get node at path: " + configFeaturePath);
+        Found(KZConfig.TryGetBool(configFeaturePath + ".enabled", out _), configFeaturePath + ".enabled");
+        Found(KZConfig.TryGetInt(configFeaturePath + ".unlock_level", out _), configFeaturePath + ".unlock_level");
     }
 
     private static bool Found(bool isFound, string path)

@@ -28,14 +28,14 @@ public partial class PrizeWheelAssistant : MonoService<PrizeWheelAssistant>, IPr
         }
     }
 
-    public bool IsUnlocked => Player.CurrentLevel >= UnlockLevel;
+    public bool IsUnlocked => feature.IsUnlocked;
 
     /// <summary>By this device's idea of the time. Only the spin itself asks the server.</summary>
     public PrizeWheelVersion CurrentWheelVersion => _freeSpins.IsFreeSpinCooldownActiveNonServerCheck() ? PrizeWheelVersion.Gold : PrizeWheelVersion.Free;
 
     private static ApiManager Player => ApiManager.Instance;
 
-    public bool IsUnlockedAndEnabled() => IsUnlocked && _isEnabled;
+    public bool IsUnlockedAndEnabled() => feature.IsOpen;
 
     public PrizeWheelVersion GetWheelVersion() => CurrentWheelVersion;
 

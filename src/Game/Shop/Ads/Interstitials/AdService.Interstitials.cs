@@ -12,6 +12,8 @@ public partial class AdService
     private static readonly PacingFlow eligibility = new(
         _interstitialConfigRootPath + ".interstitial_eligible", "InterstitialAdEligible", nameof(InterstitialAdsEligible), static text => Log.Error(Tag, text));
 
+    private static readonly FeatureSwitch interstitials = new(_interstitialConfigRootPath);
+
     private readonly Dictionary<AdSource, InterstitialSurfacingPointMetadata> _interstitialSurfacingPoints = [];
 
     private IInterstitialAdProvider? _interstitialProvider;
@@ -24,7 +26,7 @@ public partial class AdService
         get
         {
             if (_interstitialProvider != null)
-                return IsForceEnableAds || (KZConfig.TryGetBool(_interstitialConfigRootPath + ".enabled", out var isEnabled) && isEnabled);
+                return IsForceEnableAds || interstitials.IsOn;
             Log.Error(Tag, "_interstitialProvider is null, can't enable interstitial ads!");
             return false;
         }
@@ -32,7 +34,7 @@ public partial class AdService
 
     public bool InterstitialAdsEligible => IsForceEnableAds || eligibility.Holds;
 
-    public int InterstitialLevelUnlock => IsForceEnableAds ? -1 : KZConfig.TryGetInt(_interstitialConfigRootPath + ".level_unlock", out var level) ? level : 0;
+    public int InterstitialLevelUnlock => IsForceEnableAds ? -1 : interstitials.UnlockLevel;
 
     /// <summary>Shows one if every rule allows it, and holds the game still meanwhile.</summary>
     public void ShowInterstitialAd(AdSource surfacingPoint)

@@ -10,14 +10,15 @@ public static class OutOfMovesRvAssistant
     private const string _flowRewardsNodeString = "RewardsNode";
 
     private static readonly string _configPath = AdService.PathOf(Placement);
+    private static readonly FeatureSwitch feature = new(_configPath, usualLevel: int.MaxValue);
 
     private static KZFlow? _flow;
 
-    public static bool IsEnabled => KZConfig.TryGetBool(_configPath + ".enabled", out var isEnabled) && isEnabled;
+    public static bool IsEnabled => feature.IsOn;
 
-    public static bool IsUnlocked => KZConfig.TryGetInt(_configPath + ".level_unlock", out var level) && ApiManager.Instance.CurrentLevel >= level;
+    public static bool IsUnlocked => feature.IsUnlocked;
 
-    public static bool IsEnabledAndUnlocked => IsEnabled && IsUnlocked;
+    public static bool IsEnabledAndUnlocked => feature.IsOpen;
 
     /// <summary>Unless the flow says no.</summary>
     public static bool CanShowRv => Variable<KZBoolFlowVariable>(_flowIsRvEligibleString)?.Value ?? true;

@@ -7,15 +7,15 @@ namespace Game;
 public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultiplierAssistant>, IMultiplierReport
 {
     private const string Config_RootPath = "features.first_try_multiplier";
-    private const string Config_UnlockLevelPath = Config_RootPath + ".unlock_level";
-    private const string Config_EnabledPath = Config_RootPath + ".enabled";
     private const int _defaultMultiplier = 1;
+
+    private static readonly FeatureSwitch feature = new(Config_RootPath);
 
     private int _cachedMultiplier = _defaultMultiplier;
 
-    public bool IsEnabled => KZConfig.TryGetBool(Config_EnabledPath, out var isEnabled) && isEnabled;
+    public bool IsEnabled => feature.IsOn;
 
-    public int UnlockLevel => KZConfig.TryGetInt(Config_UnlockLevelPath, out var level) ? level : 0;
+    public int UnlockLevel => feature.UnlockLevel;
 
     /// <summary>Cheap to ask for, and 1 in the levels of events.</summary>
     [Runtime]

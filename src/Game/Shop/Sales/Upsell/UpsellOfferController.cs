@@ -10,6 +10,8 @@ public sealed class UpsellOfferController : Component
     private const string Root = "features.upsell_offers";
     private const long NoOffer = -1;
 
+    private static readonly FeatureSwitch feature = new(Root);
+
     public string UpsellOfferDialogName = "UpsellOfferDialog";
     public string FlowVariable_Upsell_OfferID = "Upsell_OfferID";
     public string FlowVariable_Upsell_Eligible = "isUpsellEligible";
@@ -21,11 +23,11 @@ public sealed class UpsellOfferController : Component
     [Content]
     private float delayBeforeShowUpsellDialog = 0.5f;
 
-    public static bool IsEnabled => KZConfig.TryGetBool(Root + ".enabled", out var isEnabled) && isEnabled;
-    public static int UnlockLevel => KZConfig.TryGetInt(Root + ".unlock_level", out var level) ? level : 0;
-    public static bool IsUnlockLevelReached => ApiManager.Instance.CurrentLevel >= UnlockLevel;
+    public static bool IsEnabled => feature.IsOn;
+    public static int UnlockLevel => feature.UnlockLevel;
+    public static bool IsUnlockLevelReached => feature.IsUnlocked;
     public static bool IsUnlockLevelExactly => ApiManager.Instance.CurrentLevel == UnlockLevel;
-    public static bool IsEnabledAndUnlocked => IsEnabled && IsUnlockLevelReached;
+    public static bool IsEnabledAndUnlocked => feature.IsOpen;
 
     public long CurrentOfferId => (Variable(FlowVariable_Upsell_OfferID) as KZInt64FlowVariable)?.Value ?? NoOffer;
     public bool HasOffers => CurrentOfferId != NoOffer;

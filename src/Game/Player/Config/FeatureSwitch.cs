@@ -1,0 +1,21 @@
+namespace Game;
+
+/// <summary>Whether a feature is on and from which level, as the configuration says at its path. It is looked up at each use.</summary>
+/// <param name="usualLevel">For a configuration that names none.</param>
+public sealed class FeatureSwitch(string path, int usualLevel = 0)
+{
+    private readonly string switchPath = path + ".enabled";
+    private readonly string levelPath = path + ".unlock_level";
+
+    /// <summary>Videos and other ads have their own name for it.</summary>
+    private readonly string adLevelPath = path + ".level_unlock";
+
+    public bool IsOn => KZConfig.TryGetBool(switchPath, out var isOn) && isOn;
+
+    public int UnlockLevel => KZConfig.TryGetInt(levelPath, out var level) || KZConfig.TryGetInt(adLevelPath, out level) ? level : usualLevel;
+
+    public bool IsUnlocked => ApiManager.Instance.CurrentLevel >= UnlockLevel;
+
+    /// <summary>To this player, now.</summary>
+    public bool IsOpen => IsOn && IsUnlocked;
+}
