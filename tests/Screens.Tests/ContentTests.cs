@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using System.Text.RegularExpressions;
 using Engine;
 
 namespace Game.Tests;
@@ -17,6 +18,17 @@ public class ContentTests
         using var world = new World();
         var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));
         Assert.True(faults.Length == 0, faults);
+    }
+
+    [Fact]
+    public void EveryLanguageGivesAllFormsOfItsWords()
+    {
+        var folder = Path.Combine(ContentFolder(), "texts");
+        foreach (var file in Directory.GetFiles(folder, "*.texts", SearchOption.AllDirectories))
+        {
+            var forms = Plurals.FormsIn(Path.GetRelativePath(folder, file).Split('/', '\\', '.')[0]);
+            Assert.All(Regex.Matches(File.ReadAllText(file), @"\{[^{}]*\|.*?\}"), choice => Assert.Equal(forms, choice.Value.Split('|').Length));
+        }
     }
 
     [Fact]

@@ -80,6 +80,25 @@ public class ValueTests : GameTest
     }
 
     [Theory]
+    [InlineData("English", "Win 1 star!", 1)]
+    [InlineData("English", "Win 21 stars!", 21)]
+    [InlineData("Ukrainian", "Ще 1 зірка!", 1)]
+    [InlineData("Ukrainian", "Ще 21 зірка!", 21)]
+    [InlineData("Ukrainian", "Ще 22 зірки!", 22)]
+    [InlineData("Ukrainian", "Ще 5 зірок!", 5)]
+    [InlineData("Ukrainian", "Ще 11 зірок!", 11)]
+    [InlineData("Ukrainian", "Ще 112 зірок!", 112)]
+    [InlineData("Ukrainian", "Only 2 lives left", 2, "lives")]
+    public void WordsTakeTheFormThatTheirNumberAsksFor(string language, string text, int number, string key = "stars")
+    {
+        Write(
+            ("texts/English.texts", "stars \"Win {0} {star|stars}!\"\nlives \"Only {one life|{0} lives} left\""),
+            ("texts/Ukrainian.texts", "stars \"Ще {0} {зірка|зірки|зірок}!\""));
+        Texts.Language = language;
+        Assert.Equal(text, Texts.Count(key, number));
+    }
+
+    [Theory]
     [InlineData("47:59:59", 1, 23, 59, 59)]
     [InlineData("5:04:09", 0, 5, 4, 9)]
     [InlineData("2 days", 2, 0, 0, 0)]
@@ -89,7 +108,30 @@ public class ValueTests : GameTest
     public void WhatIsNearIsToldToTheSecond(string text, int days, int hours, int minutes, int seconds)
     {
         Write(("texts/English.texts", "LTLE_TIMER_MORE \"{[DAY_COUNT]} days\""));
-        Assert.Equal(text, new TimeSpan(days, hours, minutes, seconds).ToSummaryString());
+        var left = new TimeSpan(days, hours, minutes, seconds);
+        Assert.Equal((text, text), (left.ToSummaryString(), new SceneObject("Icon").AddComponent<EventTimer>().GetConvertedTimerString(left)));
+    }
+
+    [Fact]
+    public void ACountdownIsOverOnceAndIsNotSeenWithoutAnEnd()
+    {
+        var screen = new SceneObject("Screen").AddComponent<AudioSource>();
+        var label = new SceneObject("Label").AddComponent<Text>();
+        TimeSpan? left = TimeSpan.FromSeconds(5);
+        var ends = 0;
+        Countdown.On(screen, label).Follow(() => left, () => ends++, static time => "Only " + time);
+        Step(2);
+        Assert.Equal(("Only 0:00:05", 0), (label.Value, ends));
+
+        left = TimeSpan.Zero;
+        Step(200);
+        Assert.Equal(("Only 00:00:00", 1), (label.Value, ends));
+
+        left = null;
+        Step(70);
+        Assert.False(label.SceneObject.Active);
+        Countdown.On(screen, label).Follow(static () => TimeSpan.FromSeconds(1));
+        Assert.Equal((true, 1), (label.SceneObject.Active, screen.SceneObject.GetComponents<Countdown>().Count));
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public sealed class NotificationCollection : DataAsset
         [TextKey]
         public string LocKey = "";
 
-        /// <summary>The place in the text for what is left, in the first of the units that is set.</summary>
+        /// <summary>The place in the text for what is left, in the first of the units that is set. Without a unit it stays empty.</summary>
         public string LocTimeReplaceChars = "{0}";
 
         public bool DisplayInMinutes;
@@ -43,7 +43,7 @@ public sealed class NotificationCollection : DataAsset
             if (!Texts.Has(LocKey))
                 return null;
             int? left = DisplayInMinutes ? Minutes : DisplayInHours ? Minutes / 60 : DisplayInDays ? Minutes / 1440 : null;
-            return left == null ? Texts.Get(LocKey) : Texts.Get(LocKey).Replace(LocTimeReplaceChars, left.Value.ToString(CultureInfo.InvariantCulture));
+            return left is { } number ? Texts.Count(LocKey, number, LocTimeReplaceChars) : Texts.Get(LocKey).Replace(LocTimeReplaceChars, "");
         }
     }
 }

@@ -20,7 +20,6 @@ public class GameEventMapDialog : DialogPanel
 
     public SceneObject? TimerBlockOff;
     public string I2TargetPluralKey = "";
-    public string I2TargetSingularKey = "";
     public float PauseBeforeShowChestAnimation = 0.78f;
 
     private readonly List<GenericRewardItem> _currentRewardIcons = [];
@@ -131,7 +130,7 @@ public class GameEventMapDialog : DialogPanel
         if (TextTargetsToReward == null)
             return;
         TextTargetsToReward.Value = ActiveEvent?.GetTargetsLeftToNextInterval() is { } left
-            ? Translate(left < 2 ? I2TargetSingularKey : I2TargetPluralKey).Replace(place, left.ToString(CultureInfo.InvariantCulture))
+            ? Texts.Count(I2TargetPluralKey, left, place)
             : "0";
     }
 

@@ -11,10 +11,6 @@ public sealed class SunshineStreakDialog : DialogPanel
     [Required]
     public Text DescripText;
 
-    /// <summary>Only puts times into words.</summary>
-    [Required]
-    public EventTimer evt;
-
     public SunshineStreakRV? streakRV;
     public string numberPattern = "{0}";
 
@@ -53,25 +49,18 @@ public sealed class SunshineStreakDialog : DialogPanel
             sunny = SunshineWindow.LoadFlavourArea(GuidObjectSpawner);
         if (streakRV != null)
             streakRV.OnSetupStreakRV(sunny);
-        StartRoutine(PumpEventTimer());
+        if (SunshineStreakEvent.Active is not { } streak)
+            return;
+        if (sunny != null)
+            sunny.InitAnims(streak.CurrentStreak);
+        Countdown.On(this, DescripText).Follow(() => streak.TimeLeft, says: time => Describe(streak, time));
     }
 
-    private IEnumerator<Wait> PumpEventTimer()
-    {
-        if (sunny != null && SunshineStreakEvent.Active is { } shown)
-            sunny.InitAnims(shown.CurrentStreak);
-        while (SunshineStreakEvent.Active is { } streak)
-        {
-            DescripText.Value = CheckStreakText(streak);
-            yield return Wait.Seconds(1);
-        }
-    }
-
-    private string CheckStreakText(SunshineStreakEvent streak)
+    private string Describe(SunshineStreakEvent streak, string timeLeft)
     {
         if (streak.GetCollectedVisual() == 0)
             return Texts.Get(TextKeyStreakGoOn);
         var words = streakTimerKey.Length == 0 ? localizedStreakTimerKey : Texts.Has(streakTimerKey) ? Texts.Get(streakTimerKey) : "";
-        return words.Length == 0 ? "Streak oops !" : words.Replace(numberPattern, evt.GetConvertedTimerString(streak.TimeLeft));
+        return words.Length == 0 ? "Streak oops !" : words.Replace(numberPattern, timeLeft);
     }
 }

@@ -3,7 +3,6 @@ namespace Game;
 /// <summary>Counts down to an event's end: in days while that is far, then to the second.</summary>
 public class EventTimer : EventDependUI
 {
-    private const string _zeroTimerString = "00:00:00";
     private const string DaysKey = "LTLE_TIMER_MORE";
 
     public int HoursForDayCountText = 48;
@@ -22,7 +21,7 @@ public class EventTimer : EventDependUI
     private Text? timerLabel;
 
     private bool tryFindOnce;
-    private (int Days, string Key, string Text) lastDays = (-1, "", "");
+    private ((string Key, long Time) Asked, string Text) told;
 
     /// <summary>For screens that keep the time themselves.</summary>
     public void ManualInitTimerTime(TimeSpan timeRemaining) => UpdateTimerLabel(GetConvertedTimerString(timeRemaining));
@@ -39,7 +38,7 @@ public class EventTimer : EventDependUI
 
     protected override void OnTimerUpdate(TimeSpan timeRemaining) => UpdateTimerLabel(ToTimerString(timeRemaining, MultipleDaysLocalizationString));
 
-    protected override void OnFinished() => UpdateTimerLabel(_zeroTimerString);
+    protected override void OnFinished() => ManualInitTimerTime(TimeSpan.Zero);
 
     protected override void SetVisible(bool state)
     {
@@ -55,15 +54,11 @@ public class EventTimer : EventDependUI
 
     private string ToTimerString(TimeSpan timeRemaining, string daysKey)
     {
-        if (timeRemaining <= TimeSpan.Zero)
-            return _zeroTimerString;
-        if (timeRemaining.TotalHours <= HoursForDayCountText)
-            return string.Create(CultureInfo.InvariantCulture, $"{(int)timeRemaining.TotalHours}:{timeRemaining.Minutes:00}:{timeRemaining.Seconds:00}");
-
-        var days = (int)MathF.Ceiling((float)timeRemaining.TotalDays);
-        if ((days, daysKey) != (lastDays.Days, lastDays.Key))
-            lastDays = (days, daysKey, Texts.Has(daysKey) ? Texts.Get(daysKey).Replace("{[DAY_COUNT]}", days.ToString(CultureInfo.InvariantCulture)) : "");
-        return lastDays.Text;
+        // A map full of icons asks twice a second, and days change seldom.
+        var asked = (daysKey, timeRemaining.TotalHours < HoursForDayCountText ? (long)timeRemaining.TotalSeconds : -(long)timeRemaining.TotalMinutes);
+        if (told.Asked != asked)
+            told = (asked, timeRemaining.ToSummaryString(multipleDaysLocalizationString: daysKey, hoursCutoff: HoursForDayCountText));
+        return told.Text;
     }
 
     private void UpdateTimerLabel(string text)

@@ -16,7 +16,7 @@ public sealed class LevelSummary : Component
     protected override void OnEnabled()
     {
         var level = LevelProfile.Main!;
-        movesText.Value = Texts.Get("start.moves").Replace("{[MOVES]}", level.limit.ToString());
+        movesText.Value = Texts.Count("start.moves", level.limit, "{[MOVES]}");
         for (var i = 0; i < stars.Count; i++)
             stars[i].Active = i < Level.GetStoredStars(level.level);
     }

@@ -9,28 +9,13 @@ public sealed partial class StartLevelDialog
     [Required]
     private Text StreakDescripText;
 
+    private static SunshineStreakEvent? Streak => Level.LastLevelTappedWasMainPath ? SunshineStreakEvent.Active : null;
+
     private void ShowNews()
     {
         TalesFTUE.Active = ServiceLocator.Has<ITales>() && ServiceLocator.Get<ITales>().IsOneLevelBeforeUnlock;
-        StartRoutine(FollowStreak());
-    }
-
-    private IEnumerator<Wait> FollowStreak()
-    {
-        while (CheckStreakText())
-            yield return Wait.Seconds(1);
-    }
-
-    /// <returns>Whether there is something to say.</returns>
-    private bool CheckStreakText()
-    {
-        var streak = Level.LastLevelTappedWasMainPath ? SunshineStreakEvent.Active : null;
-        StreakDescripText.SceneObject.Active = streak != null;
-        if (streak == null)
-            return false;
-        StreakDescripText.Value = streak.GetCollectedVisual() == 0
+        Countdown.On(this, StreakDescripText).Follow(static () => Streak?.TimeLeft, says: static time => Streak!.GetCollectedVisual() == 0
             ? Texts.Show("start.streak.begin")
-            : Texts.Get("start.streak.ends").Replace("{0}", streak.TimeLeft.ToSummaryString());
-        return true;
+            : Texts.Get("start.streak.ends").Replace("{0}", time));
     }
 }

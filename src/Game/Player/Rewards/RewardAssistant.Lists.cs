@@ -70,7 +70,7 @@ public sealed partial class RewardAssistant
         var number = rewardAmount > 1 ? SingleOrPluralWord.Plural : SingleOrPluralWord.Single;
         return RewardLocalizationDataMap != null
             && RewardLocalizationDataMap.RewardToLocKeyMaps.Find(row => row.RewardType == rewardType && row.SingleOrPlural == number) is { } name
-                ? Texts.Show(name.LocKey)
+                ? Texts.Count(name.LocKey, rewardAmount)
                 : null;
     }
 }

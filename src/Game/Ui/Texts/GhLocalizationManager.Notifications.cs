@@ -8,15 +8,13 @@ public static partial class GhLocalizationManager
 {
     private const string Hours = "{[HOUR_COUNT]}";
     private const string Days = "{[DAY_COUNT]}";
-    private const string Number = "{0}";
     private const string OnlyFour = "Tournament event has only 4 notifications.";
 
     public static string GetLNLifeRefilledMessage() => ScriptLocalization.LN_LIFE_REFILLED;
 
     public static string GetLNAlertActionMessage() => ScriptLocalization.LN_ALERT_ACTION;
 
-    public static string GetUnlimitedLivesRefilMessage(int hoursLeft) =>
-        hoursLeft == 1 ? ScriptLocalization.UL_LN_Singular : ScriptLocalization.UL_LN_Plural.With(Number, hoursLeft);
+    public static string GetUnlimitedLivesRefilMessage(int hoursLeft) => Texts.Count("UL_LN_Plural", hoursLeft);
 
     public static string GetLNReactivationMessage(int id) => GetText("LN_REACTIVATION_" + OrFirst(id, 4));
 
@@ -28,8 +26,8 @@ public static partial class GhLocalizationManager
 
     public static string GetLNKOTHEventMessage(int id) => id switch
     {
-        1 or 2 => GetText("LN_CC_" + id).With(Hours, HoursBefore(id)),
-        3 or 4 => GetText("LN_CC_" + id).With(Days, id - 2),
+        1 or 2 => Texts.Count("LN_CC_" + id, HoursBefore(id), Hours),
+        3 or 4 => Texts.Count("LN_CC_" + id, id - 2, Days),
         _ => ScriptLocalization.LN_CC_1,
     };
 
@@ -56,34 +54,34 @@ public static partial class GhLocalizationManager
     public static string GetTravelingTraderEventMessage(int id) =>
         OfTournament("LN_TT_", id, 1, "Traveling Trader event has only 4 notifications.");
 
-    public static string GetLNSCEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_SC_4.With(Days, days);
+    public static string GetLNSCEvent48HourOrMoreMessage(int days) => Texts.Count("LN_SC_4", days, Days);
 
-    public static string GetLNLUCEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_LUC_4.With(Days, days);
+    public static string GetLNLUCEvent48HourOrMoreMessage(int days) => Texts.Count("LN_LUC_4", days, Days);
 
-    public static string GetLNCBEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_CHARMBRACELET_4.With(Days, days);
+    public static string GetLNCBEvent48HourOrMoreMessage(int days) => Texts.Count("LN_CHARMBRACELET_4", days, Days);
 
-    public static string GetTreasureHuntEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_TH_4.With(Days, days);
+    public static string GetTreasureHuntEvent48HourOrMoreMessage(int days) => Texts.Count("LN_TH_4", days, Days);
 
-    public static string GetRoyalTournamentEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_RT_4.With(Number, days);
+    public static string GetRoyalTournamentEvent48HourOrMoreMessage(int days) => Texts.Count("LN_RT_4", days);
 
-    public static string GetStarTournamentEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_ST_4.With(Number, days);
+    public static string GetStarTournamentEvent48HourOrMoreMessage(int days) => Texts.Count("LN_ST_4", days);
 
-    public static string GetStreakEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_SS_4.With(Number, days);
+    public static string GetStreakEvent48HourOrMoreMessage(int days) => Texts.Count("LN_SS_4", days);
 
-    public static string GetMagicMatchEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_MM_4.With(Number, days);
+    public static string GetMagicMatchEvent48HourOrMoreMessage(int days) => Texts.Count("LN_MM_4", days);
 
-    public static string GetBadgeCollectionEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_PP_1.With(Number, days);
+    public static string GetBadgeCollectionEvent48HourOrMoreMessage(int days) => Texts.Count("LN_PP_1", days);
 
-    public static string GetTravelingTraderEvent48HourOrMoreMessage(int days) => ScriptLocalization.LN_TT_5.With(Number, days);
+    public static string GetTravelingTraderEvent48HourOrMoreMessage(int days) => Texts.Count("LN_TT_5", days);
 
     internal static int HoursBefore(int id) => id switch { 2 => 8, 3 => 24, _ => 2 };
 
     private static int OrFirst(int id, int count) => id >= 1 && id <= count ? id : 1;
 
-    private static string OfChallenge(string series, int id) => GetText(series + OrFirst(id, 3)).With(Hours, HoursBefore(id));
+    private static string OfChallenge(string series, int id) => Texts.Count(series + OrFirst(id, 3), HoursBefore(id), Hours);
 
     /// <param name="skipped">How many terms of the series come before that of the first reminder.</param>
     private static string OfTournament(string series, int id, int skipped, string complaint) => id is >= 1 and <= 3
-        ? GetText(series + (id + skipped)).With(Number, HoursBefore(id))
+        ? Texts.Count(series + (id + skipped), HoursBefore(id))
         : throw new ArgumentOutOfRangeException(nameof(id), complaint);
 }

@@ -5,6 +5,8 @@ namespace Game;
 /// <summary>The texts that many features share, by name, and those with places to fill.</summary>
 public static partial class GhLocalizationManager
 {
+    private const string Number = "{[COUNT]}";
+
     private static readonly TimeSpan maxLifeTimer = TimeSpan.FromHours(1);
     private static readonly TimeSpan maxUnlimitedLivesTimer = TimeSpan.FromDays(256);
 
@@ -68,28 +70,27 @@ public static partial class GhLocalizationManager
 
     public static string GetUpdateVersionMessageUpdateText() => ScriptLocalization.UPDATE_VERSION_MESSAGE_UPDATE;
 
-    public static string GetGoldPurchaseText(int amount) => ScriptLocalization.GOLD_PURCHASE.With("{[AMOUNT]}", amount);
+    public static string GetGoldPurchaseText(int amount) => Texts.Count("GOLD_PURCHASE", amount, "{[AMOUNT]}");
 
     public static string GetQuestDescriptionPassMaxLevel(int levelId) =>
         ScriptLocalization.QUEST_DESCRIPTION_PASS_MAX_LEVEL.With("{[LEVEL]}", levelId);
 
     public static string GetQuestDescriptionDailyHarvest(int count) =>
-        ScriptLocalization.QUEST_DESCRIPTION_DAILY_HARVEST.With("{[COUNT]}", count);
+        Texts.Count("QUEST_DESCRIPTION_DAILY_HARVEST", count, Number);
 
     public static string GetQuestDescriptionDailyChallenge(int levelId) =>
         ScriptLocalization.QUEST_DESCRIPTION_DAILY_CHALLENGE.With("{[LEVEL]}", levelId);
 
     public static string GetQuestDescriptionDailyCollection(int pieceType, int count)
     {
-        var name = (uint)pieceType < PieceNames.Length ? GetText("QUEST_DESCRIPTION_COLLECTION_PIECE_NAME_" + PieceNames[pieceType]) : "";
-        return ScriptLocalization.QUEST_DESCRIPTION_DAILY_COLLECTION.Replace("{[PIECE_NAME]}", name).With("{[COUNT]}", count);
+        var name = (uint)pieceType < PieceNames.Length ? Texts.Count("QUEST_DESCRIPTION_COLLECTION_PIECE_NAME_" + PieceNames[pieceType], count) : "";
+        return Texts.Count("QUEST_DESCRIPTION_DAILY_COLLECTION", count, Number).Replace("{[PIECE_NAME]}", name);
     }
 
-    public static string GetQuestDescriptionSendLives(int count) => ScriptLocalization.QUEST_DESCRIPTION_SEND_LIVES.With("{[COUNT]}", count);
+    public static string GetQuestDescriptionSendLives(int count) => Texts.Count("QUEST_DESCRIPTION_SEND_LIVES", count, Number);
 
     public static string GetQuestDescriptionRegionalStarCount(int count, int levelFirst, int levelLast) =>
-        ScriptLocalization.QUEST_DESCRIPTION_REGIONAL_STAR_COUNT
-            .With("{[COUNT]}", count).With("{[LEVEL_FIRST]}", levelFirst).With("{[LEVEL_LAST]}", levelLast);
+        Texts.Count("QUEST_DESCRIPTION_REGIONAL_STAR_COUNT", count, Number).With("{[LEVEL_FIRST]}", levelFirst).With("{[LEVEL_LAST]}", levelLast);
 
     /// <summary>What a friend has sent or asks for. A kind that is not known reads as a plea for a life.</summary>
     public static string GetRequestMessageForType(string? type, string? name)

@@ -38,7 +38,7 @@ public sealed class PreEnrollAnnouncePopup : Component
         if (Timer != null)
             Timer.SetEventType(EventType);
         var size = evt.ConfigBucketSize >= 1 ? evt.ConfigBucketSize : evt.GetLeaderboardCapacity();
-        CohortSizeLabel.Value = Texts.Show(PlayersLocKey).Replace("{0}", size.ToString(CultureInfo.InvariantCulture));
+        CohortSizeLabel.Value = Texts.Count(PlayersLocKey, size);
         if (evt.UsesLeagueSystem)
             ShowLeague();
         for (var i = 0; i < RankRewards.Count; i++)

@@ -40,9 +40,6 @@ public partial class RewardedVideoWatchDialog
     [Content, TextKey]
     private string DescriptionTextRewatchLocKey = "";
 
-    [Content, TextKey]
-    private string DescriptionTextRewatchLocKeySingle = "";
-
     private RewardData ShownReward => _gotReward ?? _adPlacement switch
     {
         AdSource.cherry_tree => new RewardData(RewardType.cherry, 1),
@@ -55,7 +52,7 @@ public partial class RewardedVideoWatchDialog
     {
         (AdSource.out_of_lives, _) => ("RV_OOL_Title", "RV_OOL_Description"),
         (AdSource.treasure_hunt_dig, _) => ("RV_TH_Title", "RV_TH_Description"),
-        (_, true) => (TitleTextRewatchLocKey, ShownReward.Amount == 1 ? DescriptionTextRewatchLocKeySingle : DescriptionTextRewatchLocKey),
+        (_, true) => (TitleTextRewatchLocKey, DescriptionTextRewatchLocKey),
         (AdSource.cherry_tree, _) => (TitleTextFirstShowLocKey, DescriptionTextFirstShowLocKey),
         _ => ("RV_PEF_Title", "RV_PEF_Description"),
     };
@@ -71,7 +68,7 @@ public partial class RewardedVideoWatchDialog
 
         TitleText.Key = Keys.Title;
         DescriptionText.SceneObject.Active = _adPlacement is not (AdSource.level_start or AdSource.map_offer);
-        DescriptionText.Value = Texts.Show(Keys.Description).Replace("{0}", ShownReward.Amount.ToString(CultureInfo.InvariantCulture));
+        DescriptionText.Value = Texts.Count(Keys.Description, ShownReward.Amount);
         WatchMoreButton.SetIcon(_hideReWatchIcon ? null : _pendingReward);
         RewardIcon.SetItem(ShownReward);
     }

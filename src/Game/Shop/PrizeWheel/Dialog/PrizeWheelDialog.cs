@@ -15,7 +15,7 @@ public sealed partial class PrizeWheelDialog : DialogPanel
     private Text GoldButtonPriceText;
 
     [Required]
-    private EventTimer coolDownEventTimer;
+    private Countdown coolDownEventTimer;
 
     [Required]
     private Button button_freeSpin, button_RVspin, button_goldSpin;
@@ -92,7 +92,7 @@ public sealed partial class PrizeWheelDialog : DialogPanel
             return;
         Wheel.UpdateDailyLoginStreak();
         UpdateWheelStatus();
-        StartRoutine(KeepTime());
+        StartRoutine(WatchForNextDay());
     }
 
     protected override void OnDisabled()
@@ -132,16 +132,15 @@ public sealed partial class PrizeWheelDialog : DialogPanel
         foreach (var button in (Button[])[button_goldSpin, button_RVspin, button_freeSpin])
             button.SceneObject.Active = button == PrimaryButton;
         GoldButtonPriceText.Value = (cost?.Amount ?? 0).ToString(CultureInfo.InvariantCulture);
-        coolDownEventTimer.ManualInitTimerTime(Wheel.TimeResetsIn());
+        coolDownEventTimer.Follow(static () => Wheel.TimeResetsIn());
         ShowDays();
     }
 
-    private IEnumerator<Wait> KeepTime()
+    private IEnumerator<Wait> WatchForNextDay()
     {
         while (true)
         {
             yield return Wait.Seconds(1);
-            coolDownEventTimer.ManualInitTimerTime(Wheel.TimeResetsIn());
             if (!IsIdle || goldMode == Wheel.IsGoldMode())
                 continue;
 

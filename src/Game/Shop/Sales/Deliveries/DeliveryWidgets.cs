@@ -28,39 +28,30 @@ public sealed class DeliveryTimer : ModularUIComponent
     /// <summary>It hides its text at zero.</summary>
     public bool DisableExpired;
 
-    private readonly EverySecond tick = new();
-
     [Required]
     private Text _timer;
 
-    private DateTime? _nextDelivery;
+    private DeliveryInfo? delivery;
 
     public override void Set(object data)
     {
-        if (data is not DeliveryInfo delivery)
-            return;
-        _nextDelivery = delivery.IsDue ? null : delivery.AvailableAt;
-        Show(delivery.AvailableAt - WallClock.UtcNow);
+        delivery = data as DeliveryInfo ?? delivery;
+        UpdateUI();
     }
 
     public override void UpdateUI()
     {
-        if (_nextDelivery - WallClock.UtcNow is not { } left)
+        if (delivery is not { } next)
             return;
-        Show(left);
-        if (left > TimeSpan.Zero)
-            return;
-        _nextDelivery = null;
+        Countdown.On(this, _timer).Follow(() => next.AvailableAt - WallClock.UtcNow, next.IsDue ? null : OnArrived);
+        _timer.SceneObject.Active = !next.IsDue || !DisableExpired;
+    }
+
+    private void OnArrived()
+    {
+        _timer.SceneObject.Active = !DisableExpired;
         OnTimerFinished.Broadcast();
     }
-
-    protected override void OnFrame()
-    {
-        if (tick.IsDue())
-            UpdateUI();
-    }
-
-    private void Show(TimeSpan left) => (_timer.Value, _timer.SceneObject.Active) = (left.ToSummaryString(), left > TimeSpan.Zero || !DisableExpired);
 }
 
 /// <summary>Words about a sale's deliveries, on the text of their own object.</summary>
@@ -80,11 +71,11 @@ public abstract class DeliveryUIComponentText : ModularUIComponent
             GetComponent<Text>()!.Value = words;
     }
 
-    protected static string Fill(string term, ISkinnableSale sale, params object[] values)
+    protected static string Fill(string term, ISkinnableSale sale, int gold, int days = 0, int multiplier = 0)
     {
         if (!Texts.Has(term))
             Log.Error($"Missing translation for key: {term} SaleId: {sale.SaleId}");
-        return string.Format(CultureInfo.InvariantCulture, Texts.Get(term), values);
+        return string.Format(CultureInfo.InvariantCulture, Texts.Count(term, days, "{1}"), gold, days, multiplier);
     }
 
     protected abstract string? Describe(ISkinnableSale sale);

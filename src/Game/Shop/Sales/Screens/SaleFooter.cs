@@ -5,8 +5,6 @@ namespace Game;
 /// <summary>A sale's banner on another dialog, with its best discount and its time. It goes when that is up.</summary>
 public sealed class SaleFooter : Component
 {
-    private readonly EverySecond tick = new();
-
     [Required]
     private Text timerText;
     [Required]
@@ -18,19 +16,13 @@ public sealed class SaleFooter : Component
     {
         _currentSale = sale;
         discountText.Value = (GetProducts(sale)?.Select(product => product.PercentBetter).Append(0).Max() ?? sale.PercentBetter) + "%";
-        SaleCountdown.Show(sale, timerText);
+        Countdown.On(this, timerText).Follow(() => sale.TimeLeft(), whenOver: () => Destroy(SceneObject));
     }
 
     protected override void OnStarted()
     {
         if (_currentSale == null && SkinnableSaleAssistant.HasInstance() && SkinnableSaleAssistant.Instance.GetMostRecentSale() is { } sale)
             SetSale(sale);
-    }
-
-    protected override void OnFrame()
-    {
-        if (tick.IsDue() && SaleCountdown.Show(_currentSale, timerText))
-            Destroy(SceneObject);
     }
 }
 

@@ -5,8 +5,6 @@ namespace Game;
 /// <summary>A sale's icon at the edge of the map, with its countdown. It goes when the time is up.</summary>
 public sealed class SaleMapButton : Component
 {
-    private readonly EverySecond tick = new();
-
     [Required]
     private Image ButtonImage;
     [Required]
@@ -21,7 +19,7 @@ public sealed class SaleMapButton : Component
     public void Set(ISkinnableSale sale)
     {
         (_currentSale, ButtonImage.Sprite, ButtonLabel.Active) = (sale, sale.IconSprite, sale.UseMapIconLabel);
-        SaleCountdown.Show(sale, _timeLeftText);
+        Countdown.On(this, _timeLeftText).Follow(() => sale.TimeLeft(), whenOver: () => SceneObject.Active = false);
     }
 
     public void OnButtonClick()
@@ -30,12 +28,6 @@ public sealed class SaleMapButton : Component
             return;
         AudioAssistant.Shot("UIButton");
         RequestShowSaleDialogMessage.Broadcast(_currentSale);
-    }
-
-    protected override void OnFrame()
-    {
-        if (tick.IsDue() && SaleCountdown.Show(_currentSale, _timeLeftText))
-            SceneObject.Active = false;
     }
 }
 

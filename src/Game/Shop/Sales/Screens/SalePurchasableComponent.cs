@@ -51,7 +51,7 @@ public class SalePurchasableComponent : SalePriceTag
         SkinnableSaleAssistant.Instance.Purchase(sale, product.PackageId, OnAnswer, SetPurchaseFlowComplete);
     }
 
-    protected virtual string GetGoldAmountFormatLabel(RewardData reward) => Texts.Get(goldLocKey).Replace("{0}", reward.Amount.ToString(CultureInfo.InvariantCulture));
+    protected virtual string GetGoldAmountFormatLabel(RewardData reward) => Texts.Count(goldLocKey, reward.Amount);
 
     protected virtual void UpdateView()
     {

@@ -49,8 +49,6 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
 
     private const float SuccessPause = 1;
 
-    private readonly EverySecond tick = new();
-
     [Required]
     private SceneObject zipLayout;
     [Required]
@@ -143,14 +141,14 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
         if (CurrentSale == null)
             return;
         SendAnalyticsEventForViewedSale(CurrentSale);
-        SaleCountdown.Show(CurrentSale, _timeLeftText, _timerContainer);
+        Countdown.On(this, _timeLeftText, _timerContainer).Follow(() => CurrentSale.TimeLeft(), OnTimeIsUp);
         if (CurrentSale is SkinnableSale { SaleType: SaleType.Triggered } and not { CanBePurchased: true, HasPurchasesRemainingCached: true })
             UIAssistant.main.HideDialog(SkinnableSaleDialogName);
     }
 
-    protected override void OnFrame()
+    private void OnTimeIsUp()
     {
-        if (tick.IsDue() && SaleCountdown.Show(CurrentSale, _timeLeftText, _timerContainer) && !SaleUiStayOnAfterExpired && CurrentSale!.SaleType != SaleType.Triggered)
+        if (!SaleUiStayOnAfterExpired && CurrentSale!.SaleType != SaleType.Triggered)
             UIAssistant.main.HideDialog(SkinnableSaleDialogName);
     }
 

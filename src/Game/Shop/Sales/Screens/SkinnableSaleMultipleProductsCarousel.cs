@@ -8,8 +8,6 @@ public partial class SkinnableSaleMultipleProductsCarousel : Component
     public List<SalePurchasableComponent> SaleProducts = [];
     public SaleBonusRewardUiComponent? BonusPanel;
 
-    private readonly EverySecond tick = new();
-
     [Required]
     private Text _timeLeftText;
     [Content]
@@ -45,7 +43,7 @@ public partial class SkinnableSaleMultipleProductsCarousel : Component
             rewards.SetRewards(sale.Rewards ?? []);
         if (BonusPanel != null)
             BonusPanel.Show(this);
-        SaleCountdown.Show(sale, _timeLeftText, _timerContainer);
+        Countdown.On(this, _timeLeftText, _timerContainer).Follow(() => sale.TimeLeft(), OnTimeIsUp);
     }
 
     public void RequestSaleButtonLockout() => ChildButtonLockout.Lock(this);
@@ -81,9 +79,9 @@ public partial class SkinnableSaleMultipleProductsCarousel : Component
             RewardAssistant.Instance.GrantScheduledReward(GetScheduledBonusRewardKey(Sale.SaleId));
     }
 
-    protected override void OnFrame()
+    private void OnTimeIsUp()
     {
-        if (tick.IsDue() && SaleCountdown.Show(Sale, _timeLeftText, _timerContainer) && !SaleUiStayOnAfterExpired)
+        if (!SaleUiStayOnAfterExpired)
             SceneObject.Active = false;
     }
 

@@ -1,0 +1,35 @@
+using System.Text.RegularExpressions;
+
+namespace Game;
+
+/// <summary>Chooses the form of a word that goes with a number, by the rule of the language that is spoken.</summary>
+public static partial class Plurals
+{
+    private const string Ukrainian = "Ukrainian";
+
+    extension(Texts)
+    {
+        /// <summary>A text with a number in it, such as <c>"Win {0} more {star|stars}!"</c>.</summary>
+        /// <param name="place">Where the number goes.</param>
+        public static string Count(string key, int number, string place = "{0}") => Choice().Replace(
+            Texts.Show(key).Replace(place, number.ToString(CultureInfo.InvariantCulture)),
+            choice => Choose(choice.Groups[1].Value.Split('|'), number));
+    }
+
+    /// <summary>How many forms a translator has to give.</summary>
+    public static int FormsIn(string language) => language == Ukrainian ? 3 : 2;
+
+    /// <summary>What a translation lacks is shown in English, whose words have fewer forms.</summary>
+    private static string Choose(string[] forms, int number) =>
+        forms[Math.Min(forms.Length - 1, Texts.Language == Ukrainian && forms.Length == FormsIn(Ukrainian) ? InUkrainian(number) : number == 1 ? 0 : 1)];
+
+    private static int InUkrainian(int number) => (number % 10, number % 100) switch
+    {
+        (1, not 11) => 0,
+        (>= 2 and <= 4, not (>= 12 and <= 14)) => 1,
+        _ => 2,
+    };
+
+    [GeneratedRegex(@"\{([^{}]*\|[^{}]*)\}")]
+    private static partial Regex Choice();
+}
