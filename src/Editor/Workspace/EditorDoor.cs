@@ -30,7 +30,7 @@ public sealed class EditorDoor : Component
         yield return Wait.Frame;
         if (FirstFile != "")
             LevelAssistant.Instance.Open([Path.GetFullPath(FirstFile)]);
-        MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.AddListener(ShowEditor);
+        this.Hear(MessengerEvents.GameFlow.OnLoadIntoMainMapRequest, ShowEditor);
         while (true)
         {
             if (ApiManager.Instance.Lives < ApiManager.MaxLives)
@@ -41,6 +41,4 @@ public sealed class EditorDoor : Component
             yield return Wait.Frame;
         }
     }
-
-    protected override void OnDestroyed() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.RemoveListener(ShowEditor);
 }

@@ -67,15 +67,11 @@ public sealed class LevelDialogGallery : Component
 
     protected override void OnEnabled()
     {
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(UIAssistant.main.ShowPreviousDialog);
+        this.Hear(MessengerEvents.SessionAssistant.SessionAssistantExitRequst, UIAssistant.main.ShowPreviousDialog);
         UIAssistant.onShowDialog += LeaveLevel;
     }
 
-    protected override void OnDisabled()
-    {
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(UIAssistant.main.ShowPreviousDialog);
-        UIAssistant.onShowDialog -= LeaveLevel;
-    }
+    protected override void OnDisabled() => UIAssistant.onShowDialog -= LeaveLevel;
 
     /// <summary>There is no board to go back to.</summary>
     private void LeaveLevel(string dialog)

@@ -17,9 +17,7 @@ public sealed class ButtonGallery : Component
 
     public void Release() => Messenger.Broadcast("Gallery.Release", Key);
 
-    protected override void OnEnabled() => Messenger.AddListener(Read, OpenTab);
-
-    protected override void OnDisabled() => Messenger.RemoveListener(Read, OpenTab);
+    protected override void OnEnabled() => this.Hear(Read, OpenTab);
 
     private void OpenTab() => tab.SetButtonState(onOff: true, isGold: false);
 }

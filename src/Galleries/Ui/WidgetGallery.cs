@@ -40,10 +40,8 @@ public sealed class WidgetGallery : Component
     {
         UIAssistant.main.Dialogs.Add(note);
         AudioAssistant.AddSoundBankToMainAudioAssistant(sounds);
-        EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.AddListener(waves.Count);
+        this.Hear(EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString, waves.Count);
     }
-
-    protected override void OnDisabled() => EndAnimStateBroadcastBehavior.OnExitAnimStateBroadcastString.RemoveListener(waves.Count);
 
     protected override void OnStarted()
     {

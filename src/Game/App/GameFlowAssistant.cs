@@ -16,8 +16,6 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
 
     public static readonly EventKey OnStateChangedBroadcast = new("GameFlowAssistant.OnStateChanged");
 
-    private readonly List<(string Message, Action Listener)> _stateChangeListeners = [];
-
     [Required]
     private FiniteStateMachine _gameFlowStates;
 
@@ -95,13 +93,6 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
         IsInit = true;
     }
 
-    protected override void OnDisabled()
-    {
-        foreach (var (message, listener) in _stateChangeListeners)
-            Messenger.RemoveListener(message, listener);
-        _stateChangeListeners.Clear();
-    }
-
     protected override void OnDestroyed() => IsInit = false;
 
     protected override void OnFrame()
@@ -144,8 +135,6 @@ public class GameFlowAssistant : MonoSingleton<GameFlowAssistant>
             return;
         }
 
-        Action listener = () => RequestStateChange(state);
-        _stateChangeListeners.Add((state.Data.Message, listener));
-        Messenger.AddListener(state.Data.Message, listener);
+        this.Hear(state.Data.Message, () => RequestStateChange(state));
     }
 }

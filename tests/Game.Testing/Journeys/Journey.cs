@@ -45,6 +45,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     public void Travel(int lastLevel, double days = double.PositiveInfinity)
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
+        ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         var (source, threshold, ads) = (WallClock.Source, EngineLog.Threshold, StandInAdNetwork.Outcome);
         (WallClock.Source, EngineLog.Threshold) = (clock, LogLevel.Warning);
         StandInAdNetwork.Outcome = AdOutcome.Story;

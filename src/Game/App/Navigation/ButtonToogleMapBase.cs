@@ -44,7 +44,7 @@ public abstract class ButtonToogleMapBase : ButtonToogle
             Log.Error(States.Count == 0 ? "AssociatedStates is empty" : "_associatedStates is empty");
         if (ButtonAnimator == null)
             ButtonAnimator = GetComponent<Animator>()!;
-        MainMenuBottomBarController.OnMenuShown.AddListener(OnScreenShown);
+        this.Hear(MainMenuBottomBarController.OnMenuShown, OnScreenShown);
     }
 
     public void RegisterButtonClickPredicate(Action<Action> predicate) => _buttonClickPredicate = predicate;
@@ -147,8 +147,6 @@ public abstract class ButtonToogleMapBase : ButtonToogle
         UpdateVisuals();
         this.Hear(MessengerEvents.GameFlowAssistant.OnStateChanged_State, OnStateChanged);
     }
-
-    protected override void OnDestroyed() => MainMenuBottomBarController.OnMenuShown.RemoveListener(OnScreenShown);
 
     private void OnStateChanged(State state) => UpdateVisuals();
 

@@ -33,15 +33,8 @@ public sealed partial class MainMenuBottomBarController
 
     private void ListenToTales()
     {
-        OnSetSortingForTales.AddListener(SetSortingForTales);
-        OnResetSortingForTales.AddListener(ResetSortingForTales);
-        OnMoveNodeToParentHierarchy.AddListener(MoveNodeToParentHierarchy);
-    }
-
-    private void StopListeningToTales()
-    {
-        OnSetSortingForTales.RemoveListener(SetSortingForTales);
-        OnResetSortingForTales.RemoveListener(ResetSortingForTales);
-        OnMoveNodeToParentHierarchy.RemoveListener(MoveNodeToParentHierarchy);
+        this.Hear(OnSetSortingForTales, SetSortingForTales);
+        this.Hear(OnResetSortingForTales, ResetSortingForTales);
+        this.Hear(OnMoveNodeToParentHierarchy, MoveNodeToParentHierarchy);
     }
 }

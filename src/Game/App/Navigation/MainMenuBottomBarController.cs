@@ -144,8 +144,6 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
         IsShowing = false;
     }
 
-    protected override void OnDestroyed() => StopListeningToTales();
-
     private void OnUpdateVisuals(State? from, State? to)
     {
         if (from == null || to == null)

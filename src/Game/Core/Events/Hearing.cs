@@ -7,52 +7,45 @@ namespace SharedCore;
 public static class Hearing
 {
     public static void Hear(this Component listener, EventKey key, Action handler) =>
-        listener.Hear(key.Name, handler);
+        Hear(listener, key.Name, typeof(Action), handler);
 
     public static void Hear<T>(this Component listener, EventKey<T> key, Action<T> handler) =>
-        listener.Hear(key.Name, handler);
+        Hear(listener, key.Name, typeof(Action<T>), handler);
 
     public static void Hear<T1, T2>(this Component listener, EventKey<T1, T2> key, Action<T1, T2> handler) =>
-        listener.Hear(key.Name, handler);
+        Hear(listener, key.Name, typeof(Action<T1, T2>), handler);
 
     public static void Hear<T1, T2, T3>(this Component listener, EventKey<T1, T2, T3> key, Action<T1, T2, T3> handler) =>
-        listener.Hear(key.Name, handler);
+        Hear(listener, key.Name, typeof(Action<T1, T2, T3>), handler);
 
     public static void Hear<T1, T2, T3, T4>(this Component listener, EventKey<T1, T2, T3, T4> key, Action<T1, T2, T3, T4> handler) =>
-        listener.Hear(key.Name, handler);
+        Hear(listener, key.Name, typeof(Action<T1, T2, T3, T4>), handler);
 
-    /// <summary>For events that a designer names.</summary>
-    public static void Hear(this Component listener, string eventType, Action handler)
-    {
-        Messenger.AddListener(eventType, handler);
-        listener.AtEnd(() => Messenger.RemoveListener(eventType, handler));
-    }
+    /// <summary>For events that a designer names. An empty name is never heard.</summary>
+    public static void Hear(this Component listener, string eventType, Action handler) =>
+        Hear(listener, eventType, typeof(Action), handler);
 
     /// <inheritdoc cref="Hear(Component, string, Action)"/>
-    public static void Hear<T>(this Component listener, string eventType, Action<T> handler)
-    {
-        Messenger.AddListener(eventType, handler);
-        listener.AtEnd(() => Messenger.RemoveListener(eventType, handler));
-    }
+    public static void Hear<T>(this Component listener, string eventType, Action<T> handler) =>
+        Hear(listener, eventType, typeof(Action<T>), handler);
 
     /// <inheritdoc cref="Hear(Component, string, Action)"/>
-    public static void Hear<T1, T2>(this Component listener, string eventType, Action<T1, T2> handler)
-    {
-        Messenger.AddListener(eventType, handler);
-        listener.AtEnd(() => Messenger.RemoveListener(eventType, handler));
-    }
+    public static void Hear<T1, T2>(this Component listener, string eventType, Action<T1, T2> handler) =>
+        Hear(listener, eventType, typeof(Action<T1, T2>), handler);
 
     /// <inheritdoc cref="Hear(Component, string, Action)"/>
-    public static void Hear<T1, T2, T3>(this Component listener, string eventType, Action<T1, T2, T3> handler)
-    {
-        Messenger.AddListener(eventType, handler);
-        listener.AtEnd(() => Messenger.RemoveListener(eventType, handler));
-    }
+    public static void Hear<T1, T2, T3>(this Component listener, string eventType, Action<T1, T2, T3> handler) =>
+        Hear(listener, eventType, typeof(Action<T1, T2, T3>), handler);
 
     /// <inheritdoc cref="Hear(Component, string, Action)"/>
-    public static void Hear<T1, T2, T3, T4>(this Component listener, string eventType, Action<T1, T2, T3, T4> handler)
+    public static void Hear<T1, T2, T3, T4>(this Component listener, string eventType, Action<T1, T2, T3, T4> handler) =>
+        Hear(listener, eventType, typeof(Action<T1, T2, T3, T4>), handler);
+
+    private static void Hear(Component listener, string eventType, Type signature, Delegate handler)
     {
-        Messenger.AddListener(eventType, handler);
-        listener.AtEnd(() => Messenger.RemoveListener(eventType, handler));
+        if (eventType.Length == 0)
+            return;
+        Messenger.Add(eventType, signature, handler);
+        listener.AtEnd(() => Messenger.Remove(eventType, signature, handler));
     }
 }

@@ -111,7 +111,7 @@ public static class Messenger
         }
     }
 
-    private static void Add(string eventType, Type signature, Delegate handler)
+    internal static void Add(string eventType, Type signature, Delegate handler)
     {
         if (!eventTable.TryGetValue(eventType, out var list))
         {
@@ -124,7 +124,7 @@ public static class Messenger
         eventTable[eventType] = list with { Handlers = [.. list.Handlers, handler] };
     }
 
-    private static void Remove(string eventType, Type signature, Delegate handler)
+    internal static void Remove(string eventType, Type signature, Delegate handler)
     {
         if (!eventTable.TryGetValue(eventType, out var list))
             return;

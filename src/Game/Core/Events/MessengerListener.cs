@@ -19,17 +19,7 @@ public sealed class MessengerListener : Component
 
     public void DoDeactivateGameObjects() => Switch(DeactivateGameObjects, false);
 
-    protected override void OnEnabled()
-    {
-        if (MessageEvent.Length > 0)
-            Messenger.AddListener(MessageEvent, OnMessageEvent);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (MessageEvent.Length > 0)
-            Messenger.RemoveListener(MessageEvent, OnMessageEvent);
-    }
+    protected override void OnEnabled() => this.Hear(MessageEvent, OnMessageEvent);
 
     private static void Switch(List<SceneObject> things, bool isOn)
     {

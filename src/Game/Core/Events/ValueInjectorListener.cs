@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>Hears one event that a designer names, while the component is enabled.</summary>
 public abstract class ValueInjectorListener : Component
 {
-    private string heard = "";
-
     public string MessageToListenFor = "";
 
     /// <summary>For derived listeners that have a usual event.</summary>
@@ -12,22 +10,9 @@ public abstract class ValueInjectorListener : Component
 
     public string GetMessageToListenFor => MessageToListenFor.OrDefault(_messageToListenForFallback);
 
-    protected override void OnEnabled()
-    {
-        heard = GetMessageToListenFor;
-        if (heard.Length > 0)
-            Subscribe(heard);
-    }
+    protected override void OnEnabled() => Listen(GetMessageToListenFor);
 
-    protected override void OnDisabled()
-    {
-        if (heard.Length > 0)
-            Unsubscribe(heard);
-    }
-
-    private protected abstract void Subscribe(string message);
-
-    private protected abstract void Unsubscribe(string message);
+    private protected abstract void Listen(string message);
 }
 
 /// <summary>Fills in what an event carries, or uses it. Only changes inside the value reach the sender.</summary>
@@ -37,9 +22,7 @@ public abstract class ValueInjectorListener<T> : ValueInjectorListener
 
     protected abstract void InjectValue(T value);
 
-    private protected override void Subscribe(string message) => Messenger.AddListener<T>(message, ReactToMessage);
-
-    private protected override void Unsubscribe(string message) => Messenger.RemoveListener<T>(message, ReactToMessage);
+    private protected override void Listen(string message) => this.Hear<T>(message, ReactToMessage);
 
     private void ReactToMessage(T value)
     {
@@ -55,9 +38,7 @@ public abstract class ValueInjectorListener<T, U> : ValueInjectorListener
 
     protected abstract void InjectValue(T value, U data);
 
-    private protected override void Subscribe(string message) => Messenger.AddListener<T, U>(message, ReactToMessage);
-
-    private protected override void Unsubscribe(string message) => Messenger.RemoveListener<T, U>(message, ReactToMessage);
+    private protected override void Listen(string message) => this.Hear<T, U>(message, ReactToMessage);
 
     private void ReactToMessage(T value, U data)
     {

@@ -14,8 +14,6 @@ public class PooledComponentEngineEvents : PooledComponentInterface
     /// <inheritdoc cref="onRetrieve"/>
     public Action? onRecycle;
 
-    private string heard = "";
-
     public EventList onRetrieveEvent { get; } = new();
 
     public EventList onRecycleEvent { get; } = new();
@@ -34,18 +32,7 @@ public class PooledComponentEngineEvents : PooledComponentInterface
             Destroy(this);
     }
 
-    protected override void OnEnabled()
-    {
-        heard = RecycleWhenMessageRecieved;
-        if (heard.Length > 0)
-            Messenger.AddListener(heard, OnMessage);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (heard.Length > 0)
-            Messenger.RemoveListener(heard, OnMessage);
-    }
+    protected override void OnEnabled() => this.Hear(RecycleWhenMessageRecieved, OnMessage);
 
     private void OnMessage()
     {

@@ -8,11 +8,11 @@ public sealed class ChallengeNodeIconProgressBar : EventNodeIconProgressBar
 {
     private int _cachedCollectedValue = -1;
 
-    private string? Cue => EventType switch
+    private string Cue => EventType switch
     {
         EventType.StarChallenge => ChallengeEventEvents.OnRewardGranted.Name,
         EventType.CharmBracelet => CharmBraceletChallengeDialog.UpdatedEvent.Name,
-        _ => null,
+        _ => "",
     };
 
     protected override int GetStart(EventBase evt)
@@ -29,15 +29,8 @@ public sealed class ChallengeNodeIconProgressBar : EventNodeIconProgressBar
 
     protected override void OnCreated()
     {
-        if (Cue != null)
-            Messenger.AddListener(Cue, RefreshInstantly);
+        this.Hear(Cue, RefreshInstantly);
         this.Hear(SessionAssistantEvents.OnGoToMainMap, CatchUp);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (Cue != null)
-            Messenger.RemoveListener(Cue, RefreshInstantly);
     }
 
     /// <summary>Only a level that has earned a reward sends a star, which lets the bar fill.</summary>

@@ -17,8 +17,6 @@ public sealed class RegionNodeIconCallout : Component
     /// <summary>Points that count several times are shown once, as their sum.</summary>
     public bool IsShowDoublePoints = true;
 
-    private EventKey<int, int, EventBaseAnnouncable?> Cue => new(PlayCalloutListenerString);
-
     public static void BroadcastPlayCalloutAnimation(string listener, int points, int repeats, EventBaseAnnouncable? evt) =>
         Messenger.Broadcast(listener, points, repeats, evt);
 
@@ -33,15 +31,8 @@ public sealed class RegionNodeIconCallout : Component
     {
         if (PlayCalloutListenerString.Length == 0)
             Log.Error("Missing PlayCalloutListenerString!");
-        else
-            Cue.AddListener(PlayCalloutAnimation);
+        this.Hear<int, int, EventBaseAnnouncable?>(PlayCalloutListenerString, PlayCalloutAnimation);
         CalloutObject.Active = false;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (PlayCalloutListenerString.Length > 0)
-            Cue.RemoveListener(PlayCalloutAnimation);
     }
 
     private IEnumerator<Wait> DoPlayCalloutAnimation(int points, int repeats)

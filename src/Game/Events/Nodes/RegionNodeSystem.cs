@@ -35,11 +35,11 @@ public sealed class RegionNodeSystem : Component
         foreach (var twins in _nodes.GroupBy(static node => node.Id).Where(static alike => alike.Count() > 1))
             Complain("More than one node has the ID: " + twins.Key);
 
-        SubmitRegionNodeIcon.AddListener(Queue);
-        DoRemoveRegionNodeIcon.AddListener(Clear);
-        MessengerEvents.RegionNodes.OnRegionNodeObjectsRequested.AddListener(AnswerNodes);
-        LimitedTimeEventAssistant.EventsParsed.AddListener(RequestNodeIcons);
-        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.AddListener(OnEventFinished);
+        this.Hear(SubmitRegionNodeIcon, Queue);
+        this.Hear(DoRemoveRegionNodeIcon, Clear);
+        this.Hear(MessengerEvents.RegionNodes.OnRegionNodeObjectsRequested, AnswerNodes);
+        this.Hear(LimitedTimeEventAssistant.EventsParsed, RequestNodeIcons);
+        this.Hear(LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished, OnEventFinished);
     }
 
     public bool EventHasNode(EventBase eventOwner) => _nodes != null && _nodes.Exists(node => node.EventOwner == eventOwner);
@@ -71,17 +71,6 @@ public sealed class RegionNodeSystem : Component
     {
         if (hasFocus && _nodes != null && SceneObject.ActiveInHierarchy)
             RequestNodeIcons();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (_nodes == null)
-            return;
-        SubmitRegionNodeIcon.RemoveListener(Queue);
-        DoRemoveRegionNodeIcon.RemoveListener(Clear);
-        MessengerEvents.RegionNodes.OnRegionNodeObjectsRequested.RemoveListener(AnswerNodes);
-        LimitedTimeEventAssistant.EventsParsed.RemoveListener(RequestNodeIcons);
-        LimitedTimeEventAssistant.OnBaseLimitedTimeEventFinished.RemoveListener(OnEventFinished);
     }
 
     private static void Complain(string message) => Log.Error($"[NodeSystem:{ApiManager.Instance.CurrentLevel}] {message}");

@@ -12,27 +12,14 @@ public class MessageEnableObj : Component
     /// <inheritdoc cref="messageOn"/>
     public string messageOff = "BoostOverlayOff";
 
-    private bool isListening;
-
     public void TurnOn() => Turn(true);
 
     public void TurnOff() => Turn(false);
 
     protected override void OnStarted()
     {
-        isListening = true;
-        if (messageOn.Length > 0)
-            Messenger.AddListener(messageOn, TurnOn);
-        if (messageOff.Length > 0)
-            Messenger.AddListener(messageOff, TurnOff);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (isListening && messageOn.Length > 0)
-            Messenger.RemoveListener(messageOn, TurnOn);
-        if (isListening && messageOff.Length > 0)
-            Messenger.RemoveListener(messageOff, TurnOff);
+        this.Hear(messageOn, TurnOn);
+        this.Hear(messageOff, TurnOff);
     }
 
     private void Turn(bool isOn)

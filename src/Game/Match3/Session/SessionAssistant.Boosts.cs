@@ -188,13 +188,7 @@ public partial class SessionAssistant
 
     private void AddBoostListeners()
     {
-        IBoostAdditionBehaviourEvents.OnAdditionalBoostAdded.AddListener(OnRequestExtendedBoostsAdded);
-        IBoostAdditionBehaviourEvents.OnAdditionalBoostIntroAdded.AddListener(_additionalBoostIntros.Add);
-    }
-
-    private void RemoveBoostListeners()
-    {
-        IBoostAdditionBehaviourEvents.OnAdditionalBoostAdded.RemoveListener(OnRequestExtendedBoostsAdded);
-        IBoostAdditionBehaviourEvents.OnAdditionalBoostIntroAdded.RemoveListener(_additionalBoostIntros.Add);
+        this.Hear(IBoostAdditionBehaviourEvents.OnAdditionalBoostAdded, OnRequestExtendedBoostsAdded);
+        this.Hear(IBoostAdditionBehaviourEvents.OnAdditionalBoostIntroAdded, _additionalBoostIntros.Add);
     }
 }

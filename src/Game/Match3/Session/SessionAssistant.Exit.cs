@@ -61,22 +61,12 @@ public partial class SessionAssistant
     /// <summary>The session is switched off while a board is built, and must hear what happens meanwhile.</summary>
     private void AddListeners()
     {
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.AddListener(OnSessionAssistantExitRequst);
-        MessengerEvents.GameFlow.OnLevelLoadRequest.AddListener(LoadLevel);
+        this.Hear(MessengerEvents.SessionAssistant.SessionAssistantExitRequst, OnSessionAssistantExitRequst);
+        this.Hear(MessengerEvents.GameFlow.OnLevelLoadRequest, LoadLevel);
         ListenForMapRequests();
-        IBlock.IBlockDamagedEvent.AddListener(GameplayData.Instance.ReactToBlockDamaged);
+        this.Hear(IBlock.IBlockDamagedEvent, GameplayData.Instance.ReactToBlockDamaged);
         AddBoostListeners();
         AddBuffListeners();
-    }
-
-    private void RemoveListeners()
-    {
-        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.RemoveListener(OnSessionAssistantExitRequst);
-        MessengerEvents.GameFlow.OnLevelLoadRequest.RemoveListener(LoadLevel);
-        StopListeningForMapRequests();
-        IBlock.IBlockDamagedEvent.RemoveListener(GameplayData.Instance.ReactToBlockDamaged);
-        RemoveBoostListeners();
-        RemoveBuffListeners();
     }
 
     /// <summary>Only the first request of a session leads out; the routines of the level end with it.</summary>

@@ -99,20 +99,11 @@ public partial class SessionAssistant
 
     private void ListenForMapRequests()
     {
-        MessengerEvents.GameFlow.RoyalTournamentLoadRequest.AddListener(ChangeStateToRoyalTournament);
-        MessengerEvents.GameFlow.LTLEMapLoadReguest.AddListener(LoadLTLEMap);
-        MessengerEvents.GameFlow.SLTLEMapLoadReguest.AddListener(LoadSLTLEMap);
-        MessengerEvents.GameFlow.SCCEMapLoadReguest.AddListener(LoadSCCMap);
-        MessengerEvents.GameFlow.DailyLevelOPEMapLoadRequested.AddListener(LoadDailyLevelOPEMap);
-    }
-
-    private void StopListeningForMapRequests()
-    {
-        MessengerEvents.GameFlow.RoyalTournamentLoadRequest.RemoveListener(ChangeStateToRoyalTournament);
-        MessengerEvents.GameFlow.LTLEMapLoadReguest.RemoveListener(LoadLTLEMap);
-        MessengerEvents.GameFlow.SLTLEMapLoadReguest.RemoveListener(LoadSLTLEMap);
-        MessengerEvents.GameFlow.SCCEMapLoadReguest.RemoveListener(LoadSCCMap);
-        MessengerEvents.GameFlow.DailyLevelOPEMapLoadRequested.RemoveListener(LoadDailyLevelOPEMap);
+        this.Hear(MessengerEvents.GameFlow.RoyalTournamentLoadRequest, ChangeStateToRoyalTournament);
+        this.Hear(MessengerEvents.GameFlow.LTLEMapLoadReguest, LoadLTLEMap);
+        this.Hear(MessengerEvents.GameFlow.SLTLEMapLoadReguest, LoadSLTLEMap);
+        this.Hear(MessengerEvents.GameFlow.SCCEMapLoadReguest, LoadSCCMap);
+        this.Hear(MessengerEvents.GameFlow.DailyLevelOPEMapLoadRequested, LoadDailyLevelOPEMap);
     }
 
     private IEnumerator<Wait> ReturnToMapRoutine()

@@ -120,7 +120,7 @@ public partial class SessionAssistant : Component
         AddListeners();
     }
 
-    protected override void OnDestroyed() => RemoveListeners();
+    protected override void OnDestroyed() => RemoveBuffListeners();
 
     /// <summary>Forgets what pieces of an earlier board still hold.</summary>
     private void ReleaseBoard()

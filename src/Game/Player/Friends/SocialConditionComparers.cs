@@ -52,22 +52,14 @@ public sealed class GotAnyMessagesConditionComparer : BoolInspectorComparor
     [Runtime]
     public bool GotMess { get; private set; }
 
-    private IEnumerable<string> Events => Messages.Where(static name => name.Length > 0);
-
     protected override bool GetComparisonValue() => GotMess =
         ServiceLocator.Find<IMessages>() is { } inbox && (PreferCheckUnseenMessages ? inbox.AnyUnseenMessages() : inbox.TotalCount > 0);
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        foreach (var name in Events)
-            Messenger.AddListener(name, ExecuteComparisonsAndCallbacks);
-    }
-
-    protected override void OnDisabled()
-    {
-        foreach (var name in Events)
-            Messenger.RemoveListener(name, ExecuteComparisonsAndCallbacks);
+        foreach (var name in Messages)
+            this.Hear(name, ExecuteComparisonsAndCallbacks);
     }
 
     protected override void OnPause(bool isPaused)

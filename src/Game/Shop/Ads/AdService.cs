@@ -41,18 +41,6 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
 
     Enum IAdReport.LastAdNetworkShown => LastAdNetworkShown;
 
-    private (EventKey Key, Action Handler)[] Subscriptions =>
-    [
-        (ApiManager.OnConfigUpdated, OnConfigUpdated),
-        (ApiManager.OnConfigMutationsUpdated, OnConfigUpdated),
-        (SessionAssistantEvents.OnGoToMainMap, OnReturnToMap),
-        (OutOfMovesDialog.OutOfMovesDialogEnabled, ResetLoadAttemptsCount),
-        (StartLevelDialog.StartLevelDialogEnabled, ResetLoadAttemptsCount),
-        (MapUI.MapUiEnabledEvent, UpdateVisibilityForMapOfferButton),
-        (OnUpdateVisibilityForMapOfferButton, UpdateVisibilityForMapOfferButton),
-        (MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, UpdateVisibilityForMapOfferButton),
-    ];
-
     /// <summary>Where the values of one placement stand in the configuration.</summary>
     public static string PathOf(AdSource placement) => PathOf(placement.ToString());
 
@@ -123,8 +111,14 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
 
     protected override void OnEnabled()
     {
-        foreach (var (key, handler) in Subscriptions)
-            key.AddListener(handler);
+        this.Hear(ApiManager.OnConfigUpdated, OnConfigUpdated);
+        this.Hear(ApiManager.OnConfigMutationsUpdated, OnConfigUpdated);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, OnReturnToMap);
+        this.Hear(OutOfMovesDialog.OutOfMovesDialogEnabled, ResetLoadAttemptsCount);
+        this.Hear(StartLevelDialog.StartLevelDialogEnabled, ResetLoadAttemptsCount);
+        this.Hear(MapUI.MapUiEnabledEvent, UpdateVisibilityForMapOfferButton);
+        this.Hear(OnUpdateVisibilityForMapOfferButton, UpdateVisibilityForMapOfferButton);
+        this.Hear(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, UpdateVisibilityForMapOfferButton);
         this.Hear(MessengerEvents.GameFlowAssistant.OnStateChanged_State, OnStateChanged);
     }
 
@@ -149,12 +143,6 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
         {
             SetContextVariables();
         }
-    }
-
-    protected override void OnDisabled()
-    {
-        foreach (var (key, handler) in Subscriptions)
-            key.RemoveListener(handler);
     }
 
     protected override void OnDestroyed()

@@ -78,15 +78,6 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
         }
     }
 
-    private (EventKey Key, Action Handler)[] Listeners =>
-    [
-        (MessengerEvents.MainMapState.SceduleMapOperations, ScheduleMapOperations),
-        (MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations, ScheduleRoyalTournamentMapOperations),
-        (MessengerEvents.MainMapState.SceduleMapOperations, ScheduleCherryMapTutorialOperation),
-        (LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox),
-        (MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, Dock),
-    ];
-
     public bool GetSeenCallout() => _state.SeenCallout;
 
     public void SetSeenCallout(bool isSeen) => _state.SeenCallout = isSeen;
@@ -98,7 +89,11 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
     protected override void OnCreated()
     {
         base.OnCreated();
-        Array.ForEach(Listeners, static listener => listener.Key.AddListener(listener.Handler));
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleMapOperations);
+        this.Hear(MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations, ScheduleRoyalTournamentMapOperations);
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleCherryMapTutorialOperation);
+        this.Hear(LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox);
+        this.Hear(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, Dock);
         this.Hear(MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform, OnFlyingTargetAdded);
         this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelCompleted);
         this.Hear(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnNewLevelCompletedForProgression);
@@ -130,7 +125,6 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
 
     protected override void OnDestroyed()
     {
-        Array.ForEach(Listeners, static listener => listener.Key.RemoveListener(listener.Handler));
         _handler?.Dispose();
         ServiceLocator.Remove(this);
         instance = null;

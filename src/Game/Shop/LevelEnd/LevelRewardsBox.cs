@@ -5,7 +5,6 @@ public sealed partial class LevelRewardsBox : Component
 {
     private readonly List<LevelRewardData> _levelRewards = [];
     private readonly List<LevelRewardsBoxItem> _items = [];
-    private readonly Dictionary<string, Action> _animActions = [];
 
     [Content]
     private List<PriorityTuple> _corePriorities = [];
@@ -62,18 +61,10 @@ public sealed partial class LevelRewardsBox : Component
         this.Hear(LevelRewardsBoxResponseEvent, OnRewardResponse);
         Init();
         foreach (var listener in Animations.Select(static one => one.AnimListener).Distinct())
-        {
-            _animActions.TryAdd(listener, () => PlayItemsAnimations(listener));
-            Messenger.AddListener(listener, _animActions[listener]);
-        }
+            this.Hear(listener, () => PlayItemsAnimations(listener));
     }
 
-    protected override void OnDisabled()
-    {
-        foreach (var (listener, action) in _animActions)
-            Messenger.RemoveListener(listener, action);
-        Clear();
-    }
+    protected override void OnDisabled() => Clear();
 
     private void OnRewardResponse(LevelRewardData data)
     {

@@ -5,8 +5,6 @@ namespace SharedCore;
 /// <summary>What clips can call at their moments: sounds, named triggers that designers answer, and the object's own end.</summary>
 public sealed class AnimationEvents : PooledComponentInterface
 {
-    private readonly List<(string Name, Action Handler)> subscriptions = [];
-
     /// <summary>The animator's state that brings the object back to its beginning; empty for none.</summary>
     public string recycleAnimation = "";
 
@@ -85,17 +83,7 @@ public sealed class AnimationEvents : PooledComponentInterface
         if (!IsEventListener)
             return;
         foreach (var (trigger, callback) in onTriggerEvents)
-        {
-            subscriptions.Add((trigger, callback.Invoke));
-            Messenger.AddListener(trigger, subscriptions[^1].Handler);
-        }
-    }
-
-    protected override void OnDisabled()
-    {
-        foreach (var (name, handler) in subscriptions)
-            Messenger.RemoveListener(name, handler);
-        subscriptions.Clear();
+            this.Hear(trigger, callback.Invoke);
     }
 
     /// <summary>What follows when a clip, or somebody on the bus, says the name.</summary>

@@ -29,17 +29,7 @@ public sealed class FrameGatedChildLockoutListener : Component
             LockRequestKey = Guid.NewGuid().ToString();
         if (FindChildButtonsOnEnable)
             childButtons = GetComponentsInChildren<FrameGatedButton>(includeInactive: true);
-        if (MessageToLockButtons.Length > 0)
-            Messenger.AddListener<float>(MessageToLockButtons, LockChildButtons);
-        if (MessageToUnlockButtons.Length > 0)
-            Messenger.AddListener(MessageToUnlockButtons, UnlockChildButtons);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (MessageToLockButtons.Length > 0)
-            Messenger.RemoveListener<float>(MessageToLockButtons, LockChildButtons);
-        if (MessageToUnlockButtons.Length > 0)
-            Messenger.RemoveListener(MessageToUnlockButtons, UnlockChildButtons);
+        this.Hear<float>(MessageToLockButtons, LockChildButtons);
+        this.Hear(MessageToUnlockButtons, UnlockChildButtons);
     }
 }

@@ -32,13 +32,7 @@ public sealed class GatedButtonLocker : Component
             _myButton = GetComponent<FrameGatedButton>();
         _lockRequestSignals.RemoveAll(string.IsNullOrEmpty);
         _unlockRequestSignals.RemoveAll(string.IsNullOrEmpty);
-        _lockRequestSignals.ForEach(signal => Messenger.AddListener<string, float>(signal, ReactToLockRequest));
-        _unlockRequestSignals.ForEach(signal => Messenger.AddListener<string>(signal, ReactToUnlockRequest));
-    }
-
-    protected override void OnDestroyed()
-    {
-        _lockRequestSignals.ForEach(signal => Messenger.RemoveListener<string, float>(signal, ReactToLockRequest));
-        _unlockRequestSignals.ForEach(signal => Messenger.RemoveListener<string>(signal, ReactToUnlockRequest));
+        _lockRequestSignals.ForEach(signal => this.Hear<string, float>(signal, ReactToLockRequest));
+        _unlockRequestSignals.ForEach(signal => this.Hear<string>(signal, ReactToUnlockRequest));
     }
 }

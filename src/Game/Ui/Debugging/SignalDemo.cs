@@ -31,8 +31,6 @@ public sealed class ReactorDemoScript : Component
     public SignalType SignalTypeToListenFor;
     public bool UseParameter = true;
 
-    private Action? stopListening;
-
     public enum SignalType
     {
         ScobSignal,
@@ -49,24 +47,21 @@ public sealed class ReactorDemoScript : Component
         Listen(ValueInjectedSignal);
     }
 
-    protected override void OnDestroyed() => stopListening?.Invoke();
-
     private void Listen(FloatScriptableObjectSignal signal)
     {
         if (SignalTypeToListenFor == SignalType.ScobSignal && UseParameter)
         {
             signal.SubscribeSignalListener(ReactToSignalWithParameter);
-            stopListening += () => signal.UnsubscribeSignalListener(ReactToSignalWithParameter);
+            AtEnd(() => signal.UnsubscribeSignalListener(ReactToSignalWithParameter));
         }
         else if (SignalTypeToListenFor == SignalType.ScobSignal)
         {
             signal.SubscribeSignalListener(ReactToSignalWithoutParameter);
-            stopListening += () => signal.UnsubscribeSignalListener(ReactToSignalWithoutParameter);
+            AtEnd(() => signal.UnsubscribeSignalListener(ReactToSignalWithoutParameter));
         }
         else if (UseParameter)
         {
-            Messenger.AddListener<float>(signal.MessengerSignal, ReactToSignalWithParameter);
-            stopListening += () => Messenger.RemoveListener<float>(signal.MessengerSignal, ReactToSignalWithParameter);
+            this.Hear<float>(signal.MessengerSignal, ReactToSignalWithParameter);
         }
     }
 }

@@ -81,12 +81,10 @@ public sealed partial class UIAssistant : Component
                 _panelNameToDialogLookup[panel] = dialog;
         }
 
-        Array.ForEach(clearsStack, key => key.AddListener(ClearStack));
+        Array.ForEach(clearsStack, key => this.Hear(key, ClearStack));
         this.Hear(OnPanelShown, NotePanelShown);
         this.Hear(OnPanelHidden, NotePanelHidden);
     }
-
-    protected override void OnDestroyed() => Array.ForEach(clearsStack, key => key.RemoveListener(ClearStack));
 
     private void NotePanelShown(DialogPanel panel)
     {

@@ -71,22 +71,9 @@ public sealed class SpawnEffect : Component
 
     protected override void OnEnabled()
     {
-        if (SpawnMessage != "")
-            Messenger.AddListener(SpawnMessage, PoolRetrieveEvent);
-        if (DespawnMessage != "")
-            Messenger.AddListener(DespawnMessage, Despawn);
-        if (SpawnOrDespawnMessage != "")
-            Messenger.AddListener<bool>(SpawnOrDespawnMessage, SpawnOrDespawn);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (SpawnMessage != "")
-            Messenger.RemoveListener(SpawnMessage, PoolRetrieveEvent);
-        if (DespawnMessage != "")
-            Messenger.RemoveListener(DespawnMessage, Despawn);
-        if (SpawnOrDespawnMessage != "")
-            Messenger.RemoveListener<bool>(SpawnOrDespawnMessage, SpawnOrDespawn);
+        this.Hear(SpawnMessage, PoolRetrieveEvent);
+        this.Hear(DespawnMessage, Despawn);
+        this.Hear<bool>(SpawnOrDespawnMessage, SpawnOrDespawn);
     }
 
     private static IEnumerator<Wait> RecycleAfter(SceneObject effect, float delay)

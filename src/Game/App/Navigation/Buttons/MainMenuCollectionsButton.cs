@@ -82,13 +82,7 @@ public sealed class MainMenuCollectionsButton : ButtonToogleMapBase
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Array.ForEach(Changes, change => Messenger.AddListener(change, UpdateVisuals));
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Array.ForEach(Changes, change => Messenger.RemoveListener(change, UpdateVisuals));
+        Array.ForEach(Changes, change => this.Hear(change, UpdateVisuals));
     }
 
     private void TellWhenItOpens()

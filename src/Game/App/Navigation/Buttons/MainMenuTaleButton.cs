@@ -152,13 +152,7 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
         Instance = this;
         CalloutController = Callout(IsVisibleConditionsMet, null);
         this.Hear(TaleFinished, OnLoadFromTaleToHub);
-        Array.ForEach(Changes, change => Messenger.AddListener(change, UpdateVisuals));
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        Array.ForEach(Changes, change => Messenger.RemoveListener(change, UpdateVisuals));
+        Array.ForEach(Changes, change => this.Hear(change, UpdateVisuals));
     }
 
     private static ITalesNavigation? TalesOrComplaint()

@@ -43,10 +43,8 @@ public sealed class ImageResourceHandler : Component
 
     protected override void OnCreated()
     {
-        if (MessageToLoad.Length > 0)
-            Messenger.AddListener(MessageToLoad, AsyncContentLoad);
-        if (MessageToUnload.Length > 0)
-            Messenger.AddListener(MessageToUnload, UnloadAsset);
+        this.Hear(MessageToLoad, AsyncContentLoad);
+        this.Hear(MessageToUnload, UnloadAsset);
     }
 
     protected override void OnEnabled()
@@ -61,14 +59,7 @@ public sealed class ImageResourceHandler : Component
             UnloadAsset();
     }
 
-    protected override void OnDestroyed()
-    {
-        CancelAsyncLoad();
-        if (MessageToLoad.Length > 0)
-            Messenger.RemoveListener(MessageToLoad, AsyncContentLoad);
-        if (MessageToUnload.Length > 0)
-            Messenger.RemoveListener(MessageToUnload, UnloadAsset);
-    }
+    protected override void OnDestroyed() => CancelAsyncLoad();
 
     private IEnumerator<Wait> Load()
     {

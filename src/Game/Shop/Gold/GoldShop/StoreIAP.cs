@@ -37,28 +37,23 @@ public sealed partial class StoreIAP : Component
 
     private static TessaryStoreAssistant Front => TessaryStoreAssistant.main;
 
-    private (EventKey Key, Action Handler)[] Listeners =>
-    [
-        (TessaryStoreAssistant.OnStoreInit, OnStoreInit),
-        (TessaryStoreAssistant.OnPurchaseSuccess, AwaitResultDialog),
-        (TessaryStoreAssistant.OnPurchaseFail, AwaitResultDialog),
-        (StandardDialog.OnClosedBroadcast, PurchaseSuccessOrFailClosed),
-        (GoldShop.EnableGoldShopScrolling, EnableScrolling),
-        (GoldShop.DisableGoldShopScrolling, DisableScrolling),
-        (GoldShop.SetCherryModuleAsFirst, SetCherryModuleAsFirst),
-        (GoldShop.SetCherryModuleNotFirst, SetCherryModuleNotFirst),
-        (GoldShop.RefreshShopLayout, RefreshLayout),
-        (GoldShop.KeepModifiedGoldShopOpenRequest, KeepOpen),
-        (GoldShop.ReleaseModifiedGoldShopOpenRequest, Release),
-        (ShopEvents.OnPEFdone, EndingPurchase),
-        (TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase, TryAutoCloseDialog),
-        (UpsellOffer.OnUpsellOfferDeclined, TryAutoCloseDialog),
-    ];
-
     protected override void OnEnabled()
     {
         (IsAutoCloseDialog, awaitsResultDialog) = (true, false);
-        Array.ForEach(Listeners, listener => listener.Key.AddListener(listener.Handler));
+        this.Hear(TessaryStoreAssistant.OnStoreInit, OnStoreInit);
+        this.Hear(TessaryStoreAssistant.OnPurchaseSuccess, AwaitResultDialog);
+        this.Hear(TessaryStoreAssistant.OnPurchaseFail, AwaitResultDialog);
+        this.Hear(StandardDialog.OnClosedBroadcast, PurchaseSuccessOrFailClosed);
+        this.Hear(GoldShop.EnableGoldShopScrolling, EnableScrolling);
+        this.Hear(GoldShop.DisableGoldShopScrolling, DisableScrolling);
+        this.Hear(GoldShop.SetCherryModuleAsFirst, SetCherryModuleAsFirst);
+        this.Hear(GoldShop.SetCherryModuleNotFirst, SetCherryModuleNotFirst);
+        this.Hear(GoldShop.RefreshShopLayout, RefreshLayout);
+        this.Hear(GoldShop.KeepModifiedGoldShopOpenRequest, KeepOpen);
+        this.Hear(GoldShop.ReleaseModifiedGoldShopOpenRequest, Release);
+        this.Hear(ShopEvents.OnPEFdone, EndingPurchase);
+        this.Hear(TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase, TryAutoCloseDialog);
+        this.Hear(UpsellOffer.OnUpsellOfferDeclined, TryAutoCloseDialog);
         this.Hear(GoldShop.RemoveShopItem, RemoveShopItem);
         this.Hear(GoldShop.OnIAPsuccessPurchaseOperation, OnPurchased);
         IapList.FindAll(offer => offer.IsSoldOut).ForEach(RemoveShopItemInstant);
@@ -70,7 +65,6 @@ public sealed partial class StoreIAP : Component
     {
         opening?.Stop();
         FinishShrinking();
-        Array.ForEach(Listeners, listener => listener.Key.RemoveListener(listener.Handler));
         ShopEvents.ShopWasClosed.Broadcast();
     }
 

@@ -62,26 +62,18 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
         UpdateFlowObject(IsReactivateFlowOnGameStart);
         CacheMultiplier();
 
-        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(WinLossDeterminedEvent);
-        SessionAssistantEvents.OnMaxCompletedLevelStarted.AddListener(OnMaxCompletedLevelStarted);
-        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.AddListener(OnEventLevelStarted);
-        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.AddListener(OnNewLevelFinished);
-        Glimmerhold.OnNewLevelPassedEvent_Bool.AddListener(OnNewMainMapLevelFinished);
-        MessengerEvents.MainMapState.SceduleMapOperations.AddListener(ScheduleFirstTryTutorialOperation);
+        this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, WinLossDeterminedEvent);
+        this.Hear(SessionAssistantEvents.OnMaxCompletedLevelStarted, OnMaxCompletedLevelStarted);
+        this.Hear(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnEventLevelStarted);
+        this.Hear(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnNewLevelFinished);
+        this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewMainMapLevelFinished);
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleFirstTryTutorialOperation);
         foreach (var occasion in OccasionsToCache)
-            occasion.AddListener(CacheMultiplier);
+            this.Hear(occasion, CacheMultiplier);
     }
 
     protected override void OnDestroyed()
     {
-        SessionAssistantEvents.WinLossDeterminedEvent.RemoveListener(WinLossDeterminedEvent);
-        SessionAssistantEvents.OnMaxCompletedLevelStarted.RemoveListener(OnMaxCompletedLevelStarted);
-        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.RemoveListener(OnEventLevelStarted);
-        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.RemoveListener(OnNewLevelFinished);
-        Glimmerhold.OnNewLevelPassedEvent_Bool.RemoveListener(OnNewMainMapLevelFinished);
-        MessengerEvents.MainMapState.SceduleMapOperations.RemoveListener(ScheduleFirstTryTutorialOperation);
-        foreach (var occasion in OccasionsToCache)
-            occasion.RemoveListener(CacheMultiplier);
         ForgetFlows();
         ServiceLocator.Remove(this);
         base.OnDestroyed();

@@ -11,17 +11,7 @@ public sealed class MultiplierAudioFanfare : Component
     public List<string> AudioPerStarLevel = [];
     public string TrumpetBroadcastMessage = "PlayTrumpetSound";
 
-    protected override void OnEnabled()
-    {
-        if (TrumpetBroadcastMessage.Length > 0)
-            Messenger.AddListener(TrumpetBroadcastMessage, ReactToTrumpetMessage);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (TrumpetBroadcastMessage.Length > 0)
-            Messenger.RemoveListener(TrumpetBroadcastMessage, ReactToTrumpetMessage);
-    }
+    protected override void OnEnabled() => this.Hear(TrumpetBroadcastMessage, ReactToTrumpetMessage);
 
     private void ReactToTrumpetMessage()
     {

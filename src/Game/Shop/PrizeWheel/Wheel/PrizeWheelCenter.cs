@@ -55,9 +55,7 @@ public sealed class PrizeWheelCenter : Component
     /// <summary>The jackpot's clip says when the new amount is to be seen.</summary>
     public void OnUpdateJackPot() => pendingJackputInfo = true;
 
-    protected override void OnEnabled() => SharedCore.Messenger.AddListener(nameof(OnUpdateJackPot), OnUpdateJackPot);
-
-    protected override void OnDisabled() => SharedCore.Messenger.RemoveListener(nameof(OnUpdateJackPot), OnUpdateJackPot);
+    protected override void OnEnabled() => this.Hear(nameof(OnUpdateJackPot), OnUpdateJackPot);
 
     private static void SetWheelPrize(RewardPack pack, Image icon, Text text)
     {

@@ -30,12 +30,12 @@ public sealed partial class SkinnableSaleAssistant
 
     private void AddDripSaleListeners()
     {
-        listeners.Add(OnBroadcastDeliveryStatus, ReactToShowDynamicDripButtonsMessage);
-        listeners.Add(OnDeliveryClientAvailable_Guid, static _ => OnDataUpdated());
-        listeners.Add(OnDeliveryClientExpired_Guid, OnDeliveryExpired);
-        listeners.Add(DeliveryTimer.OnTimerFinished, OnDataUpdated);
-        listeners.Add(MessengerEvents.UI.OnMapUIShown, OnDataUpdated);
-        listeners.Add(OnDeliveryCollected, OnDataUpdated);
+        this.Hear(OnBroadcastDeliveryStatus, ReactToShowDynamicDripButtonsMessage);
+        this.Hear(OnDeliveryClientAvailable_Guid, static _ => OnDataUpdated());
+        this.Hear(OnDeliveryClientExpired_Guid, OnDeliveryExpired);
+        this.Hear(DeliveryTimer.OnTimerFinished, OnDataUpdated);
+        this.Hear(MessengerEvents.UI.OnMapUIShown, OnDataUpdated);
+        this.Hear(OnDeliveryCollected, OnDataUpdated);
     }
 
     private void BeginDeliveries(SkinnableSaleEvent sale)

@@ -15,8 +15,6 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     public static readonly EventKey<Guid> OnProductPurchased_Guid = new("SkinnableSaleAssistant.OnProductPurchased_Guid");
     public static readonly EventKey<int> OnSalePurchaseSuccessAnimationsComplete = new("SkinnableSaleAssistant.OnSalePurchaseSuccessAnimationsComplete");
 
-    private readonly Listeners listeners = new();
-
     /// <summary>For sales that bring no art.</summary>
     [Content]
     private string _defaultBackgroundAssetPath = "";
@@ -59,18 +57,18 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     {
         base.OnCreated();
         _eventsCustomAvailabilityData.RegisterEventCustomAvailabilityCheck(LimitedTimeEventAssistant.EventType.SkinnableSale, CheckSaleEnrollment);
-        listeners.Add(ApiManager.OnConfigUpdated, InitTriggerSales);
-        listeners.Add(LimitedTimeEventAssistant.NewEventParsed, ReactToGameEventAutoEnroll);
-        listeners.Add(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, SceduleDialogsForAppLaunch);
-        listeners.Add(SessionAssistantEvents.OnGoToMainMap, ShowMapSaleButtons);
-        listeners.Add(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, RefreshMapSoon);
-        listeners.Add(TessaryStoreAssistant.OnStoreInit, RefreshMapSoon);
-        listeners.Add(RequestShowTriggerSaleMapButtonsMessage, DoPerformActionForTriggerSalesForButtons);
-        listeners.Add(RequestShowSaleDialogMessage, ShowSaleWithSpinner);
-        listeners.Add(SkinnableSaleDialog.SkinnableSaleDialogShownMessage, ReactToSaleDialogOpened);
-        listeners.Add(SetPurchaseSurfacePoint, OnSetPurchaseSurfacePoint);
-        listeners.Add(PurchaseSuccessMessage, OnSalePurchaseSuccess);
-        listeners.Add(OnSalePurchaseSuccessAnimationsComplete, ReactToPurchaseSuccessAnimationsComplete);
+        this.Hear(ApiManager.OnConfigUpdated, InitTriggerSales);
+        this.Hear(LimitedTimeEventAssistant.NewEventParsed, ReactToGameEventAutoEnroll);
+        this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, SceduleDialogsForAppLaunch);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, ShowMapSaleButtons);
+        this.Hear(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, RefreshMapSoon);
+        this.Hear(TessaryStoreAssistant.OnStoreInit, RefreshMapSoon);
+        this.Hear(RequestShowTriggerSaleMapButtonsMessage, DoPerformActionForTriggerSalesForButtons);
+        this.Hear(RequestShowSaleDialogMessage, ShowSaleWithSpinner);
+        this.Hear(SkinnableSaleDialog.SkinnableSaleDialogShownMessage, ReactToSaleDialogOpened);
+        this.Hear(SetPurchaseSurfacePoint, OnSetPurchaseSurfacePoint);
+        this.Hear(PurchaseSuccessMessage, OnSalePurchaseSuccess);
+        this.Hear(OnSalePurchaseSuccessAnimationsComplete, ReactToPurchaseSuccessAnimationsComplete);
         AddDripSaleListeners();
         AddSignalListeners();
     }
@@ -86,7 +84,6 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     {
         KZExperiments.OnExperimentApplied -= ReactToExperimentAutoEnroll;
         KZGameEvents.OnGameEventClosed -= ReactToGameEventClosed;
-        listeners.Clear();
         (AreYouSureWasShown, SaleUiStayOnAfterExpired, SkinnableSaleDialog.OnPurchaseSuccess) = (null, true, null);
         base.OnDestroyed();
     }

@@ -67,9 +67,8 @@ public sealed partial class SkinnableSaleAssistant
 
             Action<string> listener = OnSurfacingPointSignaled;
             signal.SubscribeSignalListener(listener);
-            listeners.OnClear(() => signal.UnsubscribeSignalListener(listener));
-            if (signal.MessengerSignal.HasValue())
-                listeners.Add(new EventKey<string>(signal.MessengerSignal), listener);
+            AtEnd(() => signal.UnsubscribeSignalListener(listener));
+            this.Hear(signal.MessengerSignal, listener);
         }
     }
 

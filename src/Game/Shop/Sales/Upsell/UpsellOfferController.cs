@@ -34,13 +34,6 @@ public sealed class UpsellOfferController : Component
     public bool IsEligible => Variable(FlowVariable_Upsell_Eligible) is KZBoolFlowVariable { Value: true };
     public bool CanShowUpsellOffer => IsEnabledAndUnlocked && IsEligible;
 
-    private (EventKey Key, Action Handler)[] Listeners =>
-    [
-        (ApiManager.OnConfigUpdated, OnConfigUpdated),
-        (ApiManager.OnConfigMutationsUpdated, OnConfigUpdated),
-        (MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase, OnPurchaseShown),
-    ];
-
     public static int PercentBetter(long offerId) => KZConfig.TryGetInt($"{Root}.{offerId}.percent_better", out var percent) ? percent : 0;
 
     public static Guid GetPackageGuid(long offerId) => KZConfig.TryGetPackageId($"{Root}.{offerId}.package_id", out var id) ? id : Guid.Empty;
@@ -112,11 +105,11 @@ public sealed class UpsellOfferController : Component
 
     protected override void OnEnabled()
     {
-        Array.ForEach(Listeners, listener => listener.Key.AddListener(listener.Handler));
+        this.Hear(ApiManager.OnConfigUpdated, OnConfigUpdated);
+        this.Hear(ApiManager.OnConfigMutationsUpdated, OnConfigUpdated);
+        this.Hear(MessengerEvents.TessaryStoreEvents.OnPrizeFlowFinishedForStorePurchase, OnPurchaseShown);
         this.Hear(MessengerEvents.TessaryStoreEvents.OnPackagePurchased_KZPackage, OnPackagePurchased);
     }
-
-    protected override void OnDisabled() => Array.ForEach(Listeners, listener => listener.Key.RemoveListener(listener.Handler));
 
     private static void Complain(string message) => Log.Error(Tag + message);
 

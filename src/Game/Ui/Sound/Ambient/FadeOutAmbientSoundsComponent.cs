@@ -26,13 +26,7 @@ public sealed class FadeOutAmbientSoundsComponent : Component
 
     protected override void OnEnabled()
     {
-        MessagesToFadeWithDefaultDuration.ForEach(message => Messenger.AddListener(message, FadeOutAllAmbientSoundsWithDefaultDuration));
-        MessagesToFadeWithCustomDuration.ForEach(message => Messenger.AddListener<float>(message, FadeOutAllAmbientSoundsWithCustomDuration));
-    }
-
-    protected override void OnDisabled()
-    {
-        MessagesToFadeWithDefaultDuration.ForEach(message => Messenger.RemoveListener(message, FadeOutAllAmbientSoundsWithDefaultDuration));
-        MessagesToFadeWithCustomDuration.ForEach(message => Messenger.RemoveListener<float>(message, FadeOutAllAmbientSoundsWithCustomDuration));
+        MessagesToFadeWithDefaultDuration.ForEach(message => this.Hear(message, FadeOutAllAmbientSoundsWithDefaultDuration));
+        MessagesToFadeWithCustomDuration.ForEach(message => this.Hear<float>(message, FadeOutAllAmbientSoundsWithCustomDuration));
     }
 }
