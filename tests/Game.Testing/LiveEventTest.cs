@@ -132,7 +132,8 @@ public abstract class LiveEventTest : WholeGameTest
         GoToMap();
     }
 
-    private static void GoToMap()
+    /// <summary>Whatever it has to show is still to come.</summary>
+    protected static void GoToMap()
     {
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);

@@ -47,26 +47,6 @@ public class HarvestTests : CherryTest
         Assert.Equal((55, 1, 0), (Player.CherryBalance, Tree.HarvestsToday, Player.ScheduledRewards.Count));
     }
 
-    [Theory]
-    [InlineData(1)]
-    [InlineData(40)]
-    [InlineData(120)]
-    [InlineData(260)]
-    public void ALastHarvestIsPaidOnceWithItsBonusWheneverTheGameIsKilled(int framesAfterTheCount)
-    {
-        GoOnline();
-        OpenShop();
-        Tree.ValidateState(WallClock.UtcNow);
-        Player.CherryTreeState!.HarvestsToday = 4;
-        var gold = Player.CurrencyBalance;
-        Find.First<CherryTreeDialog>()!.OnPick();
-        TheGame.Await(static () => Tree.HarvestsToday == 5);
-        Step(framesAfterTheCount);
-
-        KillAndComeBack();
-        Assert.Equal((20, gold + 50, CherryTree.State.Exhausted), (Player.CherryBalance, Player.CurrencyBalance, Tree.ViewState));
-    }
-
     [Fact]
     public void CherriesGrowOnWhileTheGameIsClosed()
     {
@@ -171,25 +151,6 @@ public class HarvestTests : CherryTest
         {
             yield return Wait.Seconds(2);
         }
-    }
-
-    /// <summary>On the way to the map, with the first cherry in the air, and between two landings.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(60)]
-    [InlineData(130)]
-    [InlineData(400)]
-    public void TheCherriesOfALevelArriveOnceWheneverTheGameIsKilled(int framesOfFlight)
-    {
-        OpenMap(level: 10);
-        Tree.OnNewLevelCompleted(isMainPath: true);
-        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 3), isSaveToProfile: false);
-        Step(5);
-        if (framesOfFlight > 0)
-            Tree.ScheduleMapOperations();
-        Step(framesOfFlight);
-        KillAndComeBack();
-        Assert.Equal(3, Player.CherryBalance);
     }
 
     [Theory]

@@ -14,35 +14,6 @@ public class PrizeBoxTests : CherryTest
     [InlineData(new[] { 0, 0, 0 }, 0.1f, 2)]
     public void ASetIsDrawnByItsWeight(int[] weights, float luck, int drawn) => Assert.Equal(drawn, PrizeBoxes.Draw(weights, luck));
 
-    [Theory]
-    [InlineData(0, 0)]
-    [InlineData(1, 0)]
-    [InlineData(1, 1)]
-    [InlineData(1, 60)]
-    [InlineData(2, 40)]
-    [InlineData(2, 130)]
-    [InlineData(3, 0)]
-    [InlineData(3, 1)]
-    [InlineData(3, 20)]
-    [InlineData(3, 60)]
-    public void KilledAtAnyStepThePlayerHasPaidAndReceivedOrNeither(int presses, int frames)
-    {
-        var gold = Offer("BittyBox", cherries: 120);
-        GH.Config.Instance.bittyBox.RewardSets.RemoveAll(set => set.Rewards[0].Type != RewardType.gold);
-        foreach (var button in new[] { "BuyBox", "BuyBox", "OpenChest", "Take" }.Take(presses == 0 ? 0 : presses + 1))
-        {
-            // The second press on the price comes in the same frame as the first.
-            if (button != "BuyBox")
-                TheGame.Await(() => Find.Object(button) != null && TheGame.IsAtRest);
-            Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
-        }
-
-        Step(frames);
-        KillAndComeBack();
-        (int, int)[] outcomes = presses == 0 ? [(120, gold)] : (presses, frames) == (1, 0) ? [(120, gold), (70, gold + 75)] : [(70, gold + 75)];
-        Assert.Contains((Player.CherryBalance, Player.CurrencyBalance), outcomes);
-    }
-
     [Fact]
     public void ABoxWaitsForATouchAndGivesWhatItShows()
     {

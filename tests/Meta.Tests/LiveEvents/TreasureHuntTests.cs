@@ -77,33 +77,6 @@ public class TreasureHuntTests : LiveEventTest
         AnswerDialogs(() => hunt.GetCollected() == 2);
     }
 
-    [Theory]
-    [InlineData("PrizeBoxChestBronze", 0)]
-    [InlineData("GenericRewardDialog", 0)]
-    [InlineData("GenericRewardDialog", 1)]
-    [InlineData("GenericRewardDialog", 4)]
-    [InlineData("PrizeBoxChestGold", 0)]
-    [InlineData("", 0)]
-    public void TheLastCharmAndTheGrandChestArePaidOnceWhereverTheGameIsKilled(string dialog, int framesAfterTaking)
-    {
-        var hunt = MeetBeforeTheLastDig();
-        var gold = ApiManager.Instance.CurrencyBalance;
-
-        AnswerDialogs(until: () => hunt.GetCollected() == 20 && OnTop == dialog);
-        if (framesAfterTaking > 0)
-        {
-            Step(30);
-            Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
-        }
-
-        Step(framesAfterTaking);
-        Assert.True(ComeBack<TreasureHuntEvent>(isKilled: true).IsEventCompleted());
-        Assert.Equal(gold + 650, ApiManager.Instance.CurrencyBalance);
-
-        // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.
-        Assert.All(TakeErrors(), error => Assert.Contains("balance", error, StringComparison.Ordinal));
-    }
-
     [Fact]
     public void WhatWasDugUpIsPaidAlsoAfterTheEnd()
     {

@@ -103,28 +103,6 @@ public class WinningsTests : WholeGameTest
         Assert.Equal(("Silver chest", "85-95", "and 2 more"), (TextOf("LevelOfferRewardPreviewPopup/Panel/Ribbon/Title"), TextOf("Gold/Amount"), TextOf("Body/More")));
     }
 
-    /// <summary>The frames fall into the wait for the payment, the flight, and the time after the grant. The level's own three cherries come in any case.</summary>
-    [Theory]
-    [InlineData(Moves, 5, false)]
-    [InlineData(Moves, 30, true)]
-    [InlineData(Moves, 90, true)]
-    [InlineData(Chest, 60, true)]
-    public void KilledDuringAPurchaseThePlayerHasPaidAndReceivedOrNeither(string offer, int frames, bool isBought)
-    {
-        WinWithOffers();
-        (Player.CurrencyBalance, Player.CherryBalance) = (100, 60);
-        Player.SaveLocal();
-        var booster = offer == Moves ? Boost.Type.PGB3Moves : Boost.Type.PGBArrowVolley;
-        var before = Boost.GetQuantity(booster);
-        Step(30);
-        Banners.Single(banner => banner.OfferId == offer).OnBuyButtonClick();
-        Step(frames);
-        Restart(isKilled: true);
-        TheGame.Load();
-        TheGame.Await(static () => Player.ScheduledRewards.Count == 0);
-        Assert.Equal(!isBought ? (100, 63, before) : offer == Moves ? (0, 63, before + 1) : (160, 3, before + 1), (Player.CurrencyBalance, Player.CherryBalance, Boost.GetQuantity(booster)));
-    }
-
     [Fact]
     public void ABannerThatGoesDuringItsFlightStillPaysAndLetsGo()
     {

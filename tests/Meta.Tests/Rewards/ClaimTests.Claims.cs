@@ -1,0 +1,222 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Meta;
+
+public partial class ClaimTests
+{
+    private static readonly Dictionary<string, Claim> Claims = new()
+    {
+        ["a box for cherries"] = new(
+            static test =>
+            {
+                test.OpenShop();
+                GH.Config.Instance.bittyBox.RewardSets.RemoveAll(static set => set.Rewards[0].Type != RewardType.gold);
+                test.Tap("BittyBox");
+            },
+            static test =>
+            {
+                // The second press comes in the same frame.
+                Click("BuyBox");
+                Click("BuyBox");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 75, Cherries: -50),
+            static _ => Player.CherryBalance < 120),
+
+        ["the day's last cherries"] = new(
+            static test =>
+            {
+                test.GoOnline();
+                test.OpenShop();
+                CherryTree.instance!.ValidateState(WallClock.UtcNow);
+                Player.CherryTreeState!.HarvestsToday = 4;
+            },
+            static test =>
+            {
+                Find.First<CherryTreeDialog>()!.OnPick();
+                TheGame.Await(static () => CherryTree.instance!.HarvestsToday == 5);
+                test.AnswerAll();
+            },
+            new Purse(Gold: 50, Cherries: 20),
+            static _ => CherryTree.instance!.HarvestsToday == 5),
+
+        ["the cherries of a level"] = new(
+            static _ => OpenMap(level: 10),
+            static test =>
+            {
+                CherryTree.instance!.OnNewLevelCompleted(isMainPath: true);
+                Player.CurrentLevel++;
+                RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 3), isSaveToProfile: false);
+                test.Step(5);
+                CherryTree.instance.ScheduleMapOperations();
+                test.AnswerAll();
+            },
+            new Purse(Cherries: 3),
+            static _ => Player.CurrentLevel == 11),
+
+        ["a spin of the wheel"] = new(
+            static test =>
+            {
+                test.GoOnline();
+                OpenMap(level: 16);
+                AudioAssistant.main.SetSoundMute(true);
+                TheGame.Await(static () => PrizeWheelAssistant.Instance._freeSpins.SpinPeriodEndTime != default);
+                test.Step(45);
+                test.Tap("WheelIcon");
+                TheGame.Await(static () => TheGame.Flow.CurrentState is BonusPrizeWheelState && TheGame.IsAtRest);
+                Chance.Shared = new Chance(Enumerable.Range(0, 10_000).First(static seed =>
+                    PrizeWheelAssistant.SlotFor(new Chance(seed).Range(0f, 100f), PrizeWheelAssistant.Instance.JackpotFreeProbability, 8) == 2));
+            },
+            static test =>
+            {
+                PrizeWheelDialog.Instance!.OnButtonSpinWheel();
+                test.AnswerDialogsUntil("GenericRewardDialog");
+                test.Press("Take");
+            },
+            new Purse(Gold: 200),
+            static _ => PrizeWheelAssistant.Instance._freeSpins.SpinsToday == 1),
+
+        ["a video on the map"] = new(
+            static test =>
+            {
+                TheAds.Will(AdOutcome.Rewarded);
+                OpenMap(level: 21);
+                test.Step(45);
+            },
+            static test =>
+            {
+                test.Tap("MapOfferButton");
+                test.Step(30);
+                test.Tap("NoMore");
+            },
+            new Purse(Gold: 25),
+            static _ => Player.CurrencyBalance > 500),
+
+        ["an offer after a win"] = new(
+            static test =>
+            {
+                OpenMap(level: 18);
+                Boost.Ownable.ToList().ForEach(static boost => Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false));
+                Level.IsShowPgbSelectionDialog = false;
+                TheGame.Start(18);
+                test.StepIntoLevel();
+
+                // While that of arrows rests, moves are on offer.
+                Player.UserData.LevelPassOfferCooldownCofferData["3"] = new() { LastLevelPurchased = 0, LastPurchaseTime = WallClock.UtcNow };
+                test.Win();
+                test.Step(180);
+                new Debt("CherryTree.Level").Pay();
+                Player.CurrencyBalance = 100;
+            },
+            static test =>
+            {
+                Find.All<RewardOfferBanner>().Single(static banner => banner.OfferId == "4").OnBuyButtonClick();
+                test.Step(120);
+            },
+            new Purse(Gold: -100, Boosters: 1),
+            static _ => Player.CurrencyBalance == 0),
+
+        ["two chests of the star challenge"] = new(
+            static test =>
+            {
+                test.Meet<ChallengeEvent>(series: 1, level: 25);
+                test.AnswerDialogs();
+            },
+            static test =>
+            {
+                ChallengeEventAssistant.UpdateEventTargets(LimitedTimeEventAssistant.EventType.StarChallenge, 15);
+                Player.Save();
+                test.TapIcon("StarChallengeIcon");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 400, Boosters: 2),
+            static test => test.Event<ChallengeEvent>().GetCollected() == 15),
+
+        ["a charm of the bracelet"] = new(
+            static test =>
+            {
+                test.Meet<CharmBraceletEvent>(series: 2, level: 25);
+                test.AnswerDialogs();
+                ChallengeEventAssistant.AddCharmsToBracelet(500);
+            },
+            static test =>
+            {
+                test.TapIcon("BraceletIcon");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 50),
+            static test => test.Event<CharmBraceletEvent>().IsRewardGranted("0")),
+
+        ["a chest on the way"] = new(
+            static test =>
+            {
+                var challenge = test.Meet<LevelUpChallengeEvent>(series: 3, level: 23);
+                test.AnswerDialogs();
+                challenge.CollectTarget(3);
+                Player.CurrentLevel += 3;
+            },
+            static test =>
+            {
+                test.Event<LevelUpChallengeEvent>().CreateAndAddAnnouncementOperation();
+                TheGame.Await(static () => OnTop != "");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 100, Boosters: 1),
+            static test => test.Event<LevelUpChallengeEvent>().IsRewardGranted("0")),
+
+        ["the last treasure and the grand chest"] = new(
+            static test =>
+            {
+                var hunt = test.Meet<TreasureHuntEvent>(series: 4, level: 28);
+                var last = hunt.Progress.EventRewardsList!.Single(static prize => prize.Rewards[0].Type == RewardType.golden_charm_6);
+                hunt.Progress.EventRewardsList = [.. hunt.Progress.EventRewardsList!.OrderBy(prize => prize == last)];
+                for (var tile = 1; tile < TreasureHuntEvent.EventTargets; tile++)
+                    hunt.Progress.UncoveredTiles[tile] = hunt.GetNextRandomReward().IsGranted = true;
+                test.AnswerDialogsUntil(TreasureHuntDialog.DialogName);
+            },
+            static test => test.AnswerAll(),
+            new Purse(Gold: 650, Boosters: 1),
+            static test => test.Event<TreasureHuntEvent>().IsEventCompleted()),
+
+        ["a chest of the trader"] = new(
+            static test =>
+            {
+                var trader = test.Meet<TravelingTraderEvent>(series: 6, level: 30);
+                test.AnswerDialogs();
+                trader.CurrentProgressData.CurrentChestId = 1;
+                trader.AddBadges(20);
+            },
+            static test =>
+            {
+                test.TapIcon("TraderIcon");
+                TheGame.Await(static () => OnTop == "GenericRewardDialog");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 75, Boosters: 1),
+            static test => test.Event<TravelingTraderEvent>().CurrentProgressData is { CollectedBadges: 0, CurrentChestId: 2 }),
+    };
+
+    private static void Click(string button) => Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
+
+    /// <summary>It may be a moment later than the profile.</summary>
+    private T Event<T>() where T : LimitedTimeEventAssistant.EventBase
+    {
+        TheGame.Await(() => LimitedTimeEventAssistant.GetEvent(EventId) is T);
+        return (T)LimitedTimeEventAssistant.GetEvent(EventId)!;
+    }
+
+    private void OpenShop()
+    {
+        OpenMap(level: 10);
+        Player.CherryBalance = 120;
+        Step(45);
+        Tap("ShopButton");
+    }
+
+    /// <summary>Presses the main button of whatever comes, until nothing is owed and no dialog waits.</summary>
+    private void AnswerAll() => AnswerDialogs(until: static () => OnTop == "" && TheGame.IsAtRest && Player.ScheduledRewards.Count == 0);
+}

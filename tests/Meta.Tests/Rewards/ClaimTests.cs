@@ -1,0 +1,87 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>Whatever the player can win or buy, killed after each save on the way to it. A new feature adds its row to <see cref="Claims"/>.</summary>
+public partial class ClaimTests : LiveEventTest
+{
+    public static TheoryData<string> Features => [.. Claims.Keys];
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    private static Purse Owned => new(Player.CurrencyBalance, Player.CherryBalance, Boost.Ownable.Sum(Boost.GetQuantity));
+
+    [Theory]
+    [MemberData(nameof(Features))]
+    public void KilledAtAnyStepItIsPaidForAndGivenAndMarkedOrNoneOfThese(string feature)
+    {
+        var claim = Claims[feature];
+        var home = World.Platform.DataFolder;
+        claim.Begin(this);
+        Player.Save();
+        Step(3);
+        var (before, moments) = (Owned, 0);
+        new SceneObject("Patience").AddComponent<Patience>();
+        SafeFile.Written += Keep;
+        try
+        {
+            claim.Take(this);
+            Step(5);
+        }
+        finally
+        {
+            SafeFile.Written -= Keep;
+        }
+
+        var after = new Purse(before.Gold + claim.Gain.Gold, before.Cherries + claim.Gain.Cherries, before.Boosters + claim.Gain.Boosters);
+        Assert.Equal((after, true), (Owned, claim.IsMarked(this)));
+        Assert.InRange(moments, 2, 40);
+        var isMarked = false;
+        for (var moment = 0; moment < moments; moment++)
+        {
+            Restart(isKilled: true, $"moments/{moment}");
+            TheGame.Load();
+            GoToMap();
+            isMarked |= claim.IsMarked(this);
+            TheGame.Await(static () => Player.ScheduledRewards.Count == 0);
+            Assert.Equal((moment, isMarked ? after : before, isMarked), (moment, Owned, claim.IsMarked(this)));
+
+            // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.
+            Assert.All(TakeErrors(), static error => Assert.True(error.Contains("balance", StringComparison.OrdinalIgnoreCase) || error == "Persistent data path has changed!", error));
+        }
+
+        Assert.True(isMarked);
+
+        void Keep(string path)
+        {
+            if (Path.GetFileName(path) != "saveControllerState.kz")
+                return;
+            var moment = Path.Combine(home, "moments", $"{moments++}");
+            foreach (var file in Directory.GetFiles(home, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(home, file)))
+            {
+                if (file.StartsWith("moments", StringComparison.Ordinal) || file.EndsWith(".new", StringComparison.Ordinal))
+                    continue;
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(moment, file))!);
+                File.Copy(Path.Combine(home, file), Path.Combine(moment, file));
+            }
+        }
+    }
+
+    /// <param name="Begin">Up to the moment before the player's deed.</param>
+    /// <param name="Take">The deed, and all that follows until he has what he gets.</param>
+    /// <param name="IsMarked">It cannot be had again.</param>
+    private sealed record Claim(Action<ClaimTests> Begin, Action<ClaimTests> Take, Purse Gain, Func<ClaimTests, bool> IsMarked);
+
+    private readonly record struct Purse(int Gold = 0, int Cherries = 0, int Boosters = 0);
+
+    /// <summary>Frames fly by here, and of saves that wait for the disk only the newest gets there.</summary>
+    private sealed class Patience : Component
+    {
+        protected override void OnFrame() => Thread.Sleep(1);
+    }
+}
