@@ -36,14 +36,17 @@ public sealed partial class TreasureHuntDialog
 
     private void DoPEF(TreasureHuntEvent hunt, TreasureHuntEvent.TreasureHuntRewardItem prize, PrizeBoxType prizeBoxType)
     {
+        if (prize.IsGranted)
+            return;
         RegisterRewardGrantedAward(hunt, prize, prizeBoxType);
         SetActive(Particles, false);
+        var debt = hunt.Claim(prize);
         RewardAssistant.Instance.RunChestRewardFlow(
             prizeBoxType, prize.Rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, OnTaken, HasCharm(prize) ? Texts.Show("hunt.charm") : "");
 
         void OnTaken()
         {
-            hunt.Pay(prize);
+            hunt.Pay(prize, debt);
             OnPrizeGranted(hunt);
         }
     }

@@ -22,18 +22,20 @@ public sealed partial class TreasureHuntEvent
         return Prizes.Find(static prize => !prize.IsGranted) ?? new TreasureHuntRewardItem();
     }
 
-    /// <summary>Grants and marks it in one save, unless it has been paid.</summary>
-    public void Pay(TreasureHuntRewardItem prize)
+    /// <summary>From here on the profile owes it, and the hunt no longer does.</summary>
+    public Debt Claim(TreasureHuntRewardItem prize)
     {
-        if (prize.IsGranted)
-            return;
-        RewardAssistant.Instance.GrantReward(prize.Rewards, isSaveToProfile: false);
         prize.IsGranted = true;
+        return RewardAssistant.Instance.Owe(prize.Rewards);
+    }
+
+    public void Pay(TreasureHuntRewardItem prize, Debt debt)
+    {
+        debt.Pay();
         if (prize.Id > EventTargets)
             OnGrandRewardClaimed();
         else
             OnRewardClaimed(prize);
-        ApiManager.Instance.SaveLocal();
     }
 
     public void OnRewardClaimed(TreasureHuntRewardItem reward)
@@ -68,13 +70,13 @@ public sealed partial class TreasureHuntEvent
     {
         foreach (var prize in Prizes.Take(GetCollected()).Where(static prize => !prize.IsGranted))
         {
-            Pay(prize);
+            Pay(prize, Claim(prize));
             Log.Message($"<color=red> Restore {prize.Rewards.FirstOrDefault()} </color>");
         }
 
         if (IsAllCharmsCollected() && Progress.GrandReward is { IsGranted: false } grand)
         {
-            Pay(grand);
+            Pay(grand, Claim(grand));
             Log.Message("<color=red> Restore GrandReward </color>");
         }
     }

@@ -1,9 +1,6 @@
 namespace Game;
 
-/// <summary>
-/// Each interval pays once, whenever the game is killed. Its reward is promised in the save that has the win, and it is granted,
-/// marked and struck from the promises in one other.
-/// </summary>
+/// <summary>Each interval pays once. What it brings is owed from the save that has the win, or else from the opening of its chest.</summary>
 public partial class ChallengeEvent
 {
     private const int Granted = 2;
@@ -48,7 +45,7 @@ public partial class ChallengeEvent
 
     public bool IsRewardGranted(string rewardId) => ApiManager.Instance.ChallengeEventRewards.GetValueOrDefault(Id)?.GetValueOrDefault(rewardId) > 0;
 
-    /// <summary>Opens a chest, and pays when the player has taken what is in it.</summary>
+    /// <summary>Opens a chest, and pays when the player has taken what is in it. It is marked in the save that owes it.</summary>
     /// <returns>False for a reward that has been paid: nothing is shown, and nobody is called.</returns>
     public bool GrantRewardPrizeBox(string rewardId, PrizeBoxType prizeBoxType, List<RewardData>? reward, Action? onFinished)
     {
@@ -56,11 +53,11 @@ public partial class ChallengeEvent
             return false;
         reward ??= [];
         Log.Guard("Failed to report the reward of a challenge: ", () => Report(reward, int.Parse(rewardId, CultureInfo.InvariantCulture) + 1));
+        SaveRewardGrantedStatus(Id, rewardId);
+        var debt = RewardAssistant.Instance.Owe(reward);
         RewardAssistant.Instance.RunChestRewardFlow(prizeBoxType, reward, RewardAssistant.RewardMoment.DontReward, isOverlay: true, () =>
         {
-            if (!IsRewardGranted(rewardId))
-                RewardAssistant.Instance.GrantReward(reward, isSaveToProfile: false);
-            SaveRewardGrantedStatus(Id, rewardId);
+            debt.Pay();
             onFinished?.Invoke();
         });
         return true;

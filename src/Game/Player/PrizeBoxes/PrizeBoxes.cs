@@ -1,13 +1,8 @@
 namespace Game;
 
-/// <summary>
-/// Sells a box for cherries. The save that takes them also promises what was drawn, so a game that ends while the box opens
-/// hands it over at its next start.
-/// </summary>
+/// <summary>Sells a box for cherries.</summary>
 public sealed class PrizeBoxes : DialogPanel
 {
-    private const string Promised = "PrizeBoxes.Bought";
-
     /// <summary>They would shine through a message.</summary>
     public List<SceneObject> particleFX = [];
 
@@ -64,23 +59,17 @@ public sealed class PrizeBoxes : DialogPanel
     {
         if (opening is { IsRunning: true })
             return;
-        var price = GH.Config.Instance.GetPrizeBoxData(type).price;
-        if (ApiManager.Instance.CherryBalance < price)
+        var (rewards, price) = (GetReward(type), GH.Config.Instance.GetPrizeBoxData(type).price);
+        if (RewardAssistant.Instance.Owe(rewards, new Price(RewardType.cherry, price)) is not { } debt)
         {
             EnableParticleFX(false);
-            StandardDialog.Show(Texts.Show("NOT_ENOUGH_CHERRY_TITLE"), Texts.Show("NOT_ENOUGH_CHERRY_DESC"), showCloseButton: false, Texts.Show("common.ok"));
             return;
         }
 
-        var rewards = GetReward(type);
         AnalyticsAssistant.Instance.RegisterEventMonitor<PrizeBoxEventMonitor>(new PrizeBoxEventArgs(type, rewards, price, PrizeBoxDialogSource));
-        ApiManager.Instance.CherryBalance -= price;
-        RewardAssistant.Instance.AddScheduledRewardsRestore(rewards, Promised);
-        ApiManager.Instance.SaveLocal();
 
         // The box that opens takes the place of the one that was offered.
         Close();
-        opening = RewardAssistant.Instance.RunChestRewardFlow(
-            popup, rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, static () => RewardAssistant.Instance.GrantScheduledReward(Promised));
+        opening = RewardAssistant.Instance.RunChestRewardFlow(popup, rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, debt.Pay);
     }
 }

@@ -12,4 +12,13 @@ public readonly record struct Debt(string Key)
         if (RewardAssistant.HasInstance())
             RewardAssistant.Instance.GrantScheduledReward(Key);
     }
+
+    /// <summary>Pays the first of its goods, where they arrive one by one. Whoever sees the last one arrive calls <see cref="Pay"/>, which saves.</summary>
+    public void PayNext()
+    {
+        if (ApiManager.Instance.ScheduledRewards.GetValueOrDefault(Key) is not [var next, ..] owed)
+            return;
+        owed.RemoveAt(0);
+        RewardAssistant.Instance.GrantReward(next, isSaveToProfile: false);
+    }
 }

@@ -25,7 +25,7 @@ public sealed partial class CherryTree
     /// <summary>The bonus that has been earned and not yet been handed over; none without one.</summary>
     public static List<RewardData>? GetBonusRewards() => Player.ScheduledRewards.GetValueOrDefault(BonusPromised);
 
-    public static void GrantBonus() => Rewards.GrantScheduledReward(BonusPromised);
+    public static void GrantBonus() => new Debt(BonusPromised).Pay();
 
     /// <inheritdoc cref="CherryTreeState.HarvestCherry"/>
     public void HarvestCherry(Action onSucces, Action onFail, Action onNoInternet) => _state.HarvestCherry(onSucces, onFail, onNoInternet);
@@ -39,7 +39,7 @@ public sealed partial class CherryTree
         UpdateState();
         var amount = Player.ScheduledRewards.GetValueOrDefault(CherriesPromised) is [.., var promised] ? promised.Amount : 0;
         AnalyticsAssistant.Instance.RegisterEventMonitor<CherryTreeEventMonitor>(new CherryTreeEventArgs(LastHarvest, amount, additionalRewards));
-        Rewards.GrantScheduledReward(CherriesPromised);
+        new Debt(CherriesPromised).Pay();
         Player.SaveLocal();
         OnCherryHarvested.Broadcast();
         return amount;
@@ -65,9 +65,9 @@ public sealed partial class CherryTree
         }
 
         LastHarvest = harvest;
-        Rewards.AddScheduledRewardsRestore([new RewardData(RewardType.cherry, values[index])], CherriesPromised);
-        if (harvest == HarvestWithBonus)
-            Rewards.AddScheduledRewardsRestore(ReadBonus(values[^1]), BonusPromised);
+        Rewards.Owe([new RewardData(RewardType.cherry, values[index])], CherriesPromised);
+        if (harvest == HarvestWithBonus && ReadBonus(values[^1]) is { } bonus)
+            Rewards.Owe(bonus, BonusPromised);
 
         // A lesson that is still due makes the tree ripe at each start, so that quitting it here would pay again and again.
         if (IsInTutorial)

@@ -70,7 +70,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     {
         // Whoever left the map before the last cherries took off still has them coming, and this win's would take their place.
         if (!_cherryScheduledForLastLevelComplete)
-            Rewards.GrantScheduledReward(FlightPromised);
+            new Debt(FlightPromised).Pay();
         _cherryScheduledForLastLevelComplete |= isMainPath;
         PromiseFlight();
     }
@@ -110,6 +110,8 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
         if (_cherryMapFlyOperation == null || !_cherryScheduledForLastLevelComplete)
             return;
 
+        // The level that opened the tree has earned its cherries too.
+        PromiseFlight();
         _cherryScheduledForLastLevelComplete = false;
         CurrentCherryFlyOperation = _cherryMapFlyOperation.GetFlyOperationToTransform(
             FindFlySource(), _cherryFlyTarget, CameraUIHelper.GetUICamera(), CameraUIHelper.GetUICamera(), renderCamera,
@@ -127,17 +129,14 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
 
     public void GrantCherryForCherryFly(int cherryId)
     {
-        if (Player.ScheduledRewards.GetValueOrDefault(FlightPromised) is [_, ..] owed)
-            owed.RemoveAt(0);
-        Rewards.GrantReward(CherryTreeDefaultReward, isSaveToProfile: false);
+        new Debt(FlightPromised).PayNext();
         MessengerEvents.CherryTree.OnCherriesCounterHit.Broadcast();
     }
 
     public void OnCherryTreeMapPLFAnimationCompleted()
     {
         InstantBuffHandler.ResetAllBuffableValues();
-        Rewards.UnscheduleRewardRestore(FlightPromised, isSaveProfile: false);
-        Player.SaveLocal(waitForEndOfFrame: true);
+        new Debt(FlightPromised).Pay();
     }
 
     public void ReactToLevelRewardsBox() => LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData

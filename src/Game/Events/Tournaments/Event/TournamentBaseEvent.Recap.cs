@@ -28,7 +28,7 @@ public abstract partial class TournamentBaseEvent
             LeagueChange: UsesLeagueSystem ? eventSaveData.LeagueChange : null,
             PreviousLeague: GetCachedLeagueId()));
         if (rewards.Count > 0)
-            RewardAssistant.Instance.AddScheduledRewardsRestore(rewards, EventRewardKeyCode);
+            RewardAssistant.Instance.Owe(rewards, EventRewardKeyCode);
 
         var isUndecided = UsesLeagueSystem && eventSaveData.LeagueChange == null && CurrentRank != null;
         PRE_FINISH.Broadcast(isUndecided ? LeagueResultOf(CurrentRank!.Value) : null);

@@ -49,7 +49,8 @@ public abstract partial class TournamentPopup<T>
     {
         while (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations())
             yield return Wait.Frame;
-        if (!RewardAssistant.Instance.IsRestoreScheduled(tournament.EventRewardKeyCode))
+        var debt = new Debt(tournament.EventRewardKeyCode);
+        if (debt.IsPaid)
         {
             Log.Message("No rewards");
             OnRewardingComplete(tournament);
@@ -60,7 +61,7 @@ public abstract partial class TournamentPopup<T>
         yield return Wait.For(UIAssistant.main.DoShowDialog(rewardDialog, immediate: false, isPopup: true, input: []));
         RewardAssistant.Instance.RunChestRewardFlow(pack, RewardAssistant.RewardMoment.DontReward, isOverlay: true, () =>
         {
-            RewardAssistant.Instance.GrantScheduledReward(tournament.EventRewardKeyCode);
+            debt.Pay();
             Log.Message("Reward given success!");
             OnRewardingComplete(tournament);
         });

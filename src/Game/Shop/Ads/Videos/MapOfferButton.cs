@@ -7,7 +7,6 @@ namespace Game;
 public sealed class MapOfferButton : Component
 {
     private const AdSource _adPlacement = AdSource.map_offer;
-    private const string RestoreKey = RewardedVideoWatchDialog.RestoreKey;
     private const float SecondsOfRest = 0.5f;
 
     private static readonly EventKey OnTalesDataAdded = new("TalesManager.OnTalesDataAdded");
@@ -89,8 +88,7 @@ public sealed class MapOfferButton : Component
         AdService.RewardedVideoAdSkipped.RemoveListener(GiveUp);
         using (ControlAssistant.main.HoldUIInput())
         {
-            RewardAssistant.Instance.AddScheduledRewardsRestore([reward], RestoreKey);
-            ApiManager.Instance.SaveLocal();
+            RewardAssistant.Instance.Owe([reward], RewardedVideoWatchDialog.RestoreKey);
             var ads = AdService.Instance;
             if (ads.CanWatchRewardedVideoForPlacement(_adPlacement, exemptFromCooldown: true) && !ads.HasHitRewatchLimit(0, _adPlacement))
             {
@@ -126,9 +124,10 @@ public sealed class MapOfferButton : Component
     /// <summary>What a video has earned stands in the profile; after a refusal nothing does.</summary>
     private static void GiveRewardToUser()
     {
-        if (!RewardAssistant.Instance.IsRestoreScheduled(RestoreKey))
+        var debt = new Debt(RewardedVideoWatchDialog.RestoreKey);
+        if (debt.IsPaid)
             return;
-        RewardAssistant.Instance.GrantScheduledReward(RestoreKey);
+        debt.Pay();
         if (MainMenuTaleButton.Instance != null)
             OnTalesDataAdded.Broadcast();
         AdService.RewardedVideoWatched.Broadcast();

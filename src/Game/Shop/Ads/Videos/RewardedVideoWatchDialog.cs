@@ -181,7 +181,7 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
             _ => null,
         };
         if (reward != null)
-            RewardAssistant.Instance.AddScheduledRewardsRestore([reward], RestoreKey);
+            RewardAssistant.Instance.Owe([reward], RestoreKey);
         return reward;
     }
 
@@ -196,6 +196,6 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
 
         // The map's button pays when the player has seen the reward.
         if (_adPlacement != AdSource.map_offer)
-            RewardAssistant.Instance.GrantScheduledReward(RestoreKey);
+            new Debt(RestoreKey).Pay();
     }
 }

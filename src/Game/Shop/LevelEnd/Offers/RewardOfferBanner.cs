@@ -101,16 +101,14 @@ public sealed partial class RewardOfferBanner : BannerBase
 
     public void PlaySelectAnimation() => SetTrigger(ButtonSelectedAnimationTrigger);
 
-    /// <summary>Payment and promise go into the same save, so that the player has both or neither.</summary>
     public void BuyReward(OfferData offer, int price, CostType currencyType, List<RewardData> rewards, bool isSaveToProfile, bool isRefreshCounters)
     {
         if (!Rewards.CanBuyReward(price, currencyType))
             return;
         onPurchased?.Invoke(offer.Id, this);
         onRefused = null;
-        Rewards.BuyReward(price, currencyType, isSaveToProfile);
-        var promise = Rewards.GetIdentityCode(new object());
-        Rewards.AddScheduledRewardsRestore(rewards, promise);
+        if (Rewards.Owe(rewards, Price.In(currencyType, price)) is not { } debt)
+            return;
         if (isRefreshCounters)
             ItemCounter.RefreshAll();
 
@@ -125,7 +123,7 @@ public sealed partial class RewardOfferBanner : BannerBase
 
         void Grant()
         {
-            Rewards.GrantScheduledReward(promise);
+            debt.Pay();
             OfferBannerRewardGranted.Broadcast(rewards);
         }
     }

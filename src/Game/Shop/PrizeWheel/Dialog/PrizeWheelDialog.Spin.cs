@@ -95,14 +95,12 @@ public partial class PrizeWheelDialog
         waitingSpinner.Active = false;
     }
 
-    /// <summary>Price and promise go into the same save. Whatever stops the wheel from here on, the next start pays.</summary>
+    /// <summary>Whatever stops the wheel from here on, the next start pays.</summary>
     private void OnSpinSuccess(SpinResult spin)
     {
         blockWaitSpin = false;
         SendSpinAnalyticsEvent(EventActionType.Start, spin, spin.SpinCost.Amount, null);
-        Rewards.BuyReward(spin.SpinCost.Amount, spin.SpinCost.CostType, isSaveToProfile: true);
-        Rewards.AddScheduledRewardsRestore(spin.Reward.Rewards, spin.RewardRestoreKey);
-        ItemCounter.RefreshAll();
+        Rewards.Owe(spin.Reward.Rewards, Price.In(spin.SpinCost.CostType, spin.SpinCost.Amount), spin.RewardRestoreKey);
         if (this != null && IsActiveAndEnabled)
             StartRoutine(DoWheelSpin(spin));
         else
@@ -165,7 +163,7 @@ public partial class PrizeWheelDialog
     private void OnShowRewardDone(SpinResult spin)
     {
         SendSpinAnalyticsEvent(EventActionType.End, spin, null, spin.Reward.Rewards);
-        Rewards.GrantScheduledReward(spin.RewardRestoreKey);
+        new Debt(spin.RewardRestoreKey).Pay();
         isSpinUnderWay = false;
         if (this != null && IsActiveAndEnabled)
             SetFreeOrGoldState(canAnim: true);

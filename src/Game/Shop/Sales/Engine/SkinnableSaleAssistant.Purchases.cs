@@ -100,7 +100,7 @@ public sealed partial class SkinnableSaleAssistant
             ScheduleNotifications();
     }
 
-    private static void ReactToPurchaseSuccessAnimationsComplete(int saleId) => RewardAssistant.Instance.GrantScheduledReward(GetScheduledBonusRewardKey(saleId));
+    private static void ReactToPurchaseSuccessAnimationsComplete(int saleId) => new Debt(GetScheduledBonusRewardKey(saleId)).Pay();
 
     private static void LockOut(ISkinnableSale sale)
     {
@@ -114,6 +114,6 @@ public sealed partial class SkinnableSaleAssistant
     {
         if (sale is SkinnableSaleEvent { KzEvent: { } liveEvent })
             AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(sale.BonusRewards, liveEvent, RewardVariant: 1));
-        RewardAssistant.Instance.AddScheduledRewardsRestore(sale.BonusRewards, GetScheduledBonusRewardKey(sale.SaleId));
+        RewardAssistant.Instance.Owe(sale.BonusRewards!, GetScheduledBonusRewardKey(sale.SaleId));
     }
 }

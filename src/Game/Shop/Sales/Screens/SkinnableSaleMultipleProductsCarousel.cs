@@ -75,8 +75,8 @@ public partial class SkinnableSaleMultipleProductsCarousel : Component
         if (QueueHandler != null)
             QueueHandler.GetOperator().Cancel();
         RequestSaleButtonUnlock();
-        if (Sale != null && RewardAssistant.HasInstance())
-            RewardAssistant.Instance.GrantScheduledReward(GetScheduledBonusRewardKey(Sale.SaleId));
+        if (Sale != null)
+            new Debt(GetScheduledBonusRewardKey(Sale.SaleId)).Pay();
     }
 
     private void OnTimeIsUp()
