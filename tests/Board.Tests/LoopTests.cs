@@ -27,15 +27,16 @@ public class LoopTests : PlayTest
     }
 
     [Theory]
-    [InlineData("gobwryp", 6, true)]
-    [InlineData("gobwryp", 5, false)]
-    [InlineData("gow", 1, true)]
-    public void ABoosterThatIsOutOfReachIsNoMove(string row, int netAt, bool isLost)
+    [InlineData("gobwryp", 6, "CRBEnchantmentPotion", true)]
+    [InlineData("gobwryp", 5, "SimpleChip", false)]
+    [InlineData("gow", 1, "SimpleChip", true)]
+    [InlineData("go w", 1, "Barrel", true)]
+    public void ABoosterThatIsOutOfReachIsNoMove(string row, int netAt, string netted, bool isLost)
     {
         var level = Level(row);
         level.SetCollectionTargetCount(CollectionType.Bean, 5, order: 0);
         level.slots[^1].chip = "CRBEnchantmentPotion";
-        level.slots[netAt].block_top_type = "Net";
+        (level.slots[netAt].chip, level.slots[netAt].block_top_type) = (netted, "Net");
         Build(level);
         Session.StartGameRoutine();
         StepUntil(() => Session.IsWaitingForMove || GameplayData.Instance.LevelPassed == 0);
