@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using Engine;
 using Vandrel.KZ.Tools;
 
@@ -11,6 +12,9 @@ namespace Vandrel.KZ.Core.Utils;
 public sealed class IndependentClock
 {
     private const double CHEATING_MINUTES_THRESHOLD = 25;
+
+    /// <summary>A device whose battery was empty may be half a century behind. Near the ends of the calendar there is nothing to reckon with.</summary>
+    private static readonly TimeSpan MostBelievableLead = TimeSpan.FromDays(36_525);
 
     private static volatile Reading reading = new();
 
@@ -47,6 +51,12 @@ public sealed class IndependentClock
     public void SetServerTime(DateTime reliableTime)
     {
         var lead = reliableTime.InUtc() - WallClock.UtcNow;
+        if (lead.Duration() > MostBelievableLead)
+        {
+            KZDebug.LowLevel.LogError("IndependentClock:: The server says that it is {0}, which is not believed.", reliableTime.ToString("u", CultureInfo.InvariantCulture));
+            return;
+        }
+
         reading = reading with { ServerLead = lead, IsSynchronized = true };
         IsCheater |= -lead.TotalMinutes >= CHEATING_MINUTES_THRESHOLD;
         ServerTimeUpdated?.Invoke();

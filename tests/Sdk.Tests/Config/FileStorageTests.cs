@@ -108,6 +108,26 @@ public class FileStorageTests : ConfigTest
         Assert.Throws<FileNotFoundOnDiskException>(() => KZConfig.GetBinarySync("art"));
     }
 
+    [Fact]
+    public void A_bundle_that_the_disk_has_damaged_is_fetched_again_but_not_one_that_the_server_has_like_that()
+    {
+        var empty = new TestFile("art/empty/1", [(byte)'P', (byte)'K', 5, 6, .. new byte[18]], IsDelayed: true);
+        BuiltIn = Document(1, [Value("art", Art), Value("empty", empty)]);
+        BuiltInFiles.Add(empty);
+        Server.Publish(1, BuiltIn, Art, empty);
+        Start();
+        Assert.Null(Open("empty"));
+        File.WriteAllBytes(KZConfig.GetBinaryAvailability("empty").LocationOnDisk, new byte[empty.Bytes.Length]);
+        Assert.Null(Open("empty"));
+        Assert.Contains("is corrupted. Redownloading", Assert.Single(TakeErrors()));
+
+        Assert.IsType<FileIsNotAssetBundleException>(Open("art"));
+        Assert.IsType<FileIsNotAssetBundleException>(Open("art"));
+        Assert.Equal((2, 1), (Requests(empty.Location), Requests(Art.Location)));
+
+        Exception? Open(string path) => Outcome((succeed, fail) => KZConfig.GetAssetBundleAsync(path, _ => succeed(), fail));
+    }
+
     [Theory]
     [InlineData(typeof(CrcAlgorithm), "352441c2")]
     [InlineData(typeof(Md5Algorithm), "900150983cd24fb0d6963f7d28e17f72")]

@@ -2,6 +2,7 @@ using System;
 using System.IO;
 using Engine;
 using Vandrel.KZ.Bundles.Downloader;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Bundles;
 
@@ -13,21 +14,26 @@ public sealed partial class FileStorageController
         : Find(location) is { } file ? new KZBinaryStatus(file)
         : null;
 
-    public byte[] GetBinaryFileSync(string location) => ReadNow(location, checksHash: true);
+    public byte[] GetBinaryFileSync(string location) => ReadNow(location, HasItsHash);
 
     public AssetBundle GetAssetBundleFileSync(string location) =>
-        Open(location, ReadNow(location, checksHash: false)) is var bundle && bundle != null ? bundle : throw new FileIsNotAssetBundleException(location);
+        Open(location, ReadNow(location, static (_, _) => true)) is var bundle && bundle != null ? bundle : throw new FileIsNotAssetBundleException(location);
 
     public void GetBinaryFileAsync(string location, Action<byte[]>? onSuccess, Action<Exception>? onFail) =>
-        ReadOrDownload(location, checksHash: true, onSuccess, onFail);
+        ReadOrDownload(location, HasItsHash, onSuccess, onFail);
 
     public void GetAssetBundleFileAsync(string location, Action<AssetBundle>? onSuccess, Action<Exception>? onFail)
     {
-        ReadOrDownload(location, checksHash: false, Arrive, onFail);
+        AssetBundle? bundle = null;
+        ReadOrDownload(location, IsSound, Arrive, onFail);
+
+        // One that the server has like this would be no better the next time.
+        bool IsSound(FileInfo file, byte[] bytes) => (bundle = Open(location, bytes)) != null || SHA256.Get(bytes) == file.ServerHash;
 
         void Arrive(byte[]? bytes)
         {
-            var bundle = Open(location, bytes);
+            if (bundle == null)
+                bundle = Open(location, bytes);
             if (bundle == null)
                 onFail?.Invoke(new FileIsNotAssetBundleException(location));
             else
@@ -48,7 +54,9 @@ public sealed partial class FileStorageController
         }
     }
 
-    private byte[] ReadNow(string location, bool checksHash)
+    private bool HasItsHash(FileInfo file, byte[] bytes) => !hashController.HashEnabled || hashController.Compute(bytes, file.GetAbsolutePath()) == file.LocalHash;
+
+    private byte[] ReadNow(string location, Func<FileInfo, byte[], bool> isSound)
     {
         if (builtIn.Read(location) is { } bytes)
             return bytes;
@@ -57,17 +65,17 @@ public sealed partial class FileStorageController
             throw new FileNotReadyException(location, file.Status);
         if (!File.Exists(file.GetAbsolutePath()))
             throw new FileNotFoundOnDiskException(location);
-        return ReadSound(file, checksHash) ?? throw new FileCorruptedException(location);
+        return ReadSound(file, isSound) ?? throw new FileCorruptedException(location);
     }
 
-    private void ReadOrDownload(string location, bool checksHash, Action<byte[]>? onSuccess, Action<Exception>? onFail)
+    private void ReadOrDownload(string location, Func<FileInfo, byte[], bool> isSound, Action<byte[]>? onSuccess, Action<Exception>? onFail)
     {
         var bytes = builtIn.Read(location);
         if (bytes == null)
         {
             if (Find(location, onFail) is not { } file)
                 return;
-            if (IsStored(file) && (bytes = ReadSound(file, checksHash)) == null)
+            if (IsStored(file) && (bytes = ReadSound(file, isSound)) == null)
             {
                 Erase(file.GetAbsolutePath());
                 Report("File by path \"{0}\" is corrupted. Redownloading", location);
@@ -84,13 +92,9 @@ public sealed partial class FileStorageController
     }
 
     /// <summary>Null when the file is not what was stored.</summary>
-    private byte[]? ReadSound(FileInfo file, bool checksHash)
+    private static byte[]? ReadSound(FileInfo file, Func<FileInfo, byte[], bool> isSound)
     {
         byte[] bytes = [];
-        var path = file.GetAbsolutePath();
-        var isSound = OnDisk(() => bytes = File.ReadAllBytes(path))
-            && bytes.Length == file.TotalSize
-            && (!checksHash || !hashController.HashEnabled || hashController.Compute(bytes, path) == file.LocalHash);
-        return isSound ? bytes : null;
+        return OnDisk(() => bytes = File.ReadAllBytes(file.GetAbsolutePath())) && bytes.Length == file.TotalSize && isSound(file, bytes) ? bytes : null;
     }
 }
