@@ -75,7 +75,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
             {
                 ["", var endpoint, "v2", var name, var method] when stage.FindService(endpoint, name) is var (service, access) =>
                     Admit(stage, request, body, access) is { } caller
-                        ? Reply.Json(await stage.Db.Transact(() => service.Dispatch(caller, method, body)))
+                        ? Reply.Json(await Dispatch(stage.Db, service.Prepare(method, body), caller))
                         : Reply.Error(Unauthorized, ""),
                 ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file, request.Headers["Range"]),
                 _ => Reply.Error(NotFound, "There is no such thing."),
@@ -86,6 +86,9 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
             return Explain(failure);
         }
     }
+
+    /// <summary>Everybody waits while a call is served, but nobody while it is read.</summary>
+    private static Task<string> Dispatch(Database db, Func<Caller, string> call, Caller caller) => db.Transact(() => call(caller));
 
     private static Caller? Admit(Backstage stage, HttpListenerRequest request, string body, Access access)
     {

@@ -77,6 +77,8 @@ internal sealed class Payments(Backstage stage, Catalogue catalogue) : PaymentSe
     /// <returns>The response, or the failure.</returns>
     private object Record(Caller ctx, Payment payment, BucketID? bucket, bool disposeAll, List<ItemUnit> disposed)
     {
+        if (payment is not { Id.Id: not null, Package: not null })
+            throw new MalformedCall("A payment names itself and its package.");
         var holdings = new Holdings(ctx);
         var payer = ctx.Db.One<Guid?>("SELECT player FROM payments WHERE app = ?1 AND id = ?2", ctx.App, payment.Id.Id);
         if (payer == ctx.Player)

@@ -142,7 +142,8 @@ internal sealed class ServiceOutput
             code.Line($"public {Name}Dispatcher({Marshaller}IMarshaller<D> marshaller, {Servant} server) {{ this.marshaller = marshaller; this.server = server; }}");
             code.Line("// The object is its own server.");
             code.Line($"protected {Name}Dispatcher({Marshaller}IMarshaller<D> marshaller) {{ this.marshaller = marshaller; server = ({Servant})this; }}");
-            code.Block("public virtual D Dispatch(C ctx, string method, D data)", () =>
+            code.Line("public virtual D Dispatch(C ctx, string method, D data) => Prepare(method, data)(ctx);");
+            code.Block("public virtual global::System.Func<C, D> Prepare(string method, D data)", () =>
             {
                 code.Block("switch (method)", () =>
                 {
@@ -162,11 +163,10 @@ internal sealed class ServiceOutput
         var served = $"server.{call.Name}({Pass(call.Arguments.Select(a => "input." + a.NameIn(call.Input)).Prepend("ctx"))})";
         if (call.Result != null)
         {
-            code.Line($"return marshaller.Marshal<{call.Result}>({served});");
+            code.Line($"return ctx => marshaller.Marshal<{call.Result}>({served});");
             return;
         }
-        code.Line(served + ";");
-        code.Line("return marshaller.Marshal(new global::Rpc.Void());");
+        code.Line($"return ctx => {{ {served}; return marshaller.Marshal(new global::Rpc.Void()); }};");
     }
 
     private void ServantBase()

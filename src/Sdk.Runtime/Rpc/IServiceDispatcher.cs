@@ -1,3 +1,5 @@
+using System;
+
 namespace Rpc;
 
 /// <summary>
@@ -7,6 +9,10 @@ namespace Rpc;
 public interface IServiceDispatcher<C, D>
 {
     D Dispatch(C ctx, string method, D data);
+
+    /// <summary>Reads the call and no more. Whoever has to be quick about serving it does that beforehand.</summary>
+    Func<C, D> Prepare(string method, D data) => ctx => Dispatch(ctx, method, data);
+
     string GetSupportedService();
     string[] GetSupportedMethods();
 }

@@ -3,6 +3,7 @@ using System.IO;
 using System.Net;
 using System.Net.Http;
 using System.Text;
+using System.Threading.Tasks;
 using Backend;
 using Engine.Tests;
 using Newtonsoft.Json.Linq;
@@ -13,7 +14,8 @@ namespace Sdk.Tests.Backends;
 /// <summary>What the backend does with every call, whichever service it is for, seen by a caller that is not the SDK.</summary>
 public class FrameTests : WorldTest
 {
-    private const string App = "AppId#6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001";
+    private const string Guid = "6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001";
+    private const string App = "AppId#" + Guid;
     private const string Signup = "markwell/v2/SignupService/signup";
     private const string Resolve = "markwell/v2/IdentityToolsService/resolveAliases";
     private const string Device = """{"data":{"DeviceAliasData":{}},"id":{"AliasDevice":"AliasDevice#one:Linux"}}""";
@@ -52,6 +54,18 @@ public class FrameTests : WorldTest
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, Post(Resolve, new string(' ', (4 << 20) + 1)).Status);
         Assert.Equal(HttpStatusCode.BadRequest, Post(Resolve, """{"other":""" + new string('[', 100_000)).Status);
     }
+
+    [Fact]
+    public void A_call_is_read_while_another_is_served() =>
+        Assert.Equal(HttpStatusCode.BadRequest, server.Query(_ => Task.Run(() => Post(Resolve, "{").Status).WaitAsync(TimeSpan.FromSeconds(20)).GetAwaiter().GetResult()));
+
+    [Theory]
+    [InlineData("""{}""")]
+    [InlineData($$"""{"id":"PaymentID#{{Guid}}:one"}""")]
+    public void A_payment_without_its_names_is_the_callers_mistake(string payment) => Assert.Equal(HttpStatusCode.BadRequest, Post(
+        "tallyhouse/v2/PaymentService/purchase",
+        $$$"""{"payment":{"net.vandrel.services.tallyhouse.GooglePayment":{{{payment}}}}}""",
+        ("Authorization", $"Bearer {SignUp(Device)["Success"]!["token"]}")).Status);
 
     [Fact]
     public void A_signature_counts_for_its_own_body_and_only_a_device_signs_up()
