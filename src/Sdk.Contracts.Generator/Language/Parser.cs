@@ -41,7 +41,7 @@ public sealed class Parser
         switch (keyword.Text)
         {
             case "enum":
-                return new EnumDefinition(name, NotEmpty(Members(), name));
+                return new EnumDefinition(name, tokens.TryTake("lenient"), NotEmpty(Members(), name));
             case "id":
                 return new IdentifierDefinition(name, NotEmpty(Fields("(", ")"), name));
             case "record":

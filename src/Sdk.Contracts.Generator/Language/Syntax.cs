@@ -17,7 +17,8 @@ public sealed record Use(Name Namespace, Name Type)
 
 public abstract record Definition(Name Name);
 
-public sealed record EnumDefinition(Name Name, IReadOnlyList<Name> Members) : Definition(Name);
+/// <param name="IsLenient">Behind a mixin its members may come in any letter case, or as numbers.</param>
+public sealed record EnumDefinition(Name Name, bool IsLenient, IReadOnlyList<Name> Members) : Definition(Name);
 
 public sealed record IdentifierDefinition(Name Name, IReadOnlyList<Field> Parts) : Definition(Name);
 

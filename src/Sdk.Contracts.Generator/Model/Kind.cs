@@ -40,12 +40,18 @@ public sealed record Scalar(string Type, bool IsStruct, string Codec) : Kind(Typ
 }
 
 /// <summary>A value of a type that a contract defines.</summary>
-public sealed record Defined(string Type, bool IsStruct, bool IsChoice, bool IsMixin) : Kind(Type, IsStruct)
+public record Defined(string Type, bool IsStruct, bool IsChoice, bool IsMixin) : Kind(Type, IsStruct)
 {
     public override string Reader => Type + "_JsonNetConverter.Read";
     public override string Writer => Type + "_JsonNetConverter.Write";
     public override bool HoldsOthers => !IsStruct;
     public override string Write(string value) => IsChoice ? $"{ToWire}OrNull(writer, {value}, {Writer})" : base.Write(value);
+}
+
+public sealed record LenientEnum(string Type) : Defined(Type, IsStruct: true, IsChoice: false, IsMixin: false)
+{
+    // Only the record's reader knows whether it stands behind a mixin.
+    public override string ReadMember(string member) => $"members.Member({Reader})";
 }
 
 public sealed record ListOf(Kind Item) : Kind($"global::System.Collections.Generic.List<{Item.Type}>", false)

@@ -118,7 +118,9 @@ public sealed class Library
                 var found = Find(named.Name, file);
                 if (found.Definition is ServiceDefinition)
                     throw new ContractException(named.Place, $"{found.Name} is a service, not a value");
-                return new Defined(found.Type, found.Definition is EnumDefinition, found.Definition is ChoiceDefinition, found.IsMixin);
+                return found.Definition is EnumDefinition { IsLenient: true }
+                    ? new LenientEnum(found.Type)
+                    : new Defined(found.Type, found.Definition is EnumDefinition, found.Definition is ChoiceDefinition, found.IsMixin);
             default:
                 throw new InvalidOperationException();
         }

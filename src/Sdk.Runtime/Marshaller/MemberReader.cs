@@ -63,6 +63,10 @@ public ref struct MemberReader
         return false;
     }
 
+    /// <summary>A member of a lenient enum.</summary>
+    public readonly T Member<T>(Func<JsonReader, T> exactly) where T : struct, Enum =>
+        byName ? Enum.Parse<T>(FromWire.Required(reader), ignoreCase: true) : exactly(reader);
+
     /// <summary>
     /// A record read in its own form turns moments into local time. Behind a mixin a moment keeps its
     /// zone, and may come without one.

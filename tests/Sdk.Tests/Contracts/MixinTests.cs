@@ -5,6 +5,7 @@ using Net.Vandrel.Pelican2.Analytics;
 using Net.Vandrel.Pelican2.Jobs;
 using Net.Vandrel.Pelican2.Liveops;
 using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Dashwire;
 using Net.Vandrel.Services.Scrivane;
 using Net.Vandrel.Services.Shared;
 using Rpc;
@@ -57,6 +58,27 @@ public class MixinTests
         var other = new FlowPromoted();
         other.LoadFlowBriesDataBase(promoted);
         Assert.Equal(("name", 0), (other.Name, other.Id));
+    }
+
+    [Theory]
+    [InlineData(typeof(AppFlow), "LoadEntityServerData LoadFlowData ToEntityServerData ToFlowData")]
+    [InlineData(typeof(FlowBrief), "LoadEntityServerData LoadFlowBriefData ToEntityServerData ToFlowBriefData")]
+    [InlineData(typeof(FlowCreateData), "LoadFlowData ToFlowData")]
+    [InlineData(typeof(FlowDataStruct), "LoadFlowBriefData LoadFlowData ToFlowBriefData ToFlowData")]
+    public void A_record_is_copied_to_and_from_the_mixins_that_it_names(Type record, string copiers) => Assert.Equal(
+        copiers, string.Join(' ', record.GetMethods().Select(method => method.Name).Where(name => name.StartsWith("Load") || (name.StartsWith("To") && name != "ToString")).Order()));
+
+    [Theory]
+    [InlineData("\"InvalidUser\"", true)]
+    [InlineData("\"invaliduser\"", false)]
+    [InlineData("1", false)]
+    public void Why_there_is_no_match_may_come_in_any_form_behind_the_state_but_not_by_itself(string reason, bool isExact)
+    {
+        const string id = "MatchConfigID#6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001:6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a002";
+        var json = $$"""{"startedAt":"2024-03-01T12:00:00.000Z","reason":{{reason}},"id":"{{id}}"}""";
+        var state = Assert.IsType<MatchFailedState>(Wire.Read(typeof(MatchState), $$$"""{"net.vandrel.services.dashwire.MatchFailedState":{{{json}}}}"""));
+        Assert.Equal((MatchFailReason.InvalidUser, id), (state.Reason, state.Id.ToString()));
+        Assert.Equal(isExact, Record.Exception(() => Wire.Read(typeof(MatchFailedState), json)) == null);
     }
 
     [Fact]
