@@ -4,6 +4,9 @@ namespace Game;
 /// <param name="Key">Under which the profile keeps it.</param>
 public readonly record struct Debt(string Key)
 {
+    /// <summary>What is left of it.</summary>
+    public IReadOnlyList<RewardData> Goods => ApiManager.Instance.ScheduledRewards.GetValueOrDefault(Key) ?? [];
+
     public bool IsPaid => !RewardAssistant.Instance.IsRestoreScheduled(Key);
 
     /// <summary>A second time does nothing, and a game that is closing leaves it to the next start.</summary>

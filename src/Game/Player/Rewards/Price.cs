@@ -28,7 +28,7 @@ public readonly record struct Price(RewardType Goods, int Amount, SurfacePoint P
         _ => default,
     };
 
-    /// <summary>Whoever calls it saves.</summary>
+    /// <summary>Asks for a save at the end of the frame, so that what is bought may change until then.</summary>
     /// <returns>False for who is too poor: nothing is taken, and he has been told.</returns>
     public bool TryTake()
     {
@@ -38,13 +38,16 @@ public readonly record struct Price(RewardType Goods, int Amount, SurfacePoint P
             return false;
         }
 
-        if (Amount > 0)
-            Take();
+        Take();
+        Player.SaveLocal(waitForEndOfFrame: true);
         return true;
     }
 
-    private void Take()
+    /// <summary>For who has made sure that there is enough, and saves.</summary>
+    internal void Take()
     {
+        if (Amount <= 0)
+            return;
         if (Goods == gold)
             Player.CurrencyBalance -= Amount;
         else if (Goods == cherry)

@@ -22,7 +22,7 @@ public sealed partial class RewardAssistant
     {
         if (!CanBuyReward(price, currencyType))
             return false;
-        Price.In(currencyType, price).TryTake();
+        Price.In(currencyType, price).Take();
         if (isSaveToProfile)
             Player.SaveLocal(waitForEndOfFrame: true);
         return true;

@@ -37,9 +37,10 @@ public sealed partial class CherryTree
     {
         LocalNotificationManager.ClearBadgeNumber();
         UpdateState();
-        var amount = Player.ScheduledRewards.GetValueOrDefault(CherriesPromised) is [.., var promised] ? promised.Amount : 0;
+        var debt = new Debt(CherriesPromised);
+        var amount = debt.Goods is [.., var last] ? last.Amount : 0;
         AnalyticsAssistant.Instance.RegisterEventMonitor<CherryTreeEventMonitor>(new CherryTreeEventArgs(LastHarvest, amount, additionalRewards));
-        new Debt(CherriesPromised).Pay();
+        debt.Pay();
         Player.SaveLocal();
         OnCherryHarvested.Broadcast();
         return amount;
