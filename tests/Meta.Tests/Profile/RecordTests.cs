@@ -63,9 +63,12 @@ public class RecordTests : PlayerTest
         Assert.Equal(((int)sent["LongFormEventProgress"]!["EventId"]!, 0), (Player.LongFormEventProgress!.EventId, Player.LongFormEventProgress.TokenBalance));
     }
 
-    [Fact]
-    public void FriendsSeeScoresAndStylesAndNothingElse()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void FriendsSeeScoresAndStylesAndNothingElse(bool isOfAnOlderGame)
     {
+        const string levels = "\"score.[0]:long\":\"0\",\"score.[1]:long\":\"900\"";
         var server = GoOnline();
         Start();
         Await(() => ApiManager.IsLoggedIn);
@@ -74,6 +77,9 @@ public class RecordTests : PlayerTest
         Api.Save();
         Await(() => server.Calls("CofferUpdateService/update").Exists(call => call.Body.Contains(Player.email, StringComparison.Ordinal)));
         var ann = ApiManager.VNID!;
+        Assert.Equal(1, server.Query(db => db.Run(
+            "UPDATE coffer_records SET record = replace(record, ?1, ?2) WHERE instr(record, ?1) > 0 AND is_public",
+            levels, isOfAnOlderGame ? "\"score.[0].l:long\":\"2\",\"score.[0].s:long\":\"900\"" : levels)));
 
         StartAgain(machine: "bob");
         Await(() => ApiManager.IsLoggedIn);

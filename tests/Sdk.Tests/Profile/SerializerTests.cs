@@ -59,6 +59,7 @@ public class SerializerTests
         { false, new Plain<DateTime?> { x = new(2024, 3, 5) }, "{'x':'2024-03-05T00:00:00.000'}" },
         { false, new Plain<Vector3> { x = new(1, 2, 0.5f) }, "{'x':{'x':1.0,'y':2.0,'z':0.5}}" },
         { false, new Plain<Vector2Int> { x = new(1, 2) }, "{'x':{'x':1,'y':2}}" },
+        { true, new Marked(), "{'$e.first':1,'n':3,'$public':{'converted':'Friday','second':2,'gear':null,'motto':null}}" },
         { false, new Marked(), "{'converted':'Friday','$e.first':1,'n':3,'$public':{'second':2,'motto':null}}" },
     };
 

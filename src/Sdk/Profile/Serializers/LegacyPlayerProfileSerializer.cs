@@ -9,7 +9,8 @@ namespace Vandrel.KZ.Mediator;
 
 /// <summary>
 /// The older form: collections, and public and ignored members, are written whole, whatever marks lie inside them. An
-/// object that two members share is written for the first only.
+/// object that two members share is written for the first only. A converter of a member's own counts, as it does when the
+/// member is read.
 /// </summary>
 public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
 {
@@ -35,7 +36,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
             switch (mark)
             {
                 case CofferDontSaveAttribute or CofferPublicAttribute:
-                    GetReliableJObject(mark is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = GetWholeJToken(value);
+                    GetReliableJObject(mark is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = GetWholeJToken(value, member.Serializer);
                     return;
                 case not null when place.ExpandRecursive:
                     break;
@@ -43,7 +44,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
                 case CofferExpandArrayAttribute slices when WriteExpandedArray(value, slices.SliceSize, trees.Root, place.Path.FullPathOf(name)):
                     return;
                 case CofferExpandAttribute:
-                    trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value);
+                    trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value, member.Serializer);
                     return;
                 case CofferExpandRecursiveAttribute:
                     place = place with { ExpandRecursive = true };
@@ -51,12 +52,12 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
             }
         }
 
-        if (value is not (null or IEnumerable) && !value.GetType().IsSimple())
+        if (member.Serializer == null && value is not (null or IEnumerable) && !value.GetType().IsSimple())
             WriteNestedObject(name, value, member.Type, trees, place);
         else if (place.ExpandRecursive)
-            trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value);
+            trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value, member.Serializer);
         else
-            place.Current[name] = GetWholeJToken(value);
+            place.Current[name] = GetWholeJToken(value, member.Serializer);
     }
 
     private static void ResolveAllExpandedValues(JObject from, JObject to)
