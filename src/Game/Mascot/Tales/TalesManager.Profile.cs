@@ -2,9 +2,15 @@ using Newtonsoft.Json;
 
 namespace Game;
 
-/// <summary>What the tales keep in the profile, and how that is merged.</summary>
-public partial class TalesManager
+/// <content>What the tales keep in the profile, and how that is merged.</content>
+public sealed partial class TalesManager
 {
+    public static TalesCofferData CofferData { get => ApiManager.Instance.TalesData; set => ApiManager.Instance.TalesData = value; }
+
+    public static TalesCofferData.ProgressData CurrentTaleProgress => GetTaleProgress(CofferData.CurrentTaleId);
+
+    public static TalesCofferData.ProgressData GetTaleProgress(int taleId) => CofferData.TalesProgress.GetOrAdd(taleId, new());
+
     /// <summary>What a chapter gave on another device, it gives here too.</summary>
     public static void MergeChapterRewardHistory(Dictionary<int, List<List<string>>> remote)
     {

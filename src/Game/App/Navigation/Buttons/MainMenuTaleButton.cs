@@ -7,13 +7,8 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
 {
     public const string Hub = "TalesHub";
 
-    public static readonly EventKey OnNonTaleScreenShown = new("MainMenuTaleButton.OnNonTaleScreenShown");
-    public static readonly EventKey BottomBarTalesHubClick = new("MainMenuTaleButton.BottomBarTalesHubClick");
-
-    private static readonly EventKey<int> TaleFinished = new("TalesManager.OnTaleWithIdFinished_IntParam");
-
-    private static readonly string[] Changes =
-        ["TalesManager.OnTalesDataAdded", "TalesManager.OnScrollsAmountChanged", "TalesManager.OnButtonCalloutStateChanged"];
+    private static readonly EventKey[] Changes =
+        [TalesManager.Events.OnTalesDataAdded, TalesManager.Events.OnScrollsAmountChanged, TalesManager.Events.OnButtonCalloutStateChanged];
 
     [Required]
     public Text ScrollsCount;
@@ -142,7 +137,7 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
     {
         _isOnTaleScreen = IsThisScreen(menuName);
         if (!_isOnTaleScreen)
-            OnNonTaleScreenShown.Broadcast();
+            TalesManager.OnNonTaleScreenShown.Broadcast();
         UpdateVisuals();
     }
 
@@ -151,7 +146,7 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
         base.OnCreated();
         Instance = this;
         CalloutController = Callout(IsVisibleConditionsMet, null);
-        this.Hear(TaleFinished, OnLoadFromTaleToHub);
+        this.Hear(TalesManager.Events.OnTaleWithIdFinished_IntParam, OnLoadFromTaleToHub);
         Array.ForEach(Changes, change => this.Hear(change, UpdateVisuals));
     }
 
@@ -168,7 +163,7 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
             return;
         base.OnClick();
         if (toHub)
-            BottomBarTalesHubClick.Broadcast();
+            TalesManager.BottomBarTalesHubClick.Broadcast();
         (toHub ? MessengerEvents.TalesManager.OnGoToTalesHubRequested : MessengerEvents.TalesManager.OnGoToTaleGameplayRequested).Broadcast();
     }
 }

@@ -1,0 +1,75 @@
+namespace Game;
+
+/// <content>The scenes whose data has come, and the tasks of the one that the player is in.</content>
+public sealed partial class TalesManager
+{
+    /// <summary>By tale and chapter, in the order in which they came.</summary>
+    private readonly NiceDictionary<int, NiceDictionary<int, TaleChapterData>> _talesData = [];
+
+    /// <summary>None until one is chosen for the player.</summary>
+    private TaleChapterData? _currentTalesData;
+
+    public List<int> TalesDataIdList => [.. _talesData.Keys];
+
+    /// <summary>What has come first stays.</summary>
+    public void AddTaleData(TaleChapterData data)
+    {
+        _talesData.GetOrAdd(data.TaleCommonData.TalePelicanIdentifier, []).TryAdd(data.ChapterPelicanIdentifier, data);
+        Events.OnTalesDataAdded.Broadcast();
+    }
+
+    public TaleChapterData? GetFirstTaleChapterData(int taleId) => FirstChapter(taleId, nameof(GetFirstTaleChapterData));
+
+    /// <param name="taleId">Below 0, the player's current tale.</param>
+    public TaleCommonData? GetTaleCommonData(int taleId)
+    {
+        var chapter = FirstChapter(taleId < 0 ? CofferData.CurrentTaleId : taleId, nameof(GetTaleCommonData));
+        return chapter == null ? null : chapter.TaleCommonData;
+    }
+
+    public TaleChapterData? GetCurrentTaleData() => _currentTalesData;
+
+    public string GetCurrentChapterName() => _currentTalesData == null ? "" : _currentTalesData.ChapterName;
+
+    /// <summary>-1 while no tale is current.</summary>
+    public int GetChapterInTaleCount() =>
+        _currentTalesData != null && _talesData.TryGetValue(_currentTalesData.TaleCommonData.TalePelicanIdentifier, out var chapters) ? chapters.Count : -1;
+
+    public TaleChapterData.SequenceData? GetTaskData(int id) =>
+        _currentTalesData == null ? null : _currentTalesData.Sequences.Find(task => task.SequenceSelector == id);
+
+    public int GetCurrentTaskId() => CurrentTaleProgress.TaskId;
+
+    public TaleChapterData.SequenceData? GetCurrentTaskData() => GetTaskData(GetCurrentTaskId());
+
+    public TaleChapterData.SequenceData? GetNextTaskData() => GetTaskData(GetCurrentTaskId() + 1);
+
+    /// <summary>Those that are offered together with the current one.</summary>
+    public List<TaleChapterData.SequenceData> GetCurrentTaskGroup()
+    {
+        if (GetCurrentTaskData() is { } current)
+            return [.. _currentTalesData!.Sequences.Where(task => task.SequenceGroup == current.SequenceGroup).OrderBy(task => task.SequenceSelector)];
+        Log.Error("Empty task");
+        return [];
+    }
+
+    public int GetTasksAmountInGroup() => GetCurrentTaskGroup().Count;
+
+    public int AmmountOfTasks() => _currentTalesData == null ? 0 : _currentTalesData.Sequences.Count;
+
+    /// <summary>A scene that has become shorter since the player was last in it begins anew.</summary>
+    public void ValidateCurrentTaskData()
+    {
+        if (_currentTalesData != null && ApiManager.IsInit && CurrentTaleProgress.TaskId > _currentTalesData.Sequences.Max(task => task.SequenceSelector))
+            CurrentTaleProgress.TaskId = 0;
+    }
+
+    private TaleChapterData? FirstChapter(int taleId, string asker)
+    {
+        if (_talesData.TryGetValue(taleId, out var chapters) && chapters.Count > 0)
+            return chapters.First().Value;
+        if (taleId >= 0)
+            Log.Warning($"{asker} not found for tale id: {taleId}");
+        return null;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Game;
+
+/// <content>What the shelves of the hub ask of the tales.</content>
+public sealed partial class TalesManager
+{
+    /// <summary>Around a book that opens or closes before the player's eyes, in seconds.</summary>
+    public float DelayBeforeUnlockBookCompleteFlow = 0.5f;
+
+    /// <inheritdoc cref="DelayBeforeUnlockBookCompleteFlow"/>
+    public float DelayAfterUnlockBookCompleteFlow = 1.5f;
+
+    public static bool IsInTalesHub { get; set; }
+
+    /// <summary>The player comes to the hub out of a tale.</summary>
+    public static bool IsNeedToAnimateHubReturn { get; set; }
+
+    /// <summary>The lesson on the map has been due since the game was started.</summary>
+    public static bool MapTutorialThisLaunch { get; private set; }
+}

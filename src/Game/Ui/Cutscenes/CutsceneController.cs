@@ -1,0 +1,95 @@
+namespace Game;
+
+/// <summary>Steers an animator that tells a story: one sequence after the other, and in each of them beat after beat.</summary>
+public class CutsceneController : Component
+{
+    public const string InitiateExit = "InitiateExit";
+    public const string BeginSequence = "BeginSequence";
+    public const string AdvanceSequence = "AdvanceSequence";
+    public const string RetreatSequence = "RetreatSequence";
+    public const string ForceSequenceExit = "ForceSequenceExit";
+    public const string SequenceSelectorParm = "SequenceSelector";
+    public const string AutoProgress = "AutoProgress";
+
+    /// <summary>The last sequence. Whoever asks for more ends the story.</summary>
+    public int SequenceSelectorMax = 99;
+
+    /// <summary>None takes the object's own.</summary>
+    [Content]
+    protected Animator? _animator;
+
+    public AudioAssistant.SoundBank SoundBank = new() { AudioGroup = AudioAssistant.AudioGroup.tales };
+
+    [Content]
+    private int _sequenceSelectorMin;
+
+    private int _sequenceSelector;
+    private int? _cachedSequenceSelector = 0;
+
+    public int SequenceSelector
+    {
+        get => _sequenceSelector;
+        set
+        {
+            if (value > SequenceSelectorMax)
+                TriggerInitiateExit();
+            _sequenceSelector = Math.Clamp(value, _sequenceSelectorMin, SequenceSelectorMax);
+            Animator.SetInteger(SequenceSelectorParm, _sequenceSelector);
+        }
+    }
+
+    /// <summary>The story is on its way to its end.</summary>
+    protected bool _taleExiting { get; private set; }
+
+    private Animator Animator => _animator != null ? _animator : _animator = GetComponent<Animator>()!;
+
+    /// <summary>For a story that is not there yet: it begins with this sequence.</summary>
+    public void InitializeSequenceSelector(int value) => _cachedSequenceSelector = value;
+
+    public virtual void TriggerInitiateExit()
+    {
+        _taleExiting = true;
+        Animator.SetTrigger(InitiateExit);
+    }
+
+    public virtual void TriggerBeginSequence() => Animator.SetTrigger(BeginSequence);
+
+    public virtual void TriggerAdvanceSequence() => Animator.SetTrigger(AdvanceSequence);
+
+    public virtual void TriggerRetreatSequence() => Animator.SetTrigger(RetreatSequence);
+
+    public virtual void TriggerForceSequenceExit() => Animator.SetTrigger(ForceSequenceExit);
+
+    public void EnableAnimator() => Animator.Enabled = true;
+
+    public void DisableAnimator() => Animator.Enabled = false;
+
+    protected virtual void AwakeOverride()
+    {
+    }
+
+    protected virtual void StartOverride()
+    {
+    }
+
+    protected virtual void OnEnableOverride()
+    {
+    }
+
+    protected override void OnCreated()
+    {
+        if (AudioAssistant.HasInstance())
+            AudioAssistant.Instance.AddSoundBank(SoundBank);
+        AwakeOverride();
+    }
+
+    protected override void OnStarted() => StartOverride();
+
+    protected override void OnEnabled()
+    {
+        if (_cachedSequenceSelector is { } first)
+            SequenceSelector = first;
+        _cachedSequenceSelector = null;
+        OnEnableOverride();
+    }
+}
