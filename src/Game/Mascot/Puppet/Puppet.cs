@@ -1,0 +1,157 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// Wick, built of pictures that stand at their depths around a turning middle. Turn the object, and each part goes its way
+/// around him while it keeps facing the viewer, so that he looks round. Styles bring parts of their own.
+/// </summary>
+public sealed partial class Puppet : Component
+{
+    // In units of art, from the ground between his feet.
+    private static readonly Vector3 Hips = new(0, 30, 0);
+    private static readonly Vector3 Neck = new(0, 250, 0);
+    private static readonly Vector3 Shoulder = new(110, 200, 0);
+
+    // The hood lies over the collar, and that over the wings, from whichever side he is seen.
+    private const float HeadNearness = 260;
+
+    private const float FollowsPerSecond = 22;
+    private const float OpenJaw = 17;
+    private const float LongestGlance = 11;
+    private const float Closed = 0.16f;
+
+    private readonly List<PuppetPart> parts = [];
+    private readonly LimbPose[] limbs = new LimbPose[Enum.GetValues<Limb>().Length];
+    private Pose pose = Pose.AtRest;
+    private bool isFresh = true;
+
+    [Required]
+    private PuppetPart wingOnLeft;
+
+    [Required]
+    private PuppetPart wingOnRight;
+
+    /// <summary>Colours the glow of his lantern; none shines while it is off.</summary>
+    public Light? Lamp;
+
+    /// <summary>Drawn at this place among other pictures of the world.</summary>
+    public int SortingOrder;
+
+    /// <summary>Narrows the eyes on top of what the clips say, from 0 to 1.</summary>
+    [Runtime]
+    public float Blink { get; set; }
+
+    /// <summary>Where he looks while no clip tells him.</summary>
+    [Runtime]
+    public Vector2 Glance { get; set; }
+
+    internal void Add(PuppetPart part)
+    {
+        parts.Add(part);
+        foreach (var picture in part.GetComponentsInChildren<Renderer>(includeInactive: true))
+            picture.SortingOrder = SortingOrder;
+        isFresh = true;
+    }
+
+    internal void Remove(PuppetPart part) => parts.Remove(part);
+
+    protected override void OnEnabled() => isFresh = true;
+
+    protected override void OnLateFrame()
+    {
+        var wanted = new Pose(
+            new Vector2(Sway, Lift), Lean, Turn, Height, new Vector3(HeadTurn, Nod, HeadTilt), new Vector2(LeftWing, RightWing),
+            Lids, Joy, Beak, new Vector2(LookX, LookY));
+
+        // Feathers are soft: what comes at once is followed within a tenth of a second, also from one clip to the next.
+        pose = isFresh ? wanted : pose.Towards(wanted, 1 - MathF.Exp(-FollowsPerSecond * Time.Delta));
+        isFresh = false;
+        Rest();
+        Arrange();
+    }
+
+    private void Arrange()
+    {
+        PlaceLimbs();
+        var view = Transform.Rotation;
+        var toLocal = Quaternion.Inverse(view);
+        var glow = Lamp != null && Lamp.IsActiveAndEnabled
+            ? Lamp.Color.WithAlpha(Math.Clamp(Lamp.Intensity, 0, 1))
+            : Color.White.WithAlpha(0);
+        foreach (var part in parts)
+        {
+            if (part.On is not (Limb.LeftHand or Limb.RightHand))
+                part.Show(limbs[(int)part.On], view, toLocal);
+            part.Shine(glow);
+        }
+
+        foreach (var part in parts)
+        {
+            var wing = part.On == Limb.LeftHand ? wingOnLeft : part.On == Limb.RightHand ? wingOnRight : null;
+            if (wing != null)
+                part.ShowHeld(wing, toLocal);
+        }
+    }
+
+    private void PlaceLimbs()
+    {
+        var ground = new Vector3(pose.Place, 0);
+        var turn = About(Vector3.UnitY, -pose.Turn);
+        var width = 1 / MathF.Sqrt(MathF.Max(pose.Height, 0.1f));
+        var stretch = new Vector3(width, pose.Height, width);
+        var bodySize = new Vector2(width, pose.Height);
+        limbs[(int)Limb.Feet] = new(default, ground, turn, Vector3.One, Vector2.One, 0);
+
+        var trunk = turn * About(Vector3.UnitZ, pose.Lean);
+        var body = new LimbPose(Hips, ground + Hips, trunk, stretch, bodySize, 0);
+        limbs[(int)Limb.Body] = body;
+        limbs[(int)Limb.LeftWing] = Wing(body, Shoulder with { X = -Shoulder.X }, -pose.Wings.X);
+        limbs[(int)Limb.RightWing] = Wing(body, Shoulder, pose.Wings.Y);
+
+        var headTurn = trunk * About(Vector3.UnitY, -pose.Head.X) * About(Vector3.UnitX, -pose.Head.Y) * About(Vector3.UnitZ, pose.Head.Z);
+        var head = new LimbPose(Neck, body.Of(Neck), headTurn, Vector3.One, Vector2.One, HeadNearness);
+        limbs[(int)Limb.Head] = head;
+        PlaceFace(head);
+    }
+
+    private void PlaceFace(in LimbPose head)
+    {
+        var lids = Math.Clamp(pose.Lids * (1 - Blink), 0, 1);
+        var isGlad = pose.Joy >= 0.5f;
+        var isOpen = !isGlad && lids > Closed;
+        var eyes = isOpen ? new Vector2(1, lids) : Vector2.Zero;
+        var look = Vector2.Clamp(pose.Look + Glance, -Vector2.One, Vector2.One) * LongestGlance;
+        limbs[(int)Limb.Eyes] = head with { Size = eyes };
+        limbs[(int)Limb.Pupils] = Moved(head, new Vector3(look, 0)) with { Size = eyes };
+        limbs[(int)Limb.ClosedEyes] = head with { Size = isGlad || isOpen ? Vector2.Zero : Vector2.One };
+        limbs[(int)Limb.GladEyes] = head with { Size = isGlad ? Vector2.One : Vector2.Zero };
+        limbs[(int)Limb.Jaw] = Moved(head, new Vector3(0, -OpenJaw * pose.Beak, 0));
+    }
+
+    private static LimbPose Moved(in LimbPose limb, Vector3 by) => limb with { Position = limb.Position + Vector3.Transform(by, limb.Rotation) };
+
+    private static LimbPose Wing(in LimbPose body, Vector3 shoulder, float raised) =>
+        new(shoulder, body.Of(shoulder), body.Rotation * About(Vector3.UnitZ, raised), Vector3.One, Vector2.One, 0);
+
+    private static Quaternion About(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * (MathF.PI / 180));
+
+    /// <summary>All that moves him, at one moment.</summary>
+    private readonly record struct Pose(
+        Vector2 Place, float Lean, float Turn, float Height, Vector3 Head, Vector2 Wings, float Lids, float Joy, float Beak, Vector2 Look)
+    {
+        public static Pose AtRest => new() { Height = 1, Lids = 1 };
+
+        public Pose Towards(in Pose other, float share) => new(
+            Vector2.Lerp(Place, other.Place, share),
+            float.Lerp(Lean, other.Lean, share),
+            float.Lerp(Turn, other.Turn, share),
+            float.Lerp(Height, other.Height, share),
+            Vector3.Lerp(Head, other.Head, share),
+            Vector2.Lerp(Wings, other.Wings, share),
+            float.Lerp(Lids, other.Lids, share),
+            float.Lerp(Joy, other.Joy, share),
+            float.Lerp(Beak, other.Beak, share),
+            Vector2.Lerp(Look, other.Look, share));
+    }
+}

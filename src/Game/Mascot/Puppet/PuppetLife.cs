@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Lets the puppet blink, and now and then look somewhere: at what moves, or at nothing.</summary>
+public sealed class PuppetLife : Component
+{
+    private const float BlinkTime = 0.16f;
+    private const float GlanceTime = 1.4f;
+
+    private float toBlink;
+    private float toGlance;
+    private Vector2 wanted;
+
+    [Required]
+    private Puppet puppet;
+
+    /// <summary>Seconds between two blinks, from and to.</summary>
+    public Vector2 Blinks = new(3, 6);
+
+    public Vector2 Glances = new(4, 9);
+
+    /// <summary>Directions from 0 to 1 in which something is to be seen, as his owner knows.</summary>
+    [Runtime]
+    public Func<Vector2?>? Watched { get; set; }
+
+    protected override void OnEnabled()
+    {
+        toBlink = Between(Blinks);
+        toGlance = Between(Glances);
+        wanted = default;
+    }
+
+    protected override void OnFrame()
+    {
+        toBlink -= Time.Delta;
+        if (toBlink < -BlinkTime)
+            toBlink = Between(Blinks);
+        puppet.Blink = toBlink > 0 ? 0 : MathF.Sin(-toBlink / BlinkTime * MathF.PI);
+
+        toGlance -= Time.Delta;
+        if (toGlance < -GlanceTime)
+        {
+            toGlance = Between(Glances);
+            wanted = default;
+        }
+        else if (toGlance <= 0 && wanted == default)
+        {
+            wanted = Watched?.Invoke() ?? new Vector2(Chance.Shared.Range(-1f, 1f), Chance.Shared.Range(-0.4f, 0.6f));
+        }
+
+        puppet.Glance = Vector2.Lerp(puppet.Glance, wanted, Math.Min(1, Time.Delta * 12));
+    }
+
+    private static float Between(Vector2 range) => Chance.Shared.Range(range.X, range.Y);
+}
