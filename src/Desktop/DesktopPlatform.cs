@@ -1,7 +1,6 @@
 using System;
 using System.ComponentModel;
 using System.Diagnostics;
-using System.IO;
 using Desktop.Graphics;
 using Engine;
 using Raylib_cs;
@@ -11,11 +10,6 @@ namespace Desktop;
 /// <summary>The machine as a program with a window has it.</summary>
 internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
 {
-    public static string PlayersFolder { get; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold");
-
-    public override string DataFolder { get; init; } = PlayersFolder;
-
     public override IGraphics Graphics => graphics;
 
     public override float Dpi => base.Dpi * Raylib.GetWindowScaleDPI().X;

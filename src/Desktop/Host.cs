@@ -9,11 +9,12 @@ namespace Desktop;
 internal static class Host
 {
     /// <param name="open">Fills the world before its first frame.</param>
-    public static void Run(Options options, Action open)
+    /// <param name="run">Tells when the player has started the program again, and means this window.</param>
+    public static void Run(Options options, Action open, OnlyRun? run = null)
     {
         using var window = new Window(options.Editor == null ? "Glimmerhold" : "Glimmerhold level editor", options.Size, isWide: options.Editor != null);
         using var graphics = new GraphicsDevice();
-        var platform = options.DataFolder == "" ? new DesktopPlatform(graphics) : new DesktopPlatform(graphics) { DataFolder = options.DataFolder };
+        var platform = new DesktopPlatform(graphics) { DataFolder = options.Home };
         using var world = new World(platform);
         using var sound = options.Shot == "" ? new SoundDevice(world.Sound) : null;
         var hands = new PlayerHands(world);
@@ -27,6 +28,8 @@ internal static class Host
         {
             Window.Measure(world.Screen);
             attention.Look();
+            if (run?.TakeCall() == true)
+                Window.ComeForward();
             if (window.WantsToClose)
                 world.Quit();
 

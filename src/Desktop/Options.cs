@@ -1,5 +1,6 @@
 using System;
 using System.Globalization;
+using System.IO;
 
 namespace Desktop;
 
@@ -57,6 +58,8 @@ internal sealed record Options
 
     /// <summary>Empty for the player's own.</summary>
     public string DataFolder { get; init; } = "";
+
+    public string Home => DataFolder != "" ? DataFolder : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold");
 
     /// <summary>A scene or a template alone, with whatever stands in for the rest of the game.</summary>
     public bool ShowsOneThing => Scene != "" || Template != "";

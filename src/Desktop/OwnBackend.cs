@@ -26,7 +26,7 @@ internal sealed class OwnBackend(Options options) : IDisposable
     {
         try
         {
-            return LocalBackend.Start(new BackendOptions(Path.Combine(options.DataFolder == "" ? DesktopPlatform.PlayersFolder : options.DataFolder, "backend")));
+            return LocalBackend.Start(new BackendOptions(Path.Combine(options.Home, "backend")));
         }
         catch (System.Net.HttpListenerException refusal)
         {

@@ -13,6 +13,15 @@ internal static class Program
             var options = Options.Read(words);
             using var scratch = options.IsTrial && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
+            using var run = OnlyRun.Begin(options.Home, out var isAnswered);
+            if (run == null)
+            {
+                Console.Error.WriteLine(isAnswered
+                    ? "Glimmerhold is open already. Its window has come to the front."
+                    : $"Glimmerhold is open already, and does not answer. Only one window can use {options.Home}.");
+                return isAnswered ? 0 : 1;
+            }
+
             if (options is { Map: > 0, Date: { } day })
                 WallClock.Source = new OtherDay(day, WallClock.Source);
             using var backend = new OwnBackend(options);
@@ -20,7 +29,7 @@ internal static class Program
             {
                 backend.Introduce();
                 FirstScene.Open(options);
-            });
+            }, run);
             return 0;
         }
         catch (FormatException mistake)

@@ -85,6 +85,13 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
+    public static void ComeForward()
+    {
+        if (Raylib.IsWindowMinimized())
+            Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
+
     /// <summary>Tells the screen how many pixels the window has.</summary>
     public static void Measure(ScreenState screen) => screen.SetWindow(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 

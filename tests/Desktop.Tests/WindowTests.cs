@@ -1,6 +1,8 @@
 using System;
 using System.Collections.Generic;
+using System.Diagnostics;
 using System.IO;
+using System.Linq;
 using Engine;
 
 namespace Desktop.Tests;
@@ -29,6 +31,50 @@ public sealed class WindowTests(TestScreen screen)
         Assert.Equal(
             ["clicked", "clip ended at 1.00", "typed g", "key Escape", "focus lost", "frame after that", "quit", "destroyed"],
             diary);
+    }
+
+    [ScreenFact]
+    public void ASecondStartOnTheSameProfileCallsTheFirstWindowAndTouchesNothing()
+    {
+        var home = Directory.CreateTempSubdirectory("glimmerhold-twice-").FullName;
+        var options = new Options { Size = (540, 960), Template = "ui/GoButton", DataFolder = home };
+        var diary = new List<string>();
+        using (var run = OnlyRun.Begin(home, out _))
+        {
+            Assert.NotNull(run);
+            Host.Run(options, () => new SceneObject("Player").AddComponent<Impatient>().Begin(home, diary), run);
+        }
+
+        Assert.Equal(["ended with 0", "changed nothing"], diary);
+        using (var next = OnlyRun.Begin(home, out _))
+            Assert.NotNull(next);
+        Directory.Delete(home, recursive: true);
+    }
+
+    /// <summary>Starts the program again while it runs.</summary>
+    private sealed class Impatient : Component
+    {
+        public void Begin(string home, List<string> diary)
+        {
+            StartRoutine(StartAgain());
+
+            IEnumerator<Wait> StartAgain()
+            {
+                var before = Stamps();
+                using var second = Process.Start("dotnet", ["exec", typeof(Options).Assembly.Location, "--data", home]);
+                var patience = Time.RealNow + 30;
+                yield return Wait.Until(() => second.HasExited || Time.RealNow > patience);
+                if (!second.HasExited)
+                    second.Kill();
+                second.WaitForExit();
+                diary.Add($"ended with {second.ExitCode}");
+                diary.Add(Stamps().SequenceEqual(before) ? "changed nothing" : "changed files");
+                World.Current.Quit();
+            }
+
+            List<(string, DateTime)> Stamps() =>
+                [.. Directory.GetFiles(home, "*", SearchOption.AllDirectories).Order().Select(file => (file, File.GetLastWriteTimeUtc(file)))];
+        }
     }
 
     /// <summary>Uses the program and writes down what it is told.</summary>

@@ -1,0 +1,133 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Desktop;
+
+/// <summary>
+/// Keeps a data folder for one run of the program. Of two windows on one profile, each would save over what was bought or won
+/// in the other. A second start asks the first window to come to the front, and ends.
+/// </summary>
+internal sealed class OnlyRun : IDisposable
+{
+    private const string ClaimFile = "running";
+
+    /// <summary>A run that is ending still has the folder, and may have much to save.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(1);
+
+    private readonly FileStream? claim;
+    private readonly CancellationTokenSource end = new();
+    private NamedPipeServerStream? caller;
+
+    private OnlyRun(FileStream? claim, string door)
+    {
+        this.claim = claim;
+        _ = Listen(door);
+    }
+
+    /// <param name="isAnswered">Whether the window that has the folder has come to the front.</param>
+    /// <returns>None when another run has the folder.</returns>
+    public static OnlyRun? Begin(string folder, out bool isAnswered)
+    {
+        var door = "Glimmerhold-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
+        isAnswered = false;
+        for (var waiting = Stopwatch.StartNew(); !isAnswered && waiting.Elapsed < Patience; isAnswered = Call(door).Result)
+        {
+            if (TryClaim(folder, out var claim))
+                return new OnlyRun(claim, door);
+        }
+
+        return null;
+    }
+
+    /// <summary>Another start has asked for this window since the last look.</summary>
+    public bool TakeCall()
+    {
+        if (Interlocked.Exchange(ref caller, null) is not { } waiting)
+            return false;
+        using (waiting)
+        {
+            try
+            {
+                waiting.WriteByte(1);
+            }
+            catch (IOException)
+            {
+                // It has lost patience, and calls again.
+            }
+        }
+
+        return true;
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        Interlocked.Exchange(ref caller, null)?.Dispose();
+        claim?.Dispose();
+    }
+
+    /// <summary>The system takes the claim back however the program ends. Where there can be no such file, nobody can save either.</summary>
+    private static bool TryClaim(string folder, out FileStream? claim)
+    {
+        claim = null;
+        var file = Path.Combine(folder, ClaimFile);
+        try
+        {
+            Directory.CreateDirectory(folder);
+            claim = new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return true;
+        }
+        catch (IOException)
+        {
+            return !File.Exists(file);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return true;
+        }
+    }
+
+    private static async Task<bool> Call(string door)
+    {
+        using var patience = new CancellationTokenSource(TimeToAnswer);
+        try
+        {
+            await using var way = new NamedPipeClientStream(".", door, PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await way.ConnectAsync(patience.Token);
+            return await way.ReadAsync(new byte[1], patience.Token) == 1;
+        }
+        catch (Exception silence) when (silence is OperationCanceledException or IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    private async Task Listen(string door)
+    {
+        NamedPipeServerStream? way = null;
+        try
+        {
+            while (true)
+            {
+                way = new NamedPipeServerStream(
+                    door, PipeDirection.Out, NamedPipeServerStream.MaxAllowedServerInstances, PipeTransmissionMode.Byte,
+                    PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                await way.WaitForConnectionAsync(end.Token);
+                Interlocked.Exchange(ref caller, way)?.Dispose();
+            }
+        }
+        catch (Exception refusal) when (refusal is OperationCanceledException or IOException or UnauthorizedAccessException)
+        {
+            // Without a door the folder is still claimed, and a second start says why it ends.
+            way?.Dispose();
+        }
+    }
+}
