@@ -40,7 +40,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         var order = SaveOrder.Of(dataPath);
         var number = order.TakeNumber();
         return Serialize(serializeTypes, state) is { } text
-            && Finish(text, dataPath, key, content => order.Do(number, () => Write(dataPath, content, backupPath, RaiseWriteFailed)));
+            && Finish(text, dataPath, key, content => Write(order, number, dataPath, content, backupPath));
     }
 
     /// <summary>
@@ -67,8 +67,6 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         });
     }
 
-    private static void RaiseWriteFailed(Exception failure) => WriteOnDiskFailed?.Invoke(failure);
-
     private static ReflectingSerializer Serializer(bool serializeTypes) =>
         serializeTypes ? PersistenceTypeDependentJsonSerializer.Instance : PersistenceJsonSerializer.Instance;
 
@@ -81,7 +79,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         FrameCallbacks.ApplicationQuit -= order.Finish;
         FrameCallbacks.ApplicationQuit += order.Finish;
         return order.InBackground(() => (after?.Result ?? true) && serialize() is { } text && Finish(text, DataPath, EncryptionKey, content =>
-            order.Do(number, () => Write(DataPath, content, backupPath, failure => MainThreadDispatcher.Enqueue(() => RaiseWriteFailed(failure))))));
+            Write(order, number, DataPath, content, backupPath)));
     }
 
     /// <summary>Null, and reported, for a state that cannot be written.</summary>
@@ -125,9 +123,30 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         return isSaved;
     }
 
-    private static bool Write(string dataPath, MemoryStream text, string? backupPath, Action<Exception> onDiskFailure)
+    /// <summary>What the disk refuses is written as soon as it can be, unless something newer is.</summary>
+    private static bool Write(SaveOrder order, long number, string dataPath, MemoryStream text, string? backupPath)
     {
-        var content = text.GetBuffer().AsSpan(0, (int)text.Length);
+        return order.Do(number, () => Write(dataPath, text.GetBuffer().AsSpan(0, (int)text.Length), backupPath, Refuse));
+
+        void Refuse(Exception failure)
+        {
+            var content = text.ToArray();
+            if (MainThreadDispatcher.IsMainThread)
+                Tell();
+            else
+                MainThreadDispatcher.Enqueue(Tell);
+
+            void Tell()
+            {
+                RefusedSaves.Add(order, number, () => Write(dataPath, content, backupPath));
+                WriteOnDiskFailed?.Invoke(failure);
+            }
+        }
+    }
+
+    /// <param name="onDiskFailure">None for a save of which everybody knows that it has failed before.</param>
+    private static bool Write(string dataPath, ReadOnlySpan<byte> content, string? backupPath, Action<Exception>? onDiskFailure = null)
+    {
         if (!CreateFolderOf(dataPath))
             return false;
         try
@@ -136,6 +155,8 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         }
         catch (Exception failure) when (IsOfTheDisk(failure))
         {
+            if (onDiskFailure == null)
+                return false;
             Report(
                 "Can't write all text to file \"{0}\".\nException: \"{1}\"\nStack trace: \"{2}\"",
                 Path.GetFileName(dataPath), failure.GetType().Name, failure.StackTrace);

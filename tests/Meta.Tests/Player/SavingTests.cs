@@ -1,7 +1,9 @@
 using System;
+using System.IO;
 using Engine;
 using GH;
 using Vandrel.KZ;
+using Vandrel.KZ.Core;
 using static Game.LTLE.LTLERewardState;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
@@ -41,6 +43,31 @@ public class SavingTests : PlayerTest
         Api.CurrencyBalance = 40;
         Api.SaveLocal(atEndOfFrame, delay);
         Assert.Equal(kept, ProfileAtNextStart(isKilled).currency_balance);
+    }
+
+    [Fact]
+    public void ThePlayerIsToldOnceThatTheDiskIsFullAndLosesNothing()
+    {
+        // What the start has saved is on its way.
+        var place = KZPath.User.SaveControllerState + ".new";
+        Pass(2);
+        Await(() => !File.Exists(place));
+        var obstacle = Directory.CreateDirectory(place);
+        Api.CurrencyBalance = 1;
+        Api.Save();
+        Await(static () => StandardDialog.IsOpen);
+        Pass(1);
+        Find.First<StandardDialog>()!.OnOKClicked();
+        Assert.Single(TakeErrors());
+
+        Api.CurrencyBalance = 2;
+        Api.Save();
+        Await(() => TakeErrors().Count > 0);
+        Pass(2);
+        Assert.False(StandardDialog.IsOpen);
+        obstacle.Delete();
+        Pass(6);
+        Assert.Equal(2, ProfileAtNextStart(isKilled: true).currency_balance);
     }
 
     [Fact]

@@ -96,6 +96,23 @@ public class SavingTests : CloudTest
     }
 
     [Fact]
+    public void A_save_that_a_full_disk_refuses_is_made_as_soon_as_there_is_room()
+    {
+        Open();
+        Assert.True(Controller.WriteNow());
+        var (obstacle, refusals) = (Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new"), 0);
+        KZFiles.OnWriteSdkStateFileOnDiskFailed += _ => refusals++;
+        Diary.Gold = 7;
+        KZApi.SaveData();
+        Await(() => refusals > 0);
+        Pass(20);
+        obstacle.Delete();
+        Pass(6);
+        Assert.Equal((1, 1), (refusals, TakeErrors().Count));
+        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(KZPath.User.SaveControllerState), AppId));
+    }
+
+    [Fact]
     public void A_save_is_on_the_disk_when_the_focus_has_gone()
     {
         Open();

@@ -16,6 +16,8 @@ public sealed partial class ApiManager
     /// <summary>No frame is left to wait for.</summary>
     private bool isQuitting;
 
+    private bool hasToldOfFullDisk;
+
     private (string Name, string Key, int Balance)[] Balances =>
         [("gold", _recordKey_Currency, CurrencyBalance), ("cherries", _recordKey_Cherries, CherryBalance), ("scrolls", _recordKey_Scrolls, ScrollBalance)];
 
@@ -92,6 +94,23 @@ public sealed partial class ApiManager
             Log.Error($"Whole balance potential reset vs {source} detected");
 
         string Empty(Mirror mirror) => mirror.Value < 1 ? $" Zero val: {store}." : mirror.Balance < 1 ? " Zero val: UserData." : "";
+    }
+
+    /// <summary>Once in a run. The SDK repeats the save by itself, but only the player can make room for it.</summary>
+    private void TellOfFullDisk(Exception failure)
+    {
+        if (hasToldOfFullDisk)
+            return;
+        hasToldOfFullDisk = true;
+        StartRoutine(Tell());
+
+        static IEnumerator<Wait> Tell()
+        {
+            yield return Startup.PlayerReady;
+            while (UIAssistant.IsAnyTweenOrAnimations())
+                yield return Wait.Frame;
+            StandardDialog.Show(GhLocalizationManager.OopsTerm, Texts.Show("DISK_FULL_TEXT"), showCloseButton: false, Texts.Show("common.ok"));
+        }
     }
 
     private void SaveWhatWaits()

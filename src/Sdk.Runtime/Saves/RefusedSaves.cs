@@ -1,0 +1,56 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Tools;
+
+namespace Vandrel.KZ.Core.Persistence;
+
+/// <summary>
+/// Saves that the disk has refused, most likely because it is full. They are tried again and again, since nothing else need be
+/// saved before the game is killed. On the main thread only.
+/// </summary>
+internal static class RefusedSaves
+{
+    private const double SecondsBetweenTries = 5;
+
+    private static readonly Dictionary<SaveOrder, (long Number, Func<bool> Write)> Waiting = [];
+    private static double nextTry;
+
+    static RefusedSaves() => SdkHelper.Ended += Waiting.Clear;
+
+    public static void Add(SaveOrder order, long number, Func<bool> write)
+    {
+        // Without the SDK there are no frames in which to try again, and no end at which to forget it.
+        if (!SdkHelper.Life.CanBeCanceled)
+            return;
+        if (Waiting.Count == 0)
+        {
+            nextTry = Time.RealNow + SecondsBetweenTries;
+            FrameCallbacks.ApplicationUpdate -= TryInTime;
+            FrameCallbacks.ApplicationUpdate += TryInTime;
+            FrameCallbacks.ApplicationQuit -= TryAll;
+            FrameCallbacks.ApplicationQuit += TryAll;
+        }
+
+        if (!Waiting.TryGetValue(order, out var other) || other.Number < number)
+            Waiting[order] = (number, write);
+    }
+
+    private static void TryInTime(float deltaTime, DateTime reliableUtcTime)
+    {
+        if (Waiting.Count == 0 || Time.RealNow < nextTry)
+            return;
+        nextTry = Time.RealNow + SecondsBetweenTries;
+        TryAll();
+    }
+
+    private static void TryAll()
+    {
+        foreach (var (order, save) in Waiting.ToList())
+        {
+            if (order.Do(save.Number, save.Write))
+                Waiting.Remove(order);
+        }
+    }
+}
