@@ -42,6 +42,27 @@ public class EventSaleTests : SaleTest
         Assert.Equal((All, null), (Gold, Find.Object("SaleIcon")));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void KilledRightAfterPayingForTheLastProductThePlayerHasHisBonusAndTheSaleIsOver(bool hasEndedMeanwhile)
+    {
+        MeetSale(Harvest);
+        Tap("SaleIcon");
+        Buy("First/Product/Buy");
+        Buy("Second/Product/Buy");
+        Pay("Third/Product/Buy");
+        if (hasEndedMeanwhile)
+            ComeBackAfterTheEnd(isKilled: true);
+        else
+            ComeBack<SaleEvent>(isKilled: true);
+
+        const int All = 500 + 1200 + 3200 + 7000 + 2000;
+        TheGame.Await(static () => Gold >= All);
+        AnswerDialogs();
+        Assert.Equal((All, null), (Gold, Find.Object("SaleIcon")));
+    }
+
     [Fact]
     public void ASaleStandsBelowTheOfferOfMovesAndIsBoughtInTheShop()
     {

@@ -19,6 +19,17 @@ public abstract class SaleTest : LiveEventTest
         Dismiss("StandardDialog", "Ok");
     }
 
+    /// <summary>The store has the money, and the game has not heard of it: the moment at which to kill it.</summary>
+    protected void Pay(string button)
+    {
+        var till = default(Checkout);
+        PretendStore.Cashier = checkout => till = checkout;
+        Tap(button);
+        TheGame.Await(() => till != null);
+        Step(2);
+        till!.Pay();
+    }
+
     protected void Dismiss(string dialog, string button)
     {
         TheGame.Await(() => UIAssistant.main.IsDialogPanelOnTheScreen(dialog));

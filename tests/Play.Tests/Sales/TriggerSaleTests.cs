@@ -38,6 +38,20 @@ public class TriggerSaleTests : SaleTest
     }
 
     [Fact]
+    public void AnOfferThatWasPaidForRightBeforeAKillIsNotSoldTwice()
+    {
+        Arrive(level: 29);
+        WinNextLevel();
+        AnswerDialogsUntil(SaleDialog);
+        Step(60);
+        var before = Gold;
+        Pay("Product/Buy");
+        StartAgain();
+        Assert.Equal((before + 2000, 0, null), (Gold, SkinnableSaleAssistant.ActiveSalesCount, Find.Object("SaleIcon")));
+        Assert.True(Sales.GetSaleById(601)!.CanBePurchased, "It must be able to come again.");
+    }
+
+    [Fact]
     public void OfTwoSalesTheNewerOneRuns()
     {
         Arrive(level: 29);

@@ -238,6 +238,7 @@ public partial class UserData : IPlayerProfile
     [CofferDontSave] public Dictionary<DateTime, int> TotalPaymentCountShopGold_30Days = [];
     [CofferDontSave] public string? LastPaymentType;
     [CofferDontSave] public DateTime CurrentDayCheckedForPayment;
+    [CofferDontSave] public SkinnableSaleAssistant.SalePurchase? LastSaleAsked;
 
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger

@@ -74,7 +74,14 @@ public sealed partial class TessaryStoreAssistant
     private void OnUnprocessedPaymentComplete(KZUnprocessedPurchaseInfo purchase)
     {
         Log.Message($"A purchase has ended late: {purchase.Package.Name}");
-        if (!GrantPayment(purchase.PaymentId, purchase.Package.Goods) || purchase is not { IsDisposed: false, Bucket: null })
+        if (!GrantPayment(purchase.PaymentId, purchase.Package.Goods))
+            return;
+        Log.Guard("Counting a late purchase failed: ", () =>
+        {
+            if (!SkinnableSaleAssistant.CountLatePurchase(purchase.Package.Id))
+                Player.IncrementIAPPurchaseCount(purchase.Package.Id);
+        });
+        if (purchase is not { IsDisposed: false, Bucket: null })
             return;
         foreach (var (item, amount) in purchase.Package.Goods)
             TakenFromLedger[item] = TakenFromLedger.GetValueOrDefault(item) + amount;

@@ -26,6 +26,7 @@ public sealed partial class SkinnableSaleAssistant
 
         IEnumerator<Wait> Buy()
         {
+            Note(sale, packageId);
             UIAssistant.main.ShowDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
             yield return Wait.Frame;
             sale.SetPackageId(packageId);
@@ -37,6 +38,8 @@ public sealed partial class SkinnableSaleAssistant
         {
             // A screen that was set up meanwhile has chosen its last product.
             sale.SetPackageId(packageId);
+            if (isBought)
+                LastAsked = null;
             Log.Guard("Counting a sale's purchase failed: ", () => onAnswer(isBought));
             SkinnableSaleBeingPurchased = null;
             front.UpdateUiWithPurchaseResponse(isBought, 0, [(Action)Told]);

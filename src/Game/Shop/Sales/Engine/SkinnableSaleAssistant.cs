@@ -103,5 +103,6 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
         CleanupExpiredTriggerSales();
         ParseAppConfigSales();
         SetActiveTriggerSales();
+        yield return Wait.For(SettleWhenAllIsKnown());
     }
 }
