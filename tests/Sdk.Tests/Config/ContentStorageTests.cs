@@ -54,6 +54,15 @@ public sealed class ContentStorageTests : IDisposable
         void Publish(int version, string text) => ContentStorage.Publish(Pack.Open("storage", Release(version, text)), server.DataFolder);
     }
 
+    /// <summary>It is what two devices are given. Without content it would refuse what they have paid for.</summary>
+    [Fact]
+    public async Task The_program_alone_knows_what_is_sold()
+    {
+        var program = AppContext.BaseDirectory.Replace(Path.Combine("tests", "Sdk.Tests"), Path.Combine("src", "Backend"));
+        using var alone = new TestBackend(options => options with { ContentFolder = Path.Combine(program, "content") });
+        Assert.Contains("gold_handful", await client.GetStringAsync($"{alone.Address}storage/{Guid.NewGuid()}/economy/catalogue.json"));
+    }
+
     private static byte[] Release(int version, string text)
     {
         var packed = new MemoryStream();
