@@ -18,7 +18,7 @@ public abstract class OffPathRegionBaseState : CoroutineConcreteState
     public virtual ProgressionType GetProgressionType => ProgressionType.LimitedTimeEvent;
 
     /// <summary>The active one whose map this is.</summary>
-    public LimitedTimeEventAssistant.EventBase? CurrentEventGetter => Level.ActiveEventForProgression(GetProgressionType);
+    public LimitedTimeEventAssistant.EventBase? CurrentEventGetter => LimitedTimeEventAssistant.GetFirstActiveEvent(Level.EventTypeForProgression(GetProgressionType));
 
     [Runtime]
     protected SceneObject? eventRegionGo { get; private set; }

@@ -6,7 +6,7 @@ public sealed partial class LimitedTimeEventAssistant
     /// The game's view of one game event of the SDK. Its state is never stored: it follows from the clock, the configuration and
     /// the player's progress whenever somebody asks. A kind's constructor does nothing; its work begins in <see cref="OnBuilt"/>.
     /// </summary>
-    public abstract partial class EventBase
+    public abstract partial class EventBase : ILevelOwner
     {
         public const string IsEnabledKey = "enabled";
         public const string UnlockLevelKey = "unlock_level";
@@ -57,7 +57,6 @@ public sealed partial class LimitedTimeEventAssistant
         /// <summary>From here on its icon is seen, perhaps still locked.</summary>
         public int DisplayLevel { get; protected set; } = -1;
 
-        /// <summary>By their numbers within the event.</summary>
         public SortedDictionary<int, EventLevelData> Levels { get; } = [];
 
         public int LevelsInEvent => Levels.Count;

@@ -41,6 +41,10 @@ public sealed partial class LimitedTimeEventAssistant
     public static int GetTotalStarsCount(EventBase liveEvent) =>
         Enumerable.Range(1, liveEvent.LevelsInEvent).Sum(level => UserData.GetStarsForEventLevel(liveEvent.Id, level));
 
+    ILevelOwner? ILevelOwners.FindActive(EventType type) => GetFirstActiveEvent(type);
+
+    ILevelOwner? ILevelOwners.Find(EventType type) => GetEvent(type);
+
     private static EventBase? First(EventType type, Func<EventBase, bool> fits)
     {
         var events = All;

@@ -3,7 +3,7 @@ using Vandrel.KZ.Tools;
 namespace Game;
 
 /// <summary>The live events that the player takes part in. Where a scene has no such service, there are none.</summary>
-public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeEventAssistant>
+public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeEventAssistant>, ILevelOwners
 {
     public const string EventTypeKey = "event_type";
 

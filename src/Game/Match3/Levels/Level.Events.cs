@@ -21,7 +21,12 @@ public partial class Level
     public static EventType CurrentEventType => EventTypeForProgression(CurrentProgressionType);
 
     /// <summary>None on the map, and when the event is over.</summary>
-    public static LimitedTimeEventAssistant.EventBase? ActiveEvent => ActiveEventForProgression(CurrentProgressionType);
+    public static ILevelOwner? ActiveEvent => ActiveEventForProgression(CurrentProgressionType);
+
+    /// <summary>The same, and after its end still the one that has been played.</summary>
+    public static ILevelOwner? CurrentEvent => Owners?.Find(CurrentEventType);
+
+    private static ILevelOwners? Owners => ServiceLocator.Find<ILevelOwners>();
 
     /// <summary>What the player has earned on that level of the current progression.</summary>
     public static int GetStoredStars(int levelId) =>
@@ -40,8 +45,7 @@ public partial class Level
             ? EventProgressions[row].Event
             : EventType.OTHER;
 
-    public static LimitedTimeEventAssistant.EventBase? ActiveEventForProgression(ProgressionType type) =>
-        LimitedTimeEventAssistant.GetFirstActiveEvent(EventTypeForProgression(type));
+    public static ILevelOwner? ActiveEventForProgression(ProgressionType type) => Owners?.FindActive(EventTypeForProgression(type));
 
     /// <summary>A new event of that kind has other levels under the same numbers.</summary>
     public static void ForgetLevelsOf(EventType type)
@@ -85,7 +89,7 @@ public partial class Level
     private static void FetchEventLevel(int levelId, EventType eventType)
     {
         // One that is over may still be listed beside its successor.
-        var liveEvent = LimitedTimeEventAssistant.GetFirstActiveEvent(eventType) ?? LimitedTimeEventAssistant.GetEvent(eventType);
+        var liveEvent = Owners?.FindActive(eventType) ?? Owners?.Find(eventType);
         if (liveEvent == null || !liveEvent.Levels.TryGetValue(levelId, out var level))
         {
             Log.Error("Missing game event for level " + levelId);

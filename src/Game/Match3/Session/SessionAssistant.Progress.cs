@@ -82,7 +82,7 @@ public partial class SessionAssistant
         NoteLivesAndTraits();
     }
 
-    private void YouWinForEvent(LimitedTimeEventAssistant.EventBase liveEvent)
+    private void YouWinForEvent(ILevelOwner liveEvent)
     {
         var stars = GetStarsForLevelAttempt(LevelNumber, liveEvent.GetEventType());
 

@@ -99,7 +99,7 @@ public partial class SessionAssistant
     /// <summary>A climb begins anew unless the level is won, also for a player who leaves the game in the middle of it.</summary>
     private static void PutClimbAtStake()
     {
-        if (!IsClimbing || LimitedTimeEventAssistant.GetEvent(Level.CurrentEventType) is not { } climb)
+        if (!IsClimbing || Level.CurrentEvent is not { } climb)
             return;
         CurrentCloudyClimbLevel = ApiManager.Instance.GetLTLECurrentLevel(climb.Id);
         ApiManager.Instance.SetLTLECurrentLevel(climb.Id, 1);

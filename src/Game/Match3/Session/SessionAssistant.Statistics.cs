@@ -32,7 +32,7 @@ public partial class SessionAssistant
         attempt.AlreadyEarnedStarCount = Level.GetStoredStars(LevelNumber);
         if (LevelNumber < GetNewestLevel())
             attempt.LevelCompletionState = LevelCompletionState.CompletedPriorToCurrentGame;
-        if (!Level.ProgressionIsMainPath() && LimitedTimeEventAssistant.GetEvent(Level.CurrentEventType) == null)
+        if (!Level.ProgressionIsMainPath() && Level.CurrentEvent == null)
             Log.Error("No event found for level progression type:" + Level.CurrentProgressionType);
     }
 

@@ -20,7 +20,7 @@ public partial class SessionAssistant
     /// <summary>Opens the map of an event that is a dialog, behind the loading screen.</summary>
     /// <param name="mapName">The dialog's name without "Map".</param>
     /// <param name="inject">The event's own look for it.</param>
-    public static void LoadPlayerToEventMap(LimitedTimeEventAssistant.EventBase eventToLoad, string mapName = "LTLE", SceneObject? inject = null)
+    public static void LoadPlayerToEventMap(ILevelOwner eventToLoad, string mapName = "LTLE", SceneObject? inject = null)
     {
         if (_doLoadPlayerToLTLEMapRoutine is { IsRunning: true })
             Log.Error("Trying to load LTLE map, when other loading routine is active. This call was ignored. Please check game logic, or any button that call this method.");
@@ -71,7 +71,7 @@ public partial class SessionAssistant
         GoToMapState();
     }
 
-    private static IEnumerator<Wait> DoLoadPlayerToEventMap(LimitedTimeEventAssistant.EventBase eventToLoad, string mapName, SceneObject? inject)
+    private static IEnumerator<Wait> DoLoadPlayerToEventMap(ILevelOwner eventToLoad, string mapName, SceneObject? inject)
     {
         UIAssistant.main.ShowDialog("Loading");
         yield return Wait.Seconds(1);

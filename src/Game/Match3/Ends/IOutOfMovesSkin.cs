@@ -1,0 +1,7 @@
+namespace Game;
+
+/// <summary>An event that tells the player in a screen of its own that no moves are left.</summary>
+public interface IOutOfMovesSkin
+{
+    AssetByGuidBundleReference GetOomSureUI();
+}
