@@ -38,6 +38,14 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
         Step(60);
     }
 
+    protected void PressBack()
+    {
+        World.Input.Press(Key.Escape);
+        Step();
+        World.Input.Release(Key.Escape);
+        Step(90);
+    }
+
     /// <summary>Until the next attempt waits for its first move.</summary>
     protected void StepIntoLevel() => StepIntoLevel(Session.levelsStarted);
 

@@ -408,7 +408,8 @@ public class ScreenFlowTests : WholeGameTest
 
         CherryTree.instance.TutorialCount = 0;
         PressBack();
-        AssertShown("ShopScreen", "MainMenuTopBar", "MainMenuBottomBar", "QuitGameDialog");
+        AwaitMap();
+        AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
     }
 
     [Fact]
@@ -464,13 +465,5 @@ public class ScreenFlowTests : WholeGameTest
     {
         World.Scenes.Load("boot", replace: true);
         StepUntil(static () => Preloader.finishedSceneLoad && SessionAssistant.main != null);
-    }
-
-    private void PressBack()
-    {
-        World.Input.Press(Key.Escape);
-        Step();
-        World.Input.Release(Key.Escape);
-        Step(90);
     }
 }

@@ -31,6 +31,18 @@ public class BraceletTests : LiveEventTest
     }
 
     [Fact]
+    public void WhoLeavesWithTheBackKeyHasSeenTheNewCharmsToo()
+    {
+        var bracelet = Meet<CharmBraceletEvent>(Series, level: 28);
+        AnswerDialogs();
+        ChallengeEventAssistant.AddCharmsToBracelet(3);
+        CharmBraceletChallengeDialog.Show(null);
+        Step(120);
+        PressBack();
+        Assert.Equal(("", 3), (OnTop, bracelet.GetCollectedVisual()));
+    }
+
+    [Fact]
     public void WhoClosesTheWindowOverTheFireworksKeepsTheCharms()
     {
         Meet<CharmBraceletEvent>(Series, level: 28);

@@ -60,6 +60,15 @@ public class RoyalTournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void TheBackKeyLeadsHome()
+    {
+        EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        PressBack();
+        TheGame.AwaitMap();
+        Assert.Equal("Level 45", Stage);
+    }
+
+    [Fact]
     public void AfterTheLastStageComesTheFirst()
     {
         var tournament = Meet<RoyalTournamentEvent>(Series);

@@ -67,6 +67,17 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
+    public void TheBackKeyAsksTooBeforeADigIsLost()
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
+        AnswerDialogsUntil(Board);
+        PressBack();
+        Assert.Equal(TreasureHuntConfirmExitDialog.DialogName, OnTop);
+        PressBack();
+        Assert.Equal((Board, true), (OnTop, hunt.IsDigActive));
+    }
+
+    [Fact]
     public void AVideoAfterAPrizeGivesAnotherDig()
     {
         TheAds.Will(AdOutcome.Rewarded);

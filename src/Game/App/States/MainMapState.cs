@@ -29,13 +29,20 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         AudioAssistant.FadeMusicInOut(1, MusicFade);
     }
 
-    /// <summary>Offers to leave the game, unless the key is meant for a dialog or a tutorial.</summary>
+    /// <summary>
+    /// Leads from a neighbour of the map back to it, and from the map out of the game, which asks first. Nothing happens
+    /// while the key is meant for a dialog or a tutorial.
+    /// </summary>
     public static void DoAndroidBackButton()
     {
         var screens = UIAssistant.main;
         var isCovered = screens.CurrentDialog != null || screens.isThereAnyPopup() || UIAssistant.IsAnyTweenOrAnimations();
-        if (!isCovered && !TutorialHelper.IsShowingTutorial && ControlAssistant.main.GetInputBlockRequestsCount() == 0)
+        if (isCovered || TutorialHelper.IsShowingTutorial || ControlAssistant.main.GetInputBlockRequestsCount() > 0)
+            return;
+        if (IsCurrentState)
             screens.ShowDialog("QuitGameDialog");
+        else
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
     }
 
     public static void ShowBars()

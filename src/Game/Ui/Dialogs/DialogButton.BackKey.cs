@@ -13,8 +13,11 @@ public partial class DialogButton
     /// <summary>A button that the back key cannot use need not watch it.</summary>
     public bool IsDisableForAndroidIfNonTrigerable = true;
 
-    /// <summary>The back key closes the popup or the page, whatever the button does.</summary>
-    public bool overrideBackButtonToShowPrevious = true;
+    /// <summary>
+    /// The back key closes the popup or the page, and skips what the button does. Off, so that the way out of a dialog
+    /// stands in one place: what its button calls.
+    /// </summary>
+    public bool overrideBackButtonToShowPrevious;
 
     /// <summary>It acts even when its dialog is not on top.</summary>
     public bool IgnoreUiStackCheck;

@@ -28,10 +28,14 @@ public partial class DialogButton : Component, IButtonInteractable
 
     public void ShowDialogNoInputLock(string name) => UIAssistant.main.ShowDialog(name);
 
-    /// <summary>Back to the page before.</summary>
+    /// <summary>Back to the page before. A popup leaves the page below it alone.</summary>
     public void CloseDialog()
     {
-        if (!IsClosing())
+        if (IsClosing())
+            return;
+        if (UIAssistant.main.isThereAnyPopup() && isTopStackMenu())
+            UIAssistant.main.HideCurrentPopup();
+        else
             UIAssistant.main.ShowPreviousDialog();
     }
 
