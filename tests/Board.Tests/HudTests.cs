@@ -131,6 +131,22 @@ public class HudTests : GameTest
         Assert.Null(Find.Object("Words"));
     }
 
+    [Fact]
+    public void PraiseMakesWayForOtherWordsInItsPlace()
+    {
+        Show<ComboFeedback>("Praise");
+        session.isPlaying = true;
+        Step();
+        session.swapEvent++;
+        Step();
+        session.CascadeMatchCount += 3;
+        Step(40);
+        Assert.NotNull(Find.Object("Words"));
+        new SceneObject("Lesson").AddComponent<TutorialHelper>();
+        Step(2);
+        Assert.Null(Find.Object("Words"));
+    }
+
     private static string[] Counts(TargetAreaInGame bar) =>
         [.. bar.GetComponentsInChildren<TargetHolder>().Select(holder => holder.Transform.Find("Count")!.GetComponent<Text>()!.Value)];
 

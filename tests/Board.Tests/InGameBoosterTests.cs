@@ -91,6 +91,14 @@ public class InGameBoosterTests : GameTest
     }
 
     [Fact]
+    public void ABoosterWithoutAnyTargetDarkensNothing()
+    {
+        Begin(asked: CollectionType.Mirror);
+        Pick(Star);
+        Assert.Equal((0, true), (DarkCells(), Find.All<IBoosterLogic>().Count == 1));
+    }
+
+    [Fact]
     public void NoBoosterSlipsInBetweenAHitAndItsTurn()
     {
         Begin();
@@ -195,13 +203,13 @@ public class InGameBoosterTests : GameTest
         Assert.Empty(Find.All<IBoosterLogic>());
     }
 
-    private void Begin(int redsAskedFor = 50)
+    private void Begin(int redsAskedFor = 50, CollectionType asked = CollectionType.Feather)
     {
         StepUntil(() => !TheGame.Flow.TransitionInProgress);
         var level = PlayTest.Level(Garden);
         (level.level, level.limit) = (99, 20);
         level.slots.ForEach(slot => slot.generator = false);
-        level.SetCollectionTargetCount(CollectionType.Feather, redsAskedFor, -1);
+        level.SetCollectionTargetCount(asked, redsAskedFor, -1);
         LevelProfile.Main = level;
         Level.IsShowPgbSelectionDialog = false;
         var before = Slot.folder;

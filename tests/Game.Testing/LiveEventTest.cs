@@ -31,13 +31,16 @@ public abstract class LiveEventTest : WholeGameTest
     /// <summary>Enters the map an hour after the series' first start in that year. Its announcement is still to be answered.</summary>
     protected T Meet<T>(int series, int level = 45, int year = 2027) where T : EventBase
     {
-        var list = Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack")).Read("series/promoted.json");
-        this.series = IdlSerializer.Instance.Deserialize<Series[]>(Encoding.UTF8.GetString(list))!.Single(one => one.First.Id.Id == series);
-        var first = this.series.First.StartsAt.InUtc();
-        start = first.AddDays(Math.Ceiling((new DateTime(year, 1, 1) - first).TotalDays / this.series.Every) * this.series.Every);
-        Clock = HoldClock(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
-        Server = GoOnline();
+        GoTo(series, year);
         return Begin<T>(level);
+    }
+
+    /// <summary>The same for a player who may have been left out of it.</summary>
+    protected bool IsInvited(int series, int level)
+    {
+        GoTo(series, year: 2027);
+        Begin(level);
+        return LimitedTimeEventAssistant.GetEvent(EventId) != null;
     }
 
     /// <summary>Another player on the same day, at the same backend. The first one's game has ended.</summary>
@@ -52,7 +55,8 @@ public abstract class LiveEventTest : WholeGameTest
     {
         Restart(isKilled);
         TheGame.Load();
-        return EnterMap<T>();
+        EnterMap();
+        return Current<T>();
     }
 
     /// <summary>The game stays open on the map meanwhile.</summary>
@@ -132,6 +136,16 @@ public abstract class LiveEventTest : WholeGameTest
         GoToMap();
     }
 
+    private void GoTo(int series, int year)
+    {
+        var list = Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack")).Read("series/promoted.json");
+        this.series = IdlSerializer.Instance.Deserialize<Series[]>(Encoding.UTF8.GetString(list))!.Single(one => one.First.Id.Id == series);
+        var first = this.series.First.StartsAt.InUtc();
+        start = first.AddDays(Math.Ceiling((new DateTime(year, 1, 1) - first).TotalDays / this.series.Every) * this.series.Every);
+        Clock = HoldClock(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
+        Server = GoOnline();
+    }
+
     /// <summary>Whatever it has to show is still to come.</summary>
     protected static void GoToMap()
     {
@@ -141,17 +155,22 @@ public abstract class LiveEventTest : WholeGameTest
 
     private T Begin<T>(int level) where T : EventBase
     {
+        Begin(level);
+        return Current<T>();
+    }
+
+    private void Begin(int level)
+    {
         TheGame.Load();
         KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
         ApiManager.Instance.Save();
-        return EnterMap<T>();
+        EnterMap();
     }
 
-    private T EnterMap<T>() where T : EventBase
+    private void EnterMap()
     {
         AwaitDownload();
         GoToMap();
-        return Current<T>();
     }
 
     private void AwaitDownload() =>

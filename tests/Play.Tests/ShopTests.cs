@@ -157,7 +157,12 @@ public class ShopTests : WholeGameTest
         // The keys still reach the offer below the till.
         Offers.Find(one => one.Name == offer)!.Purchase();
         Tap("Pay");
-        TheGame.Await(() => UIAssistant.main.IsDialogPanelOnTheScreen("GenericRewardDialog"));
+        TheGame.Await(static () =>
+        {
+            var isThere = UIAssistant.main.IsDialogPanelOnTheScreen("GenericRewardDialog");
+            Assert.True(isThere || UIAssistant.main.StackContainsDialog("GetGoldInProgressDialog"), "The offers can be bought before the goods are shown.");
+            return isThere;
+        });
         Step(120);
         Tap("Take");
         Step(60);

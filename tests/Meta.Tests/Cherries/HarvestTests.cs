@@ -106,7 +106,9 @@ public class HarvestTests : CherryTest
         Pick();
         Find.First<RewardedVideoWatchDialog>()!.OnNoThanksButtonClick();
         Step(60);
-        Assert.Contains(Find.First<RewardedVideoClaimDialog>()!.GetComponentsInChildren<Text>(), static text => text.Value == "x5");
+        var words = Find.First<RewardedVideoClaimDialog>()!.GetComponentsInChildren<Text>().ConvertAll(static text => text.Value);
+        Assert.Contains("x5", words);
+        Assert.DoesNotContain(Texts.Get("video.claim.words"), words);
     }
 
     [Theory]

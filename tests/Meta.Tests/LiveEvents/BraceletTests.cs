@@ -43,6 +43,19 @@ public class BraceletTests : LiveEventTest
     }
 
     [Fact]
+    public void TheFirstCharmFallsInTheNextLevelAlsoWhereThatAsksForNone()
+    {
+        Meet<CharmBraceletEvent>(Series, level: 25);
+        ApiManager.Instance.CurrentLevel = Enumerable.Range(25, 70).First(static number =>
+            Level.GetLevel(number)! is var level && level.pieceTypes.Count(static falls => falls) < 6 && !level.collectionTargets.Exists(static target => target.count > 0 && target.type <= CollectionType.Mushroom));
+        for (var draw = 0; draw < 30; draw++)
+        {
+            ApiManager.Instance.UserData.ClearCharmBracelet();
+            Assert.True(ChallengeEventAssistant.LevelContainsCharm(ApiManager.Instance.CurrentLevel, ChallengeEventAssistant.CharmBraceletOrder[0]));
+        }
+    }
+
+    [Fact]
     public void WhoClosesTheWindowOverTheFireworksKeepsTheCharms()
     {
         Meet<CharmBraceletEvent>(Series, level: 28);

@@ -76,17 +76,29 @@ public class StarChallengeTests : LiveEventTest
         Assert.Equal(((before.Arrows + 1, before.Moves + 1), 2), (Owned, challenge.GetCurrentIntervalID()));
     }
 
-    [Fact]
-    public void AnEventMayEndWhileThePlayerIsInTheShop()
+    [Theory]
+    [InlineData(Series, "StarChallengeIcon(Clone)")]
+    [InlineData(2, "BraceletIcon(Clone)")]
+    public void AnEventMayEndWhileThePlayerIsInTheShop(int series, string icon)
     {
-        Meet<ChallengeEvent>(Series);
+        Meet<ChallengeEvent>(series);
         AnswerDialogs();
+        Assert.NotNull(Find.Object(icon));
         Tap("ShopButton");
         Clock.Advance(TimeSpan.FromDays(5));
+        Step(120);
         Tap("MapButton");
         AnswerDialogs();
-        Assert.Null(Find.Object("StarChallengeIcon(Clone)"));
+        Assert.Null(Find.Object(icon));
     }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    [InlineData(11)]
+    [InlineData(13)]
+    [InlineData(14)]
+    public void WhatNeedsNewLevelsInvitesNobodyBehindTheLast(int series) => Assert.False(IsInvited(series, level: 101));
 
     [Fact]
     public void TheNextOccurrenceStartsAfreshInTheSameDialog()

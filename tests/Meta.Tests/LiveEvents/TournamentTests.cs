@@ -51,6 +51,18 @@ public class TournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void AnInvitationIsDueUntilItHasBeenShown()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 32);
+        Assert.Equal((true, true), (stars.HasPendingMapProgressionAnnouncements(), stars.HasPendingMapProgressionAnnouncements()));
+        StartNextLevel();
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        LeaveLevel();
+        AnswerDialogs();
+        Assert.False(stars.HasPendingMapProgressionAnnouncements());
+    }
+
+    [Fact]
     public void AFirstTryIsThreeStarsWhetherTheTournamentOrTheGameBeganFirst()
     {
         var stars = Meet<StarTournamentEvent>(Stars, level: 36);

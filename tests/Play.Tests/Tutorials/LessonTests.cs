@@ -35,6 +35,10 @@ public class LessonTests : TutorialTest
             var screen = guide.RectTransform.WorldRect;
             Assert.True(screen.Contains(bubble.Min) && screen.Contains(bubble.Max), guide.Step.says);
             Assert.False(light.Active && bubble.Overlaps(light.RectTransform.WorldRect), guide.Step.says);
+            if (guide.SceneObject.FindDeep("Skip") is not { RectTransform.WorldRect: var skip })
+                return;
+            Assert.False(light.Active && skip.Overlaps(light.RectTransform.WorldRect), guide.Step.says);
+            Assert.False(skip.Overlaps(Find.Object("Field/Top/Row/Targets")!.RectTransform.WorldRect), guide.Step.says);
         }
     }
 
@@ -175,6 +179,15 @@ public class LessonTests : TutorialTest
         Glimmerhold.Instance.StartRoutine(dialog.TryShowTutorialOnDialog());
         Assert.Equal(["tutorial.threeMoves", "tutorial.threeMoves.play"], FollowAll());
         Assert.Equal((LevelProfile.Main!.limit + 3, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));
+    }
+
+    [Fact]
+    public void ALessonThatIsOverIsNotGivenAgainAtTheNextTry()
+    {
+        Begin(5);
+        Assert.Equal(["tutorial.five"], FollowAll());
+        Begin(5);
+        Assert.Empty(FollowAll());
     }
 
     [Fact]

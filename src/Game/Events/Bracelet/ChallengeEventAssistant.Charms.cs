@@ -70,14 +70,17 @@ public sealed partial class ChallengeEventAssistant
         ? new CharmTargetData(GetActiveCharm(bracelet), bracelet.CurrentIntervalSize, bracelet.GetCollectedVisual() - bracelet.IntervalStart)
         : null;
 
-    /// <summary>It begins with a charm that the player's level asks for anyway, if there is one.</summary>
+    /// <summary>It begins with a charm that the player's level asks for anyway, or at least has, so that this level counts.</summary>
     private static List<string> DrawOrder()
     {
         List<string> order = [.. Charms];
         order.RandomizeInPlace();
         var hasLevel = RegionManager.IsInit && !RegionManager.Instance.IsAllLevelsCompleted();
         var targets = (hasLevel ? Level.GetLevel(CharmBraceletLevel)?.collectionTargets : null) ?? [];
-        if (order.FindIndex(charm => targets.Exists(target => target.count > 0 && (int)target.type == Charms.IndexOf(charm))) is > 0 and var first)
+        var first = order.FindIndex(charm => targets.Exists(target => target.count > 0 && (int)target.type == Charms.IndexOf(charm)));
+        if (first < 0 && hasLevel)
+            first = order.FindIndex(static charm => LevelContainsCharm(CharmBraceletLevel, charm));
+        if (first > 0)
             (order[0], order[first]) = (order[first], order[0]);
         return order;
     }

@@ -35,7 +35,9 @@ public sealed class CharmBraceletButton : ChallengeEventMapButton
     {
         if (LimitedTimeEventAssistant.GetEvent(EventType) is not ChallengeEvent challenge)
             Log.Error("activeEvent == null");
-        else if (ShowCharm() && label != null)
+
+        // Over, but still on the map when the player comes back to that: it has no charm any more, and goes in a moment.
+        else if (challenge.IsPendingActiveEvent && ShowCharm() && label != null)
             label.Value = ShowAdded ? $"x{SessionAssistant.TemporaryCharmCollectionCount}" : $"{challenge.CollectedInInterval}/{challenge.CurrentIntervalSize}";
     }
 

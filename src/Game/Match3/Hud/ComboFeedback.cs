@@ -55,7 +55,7 @@ public class ComboFeedback : Component
         anim.SceneObject.Active = true;
         anim.Play("praise");
         AudioAssistant.Shot(feedback.audioClipName);
-        while (anim.IsPlaying)
+        while (anim.IsPlaying && !IsSomethingSaid())
             yield return Wait.Frame;
         anim.SceneObject.Active = false;
     }

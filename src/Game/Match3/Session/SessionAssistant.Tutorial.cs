@@ -60,13 +60,14 @@ public partial class SessionAssistant
         inGameplayTutorial = true;
         try
         {
-            foreach (var step in desc.steps)
-            {
-                // The steps after it build on it.
-                if (!CanBeDone(step))
-                    break;
-                yield return Wait.For(TutorialStep(step, hand));
-            }
+            // Each step builds on the one before it.
+            var given = 0;
+            for (; given < desc.steps.Count && CanBeDone(desc.steps[given]); given++)
+                yield return Wait.For(TutorialStep(desc.steps[given], hand));
+
+            // Whoever comes back from the map for another try has heard it.
+            if (given == desc.steps.Count)
+                TM.Instance.inGameTutorials.Remove(desc);
         }
         finally
         {

@@ -24,7 +24,7 @@ public sealed partial class CherryTree
         if (accepted)
             OfferVideo(rewardPriorToAdvDialog, isRewatch: true);
         else if (showCherryTreeYouGot)
-            RewardedVideoClaimDialog.Show(rewardPriorToAdvDialog);
+            RewardedVideoClaimDialog.Show(rewardPriorToAdvDialog, isWatched: false);
     }
 
     private static void ResetVideos() => AdServiceHelper.ResetCherryTreeAdCaping();

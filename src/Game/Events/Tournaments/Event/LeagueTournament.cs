@@ -33,11 +33,7 @@ public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : Lad
     {
         if (!CheckIsActiveBaseConditionsForDisplay())
             return false;
-        if (IsEnrolled)
-            return HasNewsForEnrolled();
-        var isNew = ChallengeEventAssistant.IsUnlocked(this) && !_preUnlockAnnouncementShown;
-        _preUnlockAnnouncementShown |= isNew;
-        return isNew;
+        return IsEnrolled ? HasNewsForEnrolled() : ChallengeEventAssistant.IsUnlocked(this) && !_preUnlockAnnouncementShown;
     }
 
     public override void UpdateScore(ulong score)
@@ -70,6 +66,13 @@ public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : Lad
         base.AddAllListeners();
         Follow(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelPassed);
         Follow(SessionAssistantEvents.OnLevelStarted, OnLevelStarted);
+    }
+
+    /// <summary>The map may have had no time for it when it was asked for.</summary>
+    protected override IEnumerator<Wait> ShowAnnouncement()
+    {
+        _preUnlockAnnouncementShown = true;
+        yield return Wait.For(base.ShowAnnouncement());
     }
 
     protected virtual void OnLevelStarted() => ResetBuffs();

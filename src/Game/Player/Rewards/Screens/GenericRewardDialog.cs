@@ -8,7 +8,7 @@ namespace Game;
 /// </summary>
 public sealed class GenericRewardDialog : DialogPanel
 {
-    private const string Dialog = "GenericRewardDialog";
+    public const string DialogName = "GenericRewardDialog";
     private const string UsualStyle = "style_levels_default";
     private const int MostTiles = 9;
     private const int TilesPerRow = 3;
@@ -55,7 +55,7 @@ public sealed class GenericRewardDialog : DialogPanel
     public static void Show(
         List<RewardData> rewards, RewardAssistant.RewardMoment rewardMoment, bool isIgnoreForPrevious, Action? onClosed,
         string localizedTitle = "", string descriptionInject = "", SceneObject? customInjectedPrefab = null) =>
-        UIAssistant.main.ShowPopup(Dialog, rewards, rewardMoment, onClosed, localizedTitle, descriptionInject, customInjectedPrefab);
+        UIAssistant.main.ShowPopup(DialogName, rewards, rewardMoment, onClosed, localizedTitle, descriptionInject, customInjectedPrefab);
 
     /// <summary>What the mascot plays while the dialog is open: the storm or the emote that the player has won.</summary>
     public static AnimationClip? GetRewardAnimClip() => _rewardAnimClip;
@@ -110,7 +110,7 @@ public sealed class GenericRewardDialog : DialogPanel
         _currentIcons.ForEach(static tile => tile.SendHome());
         HandOver();
         DoAmbientFadeOut();
-        UIAssistant.main.HidePopup(Dialog);
+        UIAssistant.main.HidePopup(DialogName);
         InvokeOnClose();
     }
 

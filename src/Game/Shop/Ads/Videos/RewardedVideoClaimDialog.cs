@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Shows what a video has given. It grants nothing.</summary>
+/// <summary>Shows what a video has given, or what the player has without one. It grants nothing.</summary>
 public sealed class RewardedVideoClaimDialog : DialogPanel
 {
     public const string RewardedVideoClaimDialogName = "RewardedVideoClaimDialog";
@@ -11,13 +11,17 @@ public sealed class RewardedVideoClaimDialog : DialogPanel
     [Required]
     private GenericRewardItem RewardIcon;
 
+    [Required]
+    private SceneObject thanks;
+
     private RewardData? currentReward;
     private Action? OnClose;
     private bool _showPreviousDialog = true;
 
     /// <param name="onClose">Runs while the dialog is still the one on top.</param>
-    public static void Show(RewardData? reward, Action? onClose = null, bool showPreviousDialog = true) =>
-        UIAssistant.main.ShowDialog(RewardedVideoClaimDialogName, reward, onClose, showPreviousDialog);
+    /// <param name="isWatched">Whoever has declined the video is not thanked for watching.</param>
+    public static void Show(RewardData? reward, Action? onClose = null, bool showPreviousDialog = true, bool isWatched = true) =>
+        UIAssistant.main.ShowDialog(RewardedVideoClaimDialogName, reward, onClose, showPreviousDialog, isWatched);
 
     public override void ShowScreen(object?[] input)
     {
@@ -31,6 +35,7 @@ public sealed class RewardedVideoClaimDialog : DialogPanel
         }
 
         (currentReward, OnClose, _showPreviousDialog) = (input[0] as RewardData, input[1] as Action, input is not [_, _, false, ..]);
+        thanks.Active = input is not [_, _, _, false, ..];
         if (currentReward == null)
             Log.Error("RewardedVideoClaimDialogName, Can't parse currentReward");
         else

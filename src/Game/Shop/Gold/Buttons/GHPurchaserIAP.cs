@@ -137,7 +137,6 @@ public sealed class GHPurchaserIAP : Component
     private void Finish(bool isBought, bool hasLives)
     {
         isBuying = false;
-        UIAssistant.main.HideDialog(TessaryStoreAssistant.GetGoldInProgressDialogName);
         Front.UpdateUiWithPurchaseResponse(isBought, goodCount, PackageId, null);
         if (!isBought)
             return;

@@ -86,7 +86,7 @@ public sealed partial class TessaryStoreAssistant
     /// <summary>Says in a message how the purchase has ended. After a success the dialog that says "wait" is for the caller to hide.</summary>
     public void UpdateUiWithPurchaseResponse(bool success, int goodCount, object?[]? input) => StartRoutine(TellResult(success, input ?? []));
 
-    /// <summary>For the shop, which shows the goods of a success itself.</summary>
+    /// <summary>For the shop, which shows the goods of a success itself. The dialog that says "wait" goes when they are there.</summary>
     public void UpdateUiWithPurchaseResponse(bool success, int goodCount, Guid packageId, object?[]? input) => StartRoutine(HandResultToShop(success, packageId, input ?? []));
 
     private static Dictionary<string, object> Describe(string productId) => new() { ["fb_content_id"] = productId, ["fb_content_type"] = "currency" };
@@ -133,6 +133,11 @@ public sealed partial class TessaryStoreAssistant
         {
             yield return Wait.For(AnnounceSuccess());
             MessengerEvents.GoldShop.OnIAPsuccessPurchaseOperation.Broadcast(packageId);
+
+            // Without it the offers below could be bought before the goods lie over them.
+            for (var waited = 0f; !UIAssistant.main.IsDialogPanelOnTheScreen(GenericRewardDialog.DialogName) && waited < LongestWaitForSpinner; waited += Time.Delta)
+                yield return Wait.Frame;
+            UIAssistant.main.HideDialog(GetGoldInProgressDialogName);
         }
         else
         {
