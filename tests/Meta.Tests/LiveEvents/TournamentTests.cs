@@ -62,6 +62,20 @@ public class TournamentTests : LiveEventTest
         Assert.False(stars.HasPendingMapProgressionAnnouncements());
     }
 
+    [Theory]
+    [InlineData(Badges, "BadgeTournamentIcon(Clone)")]
+    [InlineData(Stars, "StarTournamentIcon(Clone)")]
+    public void WhoHasPlayedAllLevelsStillSeesTheTimeThatIsLeft(int series, string icon)
+    {
+        Meet<LimitedTimeEventAssistant.EventBase>(series, level: 95);
+        ApiManager.Instance.CurrentLevel = 101;
+        ApiManager.Instance.Save();
+        ComeBack<LimitedTimeEventAssistant.EventBase>();
+        AnswerDialogs();
+        var time = Find.Object(icon)!.FindDeep("Timer")!.RectTransform.WorldRect;
+        Assert.False(time.Overlaps(Find.Object("NoLevels")!.RectTransform.WorldRect));
+    }
+
     [Fact]
     public void AFirstTryIsThreeStarsWhetherTheTournamentOrTheGameBeganFirst()
     {

@@ -99,6 +99,15 @@ public class ValueTests : GameTest
     }
 
     [Theory]
+    [InlineData(true, "Ends in 2 hours")]
+    [InlineData(false, "Ends in  hours")]
+    public void AReminderNeverShowsThePlaceOfItsNumber(bool inHours, string text)
+    {
+        Write(("texts/English.texts", "end \"Ends in {0} hours\""));
+        Assert.Equal(text, new NotificationCollection.NotificationData { LocKey = "end", Minutes = 120, DisplayInHours = inHours }.GetMessage());
+    }
+
+    [Theory]
     [InlineData("47:59:59", 1, 23, 59, 59)]
     [InlineData("5:04:09", 0, 5, 4, 9)]
     [InlineData("2 days", 2, 0, 0, 0)]
