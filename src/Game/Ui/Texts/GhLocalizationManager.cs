@@ -7,9 +7,6 @@ public static partial class GhLocalizationManager
 {
     private const string Number = "{[COUNT]}";
 
-    private static readonly TimeSpan maxLifeTimer = TimeSpan.FromHours(1);
-    private static readonly TimeSpan maxUnlimitedLivesTimer = TimeSpan.FromDays(256);
-
     /// <summary>By the number of their colour.</summary>
     private static readonly string[] PieceNames = ["BEANS", "BUTTERFLIES", "CLOUDS", "CRYSTALS", "HONEY_DROPS", "FEATHERS", "MUSHROOMS"];
 
@@ -120,17 +117,6 @@ public static partial class GhLocalizationManager
         "lives" => ScriptLocalization.QUEST_REWARD_NAME_PGB_LIVES,
         _ => ScriptLocalization.QUEST_REWARD_NAME_3_GOLD,
     };
-
-    /// <summary>The time until the next life, or for which lives are still unlimited.</summary>
-    public static string GetNextLifeTimerText(bool withNextLifeIn, bool showFullIfUnlimitedLivesActive)
-    {
-        var seconds = ApiManager.Instance.GetSecondsForTimer();
-        var isUnlimited = ApiManager.Instance.UnlimitedLivesActiveFast();
-        if (seconds < 0 || (showFullIfUnlimitedLivesActive && isUnlimited))
-            return ScriptLocalization.COMMON_FULL;
-        var time = Utility.SecondsToTimeCode(seconds, includeHour: true, isUnlimited ? maxUnlimitedLivesTimer : maxLifeTimer);
-        return withNextLifeIn ? ScriptLocalization.GetLives_Timer.Replace("{[TIME]}", time) : time;
-    }
 
     private static string With(this string text, string place, int number) =>
         text.Replace(place, number.ToString(CultureInfo.InvariantCulture));
