@@ -43,9 +43,15 @@ public class MergeTests : PlayerTest
     [InlineData(
         "TalesData:{TalesProgress:{'-1':{},'1':{ChapterId:4,TaskId:2},'2':{PlayCount:1,ChapterId:0},'3':{IsActive:true,IsSeen:true}}}",
         "TalesData:{CurrentTaleId:2,TalesProgress:{'1':{ChapterId:3,TaskId:5},'2':{ChapterId:7},'3':{PlayCount:2,ChapterId:1},'4':{TaskId:6}}}",
-        "'TalesData.TalesProgress.-1':null, 'TalesData.TalesProgress.1.ChapterId':4, 'TalesData.TalesProgress.1.TaskId':5, 'TalesData.CurrentTaleId':2,"
+        "'TalesData.TalesProgress.-1':null, 'TalesData.TalesProgress.1.ChapterId':4, 'TalesData.TalesProgress.1.TaskId':2, 'TalesData.CurrentTaleId':2,"
         + "'TalesData.TalesProgress.2.ChapterId':0, 'TalesData.TalesProgress.3.IsActive':false, 'TalesData.TalesProgress.3.IsSeen':true,"
         + "'TalesData.TalesProgress.4.TaskId':6")]
+    [InlineData(
+        "TalesData:{TalesProgress:{'1':{ChapterId:2,TaskId:1,IsActive:true},'2':{TaleComplete:true,TaskId:0},'3':{ChapterId:1,TaskId:4,IsActive:true}}}",
+        "TalesData:{TalesProgress:{'1':{ChapterId:2,TaskId:5},'2':{ChapterId:1,TaskId:6,IsActive:true},'3':{TaleComplete:true,TaskId:0}}}",
+        "'TalesData.TalesProgress.1.TaskId':5, 'TalesData.TalesProgress.1.IsActive':true,"
+        + "'TalesData.TalesProgress.2.ChapterId':-1, 'TalesData.TalesProgress.2.IsActive':false,"
+        + "'TalesData.TalesProgress.3.ChapterId':-1, 'TalesData.TalesProgress.3.TaleComplete':true, 'TalesData.TalesProgress.3.IsActive':false")]
     [InlineData("TalesReplayHistory:{'1':{'0':2}}", "TalesReplayHistory:{'1':{'0':1,'1':3}}", "TalesReplayHistory:{'1':{'0':2,'1':3}}")]
     [InlineData(
         "leaderboardEventProgress:{'1':{Score:50,Start:'2024-03-20',End:'2024-03-27'},'2':{Start:'2024-03-01',End:'2024-03-08'}}",

@@ -16,4 +16,15 @@ public sealed partial class TalesManager
 
     /// <summary>The lesson on the map has been due since the game was started.</summary>
     public static bool MapTutorialThisLaunch { get; private set; }
+
+    /// <summary>The lesson that leads from the map into the first tale is due.</summary>
+    public bool IsMapTutorialActive
+    {
+        get
+        {
+            var isDue = IsTalesFeatureActive && !CofferData.IsMapTutorialDisplayed;
+            MapTutorialThisLaunch |= isDue;
+            return isDue;
+        }
+    }
 }

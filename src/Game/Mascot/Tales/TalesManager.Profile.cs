@@ -11,19 +11,6 @@ public sealed partial class TalesManager
 
     public static TalesCofferData.ProgressData GetTaleProgress(int taleId) => CofferData.TalesProgress.GetOrAdd(taleId, new());
 
-    /// <summary>What a chapter gave on another device, it gives here too.</summary>
-    public static void MergeChapterRewardHistory(Dictionary<int, List<List<string>>> remote)
-    {
-        if (remote.Count > 0)
-            ApiManager.Instance.OnceThereIs<IChapterRewards>(rewards => rewards.DoMergeChapterRewardHistory(remote));
-    }
-
-    public static void MergeTalesReplayHistory(Dictionary<int, Dictionary<int, int>> remote)
-    {
-        foreach (var (taleId, chapters) in remote)
-            UserData.MergeMaps(ApiManager.Instance.UserData.TalesReplayHistory.GetOrAdd(taleId), chapters, Math.Max);
-    }
-
     public class TalesCofferData
     {
         private const int None = -1;
@@ -55,11 +42,22 @@ public sealed partial class TalesManager
             /// <summary>How often the tale was begun anew. The later telling wins a merge.</summary>
             public int PlayCount;
 
+            /// <summary>None before the tale begins, and after its last chapter.</summary>
             public int ChapterId = None;
+
             public int TaskId = None;
+
+            /// <summary>It was finished once, whatever has been begun anew since.</summary>
             public bool TaleComplete;
+
             public bool IsActive;
             public bool IsSeen;
+
+            [JsonIgnore]
+            public bool IsAtEnd => TaleComplete && ChapterId < 0;
+
+            /// <summary>Within one telling, whoever is further on is right. Tasks count from the beginning of their chapter.</summary>
+            private (int Chapter, int Task) Place => (IsAtEnd ? int.MaxValue : ChapterId, TaskId);
 
             internal ProgressData Merge(ProgressData remote)
             {
@@ -70,19 +68,14 @@ public sealed partial class TalesManager
                 }
                 else if (PlayCount == remote.PlayCount)
                 {
-                    (TaleComplete, IsActive) = remote.TaleComplete ? (true, false) : (TaleComplete, IsActive || (!TaleComplete && remote.IsActive));
-                    (ChapterId, TaskId) = ChapterId < remote.ChapterId ? (remote.ChapterId, remote.TaskId) : (ChapterId, Math.Max(TaskId, remote.TaskId));
+                    if (Place.CompareTo(remote.Place) < 0)
+                        (ChapterId, TaskId) = (remote.ChapterId, remote.TaskId);
+                    TaleComplete |= remote.TaleComplete;
+                    IsActive = (IsActive || remote.IsActive) && !IsAtEnd;
                 }
 
                 return this;
             }
         }
     }
-}
-
-/// <summary>A service of this type comes with the tales.</summary>
-public interface IChapterRewards
-{
-    /// <summary>Grants, without a word, the tiers that the local history lacks.</summary>
-    void DoMergeChapterRewardHistory(Dictionary<int, List<List<string>>> remote);
 }

@@ -101,7 +101,7 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent) : La
             return;
         }
 
-        if (ServiceLocator.Find<ITournamentScrolls>() is { CanGrantRoyalTournamentScroll: true } scrolls)
+        if (ServiceLocator.Find<IEarnedScrolls>() is { CanGrantRoyalTournamentScroll: true } scrolls)
             scrolls.GrantRoyalTournamentScrolls();
         else
             Messenger.Broadcast("TalesManager.OnScrollsAmountChanged");

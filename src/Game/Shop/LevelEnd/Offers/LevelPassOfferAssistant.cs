@@ -33,7 +33,7 @@ public sealed class LevelPassOfferAssistant : MonoService<LevelPassOfferAssistan
 }
 
 /// <summary>How the banners of these offers look.</summary>
-public sealed class LevelPassOfferDisplayClientData : OfferDisplayClientDataBase
+public class LevelPassOfferDisplayClientData : OfferDisplayClientDataBase
 {
     private Dictionary<string, Sprite>? costIcons;
     private Dictionary<string, Material>? materials;

@@ -107,8 +107,15 @@ public sealed partial class RewardOfferBanner : BannerBase
             return;
         onPurchased?.Invoke(offer.Id, this);
         onRefused = null;
+
+        // Scrolls fly with those of the level. What lies in a chest is handed over with it.
+        var (tales, scrolls) = (ServiceLocator.Find<IEarnedScrolls>(), offer.IsValueChest ? 0 : rewards.Where(IsScroll).Sum(static reward => reward.Amount));
+        if (tales != null && scrolls > 0)
+            rewards = rewards.FindAll(static reward => !IsScroll(reward));
         if (Rewards.Owe(rewards, Price.In(currencyType, price)) is not { } debt)
             return;
+        if (scrolls > 0)
+            tales?.AddLpoScrolls(scrolls);
         if (isRefreshCounters)
             ItemCounter.RefreshAll();
 
@@ -135,6 +142,8 @@ public sealed partial class RewardOfferBanner : BannerBase
         (onPurchased, onRefused) = (null, null);
         refuse(this);
     }
+
+    private static bool IsScroll(RewardData reward) => reward.Type == RewardType.scrolls;
 
     private static IEnumerator<Wait> HoldInput(float seconds)
     {

@@ -1,0 +1,58 @@
+namespace Game;
+
+/// <content>Which scene the player is in.</content>
+public sealed partial class TalesManager
+{
+    public void SetCurrentCutsceneData(TaleChapterData data) => _currentTalesData = data;
+
+    /// <param name="overrideEnabled">Takes it even if it is switched off.</param>
+    /// <returns>False when there is no such scene; the last one stays.</returns>
+    public bool SetCurrentCutsceneData(int taleId, int chapterId, bool overrideEnabled, bool logErrorOnLoadFail)
+    {
+        var chapters = _talesData.GetValueOrDefault(taleId);
+        var chapter = chapters?.GetValueOrDefault(chapterId);
+        if (chapter != null && (overrideEnabled || chapter.Enabled))
+        {
+            _currentTalesData = chapter;
+            return true;
+        }
+
+        if (logErrorOnLoadFail)
+        {
+            var reason = chapters == null ? "unknown tale id" : chapter == null ? "unknown chapter id" : "chapter or tale not enabled";
+            Log.Error($"Unable to set cutscene data for tale id {taleId}, chapter is {chapterId}. Reason {reason}");
+        }
+
+        return false;
+    }
+
+    /// <summary>That of the player's record.</summary>
+    /// <param name="tryFallbackLoad">Else another tale that he has not finished, from where he left it.</param>
+    public bool SetCurrentCutsceneData(bool tryFallbackLoad)
+    {
+        if (SetCurrentCutsceneData(CofferData.CurrentTaleId, CurrentTaleProgress.ChapterId, overrideEnabled: false, logErrorOnLoadFail: tryFallbackLoad))
+            return true;
+        if (!tryFallbackLoad)
+            return false;
+        foreach (var taleId in _talesData.Keys.Order().Where(id => !IsTaleCompleted(id) && IsTaleUnlockPreqsMet(id)))
+        {
+            var progress = GetTaleProgress(taleId);
+            var (chapterId, taskId) = (Math.Max(progress.ChapterId, 0), Math.Max(progress.TaskId, 0));
+            if (!SetCurrentCutsceneData(taleId, chapterId, overrideEnabled: false, logErrorOnLoadFail: false))
+                continue;
+            (CofferData.CurrentTaleId, progress.ChapterId, progress.TaskId) = (taleId, chapterId, taskId);
+            return true;
+        }
+
+        Log.Error("Tales: Unable to load any cutscene data. All found tales complete or locked.");
+        return false;
+    }
+
+    public void CheckCurrentCutsceneDataAndSetIfNull(bool tryFallbackLoad)
+    {
+        if (_currentTalesData == null && CofferData.CurrentTaleId >= 0)
+            SetCurrentCutsceneData(tryFallbackLoad);
+    }
+
+    public void UnloadCurrentCutsceneData() => _currentTalesData = null;
+}

@@ -1,0 +1,60 @@
+namespace Game;
+
+/// <content>How often each chapter was finished, and what it has given for that.</content>
+public sealed partial class TalesManager
+{
+    private static Dictionary<int, Dictionary<int, int>> _talesReplayHistory => CofferData.TalesReplayHistory;
+
+    private static Dictionary<int, List<List<string>>> _chapterRewardHistory => CofferData.ChapterRewardHistory;
+
+    public static int GetTalesChapterReplayCount(int taleId, int chapterId) =>
+        _talesReplayHistory.GetValueOrDefault(taleId)?.GetValueOrDefault(chapterId) ?? 0;
+
+    public static void IncrementTaleReplayHistory(int taleId, int chapterId)
+    {
+        _talesReplayHistory.GetOrAdd(taleId, [])[chapterId] = GetTalesChapterReplayCount(taleId, chapterId) + 1;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    public static void ResetReplayHistoryCollection() => _talesReplayHistory.Clear();
+
+    /// <summary>The tiers that the chapter has given. The list grows with the tale.</summary>
+    public static List<string> GetChapterRewardHistory(int taleId, int chapterId)
+    {
+        var chapters = _chapterRewardHistory.GetOrAdd(taleId, []);
+        while (chapters.Count <= chapterId)
+            chapters.Add([]);
+        return chapters[chapterId];
+    }
+
+    public static void ClearChapterRewardHistory()
+    {
+        _chapterRewardHistory.Clear();
+        ApiManager.Instance.Save();
+    }
+
+    public static void MergeTalesReplayHistory(Dictionary<int, Dictionary<int, int>> remote)
+    {
+        foreach (var (taleId, chapters) in remote)
+            UserData.MergeMaps(_talesReplayHistory.GetOrAdd(taleId, []), chapters, Math.Max);
+    }
+
+    /// <summary>What a chapter gave on another device, it gives here too, once there is somebody to give it.</summary>
+    public static void MergeChapterRewardHistory(Dictionary<int, List<List<string>>> remote)
+    {
+        if (remote.Count > 0)
+            ApiManager.Instance.OnceThereIs<TalesManager>(tales => tales.DoMergeChapterRewardHistory(remote));
+    }
+
+    public void DoMergeChapterRewardHistory(Dictionary<int, List<List<string>>> remote) => Log.Guard("[TalesChapterRewards] Merging error: ", () =>
+    {
+        foreach (var (taleId, chapters) in remote)
+        {
+            for (var chapterId = 0; chapterId < chapters.Count; chapterId++)
+            {
+                foreach (var tier in chapters[chapterId].Except(GetChapterRewardHistory(taleId, chapterId)).ToArray())
+                    GrantChapterRewards(taleId, chapterId, completed: null, usePreviousTier: false, silent: true, tier);
+            }
+        }
+    });
+}

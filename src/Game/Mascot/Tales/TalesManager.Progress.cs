@@ -1,0 +1,113 @@
+using static Vandrel.KZ.KZTraitsGenerated;
+
+namespace Game;
+
+/// <content>How far the player has come in each tale.</content>
+public sealed partial class TalesManager
+{
+    private Routine? traitUpdate;
+
+    public bool IsAnyTaleSeenOrCompleted => _talesData.Keys.Any(IsTaleSeen) || _talesData.Keys.Any(IsTaleCompleted);
+
+    public bool HasReachedHub => CofferData.HasReachedTalesHub || IsAnyTaleSeenOrCompleted;
+
+    public bool IsAllTalesCompleted => _talesData.Keys.All(IsTaleCompleted);
+
+    public bool IsAllTalesSeen => _talesData.Keys.All(IsTaleSeen);
+
+    public int GetNumWatchableTales => _talesData.Keys.Count(id => IsTaleUnlockPreqsMet(id) && !IsTaleCompleted(id));
+
+    /// <summary>Open, and never looked at.</summary>
+    public int GetNumHubTalesUnseen => _talesData.Keys.Count(id => IsTaleUnlockPreqsMet(id) && !IsTaleSeen(id));
+
+    /// <summary>The newest of those; -1 without any.</summary>
+    public int GetTopWatchableIndex => _talesData.Keys.Where(id => IsTaleUnlockPreqsMet(id) && !IsTaleSeen(id)).DefaultIfEmpty(-1).Max();
+
+    public static bool IsMapTutorialFinished => CofferData.IsMapTutorialDisplayed;
+
+    public static bool IsTaleCompleted(int taleId) => Known(taleId) is { TaleComplete: true };
+
+    public static bool IsTaleCompletedAndNotRestarted(int taleId) => Known(taleId) is { IsAtEnd: true };
+
+    public static bool IsTalePartial(int taleId) => Known(taleId) is { IsActive: true, TaleComplete: false };
+
+    public static bool TaleHasProgress(int taleId) => Known(taleId) is { ChapterId: >= 0 } or { TaskId: >= 0 } or { TaleComplete: true };
+
+    public static bool IsTalePastFirstTask(int taleId) => Known(taleId) is { ChapterId: >= 1 } or { TaskId: >= 2 };
+
+    /// <summary>Whoever has been in a tale has seen it.</summary>
+    public static bool IsTaleSeen(int taleId) =>
+        Known(taleId) is { } tale && (tale.IsSeen |= tale is { IsActive: true } or { ChapterId: >= 0 } or { TaleComplete: true });
+
+    public static void SetTaleSeen(int taleId, bool seen)
+    {
+        var tale = GetTaleProgress(taleId);
+        if (tale.IsSeen == seen)
+            return;
+        tale.IsSeen = seen;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    /// <param name="wasSkipped">It is over before it was ever shown.</param>
+    public static void SetMapTutorialFinished(bool wasSkipped)
+    {
+        if (CofferData.IsMapTutorialDisplayed)
+            return;
+        CofferData.WasMapTutorialLeveledOver |= wasSkipped;
+        CofferData.IsMapTutorialDisplayed = true;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    public static void SetHasReachedTalesHub(bool set)
+    {
+        if (CofferData.HasReachedTalesHub == set)
+            return;
+        CofferData.HasReachedTalesHub = set;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    /// <summary>From its first chapter. What it has given stays given.</summary>
+    public static void ResetTalesProgress(int taleId)
+    {
+        var tale = GetTaleProgress(taleId);
+        (tale.ChapterId, tale.TaskId) = (0, 0);
+        tale.PlayCount++;
+    }
+
+    public bool IsTaleLocked(int taleId) => taleId < 0 || !IsTaleUnlockPreqsMet(taleId);
+
+    /// <summary>One of the tales before it has been finished, or it was begun before that was asked for. A tale without data stays closed.</summary>
+    public bool IsTaleUnlockPreqsMet(int taleId)
+    {
+        var data = GetTaleCommonData(taleId);
+        if (data == null)
+            return false;
+        return data.PrerequisiteTaleIds.Count == 0
+            ? taleId < 1 || HasReachedHub
+            : data.PrerequisiteTaleIds.Exists(IsTaleCompleted) || TaleHasProgress(taleId);
+    }
+
+    public void MarkAllWatchableTalesSeen()
+    {
+        foreach (var taleId in TalesDataIdList.Where(IsTaleUnlockPreqsMet))
+            SetTaleSeen(taleId, seen: true);
+    }
+
+    /// <summary>Tells formulas where the player is. They can be told only after the login.</summary>
+    public void UpdateTalesContextData()
+    {
+        if (traitUpdate is not { IsRunning: true })
+            traitUpdate = StartRoutine(UpdateTalesContextDataWhenLoggedIn());
+    }
+
+    private static IEnumerator<Wait> UpdateTalesContextDataWhenLoggedIn()
+    {
+        yield return Wait.Until(static () => ApiManager.IsLoggedIn);
+        GameActivity.CurrentTaleId_Player = CofferData.CurrentTaleId;
+        GameActivity.CurrentChapterId_Player = CurrentTaleProgress.ChapterId;
+        GameActivity.CurrentTaskId_Player = CurrentTaleProgress.TaskId;
+        GameActivity.TaleActive_Player = CurrentTaleProgress.IsActive;
+    }
+
+    private static TalesCofferData.ProgressData? Known(int taleId) => CofferData.TalesProgress.GetValueOrDefault(taleId);
+}

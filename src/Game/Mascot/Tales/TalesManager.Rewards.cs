@@ -1,0 +1,93 @@
+using static Game.ActivityRewardEventMonitor;
+
+namespace Game;
+
+/// <content>
+/// A chapter ends in a chest. Each time that it is finished it gives the next of its tiers, and the last one from then on.
+/// </content>
+public sealed partial class TalesManager
+{
+    private const string _scheduleChapterRewardsKey = "_scheduleChapterRewardsKey";
+
+    [TextKey]
+    public string ChapterRewardLocKey = "PEF_Chapter_Complete";
+
+    private string _previousChapterRewardTier = "";
+
+    /// <summary>The tier that the chapter gives next; empty when it gives nothing.</summary>
+    public static string GetChapterRewardTier(int taleId, int chapterId)
+    {
+        if (!KZConfig.TryGetNode(PathOfRewards(taleId, chapterId), out var group))
+            return "";
+        var (tiers, given) = (group.OfType<KZConfigGroup>().Select(static tier => tier.Name).ToList(), GetChapterRewardHistory(taleId, chapterId));
+        return tiers.Find(tier => !given.Contains(tier)) ?? tiers.LastOrDefault("");
+    }
+
+    /// <param name="visual">Of the chest.</param>
+    /// <param name="overrideRewardTier">Empty for the next one.</param>
+    /// <returns>None for a chapter that gives nothing.</returns>
+    public static List<RewardData>? GetChapterRewards(int taleId, int chapterId, out RewardVisual visual, string overrideRewardTier = "")
+    {
+        visual = RewardVisual.unspecified;
+        var tier = overrideRewardTier.Length > 0 ? overrideRewardTier : GetChapterRewardTier(taleId, chapterId);
+        if (tier.Length == 0)
+            return null;
+        var path = $"{PathOfRewards(taleId, chapterId)}.{tier}";
+        List<RewardData>? rewards = null;
+        if (!RewardData.TryGetRewardsListFromConfig(path, ref rewards, maxParse: 99))
+            Log.Error("[Tales] Failed to parse chapter rewards for path: " + path);
+        if (KZConfig.TryGetString(path + ".visual", out var look))
+            visual = RewardData.ParseRewardVisual(look!);
+        return rewards;
+    }
+
+    public void AddChapterRewardTier(int taleId, int chapterId, string manualTierId = "")
+    {
+        _previousChapterRewardTier = manualTierId.Length > 0 ? manualTierId : GetChapterRewardTier(taleId, chapterId);
+        var given = GetChapterRewardHistory(taleId, chapterId);
+        if (given.Contains(_previousChapterRewardTier))
+            return;
+        given.Add(_previousChapterRewardTier);
+        ApiManager.Instance.Save();
+    }
+
+    /// <param name="usePreviousTier">Pays what was promised when the last task was. Else the chapter gives another tier.</param>
+    /// <param name="silent">Without the chest.</param>
+    /// <param name="manualTierId">Empty for the next one.</param>
+    public void GrantChapterRewards(int taleId, int chapterId, Action? completed, bool usePreviousTier, bool silent, string manualTierId = "")
+    {
+        var rewards = GetChapterRewards(taleId, chapterId, out var visual, usePreviousTier ? _previousChapterRewardTier : manualTierId) ?? [];
+        var debt = usePreviousTier ? PromiseOf(taleId, chapterId) : RewardAssistant.Instance.Owe(rewards);
+        if (!usePreviousTier && rewards.Count > 0)
+            AddChapterRewardTier(taleId, chapterId, manualTierId);
+        if (silent || debt.Goods.Count == 0)
+        {
+            Finish();
+            return;
+        }
+
+        var title = Texts.Show(ChapterRewardLocKey).Replace("{0}", GetCurrentChapterName());
+        RewardAssistant.Instance.RunChestRewardFlow(visual, [.. debt.Goods], RewardAssistant.RewardMoment.DontReward, onFinished: Finish, title: title);
+
+        void Finish()
+        {
+            debt.Pay();
+            completed?.Invoke();
+        }
+    }
+
+    private static string PathOfRewards(int taleId, int chapterId) => PathOf(taleId, chapterId) + ".rewards";
+
+    /// <summary>Each chapter has its own, so that one cannot strike out another's.</summary>
+    private static Debt PromiseOf(int taleId, int chapterId) => new($"{_scheduleChapterRewardsKey}.{taleId}.{chapterId}");
+
+    private void PromiseChapterRewards(int taleId, int chapterId)
+    {
+        if (GetChapterRewards(taleId, chapterId, out _) is not { Count: > 0 } rewards)
+            return;
+        AnalyticsAssistant.Instance.RegisterEventMonitor<ActivityRewardEventMonitor>(new ActivityRewardEventActionEventArgs(
+            EventActionType.Collect, ActivityBasedRewardSource.Tale, Rewards: rewards, TaleId: taleId, ChapterId: chapterId));
+        RewardAssistant.Instance.Owe(rewards, PromiseOf(taleId, chapterId).Key);
+        AddChapterRewardTier(taleId, chapterId);
+    }
+}

@@ -1,0 +1,107 @@
+namespace Game;
+
+/// <content>
+/// Levels earn scrolls. The win promises them, whatever multiplies them or is bought after the level changes the promise, and
+/// each is paid as it lands. The map and the royal tournament keep promises of their own.
+/// </content>
+public sealed partial class TalesManager : IEarnedScrolls
+{
+    public const string ScrollFlyRestoreKey = "ScrollFlyRestoreKey";
+
+    private const string _royalTournamentScrollRestoreKey = "RoyalTournament.ScheduledScroll";
+    private const int _scrollsPerLevelDefault = 1;
+
+    private static readonly RewardData OneScroll = new(RewardType.scrolls, 1);
+
+    /// <summary>The level that was just won has earned scrolls, and they have not taken off.</summary>
+    private bool _pendingScroll;
+
+    private int lpoScrollsToAdd;
+
+    public static int ScrollsPerLevelDefault => _scrollsPerLevelDefault;
+
+    /// <summary>The level that is being played, or was just won, earns scrolls.</summary>
+    [Runtime]
+    public bool _eligibleForScrollAfterLevelCompletion { get; private set; }
+
+    [Runtime]
+    public bool IsScrollFlying { get; private set; }
+
+    private static bool IsPlayingRoyalTournament => Level.CurrentProgressionType == ProgressionType.RoyalTournament;
+
+    private static Debt Promised => new(IsPlayingRoyalTournament ? _royalTournamentScrollRestoreKey : ScrollFlyRestoreKey);
+
+    public void GrantRoyalTournamentScrolls() => GrantAmountOfRoyalTournamentScrolls(ScrollsPerLevelModified);
+
+    /// <summary>They count for the day.</summary>
+    public void GrantAmountOfRoyalTournamentScrolls(int n)
+    {
+        if (!CanGrantRoyalTournamentScroll)
+            return;
+        Player.IncrementRoyalTournamentScrollsGrantedToday(n);
+        Events.RoyalTournamentScrollGrantedEvent.Broadcast(n);
+        PromiseScrolls();
+    }
+
+    public void AddLpoScrolls(int numToAdd)
+    {
+        lpoScrollsToAdd += numToAdd;
+        if (IsPlayingRoyalTournament)
+            GrantAmountOfRoyalTournamentScrolls(numToAdd);
+        PromiseScrolls();
+    }
+
+    public void ResetLpoScrolls() => lpoScrollsToAdd = 0;
+
+    /// <summary>Whoever left the map before the last scrolls took off gets them now, without a show.</summary>
+    private void OnLevelStarted()
+    {
+        new Debt(ScrollFlyRestoreKey).Pay();
+        new Debt(_royalTournamentScrollRestoreKey).Pay();
+        ResetLpoScrolls();
+
+        // Asked as if the level had been won already.
+        _pendingScroll = true;
+        _eligibleForScrollAfterLevelCompletion = PlayingMaxLevelEligibleForScroll() || PlayingRoyalTournamentLevelEligibleForScroll();
+        _pendingScroll = false;
+    }
+
+    private void OnNewLevelCompletedForMainMap(bool isMainPath)
+    {
+        if (isMainPath)
+            OnNewLevelCompleted();
+    }
+
+    private void OnNewLevelCompletedForProgression(ProgressionType type)
+    {
+        if (type == ProgressionType.RoyalTournament)
+            OnNewLevelCompleted();
+    }
+
+    /// <summary>The first-try multiplier comes with the same message, and may have come before.</summary>
+    private void OnNewLevelCompleted()
+    {
+        _pendingScroll = true;
+        _pendingScroll = CanGrantScrollOnNewLevelCompleted();
+        if (_pendingScroll)
+            PromiseScrolls();
+    }
+
+    private void PromiseScrolls() => RewardAssistant.Instance.OverwriteScheduledRewardsRestore(
+        [.. Enumerable.Repeat(OneScroll, (_pendingScroll ? ScrollsPerLevelModified : 0) + lpoScrollsToAdd)], Promised.Key);
+
+    private void ReactToLevelRewardsBox()
+    {
+        if (_eligibleForScrollAfterLevelCompletion)
+        {
+            LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+            {
+                Icon = ContentAssistant.main!.GetRewardIcon(nameof(RewardType.scrolls)),
+                OriginalAmount = _scrollsPerLevelDefault,
+                IsBuffable = true,
+                Type = LevelRewardsBox.LevelRewardsBoxTypes.CORE,
+                PriorityType = LevelRewardsBox.ECorePriorities.SCROLLS,
+            });
+        }
+    }
+}

@@ -1,0 +1,101 @@
+namespace Game;
+
+/// <content>The player pays scrolls, and the story goes on.</content>
+public sealed partial class TalesManager
+{
+    /// <summary>How long the scene took to load. The next purchase reports it.</summary>
+    private PerformanceMonitor.PerformanceReport? _loadingPerformanceReport;
+
+    /// <summary>The last task is paid, and its chapter has yet to play to its end. The record stands in the next one already.</summary>
+    [Runtime]
+    public bool IsTransitionToNextChapter { get; private set; }
+
+    /// <summary>Pays for the current task.</summary>
+    /// <returns>False for who is too poor.</returns>
+    public bool TryUnlockNextTask()
+    {
+        if (IsTransitionToNextChapter || GetCurrentTaskData() is not { } task)
+            return false;
+        var price = new Price(RewardType.scrolls, _currentTalesData!.GetTaskCost(task.SequenceSelector));
+        if (price.Missing > 0)
+            return false;
+        Report(task, price.Amount);
+        price.TryTake();
+        IncrementCurrentTask();
+        ApiManager.Instance.SaveLocal();
+        return true;
+    }
+
+    public void IncrementCurrentTask()
+    {
+        if (CurrentTaleProgress.TaskId < _currentTalesData!.Sequences[^1].SequenceSelector)
+        {
+            CurrentTaleProgress.TaskId++;
+        }
+        else
+        {
+            IsTransitionToNextChapter = true;
+            AdvanceToNextChapter();
+        }
+
+        UpdateTalesContextData();
+    }
+
+    /// <summary>The story moves on by itself. At the end of a chapter there is nothing left in it to move on to.</summary>
+    /// <param name="group">Is told, and does not matter.</param>
+    public void IncreaseProgression(int group, int task)
+    {
+        if (IsTransitionToNextChapter)
+            return;
+        CurrentTaleProgress.TaskId = Math.Max(CurrentTaleProgress.TaskId + task, 1);
+        SetTaleSeen(CofferData.CurrentTaleId, seen: true);
+        if (_currentTalesCutsceneController != null)
+            _currentTalesCutsceneController.SequenceSelector = CurrentTaleProgress.TaskId;
+    }
+
+    /// <summary>What the chapter gives is the player's from now on, and shown when it has played to its end.</summary>
+    public void AdvanceToNextChapter()
+    {
+        var player = ApiManager.Instance.UserData;
+        var progress = CurrentTaleProgress;
+        IncrementTaleReplayHistory(CofferData.CurrentTaleId, progress.ChapterId);
+        (progress.ChapterId, progress.TaskId) = (_currentTalesData!.NextChapterIdentifier, 0);
+        player.TaleChapterPassCounter++;
+        PromiseChapterRewards(_currentTalesData.TaleCommonData.TalePelicanIdentifier, _currentTalesData.ChapterPelicanIdentifier);
+        if (progress.ChapterId < 0)
+        {
+            (progress.TaleComplete, progress.IsActive) = (true, false);
+            player.TalePassCounter++;
+        }
+
+        ApiManager.Instance.SaveLocal();
+    }
+
+    /// <summary>From 0 to 1, in scrolls, over all scenes of the chapter.</summary>
+    public float GetChapterProgression() =>
+        IsTransitionToNextChapter ? 1 : HowManyScrollNeedToCompleteAllChapter() is > 0 and var all ? ScrollsSpend() / (float)all : 0;
+
+    public int HowManyScrollNeedToCompleteAllChapter() => ScenesOfChapter().Sum(ScrollsToCompleteScene);
+
+    public static int ScrollsToCompleteScene(TaleChapterData data) => PriceOf(data, data.Sequences);
+
+    public int ScrollsSpend() =>
+        new TaleChapterData.ChapterEnumerable(ScenesOfChapter()).TakeWhile(scene => scene != _currentTalesData).Sum(ScrollsToCompleteScene)
+        + PriceOf(_currentTalesData!, _currentTalesData!.Sequences.Take(CurrentTaleProgress.TaskId));
+
+    private static int PriceOf(TaleChapterData scene, IEnumerable<TaleChapterData.SequenceData> tasks) =>
+        tasks.Where(static task => !task.HideInInspector).Sum(task => scene.GetTaskCost(task.SequenceSelector));
+
+    private IEnumerable<TaleChapterData> ScenesOfChapter() =>
+        _talesData[_currentTalesData!.TaleCommonData.TalePelicanIdentifier].Values.Where(scene => scene.ChapterName == _currentTalesData.ChapterName);
+
+    private void Report(TaleChapterData.SequenceData task, int price)
+    {
+        var (scene, tale) = (_currentTalesData!, _currentTalesData!.TaleCommonData);
+        var loadTime = _loadingPerformanceReport is { MonitoringDuration: > 0 and var seconds } ? seconds : -1;
+        _loadingPerformanceReport = null;
+        AnalyticsAssistant.Instance.RegisterEventMonitor<TalesEventMonitor>(new TalesEventArgs(
+            price, tale.TalePelicanIdentifier, task.SequenceGroup, task.SequenceSelector, tale.StoryName, loadTime, scene.ChapterPelicanIdentifier,
+            scene.ChapterName, GetTalesChapterReplayCount(tale.TalePelicanIdentifier, scene.ChapterPelicanIdentifier)));
+    }
+}

@@ -1,0 +1,53 @@
+namespace Game;
+
+/// <content>From which level on there are tales, and which levels earn scrolls for them.</content>
+public sealed partial class TalesManager : ITales
+{
+    private static ApiManager Player => ApiManager.Instance;
+
+    /// <summary>The player is past the level that opens them.</summary>
+    public bool IsLevelUnlocked => Player.CurrentLevel > UnlockLevel;
+
+    public bool HasReachedUnlockLevel => Player.CurrentLevel >= UnlockLevel;
+
+    public bool IsOneLevelBeforeUnlock => FeatureEnabled && Player.CurrentLevel == UnlockLevel;
+
+    public bool IsTalesFeatureActive => FeatureEnabled && IsLevelUnlocked;
+
+    public bool IsTaleActiveUnlockedAndNotCompleted => IsTalesFeatureActive && !IsAllChaptersCompleted;
+
+    public bool CanShowPreUnlockCallouts =>
+        FeatureEnabled && CofferData is { IsMapTutorialDisplayed: false, IsTalesTutorialDisplayed: false }
+        && (IsOneLevelBeforeUnlock || (IsLevelUnlocked && Player.ScrollBalance < 1));
+
+    /// <summary>The current tale has no task left to pay for.</summary>
+    public bool IsAllChaptersCompleted
+    {
+        get
+        {
+            var taleId = CofferData.CurrentTaleId;
+            if (_talesData.Count == 0)
+                return true;
+            if (taleId < 0)
+                return false;
+            var progress = CurrentTaleProgress;
+            if (progress.TaleComplete || !_talesData.TryGetValue(taleId, out var chapters))
+                return true;
+            var last = chapters.Values.MaxBy(static chapter => chapter.ChapterPelicanIdentifier)!;
+            return (progress.ChapterId, progress.TaskId).CompareTo((last.ChapterPelicanIdentifier, last.Sequences[^1].SequenceSelector)) > 0;
+        }
+    }
+
+    public bool CanGrantScrollforActiveTale => _pendingScroll && (GetAwardScrollsIfNoActiveTale || !IsAllChaptersCompleted);
+
+    public bool CanGrantRoyalTournamentScroll => IsTalesFeatureActive && CanGrantScrollforActiveTale;
+
+    /// <summary>The win that opens the tales brings the first one.</summary>
+    public bool CanGrantScrollOnNewLevelCompleted(bool isMainPath = true) =>
+        isMainPath && FeatureEnabled && HasReachedUnlockLevel && CanGrantScrollforActiveTale;
+
+    public bool PlayingMaxLevelEligibleForScroll() =>
+        SessionAssistant.IsUserPlayingCurrentMaxLevel() && Level.ProgressionIsMainPath() && CanGrantScrollOnNewLevelCompleted();
+
+    public bool PlayingRoyalTournamentLevelEligibleForScroll() => IsPlayingRoyalTournament && CanGrantRoyalTournamentScroll;
+}

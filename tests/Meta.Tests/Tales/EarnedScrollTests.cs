@@ -1,0 +1,67 @@
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Meta;
+
+/// <summary>Which levels earn scrolls, and how many are on their way.</summary>
+public class EarnedScrollTests : TaleTest
+{
+    private static int OnTheirWay => new Debt(TalesManager.ScrollFlyRestoreKey).Goods.Sum(static scroll => scroll.Amount);
+
+    [Fact]
+    public void AllThatALevelEarnedAndWasBoughtAfterItSurvivesAKill()
+    {
+        StartTales();
+        SessionAssistantEvents.OnLevelStarted.Broadcast();
+        Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
+        Assert.Equal(1, OnTheirWay);
+        Rewards.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 3), isSaveToProfile: false);
+        Tales.AddLpoScrolls(2);
+        Tales.AddLpoScrolls(1);
+        Assert.Equal((6, 0), (OnTheirWay, Api.ScrollBalance));
+        Step(3);
+
+        ComeBack();
+        Rewards.RestoreRewards();
+        Assert.Equal((0, 6), (OnTheirWay, Api.ScrollBalance));
+    }
+
+    [Fact]
+    public void ScrollsThatNeverTookOffArePaidBeforeTheNextLevel()
+    {
+        StartTales();
+        Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
+        SessionAssistantEvents.OnLevelStarted.Broadcast();
+        Assert.Equal(1, Api.ScrollBalance);
+
+        // A level that is played again earns none, but what is bought after it is the player's.
+        Tales.AddLpoScrolls(2);
+        Assert.Equal(2, OnTheirWay);
+    }
+
+    [Theory]
+    [InlineData(6, false, false, false)]
+    [InlineData(7, true, false, true)]
+    [InlineData(8, false, true, true)]
+    public void TheLevelThatOpensTheTalesBringsTheFirstScroll(int level, bool isLast, bool isOpen, bool earns)
+    {
+        StartTales();
+        Api.CurrentLevel = level;
+        Assert.Equal((isLast, isOpen), (Tales.IsOneLevelBeforeUnlock, Tales.IsTalesFeatureActive));
+        Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
+        Assert.Equal(earns ? 1 : 0, OnTheirWay);
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void WithoutAStoryToSpendThemOnTheConfigurationDecides(bool isAwarded, int scrolls)
+    {
+        StartTales(("features.tales.awardScrollsIfNoActiveTale", isAwarded));
+        TalesManager.CofferData.CurrentTaleId = 0;
+        (Progress.TaleComplete, Progress.ChapterId) = (true, -1);
+        Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
+        Assert.Equal(scrolls, OnTheirWay);
+    }
+}

@@ -1,0 +1,132 @@
+using System;
+using System.Linq;
+using Engine;
+using SharedCore;
+
+namespace Game.Tests.Meta;
+
+/// <summary>What tasks cost, what they lead to, and what a chapter gives at its end.</summary>
+public class TaleRulesTests : TaleTest
+{
+    private static readonly (string, object)[] TwoTiers =
+    [
+        ("features.tales.tale_0.chapter_0.rewards.first.0.reward_type", "gold"), ("features.tales.tale_0.chapter_0.rewards.first.0.qty", 300),
+        ("features.tales.tale_0.chapter_0.rewards.first.visual", "gold_chest"),
+        ("features.tales.tale_0.chapter_0.rewards.again.0.reward_type", "gold"), ("features.tales.tale_0.chapter_0.rewards.again.0.qty", 20),
+    ];
+
+    [Fact]
+    public void TheConfigurationHasTheLastWordOnPrices()
+    {
+        const string chapter = "features.tales.tale_0.chapter_0";
+        StartTales(
+            ($"{chapter}.task_0.cost.0.quantity", 9), ($"{chapter}.task_0.cost.0.currency_type", "gold"),
+            ($"{chapter}.task_0.cost.1.quantity", 4), ($"{chapter}.task_0.cost.1.currency_type", "scroll"),
+            ($"{chapter}.task_1.cost.0.quantity", 9), ($"{chapter}.task_1.cost.0.currency_type", "gold"));
+        var scene = Tales.GetFirstTaleChapterData(0)!;
+        Assert.Equal([4, 2, 2, -1], Enumerable.Range(0, 4).Select(scene.GetTaskCost));
+        Assert.Equal(999, Tales.GetFirstTaleChapterData(1)!.GetTaskCost(0));
+        Assert.Single(TakeErrors());
+    }
+
+    [Theory]
+    [InlineData("6 4>5 5>6", "4 5 6")]
+    [InlineData("4", "4")]
+    [InlineData("4>5 5>4", "4 5")]
+    public void ScenesFollowEachOtherFromTheFirst(string scenes, string order)
+    {
+        var chain = scenes.Split(' ').Select(static scene => scene.Split('>').Select(int.Parse).ToArray())
+            .Select(static scene => Chapter(tale: 0, scene[0], scene.ElementAtOrDefault(1) is > 0 and var next ? next : -1));
+        Assert.Equal(order, string.Join(' ', new TaleChapterData.ChapterEnumerable(chain).Select(static scene => scene.ChapterPelicanIdentifier)));
+        Assert.Equal(scenes.EndsWith(">4", StringComparison.Ordinal) ? 1 : 0, TakeErrors().Count);
+    }
+
+    [Fact]
+    public void APlayerWhoPaysGetsThroughTheTaleAndIntoTheNextOne()
+    {
+        StartTales(TwoTiers);
+        Assert.Equal((true, false), (Tales.IsTaleUnlockPreqsMet(0), Tales.IsTaleUnlockPreqsMet(1)));
+        Enter(chapter: 0);
+        Api.ScrollBalance = 5;
+        Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(static _ => Tales.TryUnlockNextTask()));
+        Assert.Equal((1, 2, 2 / 3f), (Api.ScrollBalance, Progress.TaskId, Tales.GetChapterProgression()));
+
+        Api.ScrollBalance = 2;
+        Assert.True(Tales.TryUnlockNextTask());
+        Assert.Equal((0, 1, 0, 1, 1), (Api.ScrollBalance, Progress.ChapterId, Progress.TaskId, Tales.GetChapterProgression(), Player.TaleChapterPassCounter));
+
+        // The closing beats would otherwise count as tasks of the next chapter.
+        SequenceAutoProgress.SequenceAutoProgressEvent.Broadcast(1, 1);
+        Assert.Equal(0, Progress.TaskId);
+
+        ComeBack();
+        Enter(chapter: 1);
+        Api.ScrollBalance = 6;
+        Assert.All(Enumerable.Range(0, 3), static _ => Assert.True(Tales.TryUnlockNextTask()));
+        Assert.Equal((-1, true, false, 1), (Progress.ChapterId, Progress.TaleComplete, Progress.IsActive, Player.TalePassCounter));
+        Assert.Equal((true, true), (TalesManager.IsTaleCompletedAndNotRestarted(0), Tales.IsTaleUnlockPreqsMet(1)));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AChapterGivesItsNextTierEachTimeAndOnlyOnce(bool isKilled)
+    {
+        StartTales(TwoTiers);
+        var gold = Api.CurrencyBalance;
+        foreach (var sum in new[] { 300, 320, 340 })
+        {
+            Enter(chapter: 0);
+            Progress.TaskId = 2;
+            Api.ScrollBalance = 2;
+            Assert.True(Tales.TryUnlockNextTask());
+            if (isKilled)
+            {
+                Step(3);
+                ComeBack();
+                Rewards.RestoreRewards();
+            }
+
+            Tales.GrantChapterRewards(0, 0, completed: null, usePreviousTier: true, silent: true);
+            Assert.Equal(gold + sum, Api.CurrencyBalance);
+            ComeBack(isKilled: false);
+        }
+
+        Assert.Equal(["first", "again"], TalesManager.GetChapterRewardHistory(0, 0));
+    }
+
+    [Fact]
+    public void WhatAChapterGaveElsewhereItGivesHereWithoutTouchingWhatIsOwed()
+    {
+        StartTales(TwoTiers);
+        var gold = Api.CurrencyBalance;
+        Enter(chapter: 0);
+        Progress.TaskId = 2;
+        Api.ScrollBalance = 2;
+        Tales.TryUnlockNextTask();
+        for (var login = 0; login < 2; login++)
+            Tales.DoMergeChapterRewardHistory(new() { [0] = [["first", "again"], []] });
+        Assert.Equal(gold + 20, Api.CurrencyBalance);
+        Tales.GrantChapterRewards(0, 0, completed: null, usePreviousTier: true, silent: true);
+        Assert.Equal(gold + 320, Api.CurrencyBalance);
+    }
+
+    [Fact]
+    public void AChapterThatIsSwitchedOffLeadsToWhatElseWasBegun()
+    {
+        StartTales(("features.tales.tale_1.enabled", true), ("features.tales.tale_1.chapter_0.enabled", true));
+        Enter(chapter: 5);
+        (TalesManager.GetTaleProgress(1).ChapterId, TalesManager.GetTaleProgress(1).TaskId) = (0, 2);
+        Assert.True(Tales.SetCurrentCutsceneData(tryFallbackLoad: true));
+        Assert.Equal((1, 0, 2), (TalesManager.CofferData.CurrentTaleId, Progress.ChapterId, Progress.TaskId));
+        Assert.Equal(5, TalesManager.GetTaleProgress(0).ChapterId);
+        Assert.Contains("Reason unknown chapter id", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+    }
+
+    private static void Enter(int chapter)
+    {
+        TalesManager.CofferData.CurrentTaleId = 0;
+        (Progress.ChapterId, Progress.TaskId, Progress.IsActive) = (chapter, 0, true);
+        Tales.SetCurrentCutsceneData(0, chapter, overrideEnabled: false, logErrorOnLoadFail: false);
+    }
+}
