@@ -32,6 +32,23 @@ public class StreakTests : LiveEventTest
     }
 
     [Fact]
+    public void AllItsScreensNameTheSameDays()
+    {
+        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        AnswerDialogs();
+        streak.SetStreak(2);
+        Clock.Advance(streak.TimeLeft - TimeSpan.FromDays(2.3));
+        SunshineStreakDialog.Show(streak, null);
+        Step(90);
+        Assert.Contains("2 days", Find.First<SunshineStreakDialog>()!.DescripText.Value);
+        UIAssistant.main.HideDialog(SunshineStreakDialog.DialogName);
+        Step(90);
+        Level.LoadAndStartMainMapLevel(26, retry: false);
+        Step(90);
+        Assert.Contains(Find.First<StartLevelDialog>()!.GetComponentsInChildren<Text>(), static text => text.Value == "Sunshine Streak ends in 2 days");
+    }
+
+    [Fact]
     public void AnOldLevelNeitherHasItsBoostersNorEndsIt()
     {
         var streak = Meet<SunshineStreakEvent>(Series, level: 26);

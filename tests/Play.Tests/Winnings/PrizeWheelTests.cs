@@ -98,6 +98,8 @@ public class PrizeWheelTests : WholeGameTest
         Spin("SpinFree");
         TakePrize();
         Assert.NotNull(Find.Object("SpinGold"));
+        var left = TextOf("NextSpin/Timer");
+        Assert.Equal(Wheel.TimeResetsIn().TotalSeconds, TimeSpan.Parse(left).TotalSeconds, tolerance: 2);
         Tap("LeaveWheel");
         AwaitMap();
         Assert.NotNull(Find.Object("GoldView"));
