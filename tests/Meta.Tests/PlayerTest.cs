@@ -78,12 +78,16 @@ public abstract class PlayerTest : GameTest
         });
     }
 
-    /// <summary>Such a configuration has neither prices nor leagues, so the game complains and keeps the old ones.</summary>
+    /// <summary>Such a configuration has neither prices, leagues nor styles, so the game complains and keeps the old ones.</summary>
     protected bool ApplyDownload()
     {
         var isApplied = ApiManager.CheckConfigUpdates();
         if (isApplied)
-            Assert.Collection(TakeErrors(), static one => Assert.StartsWith("Config has not been parsed", one, StringComparison.Ordinal), static one => Assert.StartsWith("[Leagues]", one, StringComparison.Ordinal));
+        {
+            string[] complaints = ["Config has not been parsed", "[Leagues]", "Can't get note at path", "Could not find the node"];
+            Assert.Equal(complaints, TakeErrors().Select(error => Array.Find(complaints, beginning => error.StartsWith(beginning, StringComparison.Ordinal)) ?? error));
+        }
+
         Assert.Equal(900, GH.Config.Instance.itemPrices.life_refill);
         return isApplied;
     }

@@ -21,7 +21,7 @@ public sealed class DialogGallery : Component
 
     public void MoreRewards() => RewardAssistant.Instance.DoShowRewardScreen(
         [
-            new(RewardType.zazara_style, 1, "style_wizard"), new(RewardType.gold, 1000), new(RewardType.life, 5),
+            new(RewardType.zazara_style, 1, "style_night_wizard"), new(RewardType.gold, 1000), new(RewardType.life, 5),
             new(RewardType.igb_charm_bomb, 1), new(RewardType.crb_color_bomb, 1), new(RewardType.pgb_magic_wand, 3),
         ],
         RewardAssistant.RewardMoment.DontReward,

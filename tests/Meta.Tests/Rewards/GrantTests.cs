@@ -22,7 +22,7 @@ public class GrantTests : PlayerTest
             [
                 new(gold, 10), new(cherry, 20), new(scrolls, 30), new(life, 3), new(igb_arrow, 2), new(crb_color_bomb, 5), new(golden_charm_2, 1),
                 new(stars_multiplier_duration, 2), new(tournament_bonus_percent_multiplier_instant, 25), new(zazara_emote, 0, "wink"),
-                new(unlimited_lives, 90), new(life, 3), new(long_form_token, 1), new(crown, 1), new(zazara_style, 1), new(),
+                new(unlimited_lives, 90), new(life, 3), new(long_form_token, 1), new(crown, 1), new(superstorm_unlock, 1), new(),
             ],
             isSaveToProfile: true);
         Assert.Equal(["stars_multiplier_duration 2", "tournament_bonus_percent_multiplier_instant 1.25", "wink"], heard);
@@ -106,17 +106,17 @@ public class GrantTests : PlayerTest
     [Fact]
     public void WhatNobodyReceivesStaysOwed()
     {
-        Rewards.Owe([new(zazara_style, 1, "hat"), new(gold, 5)], "shop").Pay();
+        Rewards.Owe([new(superstorm_unlock, 1, "storm"), new(gold, 5)], "shop").Pay();
         Step(2);
         AssertNobodyCame();
         StartAgain(isKilled: true);
         AssertNobodyCame();
 
-        var hats = new List<string>();
-        Rewards.SetReceiver(zazara_style, reward => hats.Add(reward.Id!));
+        var storms = new List<string>();
+        Rewards.SetReceiver(superstorm_unlock, reward => storms.Add(reward.Id!));
         Rewards.RestoreRewards();
         Assert.Equal((5, 0), (Api.CurrencyBalance, Api.ScheduledRewards.Count));
-        Assert.Equal(["hat"], hats);
+        Assert.Equal(["storm"], storms);
 
         void AssertNobodyCame() => Assert.StartsWith("Nobody is there to receive", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }

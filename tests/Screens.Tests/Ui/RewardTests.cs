@@ -100,14 +100,14 @@ public class RewardTests : GalleryTest
     [Fact]
     public void TilesStandInRowsOfThreeAndTheMascotWearsTheFirstStyle()
     {
-        List<RewardData> many = [new(RewardType.zazara_style, 1, "style_snow"), new(RewardType.zazara_style, 1, "style_crown")];
+        List<RewardData> many = [new(RewardType.zazara_style, 1, "style_season_snow"), new(RewardType.zazara_style, 1, "style_prize_crown")];
         many.AddRange(Enumerable.Range(1, 9).Select(amount => new RewardData(RewardType.igb_arrow, amount)));
         rewards.ShowRewardScreen(many, RewardAssistant.RewardMoment.DontReward);
         Step(60);
         Assert.Equal(["GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9."], TakeErrors());
         var tiles = Find.All<GenericRewardItem>();
         Assert.Equal([3, 3, 3], tiles.GroupBy(tile => tile.Transform.Parent!.Name).Select(row => row.Count()));
-        Assert.Equal("A cap for the snow", TextOf("StyleName"));
+        Assert.Equal("First Frost", TextOf("StyleName"));
     }
 
     [Fact]

@@ -120,6 +120,7 @@ public partial class UserData
     private void MergeCollections(UserData remote)
     {
         StylesCollectedIds = [.. StylesCollectedIds.Union(remote.StylesCollectedIds)];
+        OwnedStylesCount = StylesCollectedIds.Count;
         EmotesCollectedIds = [.. EmotesCollectedIds.Union(remote.EmotesCollectedIds)];
         IsCollectionMapTutorialDisplayed |= remote.IsCollectionMapTutorialDisplayed;
         IsCollectionScreenTutorialDisplayed |= remote.IsCollectionScreenTutorialDisplayed;

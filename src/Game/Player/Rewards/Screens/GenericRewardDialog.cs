@@ -9,7 +9,6 @@ namespace Game;
 public sealed class GenericRewardDialog : DialogPanel
 {
     public const string DialogName = "GenericRewardDialog";
-    private const string UsualStyle = "style_levels_default";
     private const int MostTiles = 9;
     private const int TilesPerRow = 3;
     private const float SecondsBetweenTiles = 0.07f;
@@ -134,7 +133,7 @@ public sealed class GenericRewardDialog : DialogPanel
         if (!string.IsNullOrEmpty(reward.Id))
             return reward.Id;
         Log.Error("GeneridRewardDialog null or missing style ID in reward of type style, displaying default zazara...");
-        return UsualStyle;
+        return StylesAssistant._defaultStyleId;
     }
 
     private void HandOver()

@@ -4,7 +4,6 @@ namespace Game;
 public class GenericRewardPreviewDialog : ChestPreview
 {
     private const int ItemsPerRow = 4;
-    private const string UsualStyle = "style_definition_default";
 
     private readonly List<GenericRewardItem> items = [];
 
@@ -39,7 +38,7 @@ public class GenericRewardPreviewDialog : ChestPreview
     {
         var styles = set.Rewards.Where(reward => reward.Type == RewardType.zazara_style).ToList();
         var named = styles.FindLast(reward => !string.IsNullOrEmpty(reward.Id));
-        StyleBlock.Show(styles.Count == 0 ? null : named?.Id ?? UsualStyle);
+        StyleBlock.Show(styles.Count == 0 ? null : named?.Id ?? StylesAssistant._defaultStyleId);
         if (styles.Count > 0)
             ChestImage.Sprite = ChestOf(RewardVisual.cloud_chest).Picture;
     }

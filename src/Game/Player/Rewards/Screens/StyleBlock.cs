@@ -12,7 +12,7 @@ public sealed class StyleBlock : Component
     /// <summary>False, and nothing to see, for a style that nobody knows.</summary>
     public bool Show(string? styleId)
     {
-        var style = styleId != null && StylesAssistant.HasInstance() ? StylesAssistant.Instance.GetStyleById(styleId) : null;
+        var style = StylesAssistant.HasInstance() ? StylesAssistant.Instance.FindStyle(styleId) : null;
         SceneObject.Active = style != null;
         if (style == null)
             return false;

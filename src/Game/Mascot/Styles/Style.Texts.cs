@@ -1,0 +1,79 @@
+namespace Game;
+
+/// <summary>What the player reads of a style.</summary>
+public partial class Style
+{
+    /// <summary>Shared with the list that it came from. None until that is here.</summary>
+    public StyleLocalization? LocalizationKeys;
+
+    /// <summary>Puts each text where its number stands in braces.</summary>
+    public static string InsertReplacementText(IReadOnlyList<string>? replacementKeys, string baseString)
+    {
+        if (replacementKeys == null || baseString.Length == 0)
+            return baseString;
+        for (var i = 0; i < replacementKeys.Count; i++)
+        {
+            if (string.IsNullOrEmpty(replacementKeys[i]))
+                Log.Error("Null entry has been found in ReplacementKey array at index: " + i);
+            else
+                baseString = baseString.Replace($"{{{i}}}", Texts.Show(replacementKeys[i]));
+        }
+
+        return baseString;
+    }
+
+    public string GetTitleTextLocKey() => KnownTexts()?.Name ?? "";
+
+    public string GetTitleTextLocalized() => Texts.Show(GetTitleTextLocKey());
+
+    /// <param name="lookupKey">The state that the style is in.</param>
+    /// <param name="fallBackLookupKey">Another, where that one has no text. Its places are always filled.</param>
+    public string GetStyleDescription(string lookupKey, bool doKeyReplacement, string fallBackLookupKey)
+    {
+        if (KnownTexts() is not { } keys)
+            return "";
+        var key = keys.StyleLocalizationMap.Find(entry => entry.Key == lookupKey)?.Value;
+        var text = string.IsNullOrEmpty(key) ? "" : Texts.Show(key);
+        if (doKeyReplacement)
+            text = InsertReplacementText(keys.ReplacementKeys, text);
+        return text.Length > 0 || fallBackLookupKey.Length == 0 ? text : GetStyleDescription(fallBackLookupKey, doKeyReplacement: true, "");
+    }
+
+    private StyleLocalization? KnownTexts()
+    {
+        if (LocalizationKeys == null)
+            Log.Error("LocalizationKeys array is not inited for style with id: " + Id);
+        return LocalizationKeys;
+    }
+
+    /// <summary>The keys of a style's title, and of its descriptions by the state that it is in.</summary>
+    public sealed class StyleLocalization
+    {
+        public const string PurchasableStyleKey = "purchasable";
+        public const string OnCountdownStyleKey = "on_countdown";
+        public const string OwnedStyleKey = "owned";
+        public const string NotPurchasableStyleKey = "not_purchasable";
+
+        [TextKey]
+        public string Name = "";
+
+        /// <summary>From the time when a style had one description for all states.</summary>
+        public string UnlockMethod = "";
+
+        /// <summary>What stands for {0}, {1} and so on in the descriptions.</summary>
+        public string[] ReplacementKeys = [];
+
+        public List<StringStringAssociation> StyleLocalizationMap =
+        [
+            new() { Key = PurchasableStyleKey }, new() { Key = OnCountdownStyleKey }, new() { Key = OwnedStyleKey }, new() { Key = NotPurchasableStyleKey },
+        ];
+
+        public sealed class StringStringAssociation
+        {
+            public string Key = "";
+
+            [TextKey]
+            public string Value = "";
+        }
+    }
+}

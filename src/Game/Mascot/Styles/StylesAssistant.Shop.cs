@@ -1,0 +1,69 @@
+using Vandrel.KZ.Core.Utils;
+
+namespace Game;
+
+/// <summary>When a style can be bought, and what the player reads of that.</summary>
+public partial class StylesAssistant
+{
+    private const string UnlockLevelPath = RootPath + ".unlock_level";
+
+    /// <summary>From how many hours on a countdown tells days.</summary>
+    public int HoursForDayCountText = 48;
+
+    [TextKey]
+    public string MultipleDaysLocalizationString = "LTLE_TIMER_MORE";
+
+    public bool IsUnlocked => KZConfig.TryGetInt(UnlockLevelPath, out var level) && Level >= level;
+
+    private static DateTime Now => IndependentClock.ReliableLocalTime;
+
+    private static int Level => ApiManager.Instance.CurrentLevel;
+
+    public int GetUnlockLevel()
+    {
+        if (!KZConfig.TryGetInt(UnlockLevelPath, out var level))
+            Log.Error("Can't get unlock level for StylesAssistant");
+        return level;
+    }
+
+    public bool IsStylePurchasableNow(string id) => GetStyleById(id) is { } style && IsStylePurchasableNow(style);
+
+    public bool IsStylePurchasableNow(Style style) => style.Purchasable && Level >= style.PurchasableLevel && style.PurchasableDate <= Now
+        && !IsStyleOwned(style) && !IsStyleOnCountdown(style);
+
+    /// <summary>Its level or its day is near enough to be told. Who owns it does not matter.</summary>
+    public bool IsStyleOnCountdown(Style style) =>
+        (style.CountdownShowLevel > 0 && Level >= style.CountdownShowLevel && Level < style.PurchasableLevel)
+        || (style.CountdownShowDate <= Now && style.PurchasableDate > Now);
+
+    public bool WillStyleBeOnCountdown(Style style) =>
+        (!IsStyleOnCountdown(style) && style.CountdownShowLevel is > 0 and < int.MaxValue) || style.CountdownShowDate < DateTime.MaxValue;
+
+    /// <summary>And the player has enough for it.</summary>
+    public bool IsAnyStyleAvailableForPurchase() => _styles.Exists(style =>
+        IsStylePurchasableNow(style) && RewardAssistant.Instance.IsEnougthCurrencyToBuy(style.CostAmount, style.CostType));
+
+    /// <summary>The time that is left, or else the level that it takes.</summary>
+    public string GetCountdownString(Style style)
+    {
+        if (IsStyleOwned(style))
+            return "";
+        var left = style.PurchasableDate - Now;
+        if (left <= TimeSpan.Zero)
+            return Level < style.PurchasableLevel ? style.PurchasableLevel.ToString(CultureInfo.InvariantCulture) : "";
+        return left.TotalHours <= HoursForDayCountText
+            ? left.ToSummaryString(hoursCutoff: int.MaxValue)
+            : Texts.Count(MultipleDaysLocalizationString, (int)Math.Ceiling(left.TotalDays), "{[DAY_COUNT]}");
+    }
+
+    public string GetStyleDescriptionText(Style style)
+    {
+        const string owned = Style.StyleLocalization.OwnedStyleKey;
+        if (IsStyleOwned(style))
+            return style.GetStyleDescription(owned, doKeyReplacement: true, owned);
+        if (IsStyleOnCountdown(style))
+            return style.GetStyleDescription(Style.StyleLocalization.OnCountdownStyleKey, doKeyReplacement: false, owned).Replace("{0}", GetCountdownString(style));
+        return style.GetStyleDescription(
+            IsStylePurchasableNow(style) ? Style.StyleLocalization.PurchasableStyleKey : Style.StyleLocalization.NotPurchasableStyleKey, doKeyReplacement: true, owned);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Game;
+
+/// <summary>The texts of all styles. What they say lies in the same bundle.</summary>
+public sealed class StylesMetadata : DataAsset
+{
+    /// <summary>For languages that need more letters.</summary>
+    public GhFontLoader.LanguageFontAssociation[] LanguageFontAssociations = [];
+
+    [ContentName("styles")]
+    public List<StyleMetadata> StyleMetadata = [];
+
+    /// <summary>For designers: lets the one description that a style used to have stand for each of its states.</summary>
+    public void convert()
+    {
+        foreach (var keys in StyleMetadata.Select(static style => style.LocalizationKeys).Where(static keys => keys.UnlockMethod.Length > 0))
+            keys.StyleLocalizationMap.ForEach(entry => entry.Value = keys.UnlockMethod);
+    }
+}
+
+public sealed class StyleMetadata
+{
+    public string StyleId = "";
+    public Style.StyleLocalization LocalizationKeys = new();
+}
