@@ -1,0 +1,28 @@
+using Game;
+
+// The mascot listens to these before there is anybody who says them.
+namespace ChallengeSystem
+{
+    public partial class TimedChallengeProvider
+    {
+        public static readonly EventKey NewTimedChallengesActivated = new("NewTimedChallengesActivated");
+    }
+}
+
+namespace Game
+{
+    public partial class ZazaraMapDialog
+    {
+        public static readonly EventKey OnChallengeDialogOpened = new("OnChallengeDialogOpened");
+        public static readonly EventKey OnChallengeDialogClosed = new("OnChallengeDialogClosed");
+        public static readonly EventKey OnChallengeInsertNew = new("OnChallengeInsertNew");
+    }
+
+    public partial class ZazaraListInsert
+    {
+        public static readonly EventKey OnChallengeClaimButtonClick = new("OnChallengeClaimButtonClick");
+
+        /// <summary>Also the mascot on the map says it: the lesson about challenges goes on by either.</summary>
+        public static readonly EventKey OnChallengeTutorialClickButton = new("OnChallengeTutorialClickButton");
+    }
+}

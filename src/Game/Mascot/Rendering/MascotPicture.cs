@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// Shows the mascot on an image, in what he wears now and in one mood. Each picture has a small camera of its own, so any number
+/// may be on the screen; one that the player can turn needs a <see cref="ZazaraRenderRequester"/>.
+/// </summary>
+public sealed class MascotPicture : Component
+{
+    private const string Layer = "Mascot";
+    private const float Apart = 20;
+    private const int Places = 100;
+    private const int MostPixels = 1024;
+
+    private static int lastPlace;
+
+    /// <summary>Cameras draw before all that show their pictures.</summary>
+    [Content]
+    private float cameraOrder = -20;
+
+    /// <summary>A state of his; empty for rest.</summary>
+    [Content]
+    private string mood = "";
+
+    private SceneObject? stage;
+
+    protected override void OnEnabled()
+    {
+        GetComponent<Image>()!.Enabled = false;
+        this.Hear(ZazaraStateController.ZazaraTemplateUpdated, Show);
+        if (ZazaraStateController.HasInstance() && ZazaraStateController.Instance.IsDressed)
+            Show();
+    }
+
+    protected override void OnDisabled() => Destroy(stage);
+
+    private void Show()
+    {
+        Destroy(stage);
+        lastPlace = (lastPlace + 1) % Places;
+        stage = new SceneObject("Stage of " + Name);
+        stage.Transform.Position = new Vector3(Apart * lastPlace, -10 * Apart, 0);
+        var copy = stage.Transform.InstantiateChild(ZazaraStateController.Instance.CloudTemplateInst!, preDisablePrefab: true, setChildActive: false);
+        foreach (var mascot in copy.GetComponentsInChildren<Zazara3d>(includeInactive: true))
+            Destroy(mascot);
+        ZazaraStateController.SwitchZazaraLight(copy, true);
+
+        var size = RectTransform.Rect.Size;
+        var sharp = size * (World.Current.Screen.Shown.Height / Screen.Height);
+        var texture = new RenderTexture(Pixels(sharp.X), Pixels(sharp.Y));
+        var eye = new SceneObject("Camera", stage.Transform);
+        eye.Transform.LocalPosition = new Vector3(0, ZazaraRenderAssistant.EyeHeight, -10);
+        var camera = eye.AddComponent<Camera>();
+        (camera.Order, camera.Target, camera.Background, camera.VisibleLayers) = (cameraOrder, texture, Color.Black.WithAlpha(0), Layers.Mask(Layer));
+        camera.Size = ZazaraRenderAssistant.EyeSize * MathF.Max(1, size.Y / size.X);
+        stage.SetLayerRecursively(Layer);
+
+        copy.Active = true;
+        if (mood.Length > 0)
+            copy.GetComponentInChildren<Animator>()!.Play(mood);
+        var image = GetComponent<Image>()!;
+        image.Sprite = Sprite.Of(texture);
+        image.Enabled = true;
+    }
+
+    private static int Pixels(float length) => Math.Clamp((int)MathF.Ceiling(length), 1, MostPixels);
+}

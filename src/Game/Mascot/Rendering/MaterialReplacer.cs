@@ -1,0 +1,26 @@
+namespace Game;
+
+/// <summary>Gives a picture another shader while it is shown on a screen.</summary>
+public sealed class MaterialReplacer : Component
+{
+    [Content]
+    private Renderer? skinnedRendererToSearch;
+
+    /// <summary>Materials whose name contains this one's are replaced.</summary>
+    [Content]
+    private Material? SearchForMaterial;
+
+    [Content]
+    private Shader? replacementShader;
+
+    public void ReplaceMaterials()
+    {
+        if (skinnedRendererToSearch == null || skinnedRendererToSearch.Material is not Material worn || SearchForMaterial == null || replacementShader == null)
+            return;
+        if (!worn.Name.Contains(SearchForMaterial.Name, StringComparison.Ordinal))
+            return;
+        var copy = worn.Copy();
+        copy.Shader = replacementShader;
+        skinnedRendererToSearch.Material = copy;
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <content>
+/// How the pointer turns what is shown. The mascot follows with a little weight, and swings back until he faces the player; all
+/// else spins on as its curve says.
+/// </content>
+public sealed partial class ZazaraRenderAssistant
+{
+    private const float DegreesPerUnit = 0.45f;
+
+    // A pendulum that hangs towards the player: pushed hard enough it goes all the way round.
+    private const float Pull = 1150;
+    private const float Friction = 2.6f;
+    private const float FollowsPerSecond = 16;
+
+    [Required]
+    private FloatValueConverter ZazaraRotationData;
+
+    private float currentXRotation;
+    private float yRotation;
+    private float speed;
+    private float _rotationInputValue;
+    private bool _receivingRotationInput;
+
+    public void HandleDragStart(PointerEvent data)
+    {
+        _receivingRotationInput = true;
+        if (CurrentZazaraTransform == null)
+            return;
+        ZazaraRotationData.StopDecay();
+        _rotationInputValue -= data.Delta.X;
+    }
+
+    public void HandleDrag(PointerEvent data)
+    {
+        _receivingRotationInput = true;
+        _rotationInputValue -= data.Delta.X;
+    }
+
+    public void HandleDragEnd(PointerEvent data)
+    {
+        _receivingRotationInput = false;
+        if (CurrentZazaraTransform == null)
+            return;
+        ZazaraRotationData.StartDecay();
+        _rotationInputValue -= data.Delta.X;
+    }
+
+    private void Spin()
+    {
+        if (CurrentZazaraGo!.GetComponentInChildren<Puppet>() != null)
+            Swing();
+        else
+            yRotation += ZazaraRotationData.GetValue(_receivingRotationInput ? _rotationInputValue : Time.Delta);
+        Turn();
+    }
+
+    private void Swing()
+    {
+        if (Time.Delta <= 0)
+            return;
+        if (_receivingRotationInput)
+        {
+            // What the hand is ahead of him stays for the next frames.
+            var share = 1 - MathF.Exp(-FollowsPerSecond * Time.Delta);
+            var step = _rotationInputValue * share;
+            _rotationInputValue -= step;
+            speed = step * DegreesPerUnit / Time.Delta;
+        }
+        else
+        {
+            _rotationInputValue = 0;
+            speed -= ((Pull * MathF.Sin(yRotation * MathF.PI / 180)) + (Friction * speed)) * Time.Delta;
+        }
+
+        yRotation += speed * Time.Delta;
+    }
+
+    private void Turn() => CurrentZazaraTransform!.LocalRotation =
+        Quaternion.CreateFromAxisAngle(Vector3.UnitX, currentXRotation * MathF.PI / 180)
+        * Quaternion.CreateFromAxisAngle(Vector3.UnitY, yRotation * MathF.PI / 180);
+}

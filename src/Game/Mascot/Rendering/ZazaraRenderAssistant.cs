@@ -1,0 +1,283 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// The one rig that shows the mascot, and other things of the world, on screens: a camera that draws what stands before it into
+/// a texture. It shows one object at a time. Dialogs ask for it through a <see cref="ZazaraRenderRequester"/>.
+/// </summary>
+public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAssistant>
+{
+    // What a camera has to see of him, with the tallest hat on.
+    public const float EyeHeight = 270 / Sprite.UnitsPerWorldUnit;
+    public const float EyeSize = 330 / Sprite.UnitsPerWorldUnit;
+
+    private readonly List<SceneObject> earlier = [];
+
+    /// <summary>None takes the first one below.</summary>
+    [Content]
+    private Camera? myRenderCam;
+
+    [Content]
+    private LayerMask RenderLightingLayerMask = LayerMask.All;
+
+    [Content]
+    private float globalScalar = 1;
+
+    [Content]
+    private RenderSize defaultRenderSize = RenderSize.large;
+
+    [Content]
+    private int renderTextureSize = 256;
+
+    private RenderTexture? myRenderTexture;
+    private string objToDisableName = "";
+    private bool setupDone;
+
+    /// <summary>A texture's edge in pixels.</summary>
+    public enum RenderSize
+    {
+        noChange = -1,
+        tiny = 128,
+        small = 256,
+        large = 512,
+        huge = 1024,
+        ridiculous = 2048,
+    }
+
+    [Runtime]
+    public SceneObject? CurrentZazaraGo { get; private set; }
+
+    [Runtime]
+    public Transform? CurrentZazaraTransform { get; private set; }
+
+    /// <summary>Let go of with the next change.</summary>
+    [Runtime]
+    public SceneObject? CurrentRenderObject { get; private set; }
+
+    [Runtime]
+    public string CurrentZazaraID { get; private set; } = "";
+
+    [Runtime]
+    public bool Active { get; private set; }
+
+    /// <summary>How often the picture was written down.</summary>
+    [Runtime]
+    public int saveIndex { get; private set; }
+
+    public RenderTexture? GetRenderTextureReference() => myRenderTexture;
+
+    /// <summary>Finds the camera and rests.</summary>
+    /// <param name="reInit">Does so once more.</param>
+    public void SetupRenderCam(bool reInit)
+    {
+        if (setupDone && !reInit)
+            return;
+        yRotation = 0;
+        if (myRenderCam == null)
+            myRenderCam = GetComponentInChildren<Camera>(includeInactive: true);
+        Active = false;
+        setupDone = myRenderCam != null;
+        if (myRenderCam == null)
+        {
+            Log.Error("myRenderCam is NULL and cannot find it in child objects");
+            return;
+        }
+
+        if (myRenderTexture == null)
+            MakeTexture();
+        myRenderCam.Enabled = false;
+        ZazaraRotationData.StartDecay();
+    }
+
+    /// <summary>Puts something before the camera.</summary>
+    /// <param name="zazara">A template to copy, or the thing itself with <paramref name="useInstantiated"/>.</param>
+    /// <param name="antiAlias">Asks for a fresh texture; pictures have smooth edges in any.</param>
+    /// <returns>What is shown, which belongs to the caller.</returns>
+    public SceneObject? ChangeRenderObject(
+        string id, SceneObject? zazara, bool playUiIdle, int size, float yOffset, float xAngle, float scaleMult, string disableObjName,
+        bool useInstantiated, bool antiAlias)
+    {
+        if (zazara == null)
+        {
+            Log.Error("Cannot change render object, with a null object, ignoring.");
+            return null;
+        }
+
+        var before = CurrentRenderObject;
+        if (id != CurrentZazaraID && before != null && !useInstantiated && ZazaraRenderRequester.RequestZazaraDelete(before))
+            before = null;
+        CurrentZazaraID = id;
+        var shown = useInstantiated ? zazara : Instantiate(zazara);
+        Hide(before, shown);
+        Place(shown, yOffset, xAngle, scaleMult);
+        foreach (var mascot in shown.GetComponentsInChildren<Zazara3d>(includeInactive: true))
+        {
+            mascot.EnableMyShadow(false);
+            if (mascot.MyZazaraHolder != null)
+                mascot.MyZazaraHolder.SceneObject.Tag = "Untagged";
+        }
+
+        if (playUiIdle && ZazaraStateController.HasInstance())
+            ZazaraStateController.Instance.SetCloudZazaraUI(shown);
+        SetupRenderCam(false);
+        var isUsual = myRenderTexture == null && size == (int)RenderSize.noChange;
+        RequestRenderSizeChange(isUsual ? (int)defaultRenderSize : size, antiAlias);
+        foreach (var replacer in shown.GetComponentsInChildren<MaterialReplacer>(includeInactive: true))
+            replacer.ReplaceMaterials();
+        objToDisableName = disableObjName;
+        StartRoutine(FinishSoon());
+        return shown;
+    }
+
+    public void RequestRenderSizeChange(int size, bool antiAlias)
+    {
+        var isKept = size == (int)RenderSize.noChange || (myRenderTexture != null && myRenderTexture.Width == size);
+        if (isKept && !antiAlias)
+            return;
+        if (size != (int)RenderSize.noChange)
+            renderTextureSize = size;
+        MakeTexture();
+    }
+
+    /// <param name="freeAll">Lets go of the object and of the texture, too.</param>
+    public void EnableRenderCam(bool on, bool freeAll)
+    {
+        if (!setupDone)
+        {
+            Log.Error("EnableRenderCam() called, but before Init/Setup is completed, check timing of code.");
+            SetupRenderCam(false);
+        }
+
+        if (myRenderCam == null)
+        {
+            Log.Error("called EnableRenderCam() but myRenderCam is null, quitting");
+            return;
+        }
+
+        if (myRenderTexture == null)
+        {
+            Log.Error("called EnableRenderCam() but myRenderTexture is null, quitting");
+            return;
+        }
+
+        Active = myRenderCam.Enabled = on;
+        if (freeAll)
+            ClearFreeDisableRenderCam();
+        SetupLighting();
+    }
+
+    public void ClearFreeDisableRenderCam()
+    {
+        if (!setupDone)
+            return;
+        Destroy(CurrentRenderObject);
+        Forget();
+        myRenderTexture = null;
+        Active = myRenderCam!.Enabled = false;
+    }
+
+    public void SetupLighting()
+    {
+        if (CurrentRenderObject == null || CurrentRenderObject.Transform.Parent is not Transform rig)
+            return;
+        foreach (var light in rig.GetComponentsInChildren<Light>(includeInactive: true))
+            light.LitLayers = RenderLightingLayerMask;
+    }
+
+    /// <summary>Up to two children of that name, which have no place on a screen.</summary>
+    public void DisableRequestedChild()
+    {
+        if (objToDisableName.Length == 0 || CurrentRenderObject == null)
+            return;
+        for (var i = 0; i < 2 && CurrentRenderObject.FindDeep(objToDisableName) is SceneObject child; i++)
+        {
+            if (child.GetComponent<SpriteRenderer>() is SpriteRenderer picture)
+                picture.Enabled = false;
+            child.Name += "_off";
+            child.Active = false;
+        }
+    }
+
+    /// <summary>For development: writes down what is shown.</summary>
+    public void SaveTextureFile(string name)
+    {
+        if (myRenderTexture == null)
+            return;
+        saveIndex++;
+        SafeFile.Write($"{World.Current.Platform.DataFolder}/screenshots/{name}.png", myRenderTexture.ToPng());
+    }
+
+    protected override void OnStarted() => SetupRenderCam(false);
+
+    protected override void OnFrame()
+    {
+        if (!setupDone)
+            return;
+        if (CurrentRenderObject == null && earlier.Count > 0)
+            BringBack();
+        if (CurrentZazaraTransform != null && Active)
+            Spin();
+    }
+
+    private void MakeTexture()
+    {
+        myRenderTexture = new RenderTexture(renderTextureSize, renderTextureSize);
+        myRenderCam!.Target = myRenderTexture;
+    }
+
+    private void Place(SceneObject shown, float yOffset, float xAngle, float scaleMult)
+    {
+        var transform = shown.Transform;
+        transform.SetParent(Transform);
+        transform.LocalPosition = new Vector3(0, yOffset, 0);
+        transform.LocalScale = new Vector3(globalScalar * scaleMult);
+        shown.SetLayerRecursively(SceneObject.Layer);
+        Take(shown, xAngle);
+        shown.Active = true;
+    }
+
+    private void Take(SceneObject shown, float xAngle)
+    {
+        (CurrentRenderObject, CurrentZazaraGo, CurrentZazaraTransform) = (shown, shown, shown.Transform);
+        (currentXRotation, yRotation, speed) = (xAngle, 0, 0);
+        Turn();
+    }
+
+    private void Forget()
+    {
+        (CurrentRenderObject, CurrentZazaraGo, CurrentZazaraTransform) = (null, null, null);
+        CurrentZazaraID = "";
+    }
+
+    /// <summary>Another dialog may still be open below this one, so what it shows only steps aside.</summary>
+    private void Hide(SceneObject? before, SceneObject next)
+    {
+        earlier.RemoveAll(hidden => hidden == null || hidden == next);
+        if (before == null || before == next)
+            return;
+        before.Active = false;
+        earlier.Add(before);
+    }
+
+    private void BringBack()
+    {
+        Forget();
+        earlier.RemoveAll(static hidden => hidden == null);
+        if (earlier.Count == 0)
+            return;
+        var back = earlier[^1];
+        earlier.RemoveAt(earlier.Count - 1);
+        back.Active = true;
+        Take(back, xAngle: 0);
+        EnableRenderCam(true, freeAll: false);
+    }
+
+    private IEnumerator<Wait> FinishSoon()
+    {
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        SetupLighting();
+        DisableRequestedChild();
+    }
+}

@@ -1,0 +1,183 @@
+namespace Game;
+
+/// <summary>
+/// On an image of a dialog: shows there what stands before the rig's camera, and lets the player turn it. Copies that several
+/// views show are counted, and go with the last one.
+/// </summary>
+public sealed class ZazaraRenderRequester : Component, IDraggable
+{
+    private static readonly Dictionary<SceneObject, ZazaraRenderRequest> _renderReferenceCount = [];
+
+    /// <summary>None takes the one on this object.</summary>
+    [Content]
+    private Image? targetUiRawImage;
+
+    [Content]
+    private bool requestCurrentRenderTextureOnEnable;
+
+    [Content]
+    private bool dragToRotateZazara = true;
+
+    [Content]
+    private float customScaleRequest = 1;
+
+    [Content]
+    private float customXRotateRequest;
+
+    [Content]
+    private float customYoffsetRequest;
+
+    [Content]
+    private string objectNameDisable = "shadow";
+
+    /// <summary>For trying out: shows the named style in the next frame.</summary>
+    [Content]
+    private bool requestNow;
+
+    [Content]
+    private string requestNowName = "style_levels_default";
+
+    private SceneObject? shown;
+    private RenderTexture? bound;
+
+    private static ZazaraRenderAssistant? Rig => ZazaraRenderAssistant.HasInstance() ? ZazaraRenderAssistant.Instance : null;
+
+    /// <summary>One more view shows this object.</summary>
+    public static void RegisterZazaraRenderer(string id, SceneObject zazara)
+    {
+        if (!_renderReferenceCount.TryGetValue(zazara, out var request))
+            _renderReferenceCount[zazara] = request = new(id, zazara);
+        request.AddRenderer();
+    }
+
+    /// <summary>One view less. True when it was the last, and the object goes.</summary>
+    public static bool RequestZazaraDelete(SceneObject? zazara)
+    {
+        if (ReferenceEquals(zazara, null) || !_renderReferenceCount.TryGetValue(zazara, out var request) || !request.RemoveRenderer())
+            return false;
+        _renderReferenceCount.Remove(zazara);
+        Destroy(zazara);
+        return true;
+    }
+
+    /// <summary>Shows an object; none when there is no rig for it.</summary>
+    /// <param name="enableNow">Otherwise the camera stays as it is.</param>
+    /// <param name="playUiIdle">Makes it the mascot that the dialog's moods go to.</param>
+    /// <param name="size">Of <see cref="ZazaraRenderAssistant.RenderSize"/>.</param>
+    /// <param name="useInstantiated">The object itself, and not a copy.</param>
+    public SceneObject? SetupRenderZazara(
+        string id, SceneObject? zazara, bool enableNow, bool playUiIdle, int size, bool useInstantiated, bool antiAlias)
+    {
+        if (Rig is not ZazaraRenderAssistant rig)
+        {
+            Log.Error("SetupRenderZazara() ZazaraRenderAssistant is not setup yet");
+            return null;
+        }
+
+        shown = rig.ChangeRenderObject(
+            id, zazara, playUiIdle, size, customYoffsetRequest, customXRotateRequest, customScaleRequest, objectNameDisable, useInstantiated, antiAlias);
+        if (shown == null)
+        {
+            Log.Error("SetupRenderZazara() failed :(");
+            return null;
+        }
+
+        GetRenderTextureRef();
+        if (enableNow)
+            EnableRenderCam(true, freeAll: false);
+        ZazaraStateController.SwitchZazaraLight(shown, true);
+        return shown;
+    }
+
+    /// <summary>Whoever closes does not darken the picture of a dialog that came later.</summary>
+    public void EnableRenderCam(bool on, bool freeAll)
+    {
+        if (Rig is not ZazaraRenderAssistant rig)
+            return;
+        if (on || rig.CurrentRenderObject == null || rig.CurrentRenderObject == shown)
+            rig.EnableRenderCam(on, freeAll);
+    }
+
+    public void GetRenderTextureRef()
+    {
+        if (Rig is not ZazaraRenderAssistant rig)
+        {
+            Log.Error("GetRenderTextureRef() ZazaraRenderAssistant is not setup yet");
+            return;
+        }
+
+        if (Target() is not Image image)
+        {
+            Log.Error("ZazaraRenderRequester targetUiRawImage null ref, have you setup all variables in the component on Object: " + Name);
+            return;
+        }
+
+        bound = rig.GetRenderTextureReference();
+        image.Sprite = bound == null ? null : Sprite.Of(bound);
+    }
+
+    /// <param name="name">Of a style; empty for the one that is set here.</param>
+    public void GetObjectNow(string name, int size, bool antiAlias)
+    {
+        var id = name.Length > 0 ? name : requestNowName;
+        if (ZazaraStateController.Instance.GetZazaraCompleteTemplateWithStyleId(id) is SceneObject copy)
+            SetupRenderZazara(id, copy, enableNow: true, playUiIdle: true, size, useInstantiated: true, antiAlias);
+        GetRenderTextureRef();
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (dragToRotateZazara && Rig is ZazaraRenderAssistant rig)
+            rig.HandleDrag(pointer);
+    }
+
+    public void OnDragBegin(PointerEvent pointer)
+    {
+        if (dragToRotateZazara && Rig is ZazaraRenderAssistant rig)
+            rig.HandleDragStart(pointer);
+    }
+
+    public void OnDragEnd(PointerEvent pointer)
+    {
+        if (dragToRotateZazara && Rig is ZazaraRenderAssistant rig)
+            rig.HandleDragEnd(pointer);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (requestCurrentRenderTextureOnEnable)
+            GetRenderTextureRef();
+        if (dragToRotateZazara && Target() is Image image)
+            image.TakesPointer = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (requestNow)
+        {
+            requestNow = false;
+            GetObjectNow("", (int)ZazaraRenderAssistant.RenderSize.large, antiAlias: false);
+        }
+
+        // Another view may have asked for a larger texture meanwhile.
+        if (bound != null && Rig is ZazaraRenderAssistant rig && rig.GetRenderTextureReference() != bound)
+            GetRenderTextureRef();
+    }
+
+    private Image? Target() => targetUiRawImage != null ? targetUiRawImage : targetUiRawImage = GetComponent<Image>();
+
+    /// <summary>How many views show an object.</summary>
+    public sealed class ZazaraRenderRequest(string id, SceneObject zazara)
+    {
+        public string ZazaraId { get; } = id;
+
+        public SceneObject ZazaraObject { get; } = zazara;
+
+        public int Renderers { get; private set; }
+
+        public void AddRenderer() => Renderers++;
+
+        /// <summary>True when nobody is left.</summary>
+        public bool RemoveRenderer() => --Renderers < 1;
+    }
+}

@@ -1,0 +1,122 @@
+namespace Game;
+
+/// <summary>The bubble beside the mascot on the map, in which any feature can let him say something.</summary>
+public sealed class CloudMessageBubble : Component
+{
+    public static readonly EventKey<string> ShowMessageBubbleListener = new("ShowCloudMessageBubble");
+
+    /// <summary>Brings the text, and the seconds for which it stays.</summary>
+    public static readonly EventKey<string, float> ShowMessageWithDurationBubbleListener = new("ShowCloudMessageBubbleWithDuration");
+
+    public static readonly EventKey HideMessageBubbleListener = new("HideCloudMessageBubble");
+
+    [Required]
+    private SceneObject _rightBubble;
+
+    [Required]
+    private SceneObject _leftBubble;
+
+    /// <summary>None takes the first one on or below this object.</summary>
+    [Content]
+    private ClipPlayer? _animations;
+
+    [Content]
+    private string _introAnimName = "";
+
+    [Content]
+    private string _outroAnimName = "";
+
+    /// <summary>None takes that of the bubble that is shown.</summary>
+    [Content]
+    private Text? _messageLabel;
+
+    private SceneObject? _activeBubble;
+    private bool showingBubble;
+
+    /// <summary>On which side of the mascot.</summary>
+    public enum EBubbleLocation
+    {
+        RIGHT,
+        LEFT,
+    }
+
+    public void SetBubbleLocation(EBubbleLocation location) => _activeBubble = location == EBubbleLocation.RIGHT ? _rightBubble : _leftBubble;
+
+    public void SetBubbleActive(bool isShown)
+    {
+        if (_activeBubble == null)
+            Log.Error("_activeBubble not set");
+        else
+            _activeBubble.Active = isShown;
+    }
+
+    public void ShowMessage(string text)
+    {
+        var label = _messageLabel;
+        if (label == null && _activeBubble != null)
+            label = _activeBubble.GetComponentInChildren<Text>(includeInactive: true);
+        if (label == null)
+            label = GetComponentInChildren<Text>(includeInactive: true);
+        _messageLabel = label;
+        if (label != null)
+            label.Value = text;
+        SetBubbleActive(true);
+        if (_animations != null && _introAnimName.Length > 0)
+            _animations.Play(_introAnimName);
+    }
+
+    /// <summary>While another timed message is there, this one only sends it away.</summary>
+    public void ShowMessageWithDuration(string text, float seconds)
+    {
+        if (showingBubble)
+        {
+            StopRoutines();
+            HideMessage();
+            return;
+        }
+
+        ShowMessage(text);
+        StartRoutine(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            showingBubble = true;
+            yield return Wait.Seconds(seconds);
+            HideMessage();
+            showingBubble = false;
+        }
+    }
+
+    public void HideMessage()
+    {
+        if (_animations == null || _outroAnimName.Length == 0)
+            return;
+        _animations.Play(_outroAnimName);
+        StartRoutine(Steps());
+
+        IEnumerator<Wait> Steps()
+        {
+            yield return Wait.While(() => _animations.IsPlaying);
+            SetBubbleActive(false);
+            showingBubble = false;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        if (_animations == null)
+            _animations = GetComponentInChildren<ClipPlayer>(includeInactive: true);
+        _rightBubble.Active = _leftBubble.Active = false;
+        this.Hear(ShowMessageBubbleListener, ShowMessage);
+        this.Hear(ShowMessageWithDurationBubbleListener, ShowMessageWithDuration);
+        this.Hear(HideMessageBubbleListener, HideMessage);
+    }
+
+    protected override void OnDisabled()
+    {
+        // Its routines have ended with it.
+        showingBubble = false;
+        if (_activeBubble != null)
+            _activeBubble.Active = false;
+    }
+}

@@ -1,0 +1,238 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// The mascot's place in a region, with the bubble in which he speaks and the one that shows how far his challenge has come.
+/// After a won level a star flies to him when the challenge has gained by it.
+/// </summary>
+public sealed class ZazaraNode : Component, IPostLevelFlowStarTarget
+{
+    // Before whatever else lies on the region's screens.
+    private const float BubbleDepth = -2;
+
+    [Content]
+    private CloudMessageBubble.EBubbleLocation _bubbleLocation;
+
+    /// <summary>Where the bubbles appear.</summary>
+    [Required]
+    private Transform? _bubbleAnchor;
+
+    private SceneObject? _cachedZazaraObject;
+    private SceneObject? challengeBelowBubble;
+    private IChallengeBar? challengeProgressBar;
+    private bool _isInit;
+
+    /// <summary>The player comes back from a tale.</summary>
+    [Runtime]
+    public bool FlagExitedTales { get; set; }
+
+    private static ZazaraStateController Controller => ZazaraStateController.Instance;
+
+    public void OnTargetHit()
+    {
+        ZazaraStateController.OnZazaraSmack.Broadcast();
+
+        // The region may have gone while the star was on its way.
+        if (!IsDestroyed)
+            StartRoutine(AfterImpact(() => UpdateBarfillContents()));
+    }
+
+    public void OnMapFxTargetRequested()
+    {
+        if (!IsSnapshotChallengeExpired())
+            MessengerEvents.MapFXOperations.OnPostLevelTargetResponce_IPostLevelFlowStarTarget.Broadcast(this);
+    }
+
+    public Vector3 GetTargetPosition() => GetTargetTransform() is Transform target ? target.Position : Vector3.Zero;
+
+    /// <summary>His middle: a star that flies to his feet looks as if it had missed.</summary>
+    public Transform? GetTargetTransform()
+    {
+        if (!HasTarget())
+            return null;
+        var body = _cachedZazaraObject!.GetComponent<Zazara3d>();
+        return body != null && body.MyZazaraHolder != null ? body.MyZazaraHolder : _cachedZazaraObject.Transform;
+    }
+
+    public bool HasTarget() => _cachedZazaraObject != null;
+
+    public bool IsScheduled() => IMascotChallenges.Current is { HasProgressed: true };
+
+    public void Unschedule() { }
+
+    public void FlagExitTales() => FlagExitedTales = true;
+
+    public bool IsSnapshotChallengeExpired() => IMascotChallenges.Current is not { IsSnapshotChallengeExpired: false };
+
+    public bool CheckNegativeChallengeProgress() => IMascotChallenges.Current is { CurrentChallengeProgress: < 0 };
+
+    public void SetupCloud()
+    {
+        if (_isInit)
+            return;
+        InstantiateZazaraTemplate();
+        UpdateChallengeBubble();
+        if (Controller.MessageBubbleTemplate != null)
+        {
+            if (_bubbleAnchor == null)
+            {
+                Log.Error("_bubbleAnchor missing!");
+                return;
+            }
+
+            var bubble = PutOnCanvas(Controller.MessageBubbleTemplate, "CloudMessageBubble").GetComponent<CloudMessageBubble>();
+            if (bubble == null)
+            {
+                Log.Error("Missing CloudMessageBubble, current region: " + RegionManager.Instance.GetCurrentRegionId());
+            }
+            else
+            {
+                bubble.SetBubbleLocation(_bubbleLocation);
+                bubble.SetBubbleActive(false);
+            }
+        }
+
+        _isInit = true;
+    }
+
+    public void InstantiateZazaraTemplate()
+    {
+        if (Controller.CloudTemplateInst == null)
+            return;
+        Destroy(_cachedZazaraObject);
+        var copy = Transform.InstantiateChild(Controller.CloudTemplateInst, preDisablePrefab: true, setChildActive: false);
+        copy.SetLayerRecursively(SceneObject.Layer);
+        copy.Active = true;
+        _cachedZazaraObject = copy;
+        Controller.SetMapZazara(copy);
+        ZazaraStateController.SwitchZazaraLight(copy, true);
+    }
+
+    public void SetupChallengeBubble()
+    {
+        if (IMascotChallenges.Current is not { IsEnabledAndUnlocked: true } challenges)
+            return;
+        if (Controller.ChallengeProgressTemplate == null)
+        {
+            Log.Error("Missing ChallengeProgressBubbleTemplate");
+            return;
+        }
+
+        if (_bubbleAnchor == null)
+        {
+            Log.Error("_bubbleAnchorProgress missing!");
+            return;
+        }
+
+        if (!challenges.HasUserFacingChallenge)
+            return;
+        challengeBelowBubble = PutOnCanvas(Controller.ChallengeProgressTemplate, "challengeBubbleProgress");
+        var place = challengeBelowBubble.Transform;
+        place.LocalPosition += new Vector3(0, Controller.challengeProgressYoffset, 0);
+        InjectChallengeBubbleData(challengeBelowBubble);
+    }
+
+    public void UpdateChallengeBubble()
+    {
+        if (challengeBelowBubble == null)
+            SetupChallengeBubble();
+        else if (IMascotChallenges.Current is { HasUserFacingChallenge: true })
+            InjectChallengeBubbleData(challengeBelowBubble);
+    }
+
+    /// <summary>A new challenge begins with a new bubble.</summary>
+    public void UpdateChallengeBubbleNew()
+    {
+        challengeProgressBar?.ResetProgressive();
+        challengeProgressBar = null;
+        Destroy(challengeBelowBubble);
+        challengeBelowBubble = null;
+        UpdateChallengeBubble();
+    }
+
+    public void UpdateChallengeBubbleExclaim()
+    {
+        if (Exists(challengeProgressBar))
+            challengeProgressBar.CheckForNewChallenge();
+    }
+
+    public void InjectChallengeBubbleData(SceneObject bubble)
+    {
+        if (bubble.GetComponentInChildren<IChallengeBar>(includeInactive: true) is not { } bar)
+            return;
+        challengeProgressBar = bar;
+        UpdateBarfillContents();
+    }
+
+    public void UpdateBarfillContents()
+    {
+        if (!Exists(challengeProgressBar) || IMascotChallenges.Current is not { HasUserFacingChallenge: true } challenges)
+            return;
+        challengeProgressBar.ShowProgress(IsSnapshotChallengeExpired() ? 0 : challenges.CurrentChallengeProgress);
+    }
+
+    protected override void OnCreated()
+    {
+        this.Hear(MessengerEvents.MapFXOperations.OnPostLevelTargetRequest, OnMapFxTargetRequested);
+        this.Hear(ZazaraStateController.ZazaraTemplateUpdated, InstantiateZazaraTemplate);
+        this.Hear(ChallengeSystem.TimedChallengeProvider.NewTimedChallengesActivated, UpdateChallengeBubble);
+        this.Hear(MessengerEvents.MainMapState.OnMainMapStateEntered, OnReturnToMap);
+        this.Hear(TalesManager.Events.OnTaleSceneExit, FlagExitTales);
+        this.Hear(ZazaraMapDialog.OnChallengeInsertNew, UpdateChallengeBubbleNew);
+        this.Hear(ZazaraMapDialog.OnChallengeDialogClosed, UpdateChallengeBubbleExclaim);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        yield return Wait.Until(ZazaraStateController.HasInstance);
+        SetupCloud();
+    }
+
+    /// <summary>Made at the anchor, it moves to the region's canvas, where it is drawn over the land.</summary>
+    private SceneObject PutOnCanvas(SceneObject template, string name)
+    {
+        var bubble = _bubbleAnchor!.InstantiateChild(template);
+        var scale = bubble.Transform.LocalScale;
+        var canvas = FindCanvas();
+        if (canvas == null)
+            Log.Error($"Missing canvas for {name}!");
+        else
+            bubble.Transform.SetParent(canvas.Transform);
+        bubble.SetLayerRecursively(SceneObject.Layer);
+        bubble.Transform.LocalScale = scale;
+        bubble.Transform.Position = bubble.Transform.Position with { Z = BubbleDepth };
+        return bubble;
+    }
+
+    /// <summary>The nearest one around him. His own takes taps and is no larger than he is.</summary>
+    private Canvas? FindCanvas()
+    {
+        for (var around = Transform.Parent; around != null; around = around.Parent)
+        {
+            var found = around.GetComponentsInChildren<Canvas>(includeInactive: true).Find(canvas => !canvas.Transform.IsChildOf(Transform));
+            if (found != null)
+                return found;
+        }
+
+        return null;
+    }
+
+    private void OnReturnToMap()
+    {
+        if (CheckNegativeChallengeProgress())
+            StartRoutine(AfterImpact(UpdateChallengeBubble));
+        if (!FlagExitedTales)
+            return;
+        TalesManager.Events.OnReturnedToMapFromTales.Broadcast();
+        UpdateChallengeBubble();
+        FlagExitedTales = false;
+    }
+
+    private static IEnumerator<Wait> AfterImpact(Action update)
+    {
+        if (IMascotChallenges.Current is { MapProgressBubblePreDelay: > 0 and var delay })
+            yield return Wait.Seconds(delay);
+        update();
+    }
+}

@@ -1,0 +1,127 @@
+namespace Game;
+
+/// <content>What he does on the map, and what he answers there.</content>
+public sealed partial class ZazaraStateController
+{
+    private const string ChallengeDialog = "ZazaraChallenge_Popup";
+    private const string MessageTerm = "AYS_Description";
+    private const float GreetingSeconds = 4;
+
+    /// <summary>From this charge on he is stormy.</summary>
+    public int StormThreshold = 10;
+
+    [TextKey]
+    [Content]
+    private string unlockLevelNotReachedLocKey = "Reach_level_challenges";
+
+    [Content]
+    private float unlockLevelNotReachedMessageDuration = 6;
+
+    [Runtime]
+    public int StormChargeCurrent { get; set; }
+
+    /// <summary>Joins the charge at the next look.</summary>
+    [Runtime]
+    public int PendingChargeProgress { get; set; }
+
+    /// <summary>Lets the map's mascot show how things stand.</summary>
+    public void SetZazaraAnimationState()
+    {
+        if (_zazaraAnim == null)
+            return;
+        ResetAllTriggers(_zazaraAnim);
+        StartRoutine(OnShowUpdateProgressNow());
+    }
+
+    public string GetLocalizedMessage()
+    {
+        if (Texts.Has(MessageTerm))
+            return Texts.Show(MessageTerm);
+        Log.Error("Missing localization for zazara message: " + MessageTerm);
+        return "";
+    }
+
+    private void ListenToTheMap()
+    {
+        this.Hear(TestCloudFlowMsg, OnReturnToMap);
+        this.Hear(Zazara3d.ZazaraMapWasTapped, OnMapZazaraTapped);
+        this.Hear(OnZazaraSmack, DoAnimProgressUpdate);
+        this.Hear(ZazaraMapDialog.OnChallengeDialogClosed, SetZazaraAnimationState);
+        this.Hear(ZazaraMapDialog.OnChallengeDialogOpened, HandleChallengeDialogOpened);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
+        this.Hear(ZazaraListInsert.OnChallengeClaimButtonClick, OnRewardClaim);
+    }
+
+    private IEnumerator<Wait> OnShowUpdateProgressNow()
+    {
+        if (PendingChargeProgress > 0)
+        {
+            StormChargeCurrent += PendingChargeProgress;
+            PendingChargeProgress = 0;
+        }
+
+        var challenges = IMascotChallenges.Current is { IsEnabledAndUnlocked: true } open ? open : null;
+        var (isCollectable, isUnseen) = (challenges is { IsAnythingCollectable: true }, challenges is { HasUnseenChallenge: true });
+        if (StormChargeCurrent >= StormThreshold)
+        {
+            yield return Wait.Seconds(0.25);
+            DoAnimStormy();
+        }
+        else if (isCollectable)
+        {
+            DoAnimClaimable();
+        }
+        else if (isUnseen)
+        {
+            DoAnimNewChallenge();
+        }
+        else
+        {
+            DoAnimIdle();
+        }
+
+        yield return Wait.Frame;
+    }
+
+    private void OnGoToMainMap()
+    {
+        Log.Message("<color=orange>ZazaraStateControllerOnMapOperationRequest received</color>");
+        MapQueue.AddLocking(OnShowUpdateProgressNow(), MapFlowPriorityType.ZazaraMapProgressCheck, "Map_check_show_Zazara_progress");
+    }
+
+    private void OnMapZazaraTapped()
+    {
+        if (IMascotChallenges.Current is not { IsEnabled: true } challenges)
+        {
+            // Without challenges he has time for a word.
+            DoAnimBreakout();
+            CloudMessageBubble.ShowMessageWithDurationBubbleListener.Broadcast(GetLocalizedMessage(), GreetingSeconds);
+            return;
+        }
+
+        if (challenges.IsEnabledAndUnlocked)
+        {
+            UIAssistant.main.ShowDialog(ChallengeDialog);
+        }
+        else if (!challenges.IsUnlockLevelReached)
+        {
+            var text = Texts.Has(unlockLevelNotReachedLocKey) ? Texts.Get(unlockLevelNotReachedLocKey) : "";
+            text = (text.Length > 0 ? text : "{0}").Replace("{0}", challenges.UnlockLevel.ToString(CultureInfo.InvariantCulture));
+            CloudMessageBubble.ShowMessageWithDurationBubbleListener.Broadcast(text, unlockLevelNotReachedMessageDuration);
+        }
+    }
+
+    private void HandleChallengeDialogOpened()
+    {
+        if (_zazaraAnim != null && _zazaraAnim.CurrentState().Name == _newChallengeState)
+            DoAnimIdle();
+    }
+
+    private void OnRewardClaim()
+    {
+        if (_zazaraAnim == null || _zazaraAnim.CurrentState().Name != _claimableState)
+            return;
+        ResetAllTriggers(_zazaraAnim);
+        DoAnimIdle();
+    }
+}

@@ -1,0 +1,162 @@
+namespace Game;
+
+/// <content>Each mood is a trigger that leads to a state, pulled only where he is in another one.</content>
+public sealed partial class ZazaraStateController
+{
+    private const string _paramDoIdle = "DoIdle";
+    private const string _paramDoBreakout = "DoBreakout";
+    private const string _paramDoStormy = "DoStormy";
+    private const string _paramDoClaimable = "DoClaimable";
+    private const string _paramDoProgressUpdate = "DoProgressUpdate";
+    private const string _paramDoMessageAvailable = "DoMessageAvailable";
+    private const string _paramDoNewChallenge = "DoNewChallenge";
+    private const string _paramDoEquipStyle = PlayEquipAnimation;
+
+    private const string _idleState = "Idle Default";
+    private const string _breakoutState = "Idle Breakout";
+    private const string _stormyState = "Stormy";
+    private const string _claimableState = "Claimable";
+    private const string _progressState = "Progress Update";
+    private const string _messageState = "Message Available";
+    private const string _newChallengeState = "New Challenge";
+
+    private static readonly string[] Resettable =
+    [
+        _paramDoIdle, _paramDoBreakout, _paramDoStormy, _paramDoClaimable, _paramDoProgressUpdate, _paramDoMessageAvailable, _paramDoNewChallenge,
+    ];
+
+    [Content]
+    private bool breakoutEnabled = true;
+
+    private bool _hasChallengeProgress;
+    private bool _hasMessageAvailable;
+    private bool _isStormActive;
+    private bool _isChallengeClaimable;
+
+    /// <summary>Differs from state to state; for those who write it down.</summary>
+    public int CurrentAnimStateHash => HashOf(_zazaraAnim);
+
+    public int CurrentUiAnimStateHash => HashOf(ZazaraAnimUI);
+
+    public static void ResetAllTriggers(Animator? animator)
+    {
+        if (animator == null)
+            return;
+        foreach (var trigger in Resettable)
+            animator.ResetTrigger(trigger);
+    }
+
+    public void DoAnimIdle() => Pull(_zazaraAnim, _paramDoIdle, _idleState);
+
+    public void DoAnimIdleInUi() => Pull(ZazaraAnimUI, _paramDoIdle, _idleState);
+
+    public void DoAnimBreakout()
+    {
+        if (breakoutEnabled)
+            PullBoth(_paramDoBreakout, _breakoutState);
+    }
+
+    public void DoAnimStormy() => PullBoth(_paramDoStormy, _stormyState);
+
+    public void DoAnimClaimable() => PullBoth(_paramDoClaimable, _claimableState);
+
+    /// <summary>Dialogs have no news but what there is to claim.</summary>
+    public void DoAnimNewChallenge()
+    {
+        Pull(_zazaraAnim, _paramDoNewChallenge, _newChallengeState);
+        Pull(ZazaraAnimUI, _paramDoClaimable, _claimableState);
+    }
+
+    public void DoAnimProgressUpdate()
+    {
+        PullBoth(_paramDoProgressUpdate, _progressState);
+        if (IMascotChallenges.Current is not { } challenges)
+            return;
+        if (challenges.IsAnythingCollectable)
+            DoAnimClaimable();
+        if (challenges.HasUnseenChallenge)
+            DoAnimNewChallenge();
+    }
+
+    public void DoAnimMessageAvailable() => PullBoth(_paramDoMessageAvailable, _messageState);
+
+    public void DoAnimEquipStyle()
+    {
+        if (ZazaraAnimUI != null)
+            ZazaraAnimUI.SetTrigger(_paramDoEquipStyle);
+    }
+
+    public void OnIdleEntered() => DoAnimIdle();
+
+    public void OnStormyEntered() => _isStormActive = true;
+
+    public void OnClaimableEntered()
+    {
+        _isChallengeClaimable = true;
+        DoAnimClaimable();
+    }
+
+    public void OnProgressUpdateEntered()
+    {
+        _hasChallengeProgress = true;
+        DoAnimProgressUpdate();
+    }
+
+    public void OnMessageAvailableEntered()
+    {
+        _hasMessageAvailable = true;
+        DoAnimMessageAvailable();
+    }
+
+    public void OnChallengeUnseenEntered() => DoAnimNewChallenge();
+
+    private static int HashOf(Animator? animator) =>
+        animator == null ? 0 : animator.CurrentState().Name.GetHashCode(StringComparison.Ordinal);
+
+    private static void Pull(Animator? animator, string trigger, string state)
+    {
+        if (animator != null && animator.CurrentState().Name != state)
+            animator.SetTrigger(trigger);
+    }
+
+    private void PullBoth(string trigger, string state)
+    {
+        Pull(_zazaraAnim, trigger, state);
+        Pull(ZazaraAnimUI, trigger, state);
+    }
+
+    private void ReactToAnimationRequest(string name)
+    {
+        Action? mood = name switch
+        {
+            _paramDoBreakout => DoAnimBreakout,
+            _paramDoIdle => DoAnimIdle,
+            _paramDoStormy => DoAnimStormy,
+            _paramDoNewChallenge => DoAnimNewChallenge,
+            _paramDoMessageAvailable => DoAnimMessageAvailable,
+            _paramDoProgressUpdate => DoAnimProgressUpdate,
+            _paramDoClaimable => DoAnimClaimable,
+            _paramDoEquipStyle => DoAnimEquipStyle,
+            _ => null,
+        };
+        mood?.Invoke();
+    }
+
+    /// <summary>Plays what has happened while the map was away.</summary>
+    private void OnReturnToMap()
+    {
+        ResetAllTriggers(_zazaraAnim);
+        ResetAllTriggers(ZazaraAnimUI);
+        if (_hasChallengeProgress)
+            DoAnimProgressUpdate();
+        if (_hasMessageAvailable)
+            DoAnimMessageAvailable();
+        if (_isStormActive)
+            DoAnimStormy();
+        if (_isChallengeClaimable)
+            DoAnimClaimable();
+        else if (!_isStormActive)
+            DoAnimIdle();
+        _hasChallengeProgress = _hasMessageAvailable = _isStormActive = _isChallengeClaimable = false;
+    }
+}

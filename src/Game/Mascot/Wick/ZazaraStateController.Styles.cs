@@ -1,0 +1,111 @@
+namespace Game;
+
+public sealed partial class ZazaraStateController
+{
+    // Each look at a bundle that cannot be read is a line in the log.
+    private const float SecondsBetweenLooks = 0.5f;
+
+    [Content]
+    private float _zazaraRemoteStyleTimeoutSeconds = 60;
+
+    private SceneObject? _currentStyle;
+    private SceneObject? zazaraWithStyle;
+
+    /// <summary>
+    /// A new mascot in any style, at the top of the scene. There is one such copy at a time: the next call removes it.
+    /// </summary>
+    public SceneObject? GetZazaraCompleteTemplateWithStyleId(string? styleId)
+    {
+        Destroy(zazaraWithStyle);
+        zazaraWithStyle = null;
+        if (CloudTemplateInst == null)
+        {
+            Log.Error("Can't spawn zazaraWithStyle");
+            return null;
+        }
+
+        // He wakes when he is dressed, so that nobody sees him change.
+        var copy = Instantiate(CloudTemplateInst);
+        var style = StylesAssistant.HasInstance() ? StylesAssistant.Instance.GetStyleById(styleId!) : null;
+        var holder = copy.Transform.FindDeep(_styleHolderObjectName);
+        if (style == null || holder == null)
+        {
+            Destroy(copy);
+            return null;
+        }
+
+        zazaraWithStyle = copy;
+        var worn = holder.Find(StyleName);
+        if (worn != null)
+            DestroyNow(worn.SceneObject);
+        if (style.Template is not SceneObject template)
+        {
+            Log.Error("GetZazaraCompleteTemplateWithStyleId failed, id=" + styleId);
+            return null;
+        }
+
+        Dress(holder, template);
+        copy.Active = true;
+        return copy;
+    }
+
+    private static SceneObject Dress(Transform holder, SceneObject template)
+    {
+        var style = Instantiate(template, holder);
+        style.Name = StyleName;
+        return style;
+    }
+
+    private void MakeMasterCopy()
+    {
+        Destroy(CloudTemplateInst);
+        CloudTemplateInst = Transform.InstantiateChild(CloudTemplate, preDisablePrefab: true, setChildActive: false);
+        CloudTemplateInst.Transform.Position = Backstage;
+        _styleHolderTransform = CloudTemplateInst.Transform.FindDeep(_styleHolderObjectName);
+    }
+
+    private IEnumerator<Wait> SetZazaraStyleAfterStyleAssistantInit()
+    {
+        yield return Wait.Until(static () => StylesAssistant.HasInstance() && StylesAssistant.Instance.HasInitialized);
+        SetZazaraStyle();
+        this.Hear(StylesAssistant.NewStyleEquipped, SetZazaraStyle);
+    }
+
+    private void SetZazaraStyle()
+    {
+        MakeMasterCopy();
+        _currentStyle = null;
+        var styles = StylesAssistant.Instance;
+        var wanted = styles.GetCurrentStyle();
+        var template = wanted?.Template;
+        if (template == null && wanted != null)
+        {
+            styles.SetCurrentStyleToDefault();
+            template = styles.GetCurrentStyle()?.Template;
+            StartRoutine(WaitForPossibleStyleDownload(wanted, CloudTemplateInst!));
+        }
+
+        if (template == null || _styleHolderTransform == null)
+            return;
+        _currentStyle = Dress(_styleHolderTransform, template);
+        SwitchZazaraLight(_currentStyle, false);
+        ZazaraTemplateUpdated.Broadcast();
+        StartRoutine(TriggerEquipAnimAfterDelay());
+    }
+
+    /// <param name="standIn">Gives way, unless the player has changed his clothes meanwhile.</param>
+    private IEnumerator<Wait> WaitForPossibleStyleDownload(Style previous, SceneObject standIn)
+    {
+        var deadline = WallClock.UtcNow.AddSeconds(_zazaraRemoteStyleTimeoutSeconds);
+        while (previous.Template == null && WallClock.UtcNow <= deadline)
+            yield return Wait.Seconds(SecondsBetweenLooks);
+        if (previous.Template != null && CloudTemplateInst == standIn)
+            StylesAssistant.Instance.SetCurrentStyle(previous.Id);
+    }
+
+    private IEnumerator<Wait> TriggerEquipAnimAfterDelay()
+    {
+        yield return Wait.Frame;
+        DoAnimEquipStyle();
+    }
+}

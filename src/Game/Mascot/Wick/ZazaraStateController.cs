@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// Owns the mascot's look and mood. It keeps one hidden master copy in the player's current style, of which the map and the
+/// dialogs get theirs. Styles, moods and what happens on the map have files of their own.
+/// </summary>
+public sealed partial class ZazaraStateController : MonoService<ZazaraStateController>
+{
+    public const string PlayEquipAnimation = "DoEquipStyle";
+
+    private const string StyleName = "Style";
+
+    public static readonly EventKey OnZazaraSmack = new("ZazaraStateController.OnZazaraSmack");
+    public static readonly EventKey<string> OnRequestZazaraAnimation = new("ZazaraStateController.OnRequestZazaraAnimation");
+    public static readonly EventKey ZazaraTemplateUpdated = new("ZazaraStateController.ZazaraTemplateUpdated");
+    public static readonly EventKey TestCloudFlowMsg = new("TestCloudFlowMsg");
+
+    private static readonly Vector3 Backstage = new(-50, 0, 0);
+
+    /// <summary>The whole mascot but for what he wears.</summary>
+    [Required]
+    public SceneObject CloudTemplate;
+
+    public SceneObject? MessageBubbleTemplate;
+    public SceneObject? ChallengeProgressTemplate;
+    public float challengeProgressYoffset = -251;
+
+    /// <summary>What he plays when he shows the storm that was won.</summary>
+    public AnimationClip? StormyAnimClip;
+
+    /// <summary>Below which child he wears his style.</summary>
+    [Content]
+    private string _styleHolderObjectName = "Zazara";
+
+    private Transform? _styleHolderTransform;
+    private SceneObject? _mapZazara;
+    private Animator? _zazaraAnim;
+
+    [Runtime]
+    public SceneObject? CloudTemplateInst { get; private set; }
+
+    /// <summary>The master copy wears something.</summary>
+    public bool IsDressed => _currentStyle != null;
+
+    /// <summary>The one that a dialog shows.</summary>
+    [Runtime]
+    public SceneObject? ZazaraCloudUI { get; private set; }
+
+    [Runtime]
+    public Animator? ZazaraAnimUI { get; private set; }
+
+    public SceneObject? GetCurrentCloudTemplate => CloudTemplateInst;
+
+    public SceneObject GetCloudTemplate => CloudTemplate;
+
+    public SceneObject? GetMapZazara => _mapZazara;
+
+    public SceneObject? GetMessageBubbleTemplate => MessageBubbleTemplate;
+
+    public SceneObject? GetChallengeProgressBubbleTemplate => ChallengeProgressTemplate;
+
+    public float GetChallengeProgressYoffset => challengeProgressYoffset;
+
+    /// <summary>The lamp goes on where he is seen.</summary>
+    public static void SwitchZazaraLight(SceneObject? zazara, bool on)
+    {
+        var light = zazara == null ? null : zazara.GetComponentInChildren<Light>(includeInactive: true);
+        if (light != null)
+            light.Enabled = on;
+    }
+
+    /// <summary>The map has a new copy of him.</summary>
+    public void SetMapZazara(SceneObject zazara)
+    {
+        _mapZazara = zazara;
+        _zazaraAnim = zazara.GetComponentInChildren<Animator>(includeInactive: true);
+        SetZazaraAnimationState();
+    }
+
+    /// <summary>A dialog shows him now.</summary>
+    public void SetCloudZazaraUI(SceneObject zazara)
+    {
+        ZazaraCloudUI = zazara;
+        ZazaraAnimUI = zazara.GetComponentInChildren<Animator>(includeInactive: true);
+        DoAnimIdleInUi();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        MakeMasterCopy();
+        StartRoutine(SetZazaraStyleAfterStyleAssistantInit());
+        ListenToTheMap();
+    }
+
+    protected override void OnEnabled() => this.Hear(OnRequestZazaraAnimation, ReactToAnimationRequest);
+}
