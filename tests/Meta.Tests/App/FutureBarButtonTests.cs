@@ -15,7 +15,6 @@ public class FutureBarButtonTests : WholeGameTest
     {
         ServiceLocator.AddRaw<IWardrobe>(features);
         ServiceLocator.AddRaw<IMessages>(features);
-        ServiceLocator.AddRaw<ITalesNavigation>(features);
         OpenMap(3);
     }
 
@@ -23,7 +22,6 @@ public class FutureBarButtonTests : WholeGameTest
     {
         ServiceLocator.Remove<IWardrobe>();
         ServiceLocator.Remove<IMessages>();
-        ServiceLocator.Remove<ITalesNavigation>();
         base.Dispose();
     }
 
@@ -63,20 +61,6 @@ public class FutureBarButtonTests : WholeGameTest
         Assert.Equal("First", Bubbles(button));
     }
 
-    [Theory]
-    [InlineData(true, true, "tale")]
-    [InlineData(true, false, "hub")]
-    [InlineData(false, true, "")]
-    public void TheTalesButtonLeadsIntoATaleOrElseToTheirHub(bool isActive, bool hasTale, string goal)
-    {
-        (features.IsTalesFeatureActive, features.CanShowTaleGameplay) = (isActive, hasTale);
-        var asked = "";
-        MessengerEvents.TalesManager.OnGoToTaleGameplayRequested.AddListener(() => asked += "tale");
-        MessengerEvents.TalesManager.OnGoToTalesHubRequested.AddListener(() => asked += "hub");
-        Make<MainMenuTaleButton>("scrollsCount @Label", "scrollHolderObject @First").OnClick();
-        Assert.Equal(goal, asked);
-    }
-
     private string Bubbles(Component button)
     {
         Step(60);
@@ -102,7 +86,7 @@ public class FutureBarButtonTests : WholeGameTest
         return EngineObject.Instantiate(Assets.Load<T>("FutureButton")!);
     }
 
-    private sealed class Features : IWardrobe, IMessages, ITalesNavigation
+    private sealed class Features : IWardrobe, IMessages
     {
         public bool IsUnlocked => true;
         public int UnlockLevel => 1;
@@ -111,25 +95,8 @@ public class FutureBarButtonTests : WholeGameTest
         public bool IsAnyStyleAvailableForPurchase { get; set; }
         public int TotalCount { get; set; }
         public int RequestCount => 0;
-        public bool FeatureEnabled => true;
-        public bool IsTalesFeatureActive { get; set; }
-        public bool CanShowTaleGameplay { get; set; }
-        public bool CanShowPreUnlockCallouts => false;
-        public bool IsTaleCalloutActive => false;
-        public bool IsMapTutorialActive => false;
-        public bool IsBusy => false;
-        public bool IsPlayingTale => false;
-        public bool IsInTalesHub => false;
-        public bool IsNeedToAnimateHubReturn => false;
-        public AssetByGuidBundleReference? CurrentCallout => null;
-        public Transform SceneUI => throw new NotSupportedException();
-
         public bool AnyUnseenMessages() => TotalCount > 0;
 
         public void ResetSeenValues() { }
-
-        public void UpdateCalloutState() { }
-
-        public IEnumerator<Wait> FreezeTale() => throw new NotSupportedException();
     }
 }

@@ -36,7 +36,7 @@ public class LoadingScreenTransitionProgressionSet : LoadingScreenTransition
 /// <summary>The curtain of the tales.</summary>
 public class LoadingTalesTransition : GameTransition
 {
-    private const string Curtain = "LoadingTales";
+    public const string Curtain = "LoadingTales";
 
     protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
     {

@@ -59,6 +59,7 @@ public sealed partial class TalesManager : IEarnedScrolls
         new Debt(ScrollFlyRestoreKey).Pay();
         new Debt(_royalTournamentScrollRestoreKey).Pay();
         ResetLpoScrolls();
+        ResetScrollBuffedValues();
 
         // Asked as if the level had been won already.
         _pendingScroll = true;

@@ -11,26 +11,29 @@ public sealed partial class TalesManager : MonoService<TalesManager>
     protected override void OnCreated()
     {
         base.OnCreated();
+        this.Hear(OnTalesHubBookClicked, OnTalesButtonBookClicked);
+        this.Hear(BottomBarTalesHubClick, OnBottomBarTalesHubButtonPressed);
+        this.Hear(AssetBundles.AssetBundleManager.BundleUnloadedAndDeletedEvent, ReactToBundleKzUnloaded);
         offerDisplayClient = new TalesOfferDisplayClient(offerDisplayData);
-    }
-
-    protected override IEnumerator<Wait> OnStartedRoutine()
-    {
-        yield return Startup.PlayerReady;
-        offerDisplayClient!.Init();
-        UpdateTalesContextData();
     }
 
     protected override void OnEnabled()
     {
-        this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelCompletedForMainMap);
-        this.Hear(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnNewLevelCompletedForProgression);
-        this.Hear(SessionAssistantEvents.OnLevelStarted, OnLevelStarted);
-        this.Hear(SessionAssistantEvents.OnLevelStarted, ResetScrollBuffedValues);
-        this.Hear(LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox);
-        this.Hear(SequenceAutoProgress.SequenceAutoProgressEvent, IncreaseProgression);
-        InstantBuffHandler.AddListener(RewardType.scrolls_multiplier_instant, OnInstantBuffApplied);
-        InstantBuffHandler.AddListener(RewardType.level_reward_multiplier_instant, OnInstantBuffApplied);
+        HearTheStory();
+        HearTheLevels();
+        HearTheMap();
+        this.Hear(UserData.MergeCompletedMessage, ReactToMergeComplete);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        LoadAllCutsceneData();
+        yield return Startup.PlayerReady;
+        LoadTaleBundleInitializersFromKz();
+        UpdateActiveTaleBundle();
+        offerDisplayClient!.Init();
+        UpdateCalloutState();
+        UpdateTalesContextData();
     }
 
     protected override void OnDisabled()
@@ -44,5 +47,42 @@ public sealed partial class TalesManager : MonoService<TalesManager>
         offerDisplayClient?.Dispose();
         _handler?.Dispose();
         base.OnDestroyed();
+    }
+
+    private void HearTheStory()
+    {
+        this.Hear(SequenceEntry.SequenceEnteredEvent, () => _sequenceJustEntered = true);
+        this.Hear(SequenceEntry.SequenceEnteredExitEvent, () => _sequenceJustEntered = false);
+        this.Hear(Events.OnTaleSceneEntered, MarkTaskAsSeen);
+        this.Hear(Events.OnTaleSceneExit, OnTaleSceneExited);
+        this.Hear(Events.OnShowTasksUI, ShowTalesUI);
+        this.Hear(Events.OnHideTasksUI, HideTalesUI);
+        this.Hear(Events.RequestTalesTutorialEvent, ReactToTutorialRequest);
+        this.Hear(Events.OnCurrentTaleTaskButtonClicked, OnTaskButtonTap);
+        this.Hear(Events.ChapterDataAvailableEvent, ReactToChapterDataAssetAvailable);
+        this.Hear(Events.OnTalesDataAdded, UpdateCalloutState);
+        this.Hear(CutsceneControllerExit.CutsceneControllerExitState, ReactToCutsceneControllerExitState);
+        this.Hear(SequenceAutoProgress.SequenceAutoProgressEvent, IncreaseProgression);
+    }
+
+    private void HearTheLevels()
+    {
+        this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelCompletedForMainMap);
+        this.Hear(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnNewLevelCompletedForProgression);
+        this.Hear(SessionAssistantEvents.OnLevelStarted, OnLevelStarted);
+        this.Hear(LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox);
+        InstantBuffHandler.AddListener(RewardType.scrolls_multiplier_instant, OnInstantBuffApplied);
+        InstantBuffHandler.AddListener(RewardType.level_reward_multiplier_instant, OnInstantBuffApplied);
+    }
+
+    private void HearTheMap()
+    {
+        this.Hear(MessengerEvents.TalesManager.OnGoToTaleGameplayRequested, OnGoToTaleGameplayRequested);
+        this.Hear(MessengerEvents.TalesManager.OnGoToTalesHubRequested, OnGoToTalesHubRequested);
+        this.Hear(MessengerEvents.TalesManager.RequestEarnMoreScrollsTaleMapFlow, EarnMoreScrollsTaleMapFlow);
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleMapOperations);
+        this.Hear(MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations, ScheduleRoyalTournamentOperations);
+        this.Hear(MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform, OnAddFlyingTarget);
+        this.Hear("OnTalesHubBookUnlockAnimationFinished", EnterSurfacingPoint);
     }
 }

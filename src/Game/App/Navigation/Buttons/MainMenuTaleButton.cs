@@ -53,10 +53,10 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
     {
         if (TalesOrComplaint() is not { IsPlayingTale: false, IsInTalesHub: false } tales || !IsClickable())
             return;
-        if (tales.CanShowPreUnlockCallouts && TaleCallout != null && SpecialCalloutText != null)
-            SpecialCalloutText.Active = true;
-        else if (tales.IsTalesFeatureActive)
+        if (tales.IsTalesFeatureActive && !tales.CanShowPreUnlockCallouts)
             OnTaleButtonClicked();
+        else if (SpecialCalloutText != null)
+            Promise(SpecialCalloutText);
     }
 
     public void OnTaleButtonClicked() => GoToTales(toHub: Tales is { CanShowTaleGameplay: false });
@@ -80,7 +80,8 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
 
     public void UpdateButtonState()
     {
-        ShowPlace(isLocked: Tales is { CanShowPreUnlockCallouts: true });
+        SceneObject.Active = Tales is { FeatureEnabled: true };
+        ShowPlace(isLocked: Tales is not { IsTalesFeatureActive: true, CanShowPreUnlockCallouts: false });
         ShowGold();
     }
 
@@ -148,6 +149,18 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
         CalloutController = Callout(IsVisibleConditionsMet, null);
         this.Hear(TalesManager.Events.OnTaleWithIdFinished_IntParam, OnLoadFromTaleToHub);
         Array.ForEach(Changes, change => this.Hear(change, UpdateVisuals));
+    }
+
+    /// <summary>Says what it takes to open them, anew with each click.</summary>
+    private void Promise(SceneObject bubble)
+    {
+        if (TaleCallout != null)
+            TaleCallout.Active = false;
+        bubble.Active = false;
+        bubble.GetComponentInChildren<Text>(includeInactive: true)!.Value = TalesManager.Instance.IsLevelUnlocked
+            ? Texts.Show("tales.promise.scroll")
+            : Texts.Show("tales.promise").Replace("{0}", TalesManager.Instance.UnlockLevel.ToString(CultureInfo.InvariantCulture));
+        bubble.Active = true;
     }
 
     private static ITalesNavigation? TalesOrComplaint()

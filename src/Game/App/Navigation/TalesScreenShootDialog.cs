@@ -1,0 +1,34 @@
+namespace Game;
+
+/// <summary>A still picture of a tale. A tale is no dialog, so this one slides away in its place.</summary>
+public sealed class TalesScreenShootDialog : DialogPanelTweenAnimation
+{
+    public const string DialogName = "TalesScreenshoot";
+
+    /// <summary>As large as the screen.</summary>
+    [Required]
+    public Image ScreenshootPlane;
+
+    /// <summary>Taken at the end of this frame.</summary>
+    public static void MakeScreenshoot()
+    {
+        if (RenderScreenToMaterial.Instance == null)
+            Log.Error("Can't take a screenshoot for TalesScreen. RenderScreenToMaterial.Instance == null");
+        else
+            RenderScreenToMaterial.Instance.SetStateBakeBackground(bakeOn: true, forceRebake: true);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var baker = RenderScreenToMaterial.Instance;
+        ScreenshootPlane.Sprite = baker == null || baker.Picture == null ? null : Sprite.Of(baker.Picture);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (RenderScreenToMaterial.Instance != null)
+            RenderScreenToMaterial.Instance.bakeState = false;
+    }
+}

@@ -1,0 +1,51 @@
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>The shelves with all tales.</summary>
+public sealed class TalesHubState : CoroutineConcreteState
+{
+    private const string Hub = "TalesHub";
+
+    public override bool IsReenterAllowed => false;
+
+    public override void OnAndroidBackButtonPressed() => TaleGameplayState.ReturnToMap();
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        UIAssistant.main.ShowDialog(Hub);
+        UIAssistant.main.HideDialog(LoadingTalesTransition.Curtain);
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+        MainMapState.PlayMainMapMusic();
+    }
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        UIAssistant.main.HideDialog(Hub);
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+    }
+}
+
+/// <summary>A tale is being told. Coming again, it goes on with its next chapter.</summary>
+public sealed class TaleGameplayState : CoroutineConcreteState
+{
+    [Required]
+    public State TalesHubState;
+
+    public static void ReturnToMap() => MainMapState.DoAndroidBackButton();
+
+    public override void OnAndroidBackButtonPressed() => ReturnToMap();
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from) => TalesManager.Instance.EnterTale();
+
+    protected override IEnumerator<Wait> ReenterCoroutine() => TalesManager.Instance.EnterTale();
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        TalesManager.IsNeedToAnimateHubReturn = to == TalesHubState;
+        TalesManager.Instance.HideAllTalesVisualInstant();
+        TalesManager.Instance.ExitFromTale(unloadTale: true);
+        yield return Wait.SpareTime;
+        Assets.FreeUnused();
+    }
+}

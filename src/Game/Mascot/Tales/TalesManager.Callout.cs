@@ -1,0 +1,76 @@
+namespace Game;
+
+/// <content>Whether the bar's button calls for the player.</content>
+public sealed partial class TalesManager
+{
+    private const int NoTask = -1;
+
+    private MapNewIconState _talesCalloutState;
+    private int _lastAvaliableTaskSeenByUser = NoTask;
+    private (int Tale, int Chapter, int Task) priced = (-1, -1, NoTask);
+    private int _cachedTaskCost;
+
+    public enum MapNewIconState
+    {
+        /// <summary>There is no task that the player could pay.</summary>
+        INACTIVE,
+
+        ACTIVE,
+
+        /// <summary>He has looked at that task.</summary>
+        SEEN,
+
+        /// <summary>The tale has been told, and there are others.</summary>
+        NEW,
+    }
+
+    [Runtime]
+    public MapNewIconState TaleCalloutState
+    {
+        get => _talesCalloutState;
+        set
+        {
+            if (_talesCalloutState == value)
+                return;
+            _talesCalloutState = value;
+            Events.OnButtonCalloutStateChanged.Broadcast();
+        }
+    }
+
+    public bool IsTaleCalloutActive => TaleCalloutState == MapNewIconState.ACTIVE;
+
+    public bool IsNewTaleCalloutActive => TaleCalloutState == MapNewIconState.NEW;
+
+    public bool IsShowNewCallout => GetCurrentTaskData() == null && IsTaleCompleted(CofferData.CurrentTaleId) && !IsAllTalesCompleted;
+
+    public void UpdateCalloutState()
+    {
+        CheckCurrentCutsceneDataAndSetIfNull(tryFallbackLoad: false);
+        if (IsShowNewCallout)
+            TaleCalloutState = MapNewIconState.NEW;
+        else if (GetCurrentTaskData() is { } task)
+            TaleCalloutState = StateFor(task);
+    }
+
+    /// <summary>He stands before it, or has just left it.</summary>
+    public void MarkTaskAsSeen()
+    {
+        var isPayable = GetCurrentTaskData() is { } task && Player.ScrollBalance >= _currentTalesData!.GetTaskCost(task.SequenceSelector);
+        if (isPayable)
+            _lastAvaliableTaskSeenByUser = GetCurrentTaskId();
+        TaleCalloutState = isPayable ? MapNewIconState.SEEN : MapNewIconState.INACTIVE;
+    }
+
+    private MapNewIconState StateFor(TaleChapterData.SequenceData task)
+    {
+        // A hidden task leads on to the next one, which is what the player saves for.
+        var wanted = (CofferData.CurrentTaleId, _currentTalesData!.ChapterPelicanIdentifier, task.SequenceSelector + (task.HideInInspector ? 1 : 0));
+        if (priced != wanted)
+            (priced, _cachedTaskCost) = (wanted, _currentTalesData.GetTaskCost(wanted.Item3));
+        if (Player.ScrollBalance < _cachedTaskCost)
+            return MapNewIconState.INACTIVE;
+        var isNews = TaleCalloutState == MapNewIconState.INACTIVE
+            || (TaleCalloutState == MapNewIconState.SEEN && _lastAvaliableTaskSeenByUser != task.SequenceSelector);
+        return isNews ? MapNewIconState.ACTIVE : TaleCalloutState;
+    }
+}

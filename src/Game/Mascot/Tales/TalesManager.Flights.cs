@@ -1,0 +1,99 @@
+namespace Game;
+
+/// <content>Back on the map, the scrolls of a level fly from its button to the bar, which counts them as they land.</content>
+public sealed partial class TalesManager
+{
+    public MapFlowPriorityType MainMapScrollFlyPriority = MapFlowPriorityType.MapFXFlyOperations;
+    public MapFlowPriorityType RoyalTournamentScrollFlyPriority = MapFlowPriorityType.MapFXFlyOperations;
+
+    /// <summary>A place of this name is where they start, in place of the level button.</summary>
+    public string FlyingScrollSourceName = "FlyingScrollSourceName";
+
+    /// <summary>Where the royal tournament counts them.</summary>
+    public string RoyalTournamentFlyingScrollTargetName = "RoyalTournamentFlyingScrollTargetName";
+
+    private FlyingObjectOnSceneOperation? _mainMapScrollFlyingOperation;
+    private FlyingObjectOnSceneOperation? _rtScrollFlyingOperation;
+    private Transform? _flyingScrollSource;
+    private Transform? _royalTournamentFlyingScrollTarget;
+
+    public static Transform? TalesButton => MainMenuTaleButton.Instance == null ? null : MainMenuTaleButton.Instance.Transform;
+
+    public void OnAddFlyingTarget(string targetName, Transform target)
+    {
+        if (targetName == FlyingScrollSourceName)
+            _flyingScrollSource = target;
+        else if (targetName == RoyalTournamentFlyingScrollTargetName)
+            _royalTournamentFlyingScrollTarget = target;
+    }
+
+    public void ScheduleScrollFlyOperation()
+    {
+        if (!IsTalesFeatureActive)
+            return;
+        if (_mainMapScrollFlyingOperation == null)
+            _mainMapScrollFlyingOperation = OperationHelper.GetOperationComponent<FlyingObjectOnSceneOperation>(RegionManager.Instance.DefaultScrollFlyingOperation);
+        Fly(new Debt(ScrollFlyRestoreKey), _mainMapScrollFlyingOperation, TalesButton, CameraUIHelper.GetUICamera(), MainMapScrollFlyPriority,
+            "TalesScrollFlyOperation", MessengerEvents.MainMapState.AddOperation_FlowOperationBase);
+    }
+
+    public void ScheduleRoyalTournamentOperations()
+    {
+        if (!IsTalesFeatureActive)
+            return;
+        if (_rtScrollFlyingOperation == null)
+            _rtScrollFlyingOperation = OperationHelper.GetOperationComponent<FlyingObjectOnSceneOperation>(RegionManager.Instance.RoyalTournamentScrollFlyingOperation);
+        Fly(new Debt(_royalTournamentScrollRestoreKey), _rtScrollFlyingOperation, _royalTournamentFlyingScrollTarget, CameraUIHelper.GetMapCamera(),
+            RoyalTournamentScrollFlyPriority, "RT_TalesScrollFlyOperation", MessengerEvents.RoyalTournament.AddOperation_FlowOperationBase);
+    }
+
+    /// <summary>As many as are owed. Where something is missing for the show, they are paid without it.</summary>
+    private void Fly(
+        Debt scrolls, FlyingObjectOnSceneOperation? flight, Transform? target, Camera? targetCamera, MapFlowPriorityType priority, string name,
+        EventKey<FlowOperationBase> queue)
+    {
+        _pendingScroll = false;
+        ResetLpoScrolls();
+        if (scrolls.Goods.Count == 0)
+            return;
+        var source = FindScrollSource();
+        if (flight == null || source == null || target == null)
+        {
+            Log.Error($"{name} has no template, no beginning or no end");
+            Finish();
+            return;
+        }
+
+        queue.Broadcast(flight.GetFlyOperationToTransform(
+            source, target, CameraUIHelper.GetUICamera(), targetCamera, CameraUIHelper.GetUIMapCamera(), () => IsScrollFlying = true,
+            _ => Land(), Finish, scrolls.Goods.Count, RegionManager.GetFlowPriority(priority), name, Glimmerhold.Instance, lockInput: true,
+            onSubOperationStarted: FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.Broadcast));
+
+        void Land()
+        {
+            scrolls.PayNext();
+            Events.OnScrollGrantedForLevelCompletion.Broadcast();
+            Events.OnScrollsAmountChanged.Broadcast();
+            Events.OnScrollFinishedFlying.Broadcast();
+        }
+
+        void Finish()
+        {
+            IsScrollFlying = false;
+            scrolls.Pay();
+            Events.OnScrollsAmountChanged.Broadcast();
+        }
+    }
+
+    private Transform? FindScrollSource()
+    {
+        if (_flyingScrollSource != null)
+            return _flyingScrollSource;
+        var button = RegionManager.Instance.CurrentLevelButton;
+        if (button == null)
+            return null;
+        if (button.GetComponent<RoyalTournamentStageButton>() is RoyalTournamentStageButton stage)
+            return stage.FXRoot;
+        return button.GetComponent<RegionLevelButtonUI>() is RegionLevelButtonUI face ? face.RegionFXSourceRoot : button.Transform;
+    }
+}

@@ -1,0 +1,145 @@
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <content>The way into a tale, from chapter to chapter, and out again.</content>
+public sealed partial class TalesManager
+{
+    /// <summary>The screen of a tale.</summary>
+    [Required]
+    public State TalesGameplayState;
+
+    [Required]
+    public State TalesHubState;
+
+    public void LoadIntoTale(int taleId)
+    {
+        SetCurrentTaleIdAndData(taleId);
+        OnGoToTaleGameplayRequested();
+    }
+
+    public void RestartTale(int taleId)
+    {
+        ResetTalesProgress(taleId);
+        LoadIntoTale(taleId);
+    }
+
+    public void SetCurrentTaleIdAndData(int taleId)
+    {
+        CofferData.CurrentTaleId = taleId;
+        var progress = CurrentTaleProgress;
+        (progress.IsActive, progress.IsSeen) = (true, true);
+        (progress.ChapterId, progress.TaskId) = (Math.Max(progress.ChapterId, 0), Math.Max(progress.TaskId, 0));
+        UpdateTalesContextData();
+        SetCurrentCutsceneData(tryFallbackLoad: false);
+        ApiManager.Instance.SaveLocal();
+    }
+
+    /// <summary>Behind the curtain that the way here has put up.</summary>
+    public IEnumerator<Wait> EnterTale()
+    {
+        MarkTaleDownloaded(CofferData.CurrentTaleId);
+        using var hold = ControlAssistant.main.HoldUIInput();
+        if (CurrentTaleProgress.TaskId <= 0)
+            HideBars();
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+        UnloadAllTalesData(requestBundleUnload: false, onComplete: null);
+        yield return Wait.SpareTime;
+        Assets.FreeUnused();
+        SessionAssistantEvents.OnGoToTales.Announce();
+        yield return Wait.For(LoadCurrentCutscene());
+    }
+
+    public void HideAllTalesVisualInstant()
+    {
+        OnDisableTalesTaskUI();
+        if (_currentTalesCutsceneController != null)
+            _currentTalesCutsceneController.SceneObject.Active = false;
+    }
+
+    /// <summary>The next visit begins where the record says, also if this one ends between two chapters.</summary>
+    public void ExitFromTale(bool unloadTale, Action? onComplete = null)
+    {
+        IsPlayingTale = false;
+        if (IsTransitionToNextChapter && _currentTalesData != null)
+            PromiseOf(_currentTalesData.TaleCommonData.TalePelicanIdentifier, _currentTalesData.ChapterPelicanIdentifier).Pay();
+        IsTransitionToNextChapter = false;
+        if (unloadTale)
+            UnloadCurrentCutscene(requestUnloadBundle: false, onComplete);
+        else
+            HideAllTalesVisualInstant();
+        Events.OnTaleSceneExit.Broadcast();
+        _currentTalesData = null;
+    }
+
+    private static void HideBars()
+    {
+        UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName);
+        UIAssistant.main.HideDialog(MainMapState.TopBar);
+    }
+
+    private void OnGoToTaleGameplayRequested() => GameFlowAssistant.RequestStateChange(TalesGameplayState);
+
+    private void OnGoToTalesHubRequested() => GameFlowAssistant.RequestStateChange(TalesHubState);
+
+    private void OnTaleSceneExited()
+    {
+        AudioAssistant.main.StopAllLoopingSounds();
+        MarkTaskAsSeen();
+    }
+
+    /// <summary>The closing beats have played: now comes the chest, and then the next chapter or the hub.</summary>
+    private void ReactToCutsceneControllerExitState()
+    {
+        if (_currentTalesData == null)
+        {
+            DoExitAct();
+            return;
+        }
+
+        var (tale, chapter) = (_currentTalesData.TaleCommonData.TalePelicanIdentifier, _currentTalesData.ChapterPelicanIdentifier);
+        var next = _talesData[tale].GetValueOrDefault(_currentTalesData.NextChapterIdentifier);
+        if (_currentTalesCutsceneController != null)
+            _currentTalesCutsceneController.DisableAnimator();
+        GrantChapterRewards(tale, chapter, next != null && next.Enabled ? () => DoExitChapter(next) : DoExitAct, usePreviousTier: true, silent: false);
+    }
+
+    private void DoExitChapter(TaleChapterData next)
+    {
+        IsTransitionToNextChapter = false;
+        CurrentTaleProgress.TaskId = 0;
+        SetCurrentCutsceneData(next);
+        ApiManager.Instance.SaveLocal();
+        OnGoToTaleGameplayRequested();
+    }
+
+    private void DoExitAct()
+    {
+        var taleId = _currentTalesData == null ? CofferData.CurrentTaleId : _currentTalesData.TaleCommonData.TalePelicanIdentifier;
+        IsTransitionToNextChapter = false;
+        UnloadCurrentCutscene(requestUnloadBundle: false, onComplete: null);
+        _currentTalesData = null;
+        Events.OnCurrentTaleFinished.Broadcast();
+        Events.OnTaleWithIdFinished_IntParam.Broadcast(taleId);
+        OnGoToTalesHubRequested();
+    }
+
+    /// <summary>The scene on the screen may not be the one of the merged record any more.</summary>
+    private void ReactToMergeComplete()
+    {
+        if (CurrentlyInCutscene)
+            StartRoutine(UseEmergencyExit());
+        else
+            UpdateCalloutState();
+        UpdateTalesContextData();
+    }
+
+    private static IEnumerator<Wait> UseEmergencyExit()
+    {
+        yield return Wait.Frame;
+        yield return Wait.For(StandardDialog.ShowRoutine(
+            GhLocalizationManager.OopsTerm, GhLocalizationManager.OopsThereWasAProblemTerm, showCloseButton: true, Texts.Show("common.ok")));
+        yield return Wait.While(static () => GameFlowAssistant.Instance.TransitionInProgress);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+    }
+}

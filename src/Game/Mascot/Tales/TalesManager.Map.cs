@@ -1,0 +1,48 @@
+namespace Game;
+
+/// <content>What the tales do on the map, and how they lead there.</content>
+public sealed partial class TalesManager
+{
+    /// <summary>Sales may step in at the hub, and after a book has opened or closed.</summary>
+    public StringScriptableObjectSignal? TaleSurfacingPointSignal;
+
+    public void ScheduleMapOperations()
+    {
+        ScheduleTalesTutorialOperation();
+        ScheduleScrollFlyOperation();
+    }
+
+    public void EarnMoreScrollsTaleMapFlow() => Glimmerhold.Instance.StartRoutine(DoEarnMoreScrollsTaleMapFlow());
+
+    public void EnterSurfacingPoint()
+    {
+        if (TaleSurfacingPointSignal == null)
+        {
+            Log.Error("Please assign TaleSurfacingPointSignal in editor");
+            return;
+        }
+
+        InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast((int)InAppPurchaseEventMonitor.SurfacePoint.TaleHub);
+        TaleSurfacingPointSignal.Invoke();
+    }
+
+    /// <summary>Until the tales open, one level leads to the next.</summary>
+    private void ScheduleTalesTutorialOperation()
+    {
+        if (FeatureEnabled && !IsLevelUnlocked)
+            MapQueue.AddLocking(WaitShowStartLevelDialog(), MapFlowPriorityType.QuestDialog, "showLevelStartDialog");
+    }
+
+    private static IEnumerator<Wait> WaitShowStartLevelDialog()
+    {
+        Level.LoadAndStartMainMapLevel(Player.CurrentLevel, retry: false);
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+    }
+
+    private static IEnumerator<Wait> DoEarnMoreScrollsTaleMapFlow()
+    {
+        UIAssistant.main.HideDialog("EarnScrollsDialog");
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+    }
+}

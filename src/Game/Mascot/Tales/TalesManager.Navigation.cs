@@ -1,0 +1,36 @@
+namespace Game;
+
+/// <content>What the bar asks before it leads to the tales, or away from them.</content>
+public sealed partial class TalesManager : ITalesNavigation
+{
+    /// <summary>The tale that the player is in can go on.</summary>
+    public bool HasTaleStarted =>
+        CurrentTaleProgress is { IsActive: true, IsAtEnd: false } && IsTaleAssetReady(CofferData.CurrentTaleId, errorAsWarning: true);
+
+    /// <summary>Whoever has something new to see there is led to the hub first.</summary>
+    public bool CanShowTaleGameplay => HasTaleStarted && GetNumHubTalesUnseen == 0 && HasReachedHub;
+
+    public bool IsBusy => IsScrollFlying;
+
+    public AssetByGuidBundleReference? CurrentCallout
+    {
+        get
+        {
+            var tale = GetTaleCommonData(CofferData.CurrentTaleId);
+            return tale == null ? null : tale.CalloutTemplate;
+        }
+    }
+
+    bool ITalesNavigation.IsInTalesHub => IsInTalesHub;
+
+    bool ITalesNavigation.IsNeedToAnimateHubReturn => IsNeedToAnimateHubReturn;
+
+    public IEnumerator<Wait> FreezeTale()
+    {
+        purchase?.Stop();
+        TalesScreenShootDialog.MakeScreenshoot();
+        yield return Wait.Frame;
+        UIAssistant.main.ShowDialog(TalesScreenShootDialog.DialogName);
+        yield return Wait.Frame;
+    }
+}

@@ -1,0 +1,53 @@
+namespace Game;
+
+/// <content>A scroll flies from the player's purse to the task that he has paid, and the story goes on.</content>
+public sealed partial class TalesManager
+{
+    /// <summary>Seconds between the steps.</summary>
+    public float WaitAfterClickedOnTheCompletebutton;
+
+    public float ProgressMeterAnimation = 0.7f;
+    public float FlyDurationScrollTasks = 1;
+    public float TaskScrollWaitBeforeDestroy = 0.3f;
+    public float TaskButtonActiveToCompleteAnimation = 0.7f;
+    public float WaitBeforeHideUI = 0.3f;
+    public float WaitBeforeEnterChapter = 0.4f;
+
+    /// <summary>The way of the scroll and its size; an empty curve leaves its part even.</summary>
+    public Curve? MainTaleFlyingMapIconCurveX;
+    public Curve? MainTaleFlyingMapIconCurveY;
+    public Curve? MainTaleFlyingMapIconScale;
+
+    public string TaleUIScrollIcon = "TaleUIScrollIcon";
+    public string TaleUISpawnFx = "TaleUISpawnFx";
+    public string TaleUIImpactFx = "TaleUIImpactFx";
+
+    private Routine? purchase;
+
+    private void OnTaskButtonTap(TaleTaskButton button)
+    {
+        if (!TryUnlockNextTask())
+            return;
+        if (_currentTalesCutsceneController != null)
+            _currentTalesCutsceneController.SequenceSelector++;
+        purchase = StartRoutine(DoTaskCompleteSequence(button));
+    }
+
+    private IEnumerator<Wait> DoTaskCompleteSequence(TaleTaskButton button)
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        yield return Wait.Seconds(WaitAfterClickedOnTheCompletebutton);
+        Events.OnScrollsAmountChanged.Broadcast();
+        if (button != null)
+        {
+            button.SetState(TaleButtonState.Complete);
+            yield return Wait.Seconds(TaskButtonActiveToCompleteAnimation);
+        }
+
+        yield return Wait.Seconds(WaitBeforeHideUI);
+        Events.OnHideTasksUI.Broadcast();
+        yield return Wait.Seconds(WaitBeforeEnterChapter);
+        if (_currentTalesCutsceneController != null)
+            _currentTalesCutsceneController.OnTriggerAdvanceSequence();
+    }
+}
