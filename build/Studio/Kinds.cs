@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 
 namespace Studio;
@@ -15,7 +16,7 @@ internal sealed class Kinds(Folders folders)
     private readonly Dictionary<string, IKind> byFolder = new()
     {
         ["art"] = new Art.Sprites(),
-        ["sounds"] = new Sounds.Recipes(),
+        ["sounds"] = new Sounds.Recipes(Path.Combine(folders.Content, "sounds", "instruments")),
         ["fonts"] = new Fonts.DistanceFonts(folders.Fonts),
         ["levels"] = new Levels.Levels(),
     };

@@ -20,6 +20,14 @@ public sealed class SoundTests : BuildTest
     }
 
     [Fact]
+    public void Bundles_play_on_the_instruments_of_the_game()
+    {
+        Write("sounds/instruments/pipe.instrument", Pipe);
+        Write("bundles/far/sounds/call.sound", "play pipe A4 for 1");
+        Assert.Equal(440, FrequencyOf(SoundFile.Read(Build("far"), "call")!), 1.0);
+    }
+
+    [Fact]
     public void Music_lasts_its_bars_and_rings_on_into_its_beginning()
     {
         Write("sounds/pipe.instrument", Pipe.Replace("release 0.05", "release 0.5"));

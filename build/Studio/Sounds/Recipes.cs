@@ -1,19 +1,27 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using Engine;
 
 namespace Studio.Sounds;
 
 /// <summary>Plays `.sound` recipes on the instruments that `.instrument` files describe.</summary>
-internal sealed class Recipes : IKind
+/// <param name="orchestra">The folder of instruments on which all packs play. A pack may bring more.</param>
+internal sealed class Recipes(string orchestra) : IKind
 {
+    private const string Instruments = ".instrument";
+
     public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache)
     {
-        Dictionary<string, Source> instruments = sources.Where(source => source.File.EndsWith(".instrument", StringComparison.Ordinal))
-            .ToDictionary(source => source.Title[(source.Title.LastIndexOf('/') + 1)..]);
-        return Work.Each([.. sources.Except(instruments.Values)], source => Make(source, instruments, cache)).SelectMany(entries => entries);
+        var brought = sources.ToLookup(source => source.File.EndsWith(Instruments, StringComparison.Ordinal));
+        Dictionary<string, Source> instruments = Orchestra().Concat(brought[true]).GroupBy(source => Path.GetFileNameWithoutExtension(source.File))
+            .ToDictionary(known => known.Key, known => known.Last());
+        return Work.Each([.. brought[false]], source => Make(source, instruments, cache)).SelectMany(entries => entries);
     }
+
+    private IEnumerable<Source> Orchestra() =>
+        Directory.Exists(orchestra) ? Directory.EnumerateFiles(orchestra, "*" + Instruments).Select(file => new Source(file, Path.GetFileName(file))) : [];
 
     private static Entry[] Make(Source source, Dictionary<string, Source> instruments, Cache cache)
     {
