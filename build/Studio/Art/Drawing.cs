@@ -19,6 +19,7 @@ internal sealed partial class Drawing
     private static readonly string[] Marks = ["data-scale", "data-border", "data-pivot", "data-standalone"];
     private static readonly char[] Blanks = [' ', ',', '\t', '\r', '\n'];
 
+    private const string Sheet = "sheet";
     private readonly Source source;
     private readonly XElement root;
 
@@ -44,7 +45,7 @@ internal sealed partial class Drawing
         Height = Numbers("height", 1, null)[0];
         Scale = Numbers("data-scale", 1, [1])[0];
         Border = Numbers("data-border", 4, [0, 0, 0, 0]);
-        Pivot = Numbers("data-pivot", 2, [0.5f, 0.5f]);
+        Pivot = root.Attribute("data-pivot")?.Value == Sheet ? MiddleOfSheet() : Numbers("data-pivot", 2, [0.5f, 0.5f]);
         Standalone = root.Attribute("data-standalone")?.Value;
         if (Width <= 0 || Height <= 0 || Scale <= 0)
             throw At(root, "width, height and data-scale must be above zero");
@@ -102,6 +103,13 @@ internal sealed partial class Drawing
                             throw At(attribute, $"nothing here has the id \"{reference.Groups[1].Value}\"");
             }
         }
+    }
+
+    /// <summary>Layers of one place are cut from the same sheet, as large as the screen, and meet again when all stand at its middle.</summary>
+    private float[] MiddleOfSheet()
+    {
+        float[] box = Numbers("viewBox", 4, null);
+        return [(1080 / 2 - box[0]) / box[2], 1 - (1920 / 2 - box[1]) / box[3]];
     }
 
     private float[] Numbers(string name, int count, float[]? otherwise)

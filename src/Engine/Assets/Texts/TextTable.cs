@@ -57,7 +57,7 @@ internal sealed class TextTable(AssetLibrary library)
             try
             {
                 foreach (var line in bundle.ReadLines(entry)!)
-                    texts.TryAdd(line.Name, Words.Unquote(line.Value));
+                    texts.TryAdd(Words.Unquote(line.Name), Words.Unquote(line.Value));
             }
             catch (ContentException fault)
             {

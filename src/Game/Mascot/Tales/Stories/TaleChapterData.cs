@@ -4,6 +4,7 @@ namespace Game;
 public sealed partial class TaleChapterData : DataAsset
 {
     /// <summary>In the order in which they are done, counted from 0.</summary>
+    [ContentName("tasks")]
     public List<SequenceData> Sequences = [];
 
     public string ChapterName = "";
@@ -30,16 +31,28 @@ public sealed partial class TaleChapterData : DataAsset
     public sealed class SequenceData : IEquatable<SequenceData>
     {
         /// <summary>Tasks of one group stand in one row of buttons.</summary>
+        [ContentName("group")]
         public int SequenceGroup;
 
         /// <summary>By which the chapter's animator knows the task.</summary>
         public int SequenceSelector;
 
+        /// <summary>The picture on its button.</summary>
+        [ContentName("picture")]
         public AssetByGuidBundleReference? BundledTexture;
+
+        [ContentName("cost")]
         public int ScrollCost = 2;
 
-        [TextKey]
+        /// <summary>In English; other languages translate the whole sentence.</summary>
+        [ContentName("task")]
         public string TaskDescription = "";
+
+        /// <summary>What the player sees for his scrolls.</summary>
+        public List<StoryBeat> Beats = [];
+
+        /// <summary>The step of the lesson on tasks that comes with it; none for most.</summary>
+        public int Lesson = -1;
 
         /// <summary>Does not count for the chapter's progress.</summary>
         public bool HideInInspector;
@@ -50,10 +63,8 @@ public sealed partial class TaleChapterData : DataAsset
 
         public void LoadSprite()
         {
-            if (TaskButtonSprite != null)
-                return;
-            var texture = ContentAssistant.main!.LoadResource<Texture>(BundledTexture);
-            TaskButtonSprite = texture == null ? null : Sprite.Of(texture);
+            if (TaskButtonSprite == null)
+                TaskButtonSprite = ContentAssistant.main!.LoadResource<Sprite>(BundledTexture);
         }
 
         public void ClearSprite() => TaskButtonSprite = null;

@@ -1,0 +1,29 @@
+namespace Game;
+
+/// <summary>Says something when its state begins, or some seconds later; never once the state has been left.</summary>
+public abstract class DelayedBehaviour : StateBehaviour
+{
+    /// <summary>In seconds.</summary>
+    public float Delay;
+
+    private double _stateEnterTimestamp = -1;
+    private bool _delayed;
+
+    public override void OnEnter(Animator animator, AnimatorStateInfo state, int layer)
+    {
+        _delayed = Delay > 0;
+        _stateEnterTimestamp = Time.Now;
+        if (!_delayed)
+            Say();
+    }
+
+    public override void OnUpdate(Animator animator, AnimatorStateInfo state, int layer)
+    {
+        if (!_delayed || Time.Now < _stateEnterTimestamp + Delay)
+            return;
+        _delayed = false;
+        Say();
+    }
+
+    protected abstract void Say();
+}

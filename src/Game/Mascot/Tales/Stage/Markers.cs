@@ -1,0 +1,38 @@
+namespace Game;
+
+/// <summary>Marks a state that is the same in every sequence.</summary>
+public sealed class IgnoreSequenceSelector : StateBehaviour;
+
+/// <summary>Keeps clips with a scene that only code plays.</summary>
+public sealed class ClipContainer : Component
+{
+    public List<AnimationClip> clips = [];
+}
+
+/// <summary>Notes of an author: who is on the stage in a beat, from which frame on, and how he comes.</summary>
+public sealed class BeatMascotPreset : Component
+{
+    public string PresetName = "Name me please";
+    public bool DisableOtherCharacters;
+    public bool DisableCharSmartToggle;
+    public List<keyStruct> keys = [];
+
+    public enum entranceOptions
+    {
+        Character_OffScreen,
+        Character_Entrance,
+        Character_Idle,
+        Character_Exit,
+    }
+
+    public struct keyStruct
+    {
+        public int keyFrame;
+        public bool isOn;
+
+        /// <summary>Whether <see cref="entranceAVS"/> counts.</summary>
+        public bool SetAVS;
+
+        public entranceOptions entranceAVS;
+    }
+}

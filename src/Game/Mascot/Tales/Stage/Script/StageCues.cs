@@ -1,0 +1,30 @@
+namespace Game;
+
+/// <summary>Tells the stage of a scene what to do when a state begins.</summary>
+internal abstract class StageCue : StateBehaviour
+{
+    public sealed override void OnEnter(Animator animator, AnimatorStateInfo state, int layer) => Give(animator.GetComponent<TaleStage>()!);
+
+    protected abstract void Give(TaleStage stage);
+}
+
+internal sealed class PersonSpeaks(string who, PersonPose pose, bool isOnTheRight) : StageCue
+{
+    protected override void Give(TaleStage stage) => stage.Speak(who, pose, isOnTheRight);
+}
+
+internal sealed class PeopleStepAside : StageCue
+{
+    protected override void Give(TaleStage stage) => stage.Clear();
+}
+
+internal sealed class ThingsChange(IReadOnlyList<string> things) : StageCue
+{
+    protected override void Give(TaleStage stage) => stage.Change(things);
+}
+
+/// <summary>All that has changed so far, and nothing else.</summary>
+internal sealed class ThingsAreDone(IReadOnlyList<string> done) : StageCue
+{
+    protected override void Give(TaleStage stage) => stage.Show(done);
+}

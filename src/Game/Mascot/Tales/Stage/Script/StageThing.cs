@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Something that a task of the story mends, lights, brings or takes away. Its animator plays the moment.</summary>
+public sealed class StageThing : Component
+{
+    /// <summary>None for what is only there afterwards, or only before.</summary>
+    [Content]
+    private Sprite? before;
+
+    /// <inheritdoc cref="before"/>
+    [Content]
+    private Sprite? after;
+
+    /// <summary>Higher numbers are nearer.</summary>
+    [Content]
+    private int order;
+
+    [Content]
+    private string sound = "TaleChange";
+
+    [Required]
+    public Animator Animator;
+
+    [Required]
+    public SpriteRenderer BeforePicture;
+
+    [Required]
+    public SpriteRenderer AfterPicture;
+
+    /// <summary>Light and dust, which come from the middle of what changes.</summary>
+    [Required]
+    public Particles Dust;
+
+    private bool? isDone;
+
+    public void Change()
+    {
+        isDone = true;
+        Animator.Play("Changing");
+        AudioAssistant.Shot(sound);
+    }
+
+    /// <summary>What is changing at this moment goes on.</summary>
+    public void Show(bool isDone)
+    {
+        if (this.isDone == isDone)
+            return;
+        this.isDone = isDone;
+        Animator.Play(isDone ? "After" : "Before");
+    }
+
+    protected override void OnCreated()
+    {
+        Fill(BeforePicture, before, order);
+        Fill(AfterPicture, after, order);
+        Dust.SortingOrder = order + 1;
+        var bounds = (after != null ? AfterPicture : BeforePicture).Bounds;
+        Dust.Transform.Parent!.Position = new Vector3(bounds.Center, 0);
+        Dust.Area = bounds.Size * 0.8f;
+    }
+
+    private static void Fill(SpriteRenderer picture, Sprite? sprite, int order) => (picture.Sprite, picture.SortingOrder) = (sprite, order);
+}

@@ -1,0 +1,50 @@
+using static Game.SetDialogAnimation.DialogAnimations;
+using Narrations = Game.SetNarrationAnimation.NarrationAnimations;
+
+namespace Game;
+
+/// <summary>Opens, fills and closes the boxes from one page to the next.</summary>
+internal static class StoryBoxes
+{
+    /// <summary>Seconds until a box that was open is empty, and takes other words.</summary>
+    private const float Blink = 0.1f;
+
+    /// <param name="next">None when tasks follow, or the end.</param>
+    public static IEnumerable<StateBehaviour> Between(StoryBeat? last, StoryBeat? next, StoryCast cast)
+    {
+        var (wasSpeech, wasNarration) = (last is { IsSpeech: true }, last is { IsNarration: true });
+        if (next is { IsSpeech: true })
+        {
+            var goesOn = last?.Speaker == next.Speaker;
+            yield return Move(goesOn ? TextChange : cast.IsOnTheRight ? EntranceRight : EntranceLeft);
+            yield return Fill(next, SetTalesText.TalesTextStyle.Dialog, goesOn);
+        }
+        else if (wasSpeech)
+        {
+            yield return Move(next == null ? FadeOutForTasks : cast.IsOnTheRight ? ExitRight : ExitLeft);
+        }
+
+        if (next is { IsNarration: true })
+        {
+            yield return Move(wasNarration ? Narrations.TextChange : Narrations.Entrance);
+            yield return Fill(next, SetTalesText.TalesTextStyle.Narrative, wasNarration);
+        }
+        else if (wasNarration)
+        {
+            yield return Move(Narrations.Exit);
+        }
+    }
+
+    private static SetDialogAnimation Move(SetDialogAnimation.DialogAnimations animation) => new() { DialogAnimation = animation };
+
+    private static SetNarrationAnimation Move(Narrations animation) => new() { NarrationAnimation = animation };
+
+    private static SetTalesText Fill(StoryBeat page, SetTalesText.TalesTextStyle style, bool wasOpen) => new()
+    {
+        Style = style,
+        Speaker = page.IsSpeech ? page.Speaker : SetTalesText.IbidSpeaker,
+        Text = page.Words,
+        ShowAutomatically = true,
+        Delay = wasOpen ? Blink : 0,
+    };
+}

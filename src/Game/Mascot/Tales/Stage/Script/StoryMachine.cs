@@ -1,0 +1,107 @@
+namespace Game;
+
+/// <summary>
+/// Makes the animator that plays a scene from its script. The state "SequenceController", and only that, chooses the
+/// sequence. Each sequence tells what the last payment has brought about, offers the next tasks, and waits there for
+/// "AdvanceSequence". After the last task "InitiateExit" leads to the closing pages instead.
+/// </summary>
+internal sealed class StoryMachine
+{
+    /// <summary>A trigger: the player has heard what comes before the tasks.</summary>
+    public const string Told = nameof(Told);
+
+    private const string Choice = "SequenceController";
+    private const string Closing = nameof(Closing);
+    private const string End = nameof(End);
+
+    /// <summary>Seconds before a page can be turned, so that nobody turns two at once.</summary>
+    private const float ReadingTime = 0.35f;
+
+    private const float ChangeTime = 1;
+
+    private readonly AnimatorLayer layer = new();
+    private readonly StoryCast cast = new();
+
+    /// <summary>What has changed by then.</summary>
+    private readonly List<string> done = [];
+
+    private StoryMachine(TaleChapterData chapter)
+    {
+        Graph.Name = $"Chapter{chapter.ChapterPelicanIdentifier}";
+        Graph.Layers.Add(layer);
+        Graph.Parameters.Add(new AnimatorParameter { Name = CutsceneController.SequenceSelectorParm, Type = ParameterType.Int });
+        foreach (var trigger in (string[])[CutsceneController.AdvanceSequence, CutsceneController.InitiateExit, CutsceneController.ForceSequenceExit, Told])
+            Graph.Parameters.Add(new AnimatorParameter { Name = trigger, Type = ParameterType.Trigger });
+
+        var choice = Add(Choice, [new CutsceneSequenceController()]);
+        layer.FromAny.Add(Way(Choice, On(CutsceneController.ForceSequenceExit)));
+        choice.Transitions.Add(Way(Closing, On(CutsceneController.InitiateExit)));
+
+        var news = chapter.Opening;
+        foreach (var task in chapter.Sequences)
+        {
+            var (sequence, offer) = ($"Task {task.SequenceSelector}", $"Offer {task.SequenceSelector}");
+            var isChosen = new AnimatorCondition(CutsceneController.SequenceSelectorParm, Value: task.SequenceSelector);
+            choice.Transitions.Add(Way(offer, isChosen, On(Told)));
+            choice.Transitions.Add(Way(sequence, isChosen));
+            Offer(offer, task, Tell(sequence, news, offer));
+            news = task.Beats;
+        }
+
+        var last = Tell(Closing, [.. news, .. chapter.Closing], End);
+        Add(End, [.. StoryBoxes.Between(last, null, cast), new CutsceneControllerExit()]);
+    }
+
+    private AnimatorGraph Graph { get; } = new();
+
+    public static AnimatorGraph Of(TaleChapterData chapter) => new StoryMachine(chapter).Graph;
+
+    private static AnimatorCondition On(string trigger) => new(trigger);
+
+    private static AnimatorTransition Way(string to, params ReadOnlySpan<AnimatorCondition> conditions)
+    {
+        var way = new AnimatorTransition { To = to };
+        way.Conditions.AddRange(conditions);
+        return way;
+    }
+
+    private AnimatorState Add(string name, IEnumerable<StateBehaviour> behaviours)
+    {
+        var state = new AnimatorState { Name = name };
+        state.Behaviours.AddRange(behaviours);
+        layer.States.Add(state);
+        return state;
+    }
+
+    private void Offer(string name, TaleChapterData.SequenceData task, StoryBeat? last)
+    {
+        var offer = Add(name, [.. StoryBoxes.Between(last, null, cast), new PeopleStepAside(), new ThingsAreDone([.. done]), new ShowTalesTaskUi()]);
+        if (task.Lesson >= 0)
+            offer.Behaviours.Add(new ShowTalesTutorial { TutorialId = task.Lesson });
+        offer.Transitions.Add(Way(Closing, On(CutsceneController.InitiateExit), On(CutsceneController.AdvanceSequence)));
+        offer.Transitions.Add(Way(Choice, On(CutsceneController.AdvanceSequence)));
+    }
+
+    /// <returns>The last page, whose box is still open.</returns>
+    private StoryBeat? Tell(string sequence, IReadOnlyList<StoryBeat> beats, string next)
+    {
+        Add(sequence, [new SequenceEntry(), new ThingsAreDone([.. done])]).Transitions.Add(Way(NameOf(0)));
+        StoryBeat? last = null;
+        foreach (var (index, beat) in beats.Index())
+        {
+            var page = Add(NameOf(index), [.. cast.Act(beat), .. StoryBoxes.Between(last, beat, cast)]);
+            page.Clip = new AnimationClip { Name = $"beat{index + 1}", Length = beat.IsChange ? ChangeTime : ReadingTime };
+
+            // Also out of a change, or a tap in its last moment would turn the page after it.
+            page.Transitions.Add(Way(NameOf(index + 1), On(CutsceneController.AdvanceSequence)));
+            if (beat.IsChange)
+                page.Transitions.Add(Way(NameOf(index + 1)));
+            done.AddRange(beat.Changes);
+            last = beat;
+        }
+
+        return last;
+
+        string NameOf(int index) => index < beats.Count ? $"{sequence} beat {index + 1}" : next;
+    }
+}

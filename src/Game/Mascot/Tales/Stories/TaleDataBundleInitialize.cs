@@ -1,0 +1,9 @@
+namespace Game;
+
+/// <summary>Says which scenes a bundle brings.</summary>
+public sealed class TaleDataBundleInitialize : IBundleInitialize
+{
+    public List<AssetByGuidBundleReference> ChapterDataAssets = [];
+
+    public override void Initialize() => ChapterDataAssets.ForEach(TalesManager.Events.ChapterDataAvailableEvent.Broadcast);
+}
