@@ -37,7 +37,7 @@ public class ContentTests
             .Concat(Directory.GetFiles(ContentFolder(), "*.template", SearchOption.AllDirectories)),
         file => File.ReadAllText(file).Contains(nameof(SharedCore.MessengerHelper), StringComparison.OrdinalIgnoreCase));
 
-    private static string ContentFolder()
+    internal static string ContentFolder()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (!File.Exists(Path.Combine(folder.FullName, "Glimmerhold.slnx")))

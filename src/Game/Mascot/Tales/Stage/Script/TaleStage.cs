@@ -35,6 +35,7 @@ public sealed class TaleStage : Component
         }
 
         speaker.Play(pose.ToString());
+        AudioAssistant.Shot(who);
         var other = present[isOnTheRight ? 0 : 1];
         if (other != null)
             other.Play(Listens);

@@ -1,0 +1,55 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests;
+
+/// <summary>Every scene of every tale, as it is written.</summary>
+public class StoryTests() : GameTest(withGameContent: true)
+{
+    private const int TwoLines = 80;
+
+    public static TheoryData<string> Chapters => new(
+        Directory.GetFiles(Bundles, "*.data", SearchOption.AllDirectories)
+            .Where(static file => File.ReadLines(file).FirstOrDefault(static line => !line.StartsWith('#')) == nameof(TaleChapterData))
+            .Select(static file => Path.GetRelativePath(Bundles, file).Replace('\\', '/')[..^".data".Length]));
+
+    private static string Bundles { get; } = Path.Combine(ContentTests.ContentFolder(), "bundles");
+
+    /// <summary>What the player hears before each task, and at the end.</summary>
+    [Theory]
+    [MemberData(nameof(Chapters))]
+    public void IsPlayedToItsEnd(string chapter)
+    {
+        var bundles = Directory.GetDirectories(Bundles, "*tale*").ToDictionary(static folder => Path.GetFileName(folder), static folder => AssetBundle.Open(folder)!);
+        var (bundle, path) = chapter.Split("/data/") is [var first, var rest] ? (first, rest) : default;
+        var data = bundles[bundle].Load<TaleChapterData>(path)!;
+        string[] words = [.. data.Opening.Concat(data.Sequences.SelectMany(static task => task.Beats)).Concat(data.Closing).Select(static page => page.Words).Where(static text => text != "")];
+        Assert.All(words, static text => Assert.InRange(text.Length, 1, TwoLines));
+        Assert.All(data.Sequences, static task => Assert.True(task.Beats.Exists(static page => page.IsChange), $"Nothing changes with \"{task.TaskDescription}\"."));
+
+        List<string> heard = [];
+        SetTalesText.SetTalesTextMessage.AddListener((_, text) => heard.Add(text));
+        var ends = 0;
+        CutsceneControllerExit.CutsceneControllerExitState.AddListener(() => ends++);
+        var stage = EngineObject.Instantiate(bundles[data.BundledTaleTemplate!.AssetBundleName].Load<SceneObject>(data.BundledTaleTemplate.AssetName)!);
+        var controller = stage.GetComponent<TalesCutsceneController>()!;
+        controller.SequenceSelectorMax = data.Sequences.Count - 1;
+        stage.Active = true;
+        for (var page = 0; ends == 0 && page < 200; page++)
+        {
+            Step(5, elapsed: 0.5f);
+            if (stage.GetComponent<Animator>()!.CurrentState().Name.StartsWith("Offer", StringComparison.Ordinal))
+                controller.SequenceSelector++;
+            controller.OnTriggerAdvanceSequence();
+        }
+
+        Assert.Equal(1, ends);
+        Assert.Equal(words, heard);
+
+        // The folders hold drawings, of which only the build makes pictures.
+        Assert.All(TakeErrors(), static error => Assert.Contains("there is no Sprite", error));
+    }
+}
