@@ -14,7 +14,9 @@ public class WinningsTests : WholeGameTest
 
     private static ApiManager Player => ApiManager.Instance;
 
-    private static List<RewardOfferBanner> Banners => [.. Find.All<RewardOfferBanner>().OrderBy(static banner => banner.Transform.SiblingIndex)];
+    /// <summary>Those that sell something. The scroll of the level has no id.</summary>
+    private static List<RewardOfferBanner> Banners =>
+        [.. Find.All<RewardOfferBanner>().Where(static banner => banner.OfferId.Length > 0).OrderBy(static banner => banner.Transform.SiblingIndex)];
 
     [Theory]
     [InlineData(12, 0, 1)]
