@@ -1,0 +1,74 @@
+namespace Game;
+
+public enum TaleButtonState
+{
+    /// <summary>Its turn has not come.</summary>
+    Locked,
+
+    /// <summary>Its turn has come, and the player is too poor.</summary>
+    Unlocked,
+
+    Ready,
+    Complete,
+}
+
+/// <summary>A task of the tale, as it is offered to the player.</summary>
+public sealed class TaleTaskButton : Component
+{
+    public TaleButtonState ButtonState;
+
+    [Required]
+    public Text ScrollsAmount;
+
+    [Required]
+    public FrameGatedButton TileButton;
+
+    [Required]
+    public Image TaskIcon;
+
+    [Required]
+    public Animator ButtonAnimator;
+
+    public string AnimatorTransitionParameterName = "State";
+
+    private int _scrollsAmount;
+
+    /// <summary>By which the story knows the task.</summary>
+    [Runtime]
+    public int TaskId { get; private set; }
+
+    public void InitButton(int taskId, Sprite? iconSprite, int scrollPrice, TaleButtonState state)
+    {
+        TileButton.RequestClickStatusReset();
+        (TaskId, _scrollsAmount) = (taskId, scrollPrice);
+        TaskIcon.Sprite = iconSprite;
+        ScrollsAmount.Value = $"{scrollPrice}";
+        SetState(state);
+    }
+
+    public void SetState(TaleButtonState state)
+    {
+        ButtonState = state;
+        ButtonAnimator.SetInteger(AnimatorTransitionParameterName, (int)state);
+    }
+
+    public void PlayCheckMarkSound() => AudioAssistant.Shot("RewardCollected");
+
+    public void OnButtonClick()
+    {
+        if (ButtonState is TaleButtonState.Ready or TaleButtonState.Unlocked)
+        {
+            AudioAssistant.Shot("UIButton");
+            if (ApiManager.Instance.ScrollBalance >= _scrollsAmount)
+                TalesManager.Events.OnCurrentTaleTaskButtonClicked.Broadcast(this);
+            else
+                UIAssistant.main.ShowDialog("EarnScrollsDialog");
+        }
+
+        // Whoever was ready has paid, and comes back with the next tasks.
+        if (ButtonState != TaleButtonState.Ready)
+            TileButton.RequestClickStatusReset();
+    }
+
+    protected override void OnEnabled() => SetState(ButtonState);
+}

@@ -1,0 +1,60 @@
+namespace Game;
+
+/// <content>The tasks that stand in a row. The current one says what it is about.</content>
+public sealed partial class TalesSceneUI
+{
+    public void UpdateTaskButtons()
+    {
+        HideTooltip();
+        HideAllButtons();
+        var (tales, group) = (TalesManager.Instance, TalesManager.Instance.GetCurrentTaskGroup());
+        for (var i = 0; i < Math.Min(group.Count, TaskButtons.Count); i++)
+        {
+            var (task, price) = (group[i], tales.GetCurrentTaleData()!.GetTaskCost(group[i].SequenceSelector));
+            var state = task.SequenceSelector.CompareTo(tales.GetCurrentTaskId()) switch
+            {
+                < 0 => TaleButtonState.Complete,
+                > 0 => TaleButtonState.Locked,
+                _ => ApiManager.Instance.ScrollBalance < price ? TaleButtonState.Unlocked : TaleButtonState.Ready,
+            };
+            if (state is TaleButtonState.Unlocked or TaleButtonState.Ready)
+                ShowTooltip(Texts.Get(task.TaskDescription));
+            task.LoadSprite();
+            var button = ButtonAt(i);
+            button.SceneObject.Active = true;
+            button.InitButton(task.SequenceSelector, task.TaskButtonSprite, price, state);
+        }
+
+        ButtonGroup.UpdateChildButtons();
+    }
+
+    public void ShowTooltip(string text)
+    {
+        TooltipText.Value = text;
+        Tooltip.Active = true;
+    }
+
+    public void HideTooltip() => Tooltip.Active = false;
+
+    public void HideAllButtons()
+    {
+        foreach (var button in TaskButtons)
+        {
+            if (button != null)
+                button.SceneObject.Active = false;
+        }
+    }
+
+    private TaleTaskButton ButtonAt(int slot)
+    {
+        var button = TaskButtons[slot];
+        if (button == null)
+        {
+            var made = Instantiate(TaskObjectTemplate, TaskButtonsRoot.Transform);
+            made.Name += $"_{slot}";
+            TaskButtons[slot] = button = made.GetComponent<TaleTaskButton>()!;
+        }
+
+        return button;
+    }
+}

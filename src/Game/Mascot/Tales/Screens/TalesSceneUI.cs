@@ -1,0 +1,147 @@
+namespace Game;
+
+/// <summary>The panel between two tasks of a story: how far its chapter is, what waits at its end, and what can be done now.</summary>
+public sealed partial class TalesSceneUI : Component
+{
+    private const string BackToHubButtonTapped = nameof(BackToHubButtonTapped);
+
+    [Required]
+    public Text ScrollsAmount;
+
+    /// <summary>Its amount is the progress.</summary>
+    [Required]
+    public Image TaleProgress;
+
+    [Required]
+    public Text TaleProgressPercentLabel;
+
+    /// <summary>None takes "Btn_BackToTalesHub" below.</summary>
+    public Transform? BackToHubButton;
+
+    [Required]
+    public Text NextChapterLabel;
+
+    [Required]
+    public FrameGatedButtonGroup ButtonGroup;
+
+    [Required]
+    public SceneObject Tooltip;
+
+    [Required]
+    public Text TooltipText;
+
+    [Required]
+    public SceneObject TaskButtonsRoot;
+
+    [Required]
+    public SceneObject TaskObjectTemplate;
+
+    /// <summary>As many as can stand in a row; made when they are needed.</summary>
+    public List<TaleTaskButton?> TaskButtons = [null, null, null, null];
+
+    [Required]
+    public SharedCore.FiniteStateMachine.State TalesHubState;
+
+    private int _cachedScrollsAmount = -1;
+    private float _taleProgressValueCached = -1;
+    private Transform? glow;
+
+    /// <summary>The button pulses until the player has found out where it leads.</summary>
+    private bool animatingButton;
+
+    public static TalesSceneUI? Instance { get; private set; }
+
+    public void UpdateMainUI()
+    {
+        UpdateProgressArea();
+        UpdateSrollArea();
+        UpdateTaskButtons();
+    }
+
+    public void UpdateSrollArea()
+    {
+        var scrolls = ApiManager.Instance.ScrollBalance;
+        if (_cachedScrollsAmount == scrolls)
+            return;
+        _cachedScrollsAmount = scrolls;
+        ScrollsAmount.Value = $"{scrolls}";
+    }
+
+    public void UpdateProgressArea()
+    {
+        var progress = TalesManager.Instance.GetChapterProgression();
+        if (progress != _taleProgressValueCached)
+            ShowProgress(progress);
+        NextChapterLabel.Value = TalesManager.Instance.GetCurrentChapterName();
+        UpdateChest();
+    }
+
+    /// <summary>The bar fills up to where the story is now.</summary>
+    public IEnumerator<Wait> AnimateProgressToCurrent(float duration)
+    {
+        var (start, final) = (TaleProgress.Amount, TalesManager.Instance.GetChapterProgression());
+        for (var time = 0f; time < duration; time += Time.Delta)
+        {
+            ShowProgress(float.Lerp(start, final, time / duration));
+            yield return Wait.Frame;
+        }
+
+        ShowProgress(final);
+    }
+
+    public void CheckBackToHubButtonStatus()
+    {
+        if (BackToHubButton == null)
+            BackToHubButton = Transform.FindDeep("Btn_BackToTalesHub");
+        if (BackToHubButton == null)
+            return;
+        if (glow == null)
+            glow = BackToHubButton.FindDeep("glow");
+        animatingButton = TalesManager.Instance.GetNumWatchableTales >= 2 && !Preferences.Has(BackToHubButtonTapped);
+        var pulse = BackToHubButton.GetComponent<ScalePingPong>();
+        if (pulse == null && animatingButton)
+            pulse = BackToHubButton.SceneObject.AddComponent<ScalePingPong>();
+        if (pulse != null)
+            pulse.Enabled = animatingButton;
+        if (glow != null)
+            glow.SceneObject.Active = animatingButton;
+    }
+
+    public void OnGoToTalesHubClicked()
+    {
+        DoGoToTaleHubClicked();
+        GameFlowAssistant.RequestStateChange(TalesHubState, static isGranted =>
+        {
+            if (isGranted)
+                TalesManager.Instance.EnterSurfacingPoint();
+        });
+    }
+
+    public void OnDisableDialog() => SceneObject.Active = false;
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        this.Hear(TalesManager.Events.OnCurrentTaleFinished, DoGoToTaleHubClicked);
+    }
+
+    protected override void OnEnabled()
+    {
+        CheckBackToHubButtonStatus();
+        UpdateMainUI();
+        this.Hear(TalesManager.Events.OnUpdateSceneUI, UpdateMainUI);
+    }
+
+    private void DoGoToTaleHubClicked()
+    {
+        if (animatingButton)
+            Preferences.Set(BackToHubButtonTapped, 1);
+        HideAllButtons();
+    }
+
+    private void ShowProgress(float progress)
+    {
+        _taleProgressValueCached = TaleProgress.Amount = progress;
+        TaleProgressPercentLabel.Value = $"{MathF.Round(progress * 100)}%";
+    }
+}

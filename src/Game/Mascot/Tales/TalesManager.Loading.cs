@@ -1,0 +1,210 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <content>Puts the scene of the current chapter on the stage, and takes it off again.</content>
+public sealed partial class TalesManager
+{
+    private const float LongestWaitForScreens = 5;
+    private const float SettlingTime = 0.3f;
+
+    private Routine? _loadingCoroutine;
+    private PerformanceMonitor? _loadTimeMonitor;
+
+    /// <summary>The last scene did not come, or not in time.</summary>
+    private bool _loadingErrorDetected;
+
+    /// <summary>What is heard in a tale. Its own music lies with its pictures.</summary>
+    public static void LoadSounds(TaleChapterData chapter)
+    {
+        var group = AudioAssistant.AudioGroup.tales + chapter.TaleCommonData.TalePelicanIdentifier;
+        if (group is < 0 or >= AudioAssistant.AudioGroup.gp_Last_Unused)
+        {
+            Log.Error($"Tales: BAD AudioBank tale index={(int)group}...using 0");
+            group = 0;
+        }
+
+        var own = ContentAssistant.main!.LoadResource<SceneObject>(chapter.BundledTaleTemplate!.AssetBundleName, "AudioGroups/" + group);
+        AudioAssistant.main.AddAudioSFXgroup(group, own);
+    }
+
+    private IEnumerator<Wait> LoadCurrentCutscene()
+    {
+        if (_currentTalesData == null)
+            SetCurrentCutsceneData(tryFallbackLoad: true);
+        if (_loadingCoroutine is { IsRunning: true })
+            yield break;
+        _loadingCoroutine = StartRoutine(CurrentCutsceneLoadingCoroutine());
+        yield return Wait.For(_loadingCoroutine);
+    }
+
+    private IEnumerator<Wait> CurrentCutsceneLoadingCoroutine()
+    {
+        using (ControlAssistant.main.HoldUIInput())
+        {
+            AudioAssistant.main.StopAllLoopingSounds();
+            DiscardLoadTimeMonitor();
+            _loadTimeMonitor = SceneObject.AddComponent<PerformanceMonitor>();
+            (IsPlayingTale, appFocusDetected) = (true, false);
+            yield return Wait.Seconds(SettlingTime);
+            yield return Wait.For(ScreensToRest());
+
+            _loadingErrorDetected = _currentTalesData == null;
+            if (_currentTalesData != null)
+                yield return Wait.For(DoSceneLoadWork(_currentTalesData));
+            yield return Wait.SpareTime;
+            Assets.FreeUnused();
+            UIAssistant.main.HideDialog(LoadingTalesTransition.Curtain);
+            yield return Wait.For(ScreensToRest());
+            Events.OnTaleSceneEntered.Broadcast();
+            _loadingPerformanceReport = DiscardLoadTimeMonitor();
+        }
+
+        StartRoutine(StopLoadingAndReturnToHubIfNeed(force: _loadingErrorDetected));
+    }
+
+    private static IEnumerator<Wait> ScreensToRest()
+    {
+        for (var patience = LongestWaitForScreens; UIAssistant.IsAnyTweenOrAnimations() && patience > 0; patience -= Time.UnscaledDelta)
+            yield return Wait.Frame;
+    }
+
+    private PerformanceMonitor.PerformanceReport? DiscardLoadTimeMonitor()
+    {
+        var report = _loadTimeMonitor == null ? null : _loadTimeMonitor.Retire();
+        _loadTimeMonitor = null;
+        return report;
+    }
+
+    private IEnumerator<Wait> DoSceneLoadWork(TaleChapterData chapter)
+    {
+        yield return Wait.For(LoadCutscene(chapter.BundledTaleTemplate));
+        if (_loadingErrorDetected || _currentTalesCutsceneController == null)
+        {
+            _loadingErrorDetected = true;
+            yield break;
+        }
+
+        LoadSounds(chapter);
+        yield return Wait.SpareTime;
+        _currentTalesCutsceneController.SequenceSelectorMax = chapter.Sequences.Max(static task => task.SequenceSelector);
+        LoadTalesTasksUI();
+        yield return Wait.SpareTime;
+        ShowBoardCamera(isOn: false);
+        _currentTalesCutsceneController.SceneObject.Active = true;
+    }
+
+    /// <summary>Ends at once when the scene does not come, and does not wait for one that takes too long.</summary>
+    private IEnumerator<Wait> LoadCutscene(AssetByGuidBundleReference? bundleRef)
+    {
+        _loadingErrorDetected = false;
+        if (_currentTalesCutsceneController != null)
+        {
+            Log.Error($"Tales: Attempted to load cutscene controller at path {bundleRef} before other controller {_currentTalesCutsceneController.Name} was unloaded!");
+            yield break;
+        }
+
+        var isDone = false;
+        var listeners = new Listeners();
+        listeners.Add(TalesCutsceneController.TalesCutsceneControllerCreated, ValidateAndAssignCutsceneController);
+        try
+        {
+            ContentAssistant.main!.LoadAndInstantiateResourceAsync(bundleRef, null, Vector3.Zero, Quaternion.Identity, OnLoaded, OnFailed);
+            for (var time = 0f; !isDone && time < LoadTaleTimeout; time += Time.UnscaledDelta)
+                yield return Wait.Frame;
+            if (!isDone)
+            {
+                Log.Error($"Tales: Unable to load Tale {bundleRef?.AssetName} in less than {LoadTaleTimeout} seconds.");
+                if (ContentAssistant.CurrentLoadAsyncRequest is { } request)
+                    Log.Error("Tales: ContentAssistant.CurrentLoadAsyncRequest.IsDone: " + request.IsDone);
+                _loadingErrorDetected = true;
+            }
+        }
+        finally
+        {
+            listeners.Clear();
+        }
+
+        void OnFailed() => _loadingErrorDetected = isDone = true;
+
+        void OnLoaded(SceneObject scene)
+        {
+            scene.Active = false;
+            var controller = scene.GetComponent<TalesCutsceneController>();
+            if (_loadingErrorDetected || controller == null)
+            {
+                if (controller == null)
+                    Log.Error($"Tales: Instantiated object {scene.Name} as cutscene controller though it has no TalesCutsceneController!");
+                Destroy(scene);
+                _loadingErrorDetected = true;
+            }
+            else
+            {
+                controller.Initialize();
+            }
+
+            isDone = true;
+        }
+    }
+
+    private void ValidateAndAssignCutsceneController(TalesCutsceneController controller)
+    {
+        _currentTalesCutsceneController = controller;
+        (_sequenceJustEntered, _waitingForTaskInput) = (false, false);
+        controller.doExitGlitchFix = chapterEndGlitchTaleIds.Contains(CofferData.CurrentTaleId);
+        ValidateCurrentTaskData();
+        controller.InitializeSequenceSelector(CurrentTaleProgress.TaskId);
+    }
+
+    /// <summary>Whoever looked at something else while the scene was loading may have forgotten about it.</summary>
+    private IEnumerator<Wait> StopLoadingAndReturnToHubIfNeed(bool force)
+    {
+        if (!force && !appFocusDetected)
+            yield break;
+        appFocusDetected = false;
+        Log.Error("Taking back to map scene from loading");
+        yield return Wait.While(static () => GameFlowAssistant.Instance.TransitionInProgress);
+        OnGoToTalesHubRequested();
+    }
+
+    private void UnloadCurrentCutscene(bool requestUnloadBundle, Action? onComplete)
+    {
+        _sequenceJustEntered = false;
+        if (_currentTalesCutsceneController == null)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+
+        UnloadTalesTasksUI();
+        Destroy(_currentTalesCutsceneController.SceneObject);
+        _currentTalesCutsceneController = null;
+        ShowBoardCamera(isOn: true);
+        if (_currentTalesData != null)
+            _currentTalesData.Sequences.ForEach(static task => task.ClearSprite());
+        if (requestUnloadBundle && _currentTalesData != null)
+            StartRoutine(RequestUnloadTaleBundleAfterOperation(null, _currentTalesData.BundledTaleTemplate!.AssetBundleName, onComplete));
+        else
+            onComplete?.Invoke();
+    }
+
+    private void UnloadAllTalesData(bool requestBundleUnload, Action? onComplete)
+    {
+        UnloadTalesTasksUI();
+        UnloadCurrentCutscene(requestBundleUnload, onComplete);
+    }
+
+    private static IEnumerator<Wait> RequestUnloadTaleBundleAfterOperation(IOperation? operation, string bundleName, Action? onComplete)
+    {
+        yield return operation == null ? Wait.Frame : Wait.For(operation);
+        ContentAssistant.main!.RequestUnloadAssetBundle(bundleName);
+        onComplete?.Invoke();
+    }
+
+    /// <summary>It would draw the empty board behind the story.</summary>
+    private static void ShowBoardCamera(bool isOn)
+    {
+        if (GameCamera.main != null)
+            GameCamera.main.SceneObject.Active = isOn;
+    }
+}
