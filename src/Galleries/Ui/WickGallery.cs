@@ -2,29 +2,51 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Wick in all that he can wear, side by side, turning so that nothing can hide behind him.</summary>
+/// <summary>Wick many times, side by side: in all that he can wear, or with all his gestures.</summary>
 public sealed class WickGallery : Component
 {
-    private const int Columns = 5;
+    private readonly List<(ClipPlayer Player, string Gesture)> players = [];
 
     [Required]
     private SceneObject wick;
 
+    [Content]
+    private int columns = 5;
+
+    /// <summary>From one to the next.</summary>
+    [Content]
+    private Vector2 step = new(1.2f, -2.1f);
+
+    /// <summary>The first is worn by whoever has none of his own.</summary>
     [Required]
     private List<AssetByGuidBundleReference> styles = [];
 
-    /// <summary>From one to the next.</summary>
-    public Vector2 Step = new(1.2f, -2.1f);
+    [Content]
+    private List<AnimationClip> gestures = [];
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         yield return Wait.Until(static () => ContentAssistant.main != null);
-        foreach (var (number, style) in styles.Index())
+        for (var number = 0; number < Math.Max(styles.Count, gestures.Count); number++)
         {
             var copy = Transform.InstantiateChild(wick, preDisablePrefab: true, setChildActive: false);
-            copy.Transform.LocalPosition = new Vector3(number % Columns * Step.X, number / Columns * Step.Y, 0);
-            Instantiate(ContentAssistant.main!.LoadResource<SceneObject>(style)!, copy.Transform.FindDeep("Zazara"));
+            copy.Transform.LocalPosition = new Vector3(number % columns * step.X, number / columns * step.Y, 0);
+            Instantiate(ContentAssistant.main!.LoadResource<SceneObject>(styles[number % styles.Count])!, copy.Transform.FindDeep("Zazara"));
+            if (number < gestures.Count)
+            {
+                copy.GetComponent<Animator>()!.Enabled = false;
+                var player = copy.AddComponent<ClipPlayer>();
+                player.AddClip(gestures[number]);
+                players.Add((player, gestures[number].Name));
+            }
+
             copy.Active = true;
         }
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var (player, gesture) in players.Where(static one => !one.Player.IsPlaying))
+            player.Play(gesture);
     }
 }

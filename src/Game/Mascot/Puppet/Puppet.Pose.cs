@@ -33,6 +33,9 @@ public sealed partial class Puppet
 
     public float RightWing;
 
+    /// <summary>From half on, the wings lie over his face when they are lifted.</summary>
+    public float Cover;
+
     /// <summary>1 are open eyes, 0 closed ones.</summary>
     public float Lids = 1;
 
@@ -49,7 +52,7 @@ public sealed partial class Puppet
 
     private void Rest()
     {
-        Sway = Lift = Lean = Turn = HeadTurn = Nod = HeadTilt = LeftWing = RightWing = Joy = Beak = LookX = LookY = 0;
+        Sway = Lift = Lean = Turn = HeadTurn = Nod = HeadTilt = LeftWing = RightWing = Cover = Joy = Beak = LookX = LookY = 0;
         Height = Lids = 1;
     }
 }

@@ -62,7 +62,7 @@ public sealed partial class Puppet : Component
     {
         var wanted = new Pose(
             new Vector2(Sway, Lift), Lean, Turn, Height, new Vector3(HeadTurn, Nod, HeadTilt), new Vector2(LeftWing, RightWing),
-            Lids, Joy, Beak, new Vector2(LookX, LookY));
+            Lids, Joy, Beak, new Vector2(LookX, LookY), Cover);
 
         // Feathers are soft: what comes at once is followed within a tenth of a second, also from one clip to the next.
         pose = isFresh ? wanted : pose.Towards(wanted, 1 - MathF.Exp(-FollowsPerSecond * Time.Delta));
@@ -101,16 +101,17 @@ public sealed partial class Puppet : Component
         var width = 1 / MathF.Sqrt(MathF.Max(pose.Height, 0.1f));
         var stretch = new Vector3(width, pose.Height, width);
         var bodySize = new Vector2(width, pose.Height);
-        limbs[(int)Limb.Feet] = new(default, ground, turn, Vector3.One, Vector2.One, 0);
+        limbs[(int)Limb.Feet] = new(default, ground, turn, turn, Vector3.One, Vector2.One, 0);
 
         var trunk = turn * About(Vector3.UnitZ, pose.Lean);
-        var body = new LimbPose(Hips, ground + Hips, trunk, stretch, bodySize, 0);
+        var body = new LimbPose(Hips, ground + Hips, trunk, turn, stretch, bodySize, 0);
         limbs[(int)Limb.Body] = body;
-        limbs[(int)Limb.LeftWing] = Wing(body, Shoulder with { X = -Shoulder.X }, -pose.Wings.X);
-        limbs[(int)Limb.RightWing] = Wing(body, Shoulder, pose.Wings.Y);
+        limbs[(int)Limb.LeftWing] = Wing(body, Shoulder with { X = -Shoulder.X }, -pose.Wings.X, pose.Cover);
+        limbs[(int)Limb.RightWing] = Wing(body, Shoulder, pose.Wings.Y, pose.Cover);
 
-        var headTurn = trunk * About(Vector3.UnitY, -pose.Head.X) * About(Vector3.UnitX, -pose.Head.Y) * About(Vector3.UnitZ, pose.Head.Z);
-        var head = new LimbPose(Neck, body.Of(Neck), headTurn, Vector3.One, Vector2.One, HeadNearness);
+        var look = About(Vector3.UnitY, -pose.Head.X);
+        var headTurn = trunk * look * About(Vector3.UnitX, -pose.Head.Y) * About(Vector3.UnitZ, pose.Head.Z);
+        var head = new LimbPose(Neck, body.Of(Neck), headTurn, turn * look, Vector3.One, Vector2.One, HeadNearness);
         limbs[(int)Limb.Head] = head;
         PlaceFace(head);
     }
@@ -131,14 +132,15 @@ public sealed partial class Puppet : Component
 
     private static LimbPose Moved(in LimbPose limb, Vector3 by) => limb with { Position = limb.Position + Vector3.Transform(by, limb.Rotation) };
 
-    private static LimbPose Wing(in LimbPose body, Vector3 shoulder, float raised) =>
-        new(shoulder, body.Of(shoulder), body.Rotation * About(Vector3.UnitZ, raised), Vector3.One, Vector2.One, 0);
+    private static LimbPose Wing(in LimbPose body, Vector3 shoulder, float raised, float cover) => new(
+        shoulder, body.Of(shoulder), body.Rotation * About(Vector3.UnitZ, raised), body.Heading, Vector3.One, Vector2.One,
+        cover < 0.5f ? 0 : 2 * HeadNearness);
 
     private static Quaternion About(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * (MathF.PI / 180));
 
     /// <summary>All that moves him, at one moment.</summary>
     private readonly record struct Pose(
-        Vector2 Place, float Lean, float Turn, float Height, Vector3 Head, Vector2 Wings, float Lids, float Joy, float Beak, Vector2 Look)
+        Vector2 Place, float Lean, float Turn, float Height, Vector3 Head, Vector2 Wings, float Lids, float Joy, float Beak, Vector2 Look, float Cover)
     {
         public static Pose AtRest => new() { Height = 1, Lids = 1 };
 
@@ -152,6 +154,7 @@ public sealed partial class Puppet : Component
             float.Lerp(Lids, other.Lids, share),
             float.Lerp(Joy, other.Joy, share),
             float.Lerp(Beak, other.Beak, share),
-            Vector2.Lerp(Look, other.Look, share));
+            Vector2.Lerp(Look, other.Look, share),
+            other.Cover);
     }
 }

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Lets the puppet throw things from wing to wing. A clip counts the throws; without one there is nothing in the air.</summary>
+public sealed class Juggling : Component
+{
+    // In units of art.
+    private const float Reach = 165;
+    private const float HandHeight = 150;
+    private const float ThrowHeight = 390;
+    private const float Depth = -190;
+
+    private static readonly Vector2 Small = new(0.7f);
+
+    [Required]
+    private List<PuppetPart> things = [];
+
+    /// <summary>How many have been thrown; 0 puts all away.</summary>
+    public float Throws;
+
+    protected override void OnLateFrame()
+    {
+        foreach (var (number, thing) in things.Index())
+        {
+            // Each goes there in one throw and back in the next.
+            var way = (Throws + (number * 2f / things.Count)) % 2;
+            var part = way % 1;
+            var side = way < 1 ? 1 : -1;
+            thing.Place = new Vector3(side * Reach * (1 - (2 * part)), HandHeight + (ThrowHeight * 4 * part * (1 - part)), Depth);
+            thing.Size = Throws > 0 ? Small : Vector2.Zero;
+        }
+
+        Throws = 0;
+    }
+}
