@@ -29,13 +29,22 @@ public sealed class MascotPicture : Component
     {
         GetComponent<Image>()!.Enabled = false;
         this.Hear(ZazaraStateController.ZazaraTemplateUpdated, Show);
-        if (ZazaraStateController.HasInstance() && ZazaraStateController.Instance.IsDressed)
-            Show();
+        Show();
     }
 
     protected override void OnDisabled() => Destroy(stage);
 
-    private void Show()
+    private void Show() => StartRoutine(SetStageWhenReady());
+
+    /// <summary>Once he is dressed, and the layout has said how large the picture is.</summary>
+    private IEnumerator<Wait> SetStageWhenReady()
+    {
+        while (!ZazaraStateController.HasInstance() || !ZazaraStateController.Instance.IsDressed || RectTransform.Rect.Width <= 0)
+            yield return Wait.Frame;
+        SetStage();
+    }
+
+    private void SetStage()
     {
         Destroy(stage);
         lastPlace = (lastPlace + 1) % Places;
@@ -43,7 +52,7 @@ public sealed class MascotPicture : Component
         stage.Transform.Position = new Vector3(Apart * lastPlace, -10 * Apart, 0);
         var copy = stage.Transform.InstantiateChild(ZazaraStateController.Instance.CloudTemplateInst!, preDisablePrefab: true, setChildActive: false);
         foreach (var mascot in copy.GetComponentsInChildren<Zazara3d>(includeInactive: true))
-            Destroy(mascot);
+            mascot.EnableMyShadow(false);
         ZazaraStateController.SwitchZazaraLight(copy, true);
 
         var size = RectTransform.Rect.Size;

@@ -9,8 +9,8 @@ namespace Game;
 public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAssistant>
 {
     // What a camera has to see of him, with the tallest hat on.
-    public const float EyeHeight = 270 / Sprite.UnitsPerWorldUnit;
-    public const float EyeSize = 330 / Sprite.UnitsPerWorldUnit;
+    public const float EyeHeight = 288 / Sprite.UnitsPerWorldUnit;
+    public const float EyeSize = 348 / Sprite.UnitsPerWorldUnit;
 
     private readonly List<SceneObject> earlier = [];
 

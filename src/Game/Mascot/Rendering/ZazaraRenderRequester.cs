@@ -50,6 +50,9 @@ public sealed class ZazaraRenderRequester : Component, IDraggable
         request.AddRenderer();
     }
 
+    /// <summary>Some view shows this object, and it goes with the last one.</summary>
+    public static bool IsRegistered(SceneObject? zazara) => !ReferenceEquals(zazara, null) && _renderReferenceCount.ContainsKey(zazara);
+
     /// <summary>One view less. True when it was the last, and the object goes.</summary>
     public static bool RequestZazaraDelete(SceneObject? zazara)
     {

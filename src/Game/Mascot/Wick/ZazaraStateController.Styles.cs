@@ -12,11 +12,12 @@ public sealed partial class ZazaraStateController
     private SceneObject? zazaraWithStyle;
 
     /// <summary>
-    /// A new mascot in any style, at the top of the scene. There is one such copy at a time: the next call removes it.
+    /// A new mascot in any style, at the top of the scene. The next call removes him, unless a dialog shows him by then.
     /// </summary>
     public SceneObject? GetZazaraCompleteTemplateWithStyleId(string? styleId)
     {
-        Destroy(zazaraWithStyle);
+        if (!ZazaraRenderRequester.IsRegistered(zazaraWithStyle))
+            Destroy(zazaraWithStyle);
         zazaraWithStyle = null;
         if (CloudTemplateInst == null)
         {
@@ -64,27 +65,38 @@ public sealed partial class ZazaraStateController
         _styleHolderTransform = CloudTemplateInst.Transform.FindDeep(_styleHolderObjectName);
     }
 
+    /// <summary>Until it is known who plays, he wears what everybody has.</summary>
     private IEnumerator<Wait> SetZazaraStyleAfterStyleAssistantInit()
     {
-        yield return Wait.Until(static () => StylesAssistant.HasInstance() && StylesAssistant.Instance.HasInitialized);
-        SetZazaraStyle();
+        yield return Startup.ServicesReady;
+        yield return Wait.Until(static () => StylesAssistant.HasInstance() && StylesAssistant.Instance.FindStyle(StylesAssistant._defaultStyleId) != null);
+        Wear(StylesAssistant.Instance.FindStyle(StylesAssistant._defaultStyleId)!.Template);
+        yield return Wait.Until(static () => StylesAssistant.Instance.HasInitialized);
+        if (StylesAssistant.Instance.GetCurrentStyleId() != StylesAssistant._defaultStyleId)
+            SetZazaraStyle();
         this.Hear(StylesAssistant.NewStyleEquipped, SetZazaraStyle);
     }
 
     private void SetZazaraStyle()
     {
-        MakeMasterCopy();
-        _currentStyle = null;
         var styles = StylesAssistant.Instance;
         var wanted = styles.GetCurrentStyle();
         var template = wanted?.Template;
-        if (template == null && wanted != null)
+        if (template != null || wanted == null)
         {
-            styles.SetCurrentStyleToDefault();
-            template = styles.GetCurrentStyle()?.Template;
-            StartRoutine(WaitForPossibleStyleDownload(wanted, CloudTemplateInst!));
+            Wear(template);
+            return;
         }
 
+        styles.SetCurrentStyleToDefault();
+        Wear(styles.GetCurrentStyle()?.Template);
+        StartRoutine(WaitForPossibleStyleDownload(wanted, CloudTemplateInst!));
+    }
+
+    private void Wear(SceneObject? template)
+    {
+        MakeMasterCopy();
+        _currentStyle = null;
         if (template == null || _styleHolderTransform == null)
             return;
         _currentStyle = Dress(_styleHolderTransform, template);

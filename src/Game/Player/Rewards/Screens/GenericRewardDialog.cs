@@ -6,7 +6,7 @@ namespace Game;
 /// Shows the player what they got: a tile for each reward, and the mascot in a new style. It hands the rewards over itself,
 /// unless its caller has done so.
 /// </summary>
-public sealed class GenericRewardDialog : DialogPanel
+public sealed partial class GenericRewardDialog : DialogPanel
 {
     public const string DialogName = "GenericRewardDialog";
     private const int MostTiles = 9;
@@ -136,6 +136,12 @@ public sealed class GenericRewardDialog : DialogPanel
         return StylesAssistant._defaultStyleId;
     }
 
+    private static bool IsZazaraEmoteOrAbility(RewardData reward) => reward.Type is RewardType.zazara_emote or RewardType.superstorm_unlock
+        or RewardType.superstorm_reduce_charge_threshold or RewardType.superstorm_lightning_bolt_upgrade or RewardType.superstorm_thunder_enchant_upgrade;
+
+    private static AnimationClip? ClipOf(RewardData gesture) =>
+        gesture.Type != RewardType.zazara_emote && ZazaraStateController.HasInstance() ? ZazaraStateController.Instance.StormyAnimClip : null;
+
     private void HandOver()
     {
         if (!isOwed)
@@ -149,6 +155,7 @@ public sealed class GenericRewardDialog : DialogPanel
         foreach (var tile in _currentIcons)
             Destroy(tile.SceneObject);
         _currentIcons.Clear();
+        PutWheelAway();
         Destroy(_injectedPrefab);
         _injectedPrefab = null;
     }
@@ -163,16 +170,21 @@ public sealed class GenericRewardDialog : DialogPanel
     private void ShowInjectedPrefab(SceneObject template)
     {
         _injectedPrefab = injectedPrefabParent.Transform.InstantiateChild(template);
+        ShowWheelOrGesture(_injectedPrefab);
         var handler = _injectedPrefab.GetComponent<CustomRewardHandler>();
         if (handler != null)
             handler.HandleReward(_currentRewards);
     }
 
+    /// <summary>A style is worn, and a gesture or a storm is played, so neither needs a tile. There is one mascot for all of them.</summary>
     private void SetIcons(List<RewardData> rewards)
     {
         var style = rewards.Find(reward => reward.Type == RewardType.zazara_style);
         var isWorn = StyleBlock.Show(style == null ? null : StyleOf(style));
-        var others = rewards.Where(reward => !isWorn || !ReferenceEquals(reward, style)).ToList();
+        var gesture = rewards.Find(IsZazaraEmoteOrAbility);
+        if (gesture != null && !isWorn && StylesAssistant.HasInstance())
+            StyleBlock.ShowGesture(ClipOf(gesture));
+        var others = rewards.Where(reward => !(isWorn && ReferenceEquals(reward, style)) && !IsZazaraEmoteOrAbility(reward)).ToList();
         if (others.Count > MostTiles)
             Log.Error("GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9.");
 

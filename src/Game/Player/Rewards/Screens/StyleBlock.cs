@@ -1,13 +1,18 @@
 namespace Game;
 
-/// <summary>The mascot, dressed in what was won, with its name below.</summary>
+/// <summary>The mascot in a reward screen: dressed in what was won, or showing what he has learned. The player can turn him.</summary>
 public sealed class StyleBlock : Component
 {
+    /// <summary>While it is set, his machine plays the clip of the prize again and again.</summary>
+    private const string ZazaraAnimParamName = "DoPefIdle";
+
     [Required]
-    private Image StyleIcon;
+    private ZazaraRenderRequester zazaraRender;
 
     [Required]
     private Text StyleText;
+
+    private SceneObject? _zazaraPrefab;
 
     /// <summary>False, and nothing to see, for a style that nobody knows.</summary>
     public bool Show(string? styleId)
@@ -16,8 +21,42 @@ public sealed class StyleBlock : Component
         SceneObject.Active = style != null;
         if (style == null)
             return false;
-        StyleIcon.Sprite = style.Icon;
+        StyleText.SceneObject.Active = true;
         StyleText.Value = style.GetTitleTextLocalized();
+        Dress(style.Id, playIdle: true);
         return true;
+    }
+
+    /// <summary>He plays the clip in what he wears now.</summary>
+    public void ShowGesture(AnimationClip? clip)
+    {
+        SceneObject.Active = true;
+        StyleText.SceneObject.Active = false;
+        GenericRewardDialog.SetRewardAnimClip(clip);
+        Dress(StylesAssistant.Instance.GetCurrentStyleId(), playIdle: false);
+        if (_zazaraPrefab != null)
+            _zazaraPrefab.GetComponentInChildren<Animator>(includeInactive: true)!.SetBool(ZazaraAnimParamName, true);
+    }
+
+    protected override void OnDisabled()
+    {
+        zazaraRender.EnableRenderCam(false, freeAll: false);
+        Undress();
+    }
+
+    private void Dress(string? styleId, bool playIdle)
+    {
+        Undress();
+        if (!ZazaraStateController.HasInstance() || ZazaraStateController.Instance.GetZazaraCompleteTemplateWithStyleId(styleId) is not SceneObject copy)
+            return;
+        ZazaraRenderRequester.RegisterZazaraRenderer(styleId!, copy);
+        _zazaraPrefab = zazaraRender.SetupRenderZazara(
+            styleId!, copy, enableNow: true, playIdle, (int)ZazaraRenderAssistant.RenderSize.large, useInstantiated: true, antiAlias: false);
+    }
+
+    private void Undress()
+    {
+        ZazaraRenderRequester.RequestZazaraDelete(_zazaraPrefab);
+        _zazaraPrefab = null;
     }
 }

@@ -52,6 +52,7 @@ public sealed partial class PrizeWheelDialog : DialogPanel
         wheel3D = PrizeWheel.Build(wheelPrefab, wheelCenterPrefab, PrizeWheelParentTransform);
         if (wheel3D != null)
             wheel3D.InitWheel(rew, rewGold, Wheel.GetCurrentFreeWheelTier(), goldMode);
+        SetupRenderZazara();
     }
 
     /// <summary>The clip that turns the wheel over calls it when only its edge is seen.</summary>
@@ -99,6 +100,7 @@ public sealed partial class PrizeWheelDialog : DialogPanel
     {
         Instance = null;
         base.OnDisabled();
+        PutMascotAway();
     }
 
     private void UpdateWheelStatus()
