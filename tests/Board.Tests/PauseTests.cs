@@ -23,6 +23,18 @@ public class PauseTests : PlayTest
         Assert.Same(bar, TargetAreaInGame.main);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(30, false)]
+    public void GivingUpSaysWhetherItCostsALife(int minutesOfEndlessLives, bool costs)
+    {
+        Build("gow", "owg");
+        ApiManager.Instance.AddUnlimitedLivesTime(minutesOfEndlessLives);
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(60);
+        Assert.Equal(costs, Find.Object("LifeLost")?.ActiveInHierarchy ?? false);
+    }
+
     private void Back()
     {
         World.Input.Press(Key.Escape);

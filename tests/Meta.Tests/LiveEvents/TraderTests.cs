@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
@@ -62,6 +63,29 @@ public class TraderTests : LiveEventTest
             return TextOf("Trading/Bar/Count") == "5/60";
         });
         Assert.Equal((gold + 175, 3), (ApiManager.Instance.CurrencyBalance, trader.CurrentProgressData.CurrentChestId));
+    }
+
+    [Fact]
+    public void NobodyLeavesTheStallBeforeItHasBought()
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30);
+        AnswerDialogs();
+        trader.CurrentProgressData.CurrentChestId = 1;
+        trader.AddBadges(trader.GetCurrentChestData()!.Cost);
+        Step(45);
+        Mouse.PointAt("TraderIcon(Clone)");
+        Step();
+        Mouse.Click();
+        TheGame.Await(static () => Find.First<TTshop>() is TTshop { IsActiveAndEnabled: true });
+
+        var isDown = false;
+        TheGame.Await(() =>
+        {
+            isDown = !isDown;
+            (isDown ? (Action<Key>)World.Input.Press : World.Input.Release)(Key.Escape);
+            return OnTop == "GenericRewardDialog";
+        });
+        Assert.Equal(2, trader.CurrentProgressData.CurrentChestId);
     }
 
     [Fact]

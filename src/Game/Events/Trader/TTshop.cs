@@ -3,6 +3,8 @@ namespace Game;
 /// <summary>The trader's stall. It buys by itself, chest after chest, for as long as the balance lasts; only a free one waits for a tap.</summary>
 public sealed partial class TTshop : SkinnableDialogParams
 {
+    private const float SecondsToClose = 0.4f;
+
     public Text? currency;
 
     [Required]
@@ -44,6 +46,10 @@ public sealed partial class TTshop : SkinnableDialogParams
     private bool waitForRewardClosed;
     private Routine? trading;
 
+    /// <summary>Whoever left now might not come back before his badges lapse.</summary>
+    private static bool IsAboutToBuy => TravelingTraderEvent.GetEvent() is { } trader
+        && trader.GetCurrentChestData() is { Cost: > 0 } offer && offer.Cost <= trader.CollectedBadges;
+
     public override void ShowScreen(object?[] input) => ScreenOnClosed = input is [Action callback, ..] ? callback : null;
 
     public void UpdateShop()
@@ -83,7 +89,7 @@ public sealed partial class TTshop : SkinnableDialogParams
 
     protected override void OnEnabled()
     {
-        myXbutton.Interactable = true;
+        LetLeave(true);
         UpdateShop();
     }
 
@@ -95,8 +101,17 @@ public sealed partial class TTshop : SkinnableDialogParams
 
     protected override void OnFrame()
     {
+        if (IsAboutToBuy)
+            blockShopTimer = Math.Max(blockShopTimer, SecondsToClose);
         if (blockShopTimer > 0)
-            myXbutton.Interactable = (blockShopTimer -= Time.Delta) <= 0;
+            LetLeave((blockShopTimer -= Time.Delta) <= 0);
+    }
+
+    private void LetLeave(bool isAllowed)
+    {
+        myXbutton.Interactable = isAllowed;
+        if (OkayButton != null)
+            OkayButton.Interactable = isAllowed;
     }
 
     private IEnumerator<Wait> Trade(bool isClaimed)

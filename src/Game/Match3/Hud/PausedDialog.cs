@@ -3,6 +3,9 @@ namespace Game;
 /// <summary>The level waits. The player sees how it stands, and goes on, or not.</summary>
 public class PausedDialog : DialogPanel
 {
+    [Content]
+    private SceneObject? costOfQuitting;
+
     public void OnResumeButtonClick()
     {
         // A level that has not begun waits for the pages below, and would do so for ever behind the board.
@@ -38,5 +41,12 @@ public class PausedDialog : DialogPanel
         ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(
             onClosed: static () => SessionAssistant.main.Quit(showPreviousDialog: false),
             continueWith: static () => SessionAssistant.main.Quit());
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (costOfQuitting != null)
+            costOfQuitting.Active = !ApiManager.Instance.UnlimitedLivesActive();
     }
 }
