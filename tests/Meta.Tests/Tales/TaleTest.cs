@@ -44,7 +44,11 @@ public abstract class TaleTest : PlayerTest
 
     private void Begin()
     {
-        Start(static () => EngineObject.Instantiate(Assets.Load<SceneObject>("Core/Tales")!));
+        Start(static () =>
+        {
+            EngineObject.Instantiate(Assets.Load<SceneObject>("Core/Tales")!);
+            Tales.BakedTalesBundleInitializers = [];
+        });
         Tales.AddTaleData(Chapter(tale: 0, id: 0, next: 1));
         Tales.AddTaleData(Chapter(tale: 0, id: 1));
         Tales.AddTaleData(Chapter(tale: 1, id: 0, prerequisites: 0));

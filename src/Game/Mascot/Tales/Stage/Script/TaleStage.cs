@@ -13,7 +13,7 @@ public sealed class TaleStage : Component
     public TaleChapterData Chapter;
 
     /// <summary>Where the one on the right stands; the left one stands across from him.</summary>
-    public Vector3 Place = new(1.45f, -4.1f, 0);
+    public Vector3 Place = new(1.45f, -3.5f, 0);
 
     /// <summary>Those who are here now, left and right.</summary>
     private readonly Animator?[] present = new Animator?[2];
