@@ -29,7 +29,7 @@ public class PauseTests : PlayTest
     public void GivingUpSaysWhetherItCostsALife(int minutesOfEndlessLives, bool costs)
     {
         Build("gow", "owg");
-        ApiManager.Instance.AddUnlimitedLivesTime(minutesOfEndlessLives);
+        ApiManager.Instance.UnlimitedLivesEndTime = WallClock.UtcNow.AddMinutes(minutesOfEndlessLives);
         UIAssistant.main.ShowDialog("PausedDialog");
         Step(60);
         Assert.Equal(costs, Find.Object("LifeLost")?.ActiveInHierarchy ?? false);
