@@ -20,6 +20,7 @@ public sealed class TaleGallery : Component
         if (stage != null)
             Destroy(stage);
         var data = ContentAssistant.main!.LoadResource<TaleChapterData>(Chapters[shown])!;
+        TalesManager.LoadSounds(data);
         stage = ContentAssistant.main.LoadAndInstantiateResource(data.BundledTaleTemplate)!;
         Helper.Use(data, stage.GetComponent<TalesCutsceneController>()!);
         stage.Active = true;

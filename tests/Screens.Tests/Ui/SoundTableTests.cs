@@ -13,6 +13,8 @@ public partial class SoundTableTests() : GameTest(withGameContent: true)
     [Fact]
     public void WhateverIsPlayedByNameHasASound()
     {
+        // The music of the first tale lies with its pictures.
+        AssetBundle.Open(Path.Combine(World.Platform.ContentFolder, "baked_tale0"));
         var known = Tables().SelectMany(table => table.sounds.Select(sound => sound.name)
             .Concat(table.tracks.Select(track => track.name))).ToHashSet();
         Assert.NotEmpty(known);

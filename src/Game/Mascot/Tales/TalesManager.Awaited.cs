@@ -5,8 +5,6 @@ public sealed partial class TalesManager
 {
     private static bool IsTaleAssetReady(int taleId, bool errorAsWarning) => taleId >= 0;
 
-    private void ReactToTutorialRequest(int id) { }
-
     private void OnTalesButtonBookClicked(int taleId) { }
 
     private void OnBottomBarTalesHubButtonPressed() { }

@@ -26,11 +26,29 @@ public sealed partial class TalesManager
         TaleSurfacingPointSignal.Invoke();
     }
 
-    /// <summary>Until the tales open, one level leads to the next.</summary>
+    public static bool IsNeedToShowMapTutorial() => HasInstance() && Instance.IsMapTutorialActive;
+
+    /// <summary>Until the tales open, one level leads to the next. Then the player is shown the way.</summary>
     private void ScheduleTalesTutorialOperation()
     {
-        if (FeatureEnabled && !IsLevelUnlocked)
+        if (IsNeedToShowMapTutorial())
+        {
+            MapQueue.Add(new CoroutineFlowOperation(
+                DoTryToShowMapTutorial(), RegionManager.GetFlowPriority(MapFlowPriorityType.TalesTutorial), "TalesTutorialOperation", RegionManager.Instance));
+        }
+        else if (FeatureEnabled && !IsLevelUnlocked)
             MapQueue.AddLocking(WaitShowStartLevelDialog(), MapFlowPriorityType.QuestDialog, "showLevelStartDialog");
+    }
+
+    private IEnumerator<Wait> DoTryToShowMapTutorial()
+    {
+        if (CofferData.IsTalesTutorialDisplayed)
+            SetMapTutorialFinished(wasSkipped: false);
+        if (!IsMapTutorialActive)
+            yield break;
+        if (CofferData.CurrentTaleId >= 0)
+            CurrentTaleProgress.IsActive = false;
+        yield return Wait.For(TalesTutorials.Instance.DoMapTutorialSequence());
     }
 
     private static IEnumerator<Wait> WaitShowStartLevelDialog()

@@ -29,6 +29,7 @@ public sealed partial class TalesManager : MonoService<TalesManager>
     {
         LoadAllCutsceneData();
         yield return Startup.PlayerReady;
+        TalesTutorials.ValidateTutorialValuesOnStart();
         LoadTaleBundleInitializersFromKz();
         UpdateActiveTaleBundle();
         offerDisplayClient!.Init();
@@ -57,7 +58,7 @@ public sealed partial class TalesManager : MonoService<TalesManager>
         this.Hear(Events.OnTaleSceneExit, OnTaleSceneExited);
         this.Hear(Events.OnShowTasksUI, ShowTalesUI);
         this.Hear(Events.OnHideTasksUI, HideTalesUI);
-        this.Hear(Events.RequestTalesTutorialEvent, ReactToTutorialRequest);
+        this.Hear(Events.RequestTalesTutorialEvent, static step => TalesTutorials.Instance.ShowTaleTaskTutorial(step));
         this.Hear(Events.OnCurrentTaleTaskButtonClicked, OnTaskButtonTap);
         this.Hear(Events.ChapterDataAvailableEvent, ReactToChapterDataAssetAvailable);
         this.Hear(Events.OnTalesDataAdded, UpdateCalloutState);

@@ -51,7 +51,7 @@ public sealed partial class TalesSceneUI
         if (button == null)
         {
             var made = Instantiate(TaskObjectTemplate, TaskButtonsRoot.Transform);
-            made.Name += $"_{slot}";
+            made.Name = $"{TaskObjectTemplate.Name}_{slot}";
             TaskButtons[slot] = button = made.GetComponent<TaleTaskButton>()!;
         }
 

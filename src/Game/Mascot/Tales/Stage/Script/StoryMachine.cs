@@ -33,7 +33,8 @@ internal sealed class StoryMachine
         foreach (var trigger in (string[])[CutsceneController.AdvanceSequence, CutsceneController.InitiateExit, CutsceneController.ForceSequenceExit, Told])
             Graph.Parameters.Add(new AnimatorParameter { Name = trigger, Type = ParameterType.Trigger });
 
-        var choice = Add(Choice, [new CutsceneSequenceController()]);
+        var music = new PlayMusicTrack { MusicTrack = $"Tale{chapter.TaleCommonData.TalePelicanIdentifier}" };
+        var choice = Add(Choice, [new CutsceneSequenceController(), music]);
         layer.FromAny.Add(Way(Choice, On(CutsceneController.ForceSequenceExit)));
         choice.Transitions.Add(Way(Closing, On(CutsceneController.InitiateExit)));
 

@@ -1,0 +1,89 @@
+namespace Game;
+
+/// <content>From the map to the shelves, and to the first book.</content>
+public sealed partial class TalesTutorials
+{
+    private const int ToHub = 1;
+    private const int ToBook = 2;
+
+    /// <summary>The part on the map.</summary>
+    [Runtime]
+    public bool IsMapTutorialActive { get; private set; }
+
+    /// <summary>The rest. A tap on a book opens it without a preview.</summary>
+    [Runtime]
+    public bool IsTaleHubTutorialActive { get; private set; }
+
+    private static List<TM.Step> MapSteps => TM.Instance.TaleMapTutorial?.steps ?? [];
+
+    public void ShowMapTutorialDebug() => TM.Instance.StartRoutine(DoMapTutorialSequence());
+
+    /// <summary>It counts as given from its first word on.</summary>
+    public IEnumerator<Wait> DoMapTutorialSequence()
+    {
+        if (IsMapTutorialActive || MapSteps.Count == 0)
+            yield break;
+        IsMapTutorialActive = true;
+        try
+        {
+            yield return Wait.Frame;
+            while (TopScreen()?.Contains("QuitGame") == true)
+                yield return Wait.Frame;
+            IsActive = true;
+            TalesManager.SetMapTutorialFinished(wasSkipped: false);
+            Report(EventActionType.Start);
+            using (HoldMap())
+                yield return Wait.For(Show(MapSteps[0], visual => TM.WaitForTutorialOkClicked(visual, () => isSkipped)));
+        }
+        finally
+        {
+            IsActive = IsMapTutorialActive = false;
+        }
+
+        if (!isSkipped)
+            TalesManager.Instance.StartRoutine(ContinueTutorialFromTalesHub(ToHub));
+    }
+
+    public IEnumerator<Wait> ContinueTutorialFromTalesHub(int fromStep)
+    {
+        (IsActive, IsTaleHubTutorialActive) = (true, true);
+        using var hold = HoldMap();
+        try
+        {
+            for (var i = fromStep; i < MapSteps.Count; i++)
+            {
+                var step = MapSteps[i];
+                while (GameFlowAssistant.Instance.TransitionInProgress || UIAssistant.IsAnyTweenOrAnimations())
+                    yield return Wait.Frame;
+                if (!TutorialGuide.CanPresent(step))
+                    yield break;
+                yield return Wait.For(Show(step, i switch
+                {
+                    ToHub => _ => WaitFor(MainMenuBottomBarController.OnMenuShown, static screen => screen == MainMenuTaleButton.Hub),
+                    ToBook => _ => WaitFor(TalesManager.OnTalesHubBookClicked, static _ => true),
+                    _ => static _ => Enumerable.Empty<Wait>().GetEnumerator(),
+                }));
+                if (isSkipped)
+                    yield break;
+            }
+        }
+        finally
+        {
+            IsActive = IsTaleHubTutorialActive = false;
+        }
+    }
+
+    private static string? TopScreen() => UIAssistant.main.CurrentPopup?.Name is { Length: > 0 } popup ? popup : UIAssistant.main.CurrentDialog?.Name;
+
+    /// <summary>The map must not slide away under the light. It moves again however the lesson ends.</summary>
+    private static Release HoldMap()
+    {
+        MessengerEvents.MapCamera.DisableMapScroll.Broadcast();
+        return new Release(MessengerEvents.MapCamera.EnableMapScroll.Broadcast);
+    }
+
+    private readonly struct Release(Action release) : IDisposable
+    {
+        public void Dispose() => release();
+    }
+}

@@ -1,0 +1,67 @@
+namespace Game;
+
+/// <content>What tasks are, and where scrolls come from. The story asks for the steps.</content>
+public sealed partial class TalesTutorials
+{
+    private const int FirstTask = 0;
+    private const int Last = 2;
+
+    /// <summary>The lesson has begun on this visit, and may go on.</summary>
+    private bool ShowNextTutorial;
+
+    private Routine? CurrentTaleStep;
+
+    public void ShowTaleTaskTutorial(int step)
+    {
+        var record = TalesManager.CofferData;
+        if ((record.IsTalesTutorialDisplayed && !ShowNextTutorial) || TM.Instance.TaleTasksTutorial is not { } lesson || step >= lesson.steps.Count)
+            return;
+        if (step == FirstTask)
+        {
+            ShowNextTutorial = record.IsTalesTutorialDisplayed = record.IsMapTutorialDisplayed = true;
+
+            // In the same save as the note that the lesson was given.
+            if (ApiManager.Instance.ScrollBalance == 0)
+                ApiManager.Instance.ScrollBalance++;
+            ApiManager.Instance.Save();
+            TalesManager.Events.OnUpdateSceneUI.Broadcast();
+        }
+
+        CurrentTaleStep?.Stop();
+        CurrentTaleStep = StartRoutine(TaskTutorialRoutine(lesson, step));
+    }
+
+    private void OnTaleSceneExit()
+    {
+        ShowNextTutorial = false;
+        CurrentTaleStep?.Stop();
+    }
+
+    private IEnumerator<Wait> TaskTutorialRoutine(TM.Desc lesson, int id)
+    {
+        IsActive = true;
+        try
+        {
+            // The panel slides in first.
+            yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
+            for (; id < lesson.steps.Count && TutorialGuide.CanPresent(lesson.steps[id]); id++)
+            {
+                yield return Wait.For(Show(lesson.steps[id], id == FirstTask
+                    ? _ => WaitFor(TalesManager.Events.OnCurrentTaleTaskButtonClicked, static _ => true)
+                    : visual => TM.WaitForTutorialOkClicked(visual, () => isSkipped)));
+                if (id == FirstTask && TalesManager.CofferData.WasMapTutorialLeveledOver)
+                    Report(EventActionType.Start, new RewardData(RewardType.scrolls, 1));
+                if (id == Last)
+                    Report(EventActionType.End);
+
+                // What the first payment brings about comes before the next step.
+                if (id == FirstTask)
+                    yield break;
+            }
+        }
+        finally
+        {
+            IsActive = false;
+        }
+    }
+}
