@@ -109,7 +109,7 @@ public abstract class LiveEventTest : WholeGameTest
     /// <summary>Presses the main button of whatever comes, until that dialog waits for the player.</summary>
     protected void AnswerDialogsUntil(string dialog) => AnswerDialogs(() => OnTop == dialog && TheGame.IsAtRest);
 
-    /// <summary>Presses the main button of whatever comes, until the map rests. The offers of the next level and of the royal region are declined.</summary>
+    /// <summary>Presses the main button of whatever comes, until the map rests. The offers of the next level, of the royal region and of the wardrobe are declined.</summary>
     protected void AnswerDialogs(Func<bool>? until = null)
     {
         until ??= static () => TheGame.IsOnMap && OnTop == "";
@@ -119,7 +119,7 @@ public abstract class LiveEventTest : WholeGameTest
                 return true;
             if (!TheGame.IsAtRest || OnTop == "")
                 return false;
-            if (OnTop is "StartLevelDialog" or RoyalTournamentEventPopup.SHOW_LITERAL)
+            if (OnTop is "StartLevelDialog" or RoyalTournamentEventPopup.SHOW_LITERAL or NewStyleAvailablePopup.DialogName)
                 UIAssistant.main.ShowPreviousDialog();
             else if (UIAssistant.main.GetDialogPanel(UIAssistant.main.GetDialog(OnTop)!) is DialogPanel { PrimaryButton: FrameGatedButton { IsActiveAndEnabled: true } button })
                 button.InvokeButton();

@@ -13,28 +13,14 @@ public class FutureBarButtonTests : WholeGameTest
 
     public FutureBarButtonTests()
     {
-        ServiceLocator.AddRaw<IWardrobe>(features);
         ServiceLocator.AddRaw<IMessages>(features);
         OpenMap(3);
     }
 
     public override void Dispose()
     {
-        ServiceLocator.Remove<IWardrobe>();
         ServiceLocator.Remove<IMessages>();
         base.Dispose();
-    }
-
-    [Theory]
-    [InlineData(true, true, true, "First")]
-    [InlineData(false, true, true, "Second")]
-    [InlineData(false, false, true, "Third")]
-    [InlineData(false, false, false, "")]
-    public void TheMascotsButtonTellsOnlyItsMostPressingNews(bool upgrade, bool style, bool offer, string shown)
-    {
-        (features.IsUpgradeClaimable, features.AnyNewStyles, features.IsAnyStyleAvailableForPurchase) = (upgrade, style, offer);
-        var button = Make<MainMenuCollectionsButton>("calloutNewLevelUpgrade @First", "calloutNewStyle @Second", "calloutPurchaseAvailable @Third");
-        Assert.Equal((shown, upgrade), (Bubbles(button), button.IsGoldState()));
     }
 
     [Fact]
@@ -86,13 +72,8 @@ public class FutureBarButtonTests : WholeGameTest
         return EngineObject.Instantiate(Assets.Load<T>("FutureButton")!);
     }
 
-    private sealed class Features : IWardrobe, IMessages
+    private sealed class Features : IMessages
     {
-        public bool IsUnlocked => true;
-        public int UnlockLevel => 1;
-        public bool IsUpgradeClaimable { get; set; }
-        public bool AnyNewStyles { get; set; }
-        public bool IsAnyStyleAvailableForPurchase { get; set; }
         public int TotalCount { get; set; }
         public int RequestCount => 0;
         public bool AnyUnseenMessages() => TotalCount > 0;

@@ -27,6 +27,26 @@ public partial class ClaimTests
             new Purse(Gold: 75, Cherries: -50),
             static _ => Player.CherryBalance < 120),
 
+        ["a style"] = new(
+            static test =>
+            {
+                OpenMap(level: 18);
+                test.Step(45);
+                test.Tap("CollectionsButton");
+                TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+                test.Step(45);
+                test.Tap("style_everyday_rain");
+            },
+            static test =>
+            {
+                // The second press comes in the same frame.
+                Click("StyleInfoPopup/Panel/Body/Buy");
+                Click("StyleInfoPopup/Panel/Body/Buy");
+                test.AnswerAll();
+            },
+            new Purse(Gold: -200),
+            static _ => StylesAssistant.Instance.IsStyleOwned("style_everyday_rain")),
+
         ["the day's last cherries"] = new(
             static test =>
             {

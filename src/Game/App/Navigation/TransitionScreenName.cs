@@ -21,18 +21,16 @@ public sealed class TalesButton : TransitionScreenName
         ServiceLocator.Find<ITalesNavigation>() is { IsNeedToAnimateHubReturn: false, CanShowTaleGameplay: true } ? "LoadingTales" : "TalesHub";
 }
 
-/// <summary>The mascot has two screens behind one button.</summary>
+/// <summary>The mascot's screen is built behind a curtain, which is what slides in; what slides out is the screen.</summary>
 public sealed class CollectionsScreenTransition : TransitionScreenName
 {
+    public const string Curtain = "LoadingCollections";
+
     private const string Upgrades = "ZazaraUpgradesScreen";
 
     public bool IsTransitionIntoLevelUpgradeScreenSupported;
 
-    public static bool IsLevelUpState() => ServiceLocator.Find<IWardrobe>() is { IsUpgradeClaimable: true };
-
-    public override string GetName() => UIAssistant.main.CurrentDialogName switch
-    {
-        (Upgrades or "CollectionsScreen") and var shown => shown,
-        _ => IsTransitionIntoLevelUpgradeScreenSupported && IsLevelUpState() ? Upgrades : "LoadingCollections",
-    };
+    public override string GetName() =>
+        Array.Find([Upgrades, CollectionMainScreen.DialogName], UIAssistant.main.IsDialogPanelOnTheScreen)
+        ?? (IsTransitionIntoLevelUpgradeScreenSupported && CollectionMainScreen.IsLevelUpState() ? Upgrades : Curtain);
 }

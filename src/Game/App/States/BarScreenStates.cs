@@ -32,24 +32,25 @@ public class ShopScreenState : BarScreenState
 /// <summary>The mascot's styles. What slides in is only their curtain.</summary>
 public sealed class CollectionScreenState : BarScreenState
 {
-    private const string Styles = "CollectionsScreen";
-
     public override void OnAndroidBackButtonPressed()
     {
-        if (!IsTreeTeaching)
+        if (!IsTreeTeaching && !CollectionsScreenTutorial.IsTutorialActive)
             base.OnAndroidBackButtonPressed();
     }
 
     protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
     {
         yield return Wait.Frame;
-        UIAssistant.main.ShowDialog(Styles, false);
+        var shown = UIAssistant.main.StartRoutine(UIAssistant.main.DoShowDialog(CollectionMainScreen.DialogName, immediate: false, isPopup: false, [false]));
+        while (shown.IsRunning && !CollectionMainScreen.IsBuilt)
+            yield return Wait.Frame;
+        UIAssistant.main.HideDialog(CollectionsScreenTransition.Curtain);
         yield return Wait.For(base.EnterStateCoroutine(from));
     }
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
-        UIAssistant.main.HideDialog(Styles);
+        UIAssistant.main.HideDialog(CollectionMainScreen.DialogName);
         yield return Wait.Frame;
     }
 }

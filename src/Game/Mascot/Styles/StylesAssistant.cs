@@ -32,6 +32,10 @@ public sealed partial class StylesAssistant : MonoService<StylesAssistant>
         this.Hear(StyleAvailable, OnStyleAvailable);
         this.Hear(MessageEvents.StylesAssistantEvents.AddStyleDecorator, AddStyleDecorator);
         this.Hear(MessageEvents.StylesAssistantEvents.RemoveStyleDecorator, RemoveStyleDecorator);
+        this.Hear(EnteredCollectionsScreen, NoteVisit);
+        this.Hear(MessengerEvents.GameFlowAssistant.OnStateChanged_State, TryShowNewStyleAvailablePopup);
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleMapTutorialOperation);
+        this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, ScheduleMapTutorialOperation);
         StartRoutine(Initialize());
         MessageEvents.StylesAssistantEvents.RequestForAllStyleDecorator.Broadcast();
     }

@@ -5,7 +5,7 @@ public sealed class MainMenuCollectionsButton : ButtonToogleMapBase
 {
     private static readonly string[] Changes =
     [
-        SessionAssistantEvents.OnGoToMainMap, "NewStyleRewarded", "NewStyleEquipped",
+        SessionAssistantEvents.OnGoToMainMap, StylesAssistant.NewStyleRewarded, StylesAssistant.NewStyleEquipped,
         MessengerEvents.LevelUpManager.OnUpgradeReceived, ApiManager.Events.OnCherryAmountChanged,
     ];
 
@@ -23,21 +23,21 @@ public sealed class MainMenuCollectionsButton : ButtonToogleMapBase
 
     private CalloutItem[] callouts = [];
 
-    private static IWardrobe? Wardrobe => ServiceLocator.Find<IWardrobe>();
+    private static StylesAssistant Styles => StylesAssistant.Instance;
 
-    public bool IsLevelUpState() => CollectionsScreenTransition.IsLevelUpState();
+    public bool IsLevelUpState() => CollectionMainScreen.IsLevelUpState();
 
-    public bool IsNewStyleState() => Wardrobe is { AnyNewStyles: true };
+    public bool IsNewStyleState() => Styles.AnyNewStyles();
 
     public bool IsNewCalloutVisible() => IsNewStyleState() && !IsLevelUpState();
 
-    public bool IsPurchaseCalloutVisible() => Wardrobe is { IsAnyStyleAvailableForPurchase: true } && !IsNewStyleState() && !IsLevelUpState();
+    public bool IsPurchaseCalloutVisible() => Styles.IsUnlocked && Styles.IsAnyStyleAvailableForPurchase() && !IsNewStyleState() && !IsLevelUpState();
 
     public override bool IsGoldState() => IsLevelUpState();
 
     public override void OnClick()
     {
-        if (Wardrobe is { IsUnlocked: true })
+        if (Styles.IsUnlocked)
             base.OnClick();
         else
             TellWhenItOpens();
@@ -48,7 +48,7 @@ public sealed class MainMenuCollectionsButton : ButtonToogleMapBase
 
     public void UpdateButtonState()
     {
-        ShowPlace(isLocked: Wardrobe is not { IsUnlocked: true });
+        ShowPlace(isLocked: !Styles.IsUnlocked);
         ShowGold();
     }
 
@@ -88,8 +88,13 @@ public sealed class MainMenuCollectionsButton : ButtonToogleMapBase
     private void TellWhenItOpens()
     {
         if (_buttonLockedCallout != null)
+        {
+            // Its clip has let it fade since the last time.
+            _buttonLockedCallout.Active = false;
             _buttonLockedCallout.Active = true;
-        if (SpecialoCalloutTextLabel != null && Wardrobe is { UnlockLevel: var level })
-            SpecialoCalloutTextLabel.Value = Texts.Get(SpecialCalloutTextTermKey).Replace("{0}", level.ToString(CultureInfo.InvariantCulture));
+        }
+
+        if (SpecialoCalloutTextLabel != null)
+            SpecialoCalloutTextLabel.Value = Texts.Get(SpecialCalloutTextTermKey).Replace("{0}", Styles.GetUnlockLevel().ToString(CultureInfo.InvariantCulture));
     }
 }

@@ -1,0 +1,85 @@
+namespace Game;
+
+/// <summary>The first visit to the wardrobe: the player puts on the style that he was given.</summary>
+public static class CollectionsScreenTutorial
+{
+    private const string Feature = "Collectibles";
+
+    /// <summary>The wardrobe shows what the mascot wears meanwhile: the new style stands beside it.</summary>
+    public static bool IsTutorialActive { get; private set; }
+
+    private static TM.Desc? Lesson => TM.Instance.ZazaraCollectionScreenTutorial;
+
+    public static bool IsActive() => IsTutorialActive;
+
+    public static bool IsNeedToShowCollectionScreenTutorial() =>
+        ApiManager.HasInstance() && !ApiManager.Instance.IsCollectionScreenTutorialDisplayed && Lesson != null;
+
+    public static void MarkAsSeen()
+    {
+        ApiManager.Instance.UserData.IsCollectionMapTutorialDisplayed = true;
+        ILevelUps.Current?.MarkFTUESeen();
+        ApiManager.Instance.IsCollectionScreenTutorialDisplayed = true;
+        ApiManager.Instance.Save();
+    }
+
+    public static void SetDataToExpectedState()
+    {
+        StylesAssistant.Instance.SelectDefaultStyle();
+        StylesAssistant.Instance.GrantStyleForFTUE();
+    }
+
+    /// <summary>Whoever leaves in the middle of it has it again at the next visit.</summary>
+    public static IEnumerator<Wait> Run(CollectionMainScreen screen)
+    {
+        if (IsTutorialActive)
+            yield break;
+        IsTutorialActive = true;
+        var (isSkipped, isDressed) = (false, false);
+        StylesAssistant.NewStyleEquipped.AddListener(NoteDressed);
+        try
+        {
+            using (ControlAssistant.main.HoldUIInput())
+            {
+                SetDataToExpectedState();
+                while (!HasLeft() && !(screen.StylesWardrobe.IsFirstViewLoaded && CollectionMainScreen.IsUncovered))
+                    yield return Wait.Frame;
+            }
+
+            MessengerEvents.StylesAssistant.DisableStyleShelfScrolling.Broadcast();
+            foreach (var step in Lesson!.steps)
+            {
+                if (!HasLeft() && !isSkipped && TutorialGuide.CanPresent(step))
+                    yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), () => isSkipped = true));
+            }
+
+            if (HasLeft())
+                yield break;
+            MarkAsSeen();
+            ILevelUps.Current?.TryShowFTUE(isAfterCollectionsTutorial: true);
+            Report(EventActionType.End);
+        }
+        finally
+        {
+            IsTutorialActive = false;
+            StylesAssistant.NewStyleEquipped.RemoveListener(NoteDressed);
+            MessengerEvents.StylesAssistant.EnableStyleShelfScrolling.Broadcast();
+        }
+
+        bool HasLeft() => screen == null || !screen.IsActiveAndEnabled;
+
+        void NoteDressed() => isDressed = true;
+
+        IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
+        {
+            if (step.interaction == TM.Interaction.Button)
+                yield return Wait.For(TM.WaitForTutorialOkClicked(visual, HasLeft));
+            isDressed = false;
+            while (step.interaction == TM.Interaction.UIButton && !isDressed && !isSkipped && !HasLeft())
+                yield return Wait.Frame;
+        }
+    }
+
+    internal static void Report(EventActionType action) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(Feature, action, Level: ApiManager.Instance.CurrentLevel - 1));
+}

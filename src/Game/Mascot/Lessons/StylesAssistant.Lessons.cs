@@ -1,0 +1,28 @@
+namespace Game;
+
+/// <summary>The first style that is given, and the way to it.</summary>
+public partial class StylesAssistant
+{
+    public bool IsNeedToShowMapTutorial() => IsUnlocked && !ApiManager.Instance.IsCollectionMapTutorialDisplayed && TM.Instance.ZazaraMapTutorial != null;
+
+    public void ScheduleMapTutorialOperation()
+    {
+        if (!IsNeedToShowMapTutorial())
+            return;
+        GrantStyleForFTUE();
+        MapQueue.Add(new CoroutineFlowOperation(TryScheduleMapTutorial(), RegionManager.GetFlowPriority(MapFlowPriorityType.CollectionsMapTutorial), this));
+    }
+
+    /// <summary>The lesson runs on the game's root: it ends by leaving the map, whose queue ends too.</summary>
+    public IEnumerator<Wait> TryScheduleMapTutorial()
+    {
+        if (IsNeedToShowMapTutorial())
+            yield return Wait.For(Glimmerhold.Instance.StartRoutine(CollectionsMapTutorial.Run()));
+    }
+
+    public void GrantStyleForFTUE()
+    {
+        RewardStyle(AlternativeStyleId);
+        MarkStyleAsNew(AlternativeStyleId);
+    }
+}

@@ -1,0 +1,57 @@
+using SharedCore.FiniteStateMachine;
+
+namespace Game;
+
+/// <summary>Tells the player on the map of a style that his new level lets him buy.</summary>
+public partial class StylesAssistant
+{
+    private const float UnlockPatience = 10;
+
+    /// <summary>Each is offered once in a run.</summary>
+    private readonly HashSet<string> _newStyleAvailableShownIds = [];
+
+    [Runtime]
+    public bool EnteredCollectionsDialog { get; private set; }
+
+    public void TryShowNewStyleAvailablePopup(State state)
+    {
+        // The map may still show an earlier region.
+        if (state is not MainMapState || Player.CachedRegionIdForDisplay < RegionManager.Instance.GetCurrentRegionForMainMap())
+            return;
+        var candidates = _styles.FindAll(style =>
+            style.PurchasableLevel == Level && style.PurchasableDate <= Now && !_newStyleAvailableShownIds.Contains(style.Id));
+        if (candidates.Count == 0)
+            return;
+        var chosen = candidates[Chance.Shared.Range(0, candidates.Count)];
+        _newStyleAvailableShownIds.Add(chosen.Id);
+        if (!IsStyleOwned(chosen))
+            MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Offer(chosen)), RegionManager.GetFlowPriority(MapFlowPriorityType.NewStyleAvailablePopup), this));
+
+        static IEnumerator<Wait> Offer(Style style) => UIAssistant.main.DoShowDialog(NewStyleAvailablePopup.DialogName, immediate: false, isPopup: false, [style]);
+    }
+
+    /// <summary>Carries the style over to the wardrobe, which then unlocks it before the player's eyes.</summary>
+    public IEnumerator<Wait> DoNewStyleUnlockAnim(Style style)
+    {
+        EnteredCollectionsDialog = false;
+        yield return Wait.Frame;
+        if (CollectionsScreenTutorial.IsNeedToShowCollectionScreenTutorial())
+            yield break;
+        SetStyleToFocus(style.Id);
+        for (var left = UnlockPatience; !EnteredCollectionsDialog; left -= Time.Delta)
+        {
+            if (left <= 0)
+            {
+                Log.Error("DoNewStyleUnlockAnim timed out!");
+                yield break;
+            }
+
+            yield return Wait.Frame;
+        }
+
+        EnteredCollectionsDialog = false;
+        UnlockNewStyleInCollections.Broadcast(style);
+    }
+
+    private void NoteVisit() => EnteredCollectionsDialog = true;
+}

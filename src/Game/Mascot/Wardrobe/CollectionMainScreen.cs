@@ -1,0 +1,70 @@
+namespace Game;
+
+/// <summary>The mascot's own screen: he stands before his wardrobe, and puts on what the player picks.</summary>
+public sealed class CollectionMainScreen : DialogPanelTweenAnimation
+{
+    public const string DialogName = "CollectionsScreen";
+
+    private const string _featureAnalyticsName = "Styles UI";
+    private const float LightSeconds = 0.25f;
+
+    [Required]
+    public CollectionZazaraStylesWardrobe StylesWardrobe;
+
+    private Routine? _ftueRoutine;
+
+    /// <summary>Nothing lies over it, and it stands still.</summary>
+    public static bool IsUncovered =>
+        UIAssistant.main.IsDialogPanelOnTheScreen(DialogName) && UIAssistant.main.CurrentDialog == null && !UIAssistant.IsAnyTweenOrAnimations();
+
+    /// <summary>What is seen of it first is there, and its curtain may go.</summary>
+    public static bool IsBuilt =>
+        UIAssistant.main.IsDialogPanelOnTheScreen(DialogName)
+        && UIAssistant.main.GetDialogPanelWithName(DialogName) is CollectionMainScreen { StylesWardrobe.IsFirstViewLoaded: true };
+
+    public static bool IsLevelUpState() => ILevelUps.Current?.IsUpgradeClaimable() == true;
+
+    public static bool IsNeedToShowCollectionScreenTutorial() => CollectionsScreenTutorial.IsNeedToShowCollectionScreenTutorial();
+
+    public bool IsTutorialActive() => _ftueRoutine is { IsRunning: true } || IsNeedToShowCollectionScreenTutorial();
+
+    /// <summary>The bar asks before it leads away from here. Whoever has an upgrade to claim is reminded of it.</summary>
+    public void OnNavBarClickAction(Action onClickAction)
+    {
+        if (IsLevelUpState())
+            UIAssistant.main.ShowDialog(CollectionsAreYouSure.DialogName, (Action)(static () => { }), (Action)(() => onCLickWithAmbientFadeAction(onClickAction)));
+        else
+            onCLickWithAmbientFadeAction(onClickAction);
+    }
+
+    public void FadeOutAmbient() => AlterAmbientLightingEvent.FadeBackBelow(this, LightSeconds);
+
+    public void onCLickWithAmbientFadeAction(Action? onClickAction)
+    {
+        FadeOutAmbient();
+        onClickAction?.Invoke();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (IsNeedToShowCollectionScreenTutorial())
+            _ftueRoutine = Glimmerhold.Instance.StartRoutine(CollectionsScreenTutorial.Run(this));
+        else
+            StylesAssistant.EnteredCollectionsScreen.Broadcast();
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FeatureEngageEventMonitor>(new FeatureEngageEventArgs(_featureAnalyticsName));
+        InAppPurchaseEventMonitor.CurrentSurfacePoint = InAppPurchaseEventMonitor.SurfacePoint.Styles;
+        MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool.Broadcast(OnNavBarClickAction);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _ftueRoutine = null;
+        MessengerEvents.ButtonToogleMapBase.RemoveButtonClickPredicate.Broadcast(OnNavBarClickAction);
+        if (!StylesAssistant.HasInstance())
+            return;
+        StylesAssistant.Instance.ClearNewStylesUnlockedIds();
+        StylesAssistant.Instance.ClearStyleToFocusId();
+    }
+}

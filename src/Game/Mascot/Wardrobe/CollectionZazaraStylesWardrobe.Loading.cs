@@ -1,0 +1,49 @@
+namespace Game;
+
+/// <summary>Fills the shelves: first those that are seen, then the others, so that no frame has to wait.</summary>
+public partial class CollectionZazaraStylesWardrobe
+{
+    /// <summary>How many are filled first, around the style that the player should see.</summary>
+    public int InitiateRowsByDefault = 5;
+
+    private Routine? loading;
+
+    /// <summary>What the player sees first is there.</summary>
+    [Runtime]
+    public bool IsFirstViewLoaded { get; private set; }
+
+    public void StopStyleAsyncLoading()
+    {
+        loading?.Stop();
+        loading = null;
+    }
+
+    /// <summary>The rows in the order in which they are filled: those that are seen, then upwards, then downwards.</summary>
+    /// <param name="focused">It is among the first, and they begin with it unless the list ends before.</param>
+    public static IEnumerable<int> LoadingOrder(int shelves, int focused, int first)
+    {
+        var start = Math.Clamp(shelves - first, 0, focused);
+        var end = Math.Min(start + first, shelves);
+        return [.. Enumerable.Range(start, end - start), .. Enumerable.Range(0, start).Reverse(), .. Enumerable.Range(end, shelves - end)];
+    }
+
+    private void StartLoading()
+    {
+        StopStyleAsyncLoading();
+        loading = StartRoutine(LoadAndSpawnStylesIntoShelves());
+    }
+
+    private IEnumerator<Wait> LoadAndSpawnStylesIntoShelves()
+    {
+        SetCurrentStyleObjectsToFocus();
+        var order = LoadingOrder(_spawnedShelves.Count, _focusedStyleShelf == null ? 0 : _focusedStyleShelf.ShelfId, InitiateRowsByDefault);
+        foreach (var (turn, row) in order.Index())
+        {
+            IsFirstViewLoaded |= turn >= InitiateRowsByDefault;
+            yield return Wait.For(_spawnedShelves[row].LoadContent());
+        }
+
+        IsFirstViewLoaded = true;
+        MessageEvents.CollectionMainMenu.OnAllCollectionScreenContentLoaded.Broadcast();
+    }
+}

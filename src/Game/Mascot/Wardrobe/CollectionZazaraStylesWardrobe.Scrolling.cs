@@ -1,0 +1,71 @@
+using SharedCore.Core;
+
+namespace Game;
+
+/// <summary>Brings the style into view that the player should see first.</summary>
+public partial class CollectionZazaraStylesWardrobe
+{
+    /// <summary>Its first style is shown when there is no better reason.</summary>
+    public string DefaultCategoryStyleToScroll = "Collections_Category_Seasonal";
+
+    private CollectionZazaraStylesShelf? _focusedStyleShelf;
+
+    public void InitCollectionScreen() => StartRoutine(ScrollToShelf());
+
+    public void SetCurrentStyleObjectsToFocus() =>
+        _focusedStyleShelf = GetShelfWithStyle(GetStyleToScroll(DefaultCategoryStyleToScroll) ?? Styles.GetCurrentStyleId());
+
+    /// <summary>What a lesson is about, what somebody has asked for, what is new, or the first of a category.</summary>
+    public string? GetStyleToScroll(string defaultCategoryToScroll)
+    {
+        if ((CollectionsScreenTutorial.IsTutorialActive || CollectionsScreenTutorial.IsNeedToShowCollectionScreenTutorial())
+            && Styles.GetCurrentStyleId() is { } worn && IsWardrobeHasStyle(worn))
+            return worn;
+        if (IsWardrobeHasStyle(Styles.StyleToFocus))
+            return Styles.StyleToFocus;
+        return Styles.GetNewStylesSortedByPriority().Find(style => IsWardrobeHasStyle(style.Id))?.Id ?? GetFirstStyleIdInCategory(defaultCategoryToScroll);
+    }
+
+    public string? GetFirstStyleIdInCategory(string category)
+    {
+        if (_displayedStyles.TryGetValue(category, out var styles))
+            return styles.FirstOrDefault()?.Id;
+        Log.Error("_spanedCategories doesn't have defaultCategoryToScroll category");
+        return null;
+    }
+
+    /// <summary>Without such a style, to the one that the player should see first.</summary>
+    /// <returns>The place on which it stands.</returns>
+    public CollectionsZazaraStyleShelfItem? ScrollToDesiredStyle(string styleIdToScroll)
+    {
+        var spot = GetSpotWithStyle(styleIdToScroll);
+        if (spot == null)
+        {
+            Log.Error("Can't find spot with style " + styleIdToScroll);
+            spot = GetSpotWithStyle(GetStyleToScroll(DefaultCategoryStyleToScroll));
+        }
+
+        ScrollTo(spot == null ? null : spot.GetComponentInParent<CollectionZazaraStylesShelf>());
+        return spot;
+    }
+
+    public void EnableScrolling() => ShelvesScroll.Enabled = true;
+
+    public void DisableScrolling() => ShelvesScroll.Enabled = false;
+
+    private void ScrollTo(CollectionZazaraStylesShelf? shelf)
+    {
+        if (shelf == null)
+            ShelvesScroll.ScrollToTop();
+        else
+            ShelvesScroll.ScrollToTop((RectTransform)shelf.Transform);
+    }
+
+    private IEnumerator<Wait> ScrollToShelf()
+    {
+        // New shelves have no place before the layout.
+        yield return Wait.EndOfFrame;
+        SetCurrentStyleObjectsToFocus();
+        ScrollTo(_focusedStyleShelf);
+    }
+}

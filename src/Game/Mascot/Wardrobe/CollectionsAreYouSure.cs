@@ -1,0 +1,36 @@
+namespace Game;
+
+/// <summary>Reminds the player of an upgrade that he has not claimed, before he leaves.</summary>
+public sealed class CollectionsAreYouSure : DialogPanel
+{
+    public const string DialogName = "CollectionsAreYouSure";
+
+    /// <summary>Off where he sees his upgrades already.</summary>
+    public bool IsTakeUserToLevelUpState;
+
+    private Action? _buttonClickPredicate;
+
+    /// <param name="input">What happens when he stays, and what he was about to do.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        base.ShowScreen(input);
+        if (input.Length > 1)
+            _buttonClickPredicate = input[1] as Action;
+    }
+
+    public void OnButtonClick_LevelUp()
+    {
+        if (IsTakeUserToLevelUpState)
+            MessageEvents.CollectionMainMenu.ClickOnUpgradesButton.Broadcast();
+        UIAssistant.main.HideDialog(DialogName);
+    }
+
+    public void OnButtonClick_NoThanks()
+    {
+        UIAssistant.main.HideDialog(DialogName);
+        if (_buttonClickPredicate == null)
+            Log.Error("_buttonClickPredicate is null, can't take user to correct state");
+        else
+            _buttonClickPredicate();
+    }
+}

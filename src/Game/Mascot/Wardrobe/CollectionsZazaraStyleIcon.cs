@@ -1,0 +1,83 @@
+using static Game.CollectionsZazaraStyleShelfItem;
+
+namespace Game;
+
+/// <summary>The picture of a style on a shelf, with what it costs and what there is to say of it.</summary>
+public sealed class CollectionsZazaraStyleIcon : Component
+{
+    /// <summary>Seen once the player owns it.</summary>
+    [Required]
+    public Image StyleIcon;
+
+    /// <summary>Grey, for as long as he does not.</summary>
+    [Required]
+    public Image DarkenedIcon;
+
+    [Required]
+    public SceneObject PurchasableCurrencyView;
+
+    [Required]
+    public Image CurrencySprite;
+
+    [Required]
+    public Text CurrencyPriceLabel;
+
+    /// <summary>Lies over a price that cannot be paid yet.</summary>
+    public SceneObject? LockedStyleTagDarkener;
+
+    public SceneObject? NewStyleObjects;
+
+    public List<StyleDecoratorObjectAssociation> Decorations = [];
+
+    public List<ShelfItemState> StylesWithGrayscaledIcon = [ShelfItemState.Locked, ShelfItemState.Event, ShelfItemState.Unlocked];
+
+    [Runtime]
+    public Style? EquipedStyle { get; private set; }
+
+    private static StylesAssistant Styles => StylesAssistant.Instance;
+
+    /// <param name="forceDisable">Shows the price as one that cannot be paid yet.</param>
+    public void SetStyleIcon(ShelfItemState iconState, Style? style, bool forceDisable)
+    {
+        EquipedStyle = style;
+        StyleIcon.Sprite = DarkenedIcon.Sprite = style?.Icon;
+        if (style == null)
+            return;
+
+        var isOwned = Styles.IsStyleOwned(style);
+        var decorator = Styles.GetStyleDecorator(style.Id, mustBeVisible: true);
+        StyleIcon.SceneObject.Active = isOwned;
+        DarkenedIcon.SceneObject.Active = !isOwned && StylesWithGrayscaledIcon.Contains(iconState);
+
+        var hasPrice = style.Purchasable && !isOwned && decorator is not { IsShowPriceTag: false };
+        PurchasableCurrencyView.Active = hasPrice;
+        if (hasPrice)
+            SetStyleTagData(style);
+        Show(LockedStyleTagDarkener, hasPrice && (forceDisable || !Styles.IsStylePurchasableNow(style)));
+        Show(NewStyleObjects, Styles.IsStyleNew(style.Id));
+        UpdateDecorations(decorator);
+    }
+
+    public void SetStyleTagData(Style style)
+    {
+        CurrencySprite.Sprite = ContentAssistant.main!.GetCostTypeIcon(style.CostType.ToString());
+        CurrencyPriceLabel.Value = style.CostAmount.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void UpdateDecorations(StyleDecorator? decorator)
+    {
+        foreach (var decoration in Decorations)
+        {
+            var isMeant = decorator != null && decorator.DecoratorType == decoration.DecoratorType && decorator.IsVisible();
+            Show(decoration.Template, isMeant);
+            if (isMeant && decorator!.Localization.Length > 0 && decoration.Template!.GetComponentInChildren<Text>(includeInactive: true) is Text words)
+                words.Key = decorator.Localization;
+        }
+    }
+
+    private static void Show(SceneObject? thing, bool isShown)
+    {
+        if (thing != null)
+            thing.Active = isShown;
+    }
+}

@@ -1,0 +1,134 @@
+using System;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The mascot's screen, by real clicks.</summary>
+public class WardrobeTests : WholeGameTest
+{
+    private const string Gift = "style_levels_sunglasses";
+
+    private static StylesAssistant Styles => StylesAssistant.Instance;
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("way")]
+    [InlineData("wear")]
+    public void ANewPlayerPutsOnHisGiftWheneverTheGameIsKilled(string killedAt)
+    {
+        Preloader.WithTutorials = true;
+        OpenMap(level: 13);
+        ApiManager.Instance.IsCherryModuleMapTutorialDisplayed = ApiManager.Instance.IsCherryModuleTutorialDisplayed = true;
+        ApiManager.Instance.CurrentLevel = 14;
+        ApiManager.Instance.Save();
+        MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
+        Await("way");
+        if (killedAt == "way")
+            ComeBack();
+
+        // The back key leads nowhere, and leaves no shade behind.
+        PressBack();
+        Tap("CollectionsButton");
+        Await("hello");
+        PressBack();
+        Tap("GotIt");
+        Await("wear");
+        if (killedAt == "wear")
+        {
+            ComeBack(waitFor: "");
+            Tap("CollectionsButton");
+            Await("hello");
+            Tap("GotIt");
+            Await("wear");
+        }
+
+        Assert.False(Find.First<CollectionZazaraStylesWardrobe>()!.ShelvesScroll.Enabled);
+        Tap(Gift);
+        TheGame.Await(static () => !CollectionsScreenTutorial.IsTutorialActive && CollectionMainScreen.IsUncovered);
+        Assert.Equal((Gift, 0, true), (Styles.GetCurrentStyleId(), Find.Tagged("UITutorial")!.Transform.ChildCount, Find.First<CollectionZazaraStylesWardrobe>()!.ShelvesScroll.Enabled));
+        Step(60);
+        PressBack();
+        TheGame.Await(static () => TheGame.IsOnMap);
+        Assert.Equal((false, false), (Styles.IsNeedToShowMapTutorial(), CollectionsScreenTutorial.IsNeedToShowCollectionScreenTutorial()));
+
+        void ComeBack(string waitFor = "way")
+        {
+            Restart(isKilled: true);
+            TheGame.Load();
+            ApiManager.Instance.UserData.isFirstTryTutorialSeen = true;
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+            TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+            MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.Broadcast();
+            if (waitFor.Length > 0)
+                Await(waitFor);
+            else
+                TheGame.Await(static () => TheGame.IsOnMap);
+            Step(45);
+        }
+
+        void Await(string step)
+        {
+            TheGame.Await(() => Find.First<TutorialGuide>() is TutorialGuide guide && guide.Step.says == "tutorial.wardrobe." + step);
+            Step(45);
+        }
+    }
+
+    [Fact]
+    public void TheBarTellsFirstOfWhatIsNewAndThenOfWhatCanBeBought()
+    {
+        OpenMap(level: 13);
+        Assert.Equal("", Bubbles());
+        Tap("CollectionsButton");
+        Assert.Equal(("Wick opens his wardrobe at level 14", true), (TextOf("NotYet/Words"), TheGame.IsOnMap));
+
+        (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance, ApiManager.Instance.CherryBalance) = (19, 199, 9);
+        Assert.Equal("", Bubbles());
+        ApiManager.Instance.CurrencyBalance = 200;
+        Assert.Equal("ForSale", Bubbles());
+        Styles.RewardStyle(Gift);
+        Assert.Equal("New", Bubbles());
+
+        // Whoever has been there has seen it.
+        Tap("CollectionsButton");
+        TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+        Step(45);
+        Tap("MapButton");
+        TheGame.Await(static () => TheGame.IsOnMap);
+        Assert.Equal("ForSale", Bubbles());
+
+        string Bubbles()
+        {
+            Step(60);
+            MessengerEvents.ButtonToogleMapBase.UpdateCallouts.Broadcast();
+            var button = Find.Object("CollectionsButton")!.Transform;
+            return string.Concat(new[] { "New", "ForSale" }.Where(name => button.Find(name)!.SceneObject.Active));
+        }
+    }
+
+    [Fact]
+    public void AStyleThatTheNewLevelOffersIsUnlockedInTheWardrobe()
+    {
+        OpenMap(level: 18);
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(NewStyleAvailablePopup.DialogName));
+        ApiManager.Instance.CurrentLevel = 21;
+        Tap("ShopButton");
+        Tap("MapButton");
+        StepUntilShown(NewStyleAvailablePopup.DialogName);
+        Step(60);
+        Assert.Equal("Up before the Birds", TextOf("NewStyleAvailablePopup/Panel/Ribbon/Title"));
+        Tap("Go");
+        TheGame.Await(static () => CollectionMainScreen.IsUncovered);
+        var baker = Find.Object("style_work_baker")!.GetComponentInChildren<CollectionsZazaraStyleIcon>()!;
+        TheGame.Await(() => baker.LockedStyleTagDarkener!.Active);
+        TheGame.Await(() => !baker.LockedStyleTagDarkener!.Active && TheGame.IsAtRest);
+    }
+
+    [Theory]
+    [InlineData(12, 10, "7 8 9 10 11 6 5 4 3 2 1 0")]
+    [InlineData(12, 0, "0 1 2 3 4 5 6 7 8 9 10 11")]
+    [InlineData(9, 2, "2 3 4 5 6 1 0 7 8")]
+    [InlineData(3, 1, "0 1 2")]
+    public void ShelvesThatAreSeenAreFilledFirst(int shelves, int focused, string order) =>
+        Assert.Equal(order, string.Join(' ', CollectionZazaraStylesWardrobe.LoadingOrder(shelves, focused, first: 5)));
+}
