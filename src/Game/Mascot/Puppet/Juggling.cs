@@ -21,14 +21,14 @@ public sealed class Juggling : Component
 
     protected override void OnLateFrame()
     {
-        foreach (var (number, thing) in things.Index())
+        for (var i = 0; i < things.Count; i++)
         {
             // Each goes there in one throw and back in the next.
-            var way = (Throws + (number * 2f / things.Count)) % 2;
+            var way = (Throws + (i * 2f / things.Count)) % 2;
             var part = way % 1;
             var side = way < 1 ? 1 : -1;
-            thing.Place = new Vector3(side * Reach * (1 - (2 * part)), HandHeight + (ThrowHeight * 4 * part * (1 - part)), Depth);
-            thing.Size = Throws > 0 ? Small : Vector2.Zero;
+            things[i].Place = new Vector3(side * Reach * (1 - (2 * part)), HandHeight + (ThrowHeight * 4 * part * (1 - part)), Depth);
+            things[i].Size = Throws > 0 ? Small : Vector2.Zero;
         }
 
         Throws = 0;

@@ -52,7 +52,7 @@ public sealed class MascotPicture : Component
         stage.Transform.Position = new Vector3(Apart * lastPlace, -10 * Apart, 0);
         var copy = stage.Transform.InstantiateChild(ZazaraStateController.Instance.CloudTemplateInst!, preDisablePrefab: true, setChildActive: false);
         foreach (var mascot in copy.GetComponentsInChildren<Zazara3d>(includeInactive: true))
-            mascot.EnableMyShadow(false);
+            mascot.LeaveTheMap();
         ZazaraStateController.SwitchZazaraLight(copy, true);
 
         var size = RectTransform.Rect.Size;

@@ -23,6 +23,7 @@ public sealed partial class ZazaraRenderAssistant
     private float speed;
     private float _rotationInputValue;
     private bool _receivingRotationInput;
+    private bool isMascot;
 
     public void HandleDragStart(PointerEvent data)
     {
@@ -50,7 +51,7 @@ public sealed partial class ZazaraRenderAssistant
 
     private void Spin()
     {
-        if (CurrentZazaraGo!.GetComponentInChildren<Puppet>() != null)
+        if (isMascot)
             Swing();
         else
             yRotation += ZazaraRotationData.GetValue(_receivingRotationInput ? _rotationInputValue : Time.Delta);

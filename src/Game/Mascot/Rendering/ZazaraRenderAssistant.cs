@@ -113,7 +113,7 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
         Place(shown, yOffset, xAngle, scaleMult);
         foreach (var mascot in shown.GetComponentsInChildren<Zazara3d>(includeInactive: true))
         {
-            mascot.EnableMyShadow(false);
+            mascot.LeaveTheMap();
             if (mascot.MyZazaraHolder != null)
                 mascot.MyZazaraHolder.SceneObject.Tag = "Untagged";
         }
@@ -241,6 +241,7 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
     {
         (CurrentRenderObject, CurrentZazaraGo, CurrentZazaraTransform) = (shown, shown, shown.Transform);
         (currentXRotation, yRotation, speed) = (xAngle, 0, 0);
+        isMascot = shown.GetComponentInChildren<Puppet>(includeInactive: true) != null;
         Turn();
     }
 
@@ -270,6 +271,8 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
         earlier.RemoveAt(earlier.Count - 1);
         back.Active = true;
         Take(back, xAngle: 0);
+        if (myRenderTexture == null)
+            RequestRenderSizeChange((int)defaultRenderSize, antiAlias: false);
         EnableRenderCam(true, freeAll: false);
     }
 

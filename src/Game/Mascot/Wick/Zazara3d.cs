@@ -27,6 +27,13 @@ public sealed class Zazara3d : Component
             MyShadow.Active = on;
     }
 
+    /// <summary>On a screen there is neither ground below him nor anybody who taps him through the picture.</summary>
+    public void LeaveTheMap()
+    {
+        EnableMyShadow(false);
+        MyTappbleCanvasObjects.ForEach(static canvas => canvas.SceneObject.Active = false);
+    }
+
     protected override void OnEnabled()
     {
         if (SessionAssistant.main == null || !SessionAssistant.main.isPlaying)

@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Game.Tests.Meta.Mascot;
+
+/// <summary>What Wick wears while the clothes that the player has chosen are still on their way.</summary>
+public class ClothesTests : PlayerTest
+{
+    private const string Late = "style_prize_phoenix";
+    private readonly Style late;
+
+    public ClothesTests()
+    {
+        Start();
+        Await(() => StylesAssistant.Instance.HasInitialized);
+        late = StylesAssistant.Instance.FindStyle(Late)!;
+        late.SetDefinition(null);
+        Player.StylesCollectedIds.AddRange([Late, StylesAssistant.AlternativeStyleId]);
+    }
+
+    private static string? Worn => StylesAssistant.Instance.GetCurrentStyleId();
+
+    [Theory]
+    [InlineData(20, null, Late)]
+    [InlineData(20, StylesAssistant.AlternativeStyleId, StylesAssistant.AlternativeStyleId)]
+    [InlineData(70, null, StylesAssistant._defaultStyleId)]
+    public void TheStandInGivesWayUnlessThePlayerHasChangedHisClothes(int secondsUntilItComes, string? chosenMeanwhile, string wornInTheEnd)
+    {
+        StylesAssistant.Instance.SetCurrentStyle(Late);
+        Assert.Equal(StylesAssistant._defaultStyleId, Worn);
+        Assert.NotNull(ZazaraStateController.Instance.CloudTemplateInst!.FindDeep("Hood"));
+
+        if (chosenMeanwhile != null)
+            StylesAssistant.Instance.SetCurrentStyle(chosenMeanwhile);
+        Pass(secondsUntilItComes);
+        late.SetDefinition(StylesAssistant.Instance.FindStyle("style_night_wizard")!.GetStyleDefinition());
+        Pass(2);
+        Assert.Equal(wornInTheEnd, Worn);
+    }
+}

@@ -1,0 +1,29 @@
+using Engine;
+
+namespace Game.Tests.Play;
+
+/// <summary>Wick on his swing, while he has no challenges.</summary>
+public class MascotOnTheMapTests : WholeGameTest
+{
+    [Fact]
+    public void HeAnswersATapWithAWordAndWearsAtOnceWhatThePlayerPutsOn()
+    {
+        OpenMap(12);
+        Step(60);
+        var wick = ZazaraStateController.Instance.GetMapZazara!;
+        Assert.True(wick.ActiveInHierarchy && wick.GetComponentInChildren<Light>()!.Enabled);
+
+        Tap("Tap/Area");
+        var bubble = Find.First<CloudMessageBubble>()!;
+        Assert.Equal(Texts.Show("AYS_Description"), bubble.GetComponentInChildren<Text>()!.Value);
+        Step(60 * 5);
+        Assert.Null(bubble.GetComponentInChildren<Text>());
+
+        StylesAssistant.Instance.RewardStyle(StylesAssistant.AlternativeStyleId);
+        StylesAssistant.Instance.SetCurrentStyle(StylesAssistant.AlternativeStyleId);
+        Step(2);
+        var dressed = ZazaraStateController.Instance.GetMapZazara!;
+        Assert.True(wick.IsDestroyed && dressed.ActiveInHierarchy && dressed.GetComponentInChildren<Light>()!.Enabled);
+        Assert.NotNull(dressed.FindDeep("Glasses"));
+    }
+}

@@ -1,0 +1,47 @@
+using Engine;
+
+namespace Game.Tests.Mascot;
+
+/// <summary>How Wick's machine answers those who have news for him.</summary>
+public class MoodTests : GalleryTest
+{
+    private readonly Animator animator;
+
+    public MoodTests()
+    {
+        var copy = EngineObject.Instantiate(ZazaraStateController.Instance.CloudTemplateInst!);
+        copy.Active = true;
+        ZazaraStateController.Instance.SetCloudZazaraUI(copy);
+        animator = copy.GetComponent<Animator>()!;
+        Step(2);
+    }
+
+    private string Mood => animator.CurrentState().Name;
+
+    [Theory]
+    [InlineData("DoBreakout", "Idle Breakout")]
+    [InlineData("DoStormy", "Stormy")]
+    [InlineData("DoMessageAvailable", "Message Available")]
+    [InlineData("DoProgressUpdate", "Progress Update")]
+    [InlineData("DoClaimable", "Claimable")]
+    [InlineData("DoEquipStyle", "Equip Style")]
+    [InlineData("DoNewChallenge", "Claimable")]
+    [InlineData("DoNothingMuch", "Idle Default")]
+    public void ARequestForAMoodIsAnswered(string request, string mood)
+    {
+        ZazaraStateController.OnRequestZazaraAnimation.Broadcast(request);
+        Step(2);
+        Assert.Equal(mood, Mood);
+    }
+
+    [Fact]
+    public void GoodNewsIsShownToItsEndBeforeTheNextMood()
+    {
+        ZazaraStateController.Instance.DoAnimProgressUpdate();
+        ZazaraStateController.Instance.DoAnimClaimable();
+        Step(20);
+        Assert.Equal("Progress Update", Mood);
+        Step(120);
+        Assert.Equal("Claimable", Mood);
+    }
+}

@@ -1,0 +1,113 @@
+using Engine;
+
+namespace Game.Tests.Mascot;
+
+/// <summary>The rig that shows Wick on screens, and the copies of him that dialogs share.</summary>
+public class RenderTests : GalleryTest
+{
+    private readonly ZazaraRenderRequester first;
+    private readonly ZazaraRenderRequester second;
+
+    public RenderTests() => (first, second) = (Requester(), Requester());
+
+    private static ZazaraRenderAssistant Rig => ZazaraRenderAssistant.Instance;
+
+    private static ZazaraStateController Wick => ZazaraStateController.Instance;
+
+    [Fact]
+    public void ACopyGoesWithTheLastViewThatShowsIt()
+    {
+        var copy = Wick.GetZazaraCompleteTemplateWithStyleId("style_night_wizard")!;
+        Assert.False(ZazaraRenderRequester.RequestZazaraDelete(copy));
+        ZazaraRenderRequester.RegisterZazaraRenderer("a", copy);
+        ZazaraRenderRequester.RegisterZazaraRenderer("a", copy);
+        Assert.False(ZazaraRenderRequester.RequestZazaraDelete(copy));
+        Step();
+        Assert.False(copy.IsDestroyed);
+        Assert.True(ZazaraRenderRequester.RequestZazaraDelete(copy));
+        Step();
+        Assert.True(copy.IsDestroyed);
+    }
+
+    [Fact]
+    public void ADialogOverAnotherHidesItsMascotAndBringsHimBack()
+    {
+        var below = Show(first, "a");
+        var above = Show(second, "b");
+        Assert.Equal((false, true, true), (below.Active, above.Active, Rig.Active));
+
+        // The lower dialog has no say over the picture of the upper one.
+        first.EnableRenderCam(false, freeAll: false);
+        Assert.True(Rig.Active);
+
+        second.EnableRenderCam(false, freeAll: false);
+        EngineObject.Destroy(above);
+        Step(2);
+        Assert.Equal((true, true, below), (below.Active, Rig.Active, Rig.CurrentRenderObject));
+    }
+
+    [Fact]
+    public void TheTextureIsKeptUntilAnotherSizeIsAskedFor()
+    {
+        Show(first, "a");
+        var large = Rig.GetRenderTextureReference();
+        Assert.Equal(512, large!.Width);
+        Show(first, "b");
+        Assert.Same(large, Rig.GetRenderTextureReference());
+        Show(first, "b", ZazaraRenderAssistant.RenderSize.huge);
+        Assert.Equal(1024, Rig.GetRenderTextureReference()!.Width);
+
+        first.EnableRenderCam(true, freeAll: true);
+        Assert.Null(Rig.GetRenderTextureReference());
+        Show(first, "c", ZazaraRenderAssistant.RenderSize.noChange);
+        Assert.Equal(512, Rig.GetRenderTextureReference()!.Width);
+    }
+
+    [Fact]
+    public void OnAScreenHeHasNoShadow()
+    {
+        var shown = Show(first, "a");
+        Step(4);
+        Assert.Null(shown.FindDeep("shadow"));
+        Assert.False(shown.FindDeep("shadow_off")!.Active);
+    }
+
+    [Fact]
+    public void TheHandTurnsHimAndHeSwingsBackPastTheMiddle()
+    {
+        var shown = Show(first, "a").Transform;
+        var image = first.GetComponent<Image>()!.Transform;
+        World.Input.Move(Mouse.PlaceOf(image));
+        World.Input.Press(MouseButton.Left);
+        for (var i = 0; i < 10; i++)
+        {
+            Step();
+            World.Input.Move(Mouse.PlaceOf(image) + new System.Numerics.Vector2(i * 18, 0));
+        }
+
+        Step(10);
+        Assert.True(shown.Forward.X < -0.5f, "he did not follow the hand");
+        World.Input.Release(MouseButton.Left);
+        var passed = false;
+        for (var i = 0; i < 300; i++)
+        {
+            Step();
+            passed |= shown.Forward.X > 0.05f;
+        }
+
+        Assert.True(passed, "he stopped at the middle");
+        Assert.Equal(0, shown.Forward.X, 0.05f);
+        Assert.True(shown.Forward.Z > 0);
+    }
+
+    private static ZazaraRenderRequester Requester()
+    {
+        var image = new SceneObject("View", Find.First<Canvas>()!.Transform);
+        image.AddComponent<Image>();
+        image.RectTransform.SizeDelta = new(400, 400);
+        return image.AddComponent<ZazaraRenderRequester>();
+    }
+
+    private static SceneObject Show(ZazaraRenderRequester view, string id, ZazaraRenderAssistant.RenderSize size = ZazaraRenderAssistant.RenderSize.large) =>
+        view.SetupRenderZazara(id, Wick.CloudTemplateInst, enableNow: true, playUiIdle: true, (int)size, useInstantiated: false, antiAlias: false)!;
+}
