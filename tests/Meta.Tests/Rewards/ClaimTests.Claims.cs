@@ -78,6 +78,44 @@ public partial class ClaimTests
             new Purse(Cherries: 3),
             static _ => Player.CurrentLevel == 11),
 
+        ["the scrolls of a level"] = new(
+            static _ =>
+            {
+                OpenMap(level: 8);
+                TalesManager.Instance.FeatureEnabled = true;
+            },
+            static test =>
+            {
+                Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
+                Player.CurrentLevel++;
+                RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 2), isSaveToProfile: false);
+                TalesManager.Instance.AddLpoScrolls(1);
+                test.Step(5);
+                TalesManager.Instance.ScheduleMapOperations();
+                test.AnswerAll();
+            },
+            new Purse(Scrolls: 3),
+            static _ => Player.CurrentLevel == 9),
+
+        ["the last task of a chapter and its chest"] = new(
+            static _ =>
+            {
+                OpenMap(level: 9);
+                Player.ScrollBalance = 3;
+                TalesManager.Instance.SetCurrentTaleIdAndData(0);
+                TalesManager.CurrentTaleProgress.TaskId = TalesManager.Instance.GetCurrentTaleData()!.Sequences.Count - 1;
+                TalesManager.Instance.LoadIntoTale(0);
+                TaleJourneyTests.TurnPagesUntil(static () => TaleJourneyTests.Offered != null);
+            },
+            static test =>
+            {
+                TaleJourneyTests.Offered!.OnButtonClick();
+                TaleJourneyTests.TurnPagesUntil(static () => OnTop == "GenericRewardDialog");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 150, Boosters: 1, Scrolls: -3),
+            static _ => Player.UserData.TaleChapterPassCounter == 1),
+
         ["a spin of the wheel"] = new(
             static test =>
             {
@@ -130,6 +168,7 @@ public partial class ClaimTests
                 test.Win();
                 test.Step(180);
                 new Debt("CherryTree.Level").Pay();
+                new Debt(TalesManager.ScrollFlyRestoreKey).Pay();
                 Player.CurrencyBalance = 100;
             },
             static test =>

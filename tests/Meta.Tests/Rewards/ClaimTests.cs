@@ -14,7 +14,7 @@ public partial class ClaimTests : LiveEventTest
 
     private static ApiManager Player => ApiManager.Instance;
 
-    private static Purse Owned => new(Player.CurrencyBalance, Player.CherryBalance, Boost.Ownable.Sum(Boost.GetQuantity));
+    private static Purse Owned => new(Player.CurrencyBalance, Player.CherryBalance, Boost.Ownable.Sum(Boost.GetQuantity), Player.ScrollBalance);
 
     [Theory]
     [MemberData(nameof(Features))]
@@ -38,7 +38,7 @@ public partial class ClaimTests : LiveEventTest
             SafeFile.Written -= Keep;
         }
 
-        var after = new Purse(before.Gold + claim.Gain.Gold, before.Cherries + claim.Gain.Cherries, before.Boosters + claim.Gain.Boosters);
+        var after = new Purse(before.Gold + claim.Gain.Gold, before.Cherries + claim.Gain.Cherries, before.Boosters + claim.Gain.Boosters, before.Scrolls + claim.Gain.Scrolls);
         Assert.Equal((after, true), (Owned, claim.IsMarked(this)));
         Assert.InRange(moments, 2, 40);
         var isMarked = false;
@@ -77,7 +77,7 @@ public partial class ClaimTests : LiveEventTest
     /// <param name="IsMarked">It cannot be had again.</param>
     private sealed record Claim(Action<ClaimTests> Begin, Action<ClaimTests> Take, Purse Gain, Func<ClaimTests, bool> IsMarked);
 
-    private readonly record struct Purse(int Gold = 0, int Cherries = 0, int Boosters = 0);
+    private readonly record struct Purse(int Gold = 0, int Cherries = 0, int Boosters = 0, int Scrolls = 0);
 
     /// <summary>Frames fly by here, and of saves that wait for the disk only the newest gets there.</summary>
     private sealed class Patience : Component

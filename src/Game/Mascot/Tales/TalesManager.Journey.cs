@@ -40,7 +40,9 @@ public sealed partial class TalesManager
     {
         MarkTaleDownloaded(CofferData.CurrentTaleId);
         using var hold = ControlAssistant.main.HoldUIInput();
-        if (CurrentTaleProgress.TaskId <= 0)
+
+        // The tasks have the bar below them, the pages before them have not.
+        if (!IsTold)
             HideBars();
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         UnloadAllTalesData(requestBundleUnload: false, onComplete: null);

@@ -18,9 +18,10 @@ public sealed partial class TalesManager
     public Curve? MainTaleFlyingMapIconCurveY;
     public Curve? MainTaleFlyingMapIconScale;
 
-    public string TaleUIScrollIcon = "TaleUIScrollIcon";
-    public string TaleUISpawnFx = "TaleUISpawnFx";
-    public string TaleUIImpactFx = "TaleUIImpactFx";
+    /// <summary>Templates. The effects go by themselves.</summary>
+    public string TaleUIScrollIcon = "tales/Scroll";
+    public string TaleUISpawnFx = "tales/Burst";
+    public string TaleUIImpactFx = "tales/Burst";
 
     private Routine? purchase;
 
@@ -38,6 +39,13 @@ public sealed partial class TalesManager
         using var hold = ControlAssistant.main.HoldUIInput();
         yield return Wait.Seconds(WaitAfterClickedOnTheCompletebutton);
         Events.OnScrollsAmountChanged.Broadcast();
+        if (TalesSceneUI.Instance is var panel && panel != null)
+        {
+            panel.StartRoutine(panel.AnimateProgressToCurrent(ProgressMeterAnimation));
+            panel.UpdateSrollArea();
+            yield return Wait.For(FlyScroll(panel, button.Transform));
+        }
+
         if (button != null)
         {
             button.SetState(TaleButtonState.Complete);
@@ -49,5 +57,28 @@ public sealed partial class TalesManager
         yield return Wait.Seconds(WaitBeforeEnterChapter);
         if (_currentTalesCutsceneController != null)
             _currentTalesCutsceneController.OnTriggerAdvanceSequence();
+    }
+
+    private IEnumerator<Wait> FlyScroll(TalesSceneUI panel, Transform task)
+    {
+        var purse = panel.ScrollsAmount.Transform;
+        Show(TaleUISpawnFx, purse);
+        var scroll = Show(TaleUIScrollIcon, purse);
+        if (scroll == null)
+            yield break;
+        yield return Wait.For(CameraUIHelper.PlayTween(
+            scroll.Transform, new CameraNoConversionConverter(purse.Position), new CameraTransformPositionConverter(null, null, task),
+            MainTaleFlyingMapIconCurveX, MainTaleFlyingMapIconCurveY, MainTaleFlyingMapIconScale, FlyDurationScrollTasks, disableAfter: -1, InterpolationType.Linear));
+        Destroy(scroll, TaskScrollWaitBeforeDestroy);
+        Show(TaleUIImpactFx, task);
+        AudioAssistant.Shot("ScrollImpact", interval: 21);
+
+        SceneObject? Show(string template, Transform place)
+        {
+            var shown = panel.Transform.LoadFromResources(template);
+            if (shown != null)
+                shown.Transform.Position = place.Position;
+            return shown;
+        }
     }
 }
