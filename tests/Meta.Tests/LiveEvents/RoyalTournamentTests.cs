@@ -47,6 +47,20 @@ public class RoyalTournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void AStageBringsScrollsThatTheRegionCountsAsTheyLand()
+    {
+        var tournament = Meet<RoyalTournamentEvent>(Series);
+        TalesManager.Instance.FeatureEnabled = true;
+        EnterRegion(tournament);
+        StartStage();
+        Win();
+        AnswerDialogs(until: static () => TalesManager.Instance.IsScrollFlying);
+        Assert.Equal(("0", 0), (TextOf("Scrolls/Amount"), ApiManager.Instance.ScrollBalance));
+        AwaitRegion();
+        Assert.Equal(("2", 2), (TextOf("Scrolls/Amount"), ApiManager.Instance.ScrollBalance));
+    }
+
+    [Fact]
     public void ALostStageIsThereAgain()
     {
         var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));

@@ -105,12 +105,12 @@ public partial class ClaimTests
                 TalesManager.Instance.SetCurrentTaleIdAndData(0);
                 TalesManager.CurrentTaleProgress.TaskId = TalesManager.Instance.GetCurrentTaleData()!.Sequences.Count - 1;
                 TalesManager.Instance.LoadIntoTale(0);
-                TaleJourneyTests.TurnPagesUntil(static () => TaleJourneyTests.Offered != null);
+                TurnPagesUntil(static () => OfferedTask != null);
             },
             static test =>
             {
-                TaleJourneyTests.Offered!.OnButtonClick();
-                TaleJourneyTests.TurnPagesUntil(static () => OnTop == "GenericRewardDialog");
+                OfferedTask!.OnButtonClick();
+                TurnPagesUntil(static () => OnTop == "GenericRewardDialog");
                 test.AnswerAll();
             },
             new Purse(Gold: 150, Boosters: 1, Scrolls: -3),
@@ -277,5 +277,16 @@ public partial class ClaimTests
     }
 
     /// <summary>Presses the main button of whatever comes, until nothing is owed and no dialog waits.</summary>
+    private static TaleTaskButton? OfferedTask => Find.All<TaleTaskButton>().Find(static button => button.ButtonState == TaleButtonState.Ready);
+
     private void AnswerAll() => AnswerDialogs(until: static () => OnTop == "" && TheGame.IsAtRest && Player.ScheduledRewards.Count == 0);
+
+    private static void TurnPagesUntil(Func<bool> isDone) => TheGame.Await(() =>
+    {
+        if (isDone() || !TheGame.IsAtRest)
+            return isDone();
+        Mouse.Click();
+        World.Current.Step();
+        return false;
+    });
 }
