@@ -10,7 +10,7 @@ using Game;
 namespace Bench;
 
 /// <summary>
-/// How long a returning player waits in the real window, with backend and login. Aims: the title within 1 s, the map within
+/// How long a returning player waits in the real window, with backend and login, and on the way into a tale and back. Aims: the title within 1 s, the map within
 /// 2.5 s, the board within 0.5 s beyond its curtain, and after the title no frame with more than 33 ms of our own work.
 /// </summary>
 internal static class Starts
@@ -49,6 +49,10 @@ internal static class Starts
 
         Until("the title", static () => Time.Frame > 1);
         Until("the map", static () => GameFlowAssistant.IsInit && Game.Tests.TheGame.IsOnMap);
+        TalesManager.Instance.LoadIntoTale(0);
+        Until("a tale", static () => TalesManager.Instance.CurrentlyInCutscene && Game.Tests.TheGame.IsAtRest);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        Until("the map again", static () => Game.Tests.TheGame.IsOnMap);
         Level.LoadAndStartMainMapLevel(PlayersLevel, retry: false);
         Until("the start dialog", static () => Game.Tests.TheGame.IsAtRest);
         Find.First<StarLevelButton>()!.OnClick();
