@@ -16,7 +16,7 @@ public sealed class DialogGallery : Component
     public void Progress() => StartRoutine(WaitForSomething());
 
     public void Rewards() => RewardAssistant.Instance.ShowRewardScreen(
-        [new(RewardType.gold, 250), new(RewardType.igb_arrow, 2), new(RewardType.unlimited_lives, 90)],
+        [new(RewardType.gold, 250), new(RewardType.zazara_emote, 1, "emote_juggle"), new(RewardType.unlimited_lives, 90)],
         RewardAssistant.RewardMoment.DontReward);
 
     public void MoreRewards() => RewardAssistant.Instance.DoShowRewardScreen(

@@ -21,7 +21,7 @@ public sealed class EmoteAssistant : MonoService<EmoteAssistant>
     public AnimationClip? GetEmoteAnimation(string emoteId) => _emoteDefinitions.Find(emote => emote.Id == emoteId)?.Animation;
 
     public List<AnimationClip> GetOwnedEmoteAnimations() =>
-        [.. _emoteDefinitions.Where(emote => _userData.EmotesCollectedIds.Contains(emote.Id)).Select(static emote => emote.Animation)];
+        [.. _emoteDefinitions.Where(emote => _userData.IsInitialized && _userData.EmotesCollectedIds.Contains(emote.Id)).Select(static emote => emote.Animation)];
 
     public int GetEmoteCount() => _emoteDefinitions.Count;
 

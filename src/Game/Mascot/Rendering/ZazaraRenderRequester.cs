@@ -117,6 +117,7 @@ public sealed class ZazaraRenderRequester : Component, IDraggable
 
         bound = rig.GetRenderTextureReference();
         image.Sprite = bound == null ? null : Sprite.Of(bound);
+        image.Enabled = bound != null;
     }
 
     /// <param name="name">Of a style; empty for the one that is set here.</param>
@@ -148,6 +149,9 @@ public sealed class ZazaraRenderRequester : Component, IDraggable
 
     protected override void OnEnabled()
     {
+        // Without a picture it would be a white sheet.
+        if (Target() is Image { Sprite: null } empty)
+            empty.Enabled = false;
         if (requestCurrentRenderTextureOnEnable)
             GetRenderTextureRef();
         if (dragToRotateZazara && Target() is Image image)

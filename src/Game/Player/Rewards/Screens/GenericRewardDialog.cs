@@ -139,8 +139,12 @@ public sealed partial class GenericRewardDialog : DialogPanel
     private static bool IsZazaraEmoteOrAbility(RewardData reward) => reward.Type is RewardType.zazara_emote or RewardType.superstorm_unlock
         or RewardType.superstorm_reduce_charge_threshold or RewardType.superstorm_lightning_bolt_upgrade or RewardType.superstorm_thunder_enchant_upgrade;
 
-    private static AnimationClip? ClipOf(RewardData gesture) =>
-        gesture.Type != RewardType.zazara_emote && ZazaraStateController.HasInstance() ? ZazaraStateController.Instance.StormyAnimClip : null;
+    private static AnimationClip? ClipOf(RewardData gesture)
+    {
+        if (gesture.Type == RewardType.zazara_emote)
+            return EmoteAssistant.HasInstance() ? EmoteAssistant.Instance.GetEmoteAnimation(gesture.Id ?? "") : null;
+        return ZazaraStateController.HasInstance() ? ZazaraStateController.Instance.StormyAnimClip : null;
+    }
 
     private void HandOver()
     {

@@ -23,7 +23,8 @@ public sealed class StyleBlock : Component
             return false;
         StyleText.SceneObject.Active = true;
         StyleText.Value = style.GetTitleTextLocalized();
-        Dress(style.Id, playIdle: true);
+        if (ZazaraStateController.HasInstance() && ZazaraStateController.Instance.GetZazaraCompleteTemplateWithStyleId(style.Id) is SceneObject copy)
+            PutOnStage(style.Id, copy, playIdle: true);
         return true;
     }
 
@@ -33,7 +34,8 @@ public sealed class StyleBlock : Component
         SceneObject.Active = true;
         StyleText.SceneObject.Active = false;
         GenericRewardDialog.SetRewardAnimClip(clip);
-        Dress(StylesAssistant.Instance.GetCurrentStyleId(), playIdle: false);
+        if (ZazaraStateController.HasInstance())
+            PutOnStage("gesture", Instantiate(ZazaraStateController.Instance.CloudTemplateInst!), playIdle: false);
         if (_zazaraPrefab != null)
             _zazaraPrefab.GetComponentInChildren<Animator>(includeInactive: true)!.SetBool(ZazaraAnimParamName, true);
     }
@@ -44,14 +46,12 @@ public sealed class StyleBlock : Component
         Undress();
     }
 
-    private void Dress(string? styleId, bool playIdle)
+    private void PutOnStage(string id, SceneObject copy, bool playIdle)
     {
         Undress();
-        if (!ZazaraStateController.HasInstance() || ZazaraStateController.Instance.GetZazaraCompleteTemplateWithStyleId(styleId) is not SceneObject copy)
-            return;
-        ZazaraRenderRequester.RegisterZazaraRenderer(styleId!, copy);
+        ZazaraRenderRequester.RegisterZazaraRenderer(id, copy);
         _zazaraPrefab = zazaraRender.SetupRenderZazara(
-            styleId!, copy, enableNow: true, playIdle, (int)ZazaraRenderAssistant.RenderSize.large, useInstantiated: true, antiAlias: false);
+            id, copy, enableNow: true, playIdle, (int)ZazaraRenderAssistant.RenderSize.large, useInstantiated: true, antiAlias: false);
     }
 
     private void Undress()
