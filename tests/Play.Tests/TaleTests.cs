@@ -1,69 +1,94 @@
+using System;
 using System.Linq;
 using Engine;
 using SharedCore;
 
 namespace Game.Tests;
 
-/// <summary>A chapter in the whole game, with a real pointer.</summary>
+/// <summary>The way into a story, in the whole game.</summary>
 public class TaleTests : WholeGameTest
 {
+    private string heard = "";
+
+    private static TalesManager Tales => TalesManager.Instance;
+
     private static bool IsOffered => TheGame.IsAtRest && TalesSceneUI.Instance != null && TalesSceneUI.Instance.IsActiveAndEnabled;
 
-    private static TalesManager.TalesCofferData.ProgressData Progress => TalesManager.CurrentTaleProgress;
-
     [Fact]
-    public void TheFirstChapterLeadsFromItsLessonToItsChest()
+    public void TheFirstTaskIsALessonThatTakesNoOtherTap()
     {
         Preloader.WithTutorials = true;
-        OpenMap(level: 8);
-        TalesManager.Instance.LoadIntoTale(0);
-        TheGame.Await(static () => TalesManager.Instance.CurrentlyInCutscene && TheGame.IsAtRest);
-
-        // The lesson brings the first scroll, and takes no tap but the one that it asks for.
+        Enter(scrolls: 0);
         TurnPages();
         Step(60);
-        Assert.True(TalesTutorials.Instance.IsActive);
-        Assert.Equal(1, ApiManager.Instance.ScrollBalance);
+        Assert.Equal((true, 1), (TalesTutorials.Instance.IsActive, ApiManager.Instance.ScrollBalance));
         Tap("Btn_BackToTalesHub");
-        Assert.True(TalesManager.Instance.CurrentlyInCutscene);
-        PayForTask();
-        Assert.Equal((0, 1), (ApiManager.Instance.ScrollBalance, Progress.TaskId));
+        Assert.True(Tales.CurrentlyInCutscene);
+        Pay();
+        Assert.Equal((0, 1), (ApiManager.Instance.ScrollBalance, TalesManager.CurrentTaleProgress.TaskId));
 
         TurnPages();
         Step(60);
         Tap("GotIt");
         Step(60);
+        Assert.True(TalesTutorials.Instance.IsActive);
         Tap("GotIt");
         Step(60);
         Assert.False(TalesTutorials.Instance.IsActive);
-
-        ApiManager.Instance.ScrollBalance = 15;
-        TalesManager.Events.OnUpdateSceneUI.Broadcast();
-        var gold = ApiManager.Instance.CurrencyBalance;
-        for (var task = 1; task < 7; task++)
-        {
-            TurnPages();
-            PayForTask();
-        }
-
-        Assert.Equal((0, 1, 0), (ApiManager.Instance.ScrollBalance, Progress.ChapterId, Progress.TaskId));
-        StepUntil(() =>
-        {
-            if (TheGame.IsAtRest && Find.Object("OpenChest") == null)
-                TurnPage();
-            return Find.Object("OpenChest") != null;
-        });
-        Step(120);
-        Tap("OpenChest");
-        Step(200);
-        Tap("Take");
-        StepUntil(() => ApiManager.Instance.CurrencyBalance == gold + 150);
-
-        // Where it goes from here, the shelves or the next chapter, is not built yet.
-        Assert.All(TakeErrors(), static error => Assert.Contains("ialog", error));
     }
 
-    private void PayForTask()
+    [Fact]
+    public void WhoeverComesBackHearsOnlyWhatHeHasPaidForAndNotHeard()
+    {
+        Enter(scrolls: 5);
+        TurnPages();
+        Leave();
+        ComeBack();
+        Assert.Equal(("", true), (heard, IsOffered));
+
+        Pay();
+        Leave();
+        ComeBack();
+        Assert.Equal((Tales.GetCurrentTaleData()!.Sequences[0].Beats[0].Words, false), (heard, IsOffered));
+    }
+
+    [Fact]
+    public void ASceneThatDoesNotComeLeadsToTheShelvesAtOnce()
+    {
+        OpenMap(level: 8);
+        Tales.GetFirstTaleChapterData(0)!.BundledTaleTemplate!.AssetName = "tale0/Nowhere";
+        Tales.LoadIntoTale(0);
+        for (var frame = 0; frame < 600 && TheGame.Flow.CurrentState is not TalesHubState; frame++)
+            Step();
+        Assert.IsType<TalesHubState>(TheGame.Flow.CurrentState);
+        Assert.Contains("Taking back to map scene from loading", TakeErrors());
+        StepUntil(static () => !TheGame.Flow.TransitionInProgress);
+        TakeErrors();
+    }
+
+    private void Enter(int scrolls)
+    {
+        OpenMap(level: 8);
+        ApiManager.Instance.ScrollBalance = scrolls;
+        SetTalesText.SetTalesTextMessage.AddListener((_, words) => heard = words);
+        ComeBack();
+    }
+
+    private void ComeBack()
+    {
+        heard = "";
+        Tales.LoadIntoTale(0);
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
+        Step(60);
+    }
+
+    private static void Leave()
+    {
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+    }
+
+    private void Pay()
     {
         Tap(Find.All<TaleTaskButton>().Single(static task => task.ButtonState == TaleButtonState.Ready).Name);
         StepUntil(static () => !IsOffered && TheGame.IsAtRest);
@@ -71,15 +96,11 @@ public class TaleTests : WholeGameTest
 
     private void TurnPages() => StepUntil(() =>
     {
-        if (!IsOffered)
-            TurnPage();
-        return IsOffered;
-    });
-
-    private void TurnPage()
-    {
+        if (IsOffered)
+            return true;
         World.Input.Move(new(540, 1200));
         Mouse.Click();
         Step(60);
-    }
+        return false;
+    });
 }

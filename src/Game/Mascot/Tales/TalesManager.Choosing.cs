@@ -55,4 +55,7 @@ public sealed partial class TalesManager
     }
 
     public void UnloadCurrentCutsceneData() => _currentTalesData = null;
+
+    /// <summary>-1 while no tale is current.</summary>
+    public static int GetCurrentTaleID() => CofferData.CurrentTaleId;
 }
