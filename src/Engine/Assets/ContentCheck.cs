@@ -36,6 +36,7 @@ public sealed class ContentCheck
                 check.Read(library, bundle, entry);
         }
 
+        check.FindMissingAssets(library);
         check.FindUnset();
         check.FindIdleTracks();
         check.FindMissingTexts(library.Texts);
@@ -92,6 +93,22 @@ public sealed class ContentCheck
         else if (folder is "templates/" or "data/" or "clips/")
         {
             Add(new ContentException($"{bundle.Place}/{entry}", "nobody reads a file with this ending here"));
+        }
+    }
+
+    private void FindMissingAssets(AssetLibrary library)
+    {
+        foreach (var (owner, line) in filled.ToList())
+        {
+            if (owner is not IBundledAsset { AssetBundleName.Length: > 0 } wanted)
+                continue;
+            var bundle = library.Bundles.FirstOrDefault(bundle => bundle.Name == wanted.AssetBundleName);
+            if (bundle == null)
+                Add(line.Fault($"there is no bundle {wanted.AssetBundleName}"));
+            else if (wanted.AssetType is not { } kind)
+                Add(line.Fault("this names no kind of asset"));
+            else if (library.Queue.Complete(() => bundle.Find(kind, wanted.AssetName)) == null)
+                Add(line.Fault($"{bundle.Name} has no {kind.Name} {wanted.AssetName}"));
         }
     }
 

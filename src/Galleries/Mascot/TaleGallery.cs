@@ -12,21 +12,21 @@ public sealed class TaleGallery : Component
     public TestSceneScriptHelper Helper;
 
     private SceneObject? stage;
+    private Routine? coming;
     private int shown;
 
     public void Show(int chapter)
     {
         shown = (chapter + Chapters.Count) % Chapters.Count;
-        if (stage != null)
-            Destroy(stage);
-        var data = ContentAssistant.main!.LoadResource<TaleChapterData>(Chapters[shown])!;
-        TalesManager.LoadSounds(data);
-        stage = ContentAssistant.main.LoadAndInstantiateResource(data.BundledTaleTemplate)!;
-        Helper.Use(data, stage.GetComponent<TalesCutsceneController>()!);
-        stage.Active = true;
+        coming?.Stop();
+        coming = StartRoutine(Come(ContentAssistant.main!.LoadResource<TaleChapterData>(Chapters[shown])!));
     }
 
-    protected override void OnStarted() => Show(First);
+    protected override void OnStarted()
+    {
+        ApiManager.Instance.Init();
+        Show(First);
+    }
 
     protected override void OnFrame()
     {
@@ -34,5 +34,18 @@ public sealed class TaleGallery : Component
             Show(shown + 1);
         else if (Input.WasPressed(Key.PageUp))
             Show(shown - 1);
+    }
+
+    /// <summary>The places of later tales are downloaded, as in the game.</summary>
+    private IEnumerator<Wait> Come(TaleChapterData data)
+    {
+        yield return Wait.Until(static () => ApiManager.IsInit);
+        yield return Wait.For(ConfigBundle.Open($"features.tales.tale_{data.TaleCommonData.TalePelicanIdentifier}.tale_assets_bundle"));
+        if (stage != null)
+            Destroy(stage);
+        TalesManager.LoadSounds(data);
+        stage = ContentAssistant.main!.LoadAndInstantiateResource(data.BundledTaleTemplate)!;
+        Helper.Use(data, stage.GetComponent<TalesCutsceneController>()!);
+        stage.Active = true;
     }
 }

@@ -20,12 +20,18 @@ public sealed class TestSceneInitialSequenceSelectorScript : Component
 
     public void StartWaiting() => waiting = StartRoutine(Advance());
 
-    protected override void OnStarted() => Helper.SetProgression(Math.Max(_initialSequence, 1) - 1);
+    protected override void OnStarted() => StartRoutine(Begin());
 
     protected override void OnFrame()
     {
-        if (_autoAdvance && waiting is not { IsRunning: true } && Helper.Controller!.AllowTap)
+        if (_autoAdvance && waiting is not { IsRunning: true } && Helper.Controller != null && Helper.Controller.AllowTap)
             StartWaiting();
+    }
+
+    private IEnumerator<Wait> Begin()
+    {
+        yield return Wait.While(() => Helper.Controller == null);
+        Helper.SetProgression(Math.Max(_initialSequence, 1) - 1);
     }
 
     private IEnumerator<Wait> Advance()

@@ -18,10 +18,13 @@ public class CheckTests : ContentTest
         Write("templates/Doll.template", "object Doll\n  ClipPlayer\n    clips [nod]\n");
         Write("scenes/Main.scene", "use Good\n  Signed\n    sprit none\nuse Bat\n");
         Write("bundles/night/templates/Owl.template", "object Owl\n  Signed\n    sprite ui/panel\n    key known\nobject Two\n");
+        Write("data/Far.data", "Far\n  bird night Owl\n  nest night Nest\n  moon day Moon\n");
         var faults = ContentCheck.Run(folder);
         Assert.Equal(
             [
                 $"{folder}/bundles/night/templates/Owl.template:5: a template holds one object; put this one below the first",
+                $"{folder}/data/Far.data:3: night has no SceneObject Nest",
+                $"{folder}/data/Far.data:4: there is no bundle day",
                 $"{folder}/data/Loud.data:2: \"high\" is no number",
                 $"{folder}/scenes/Main.scene:3: Signed has no member sprit",
                 $"{folder}/scenes/Main.scene:4: there is no template Bat",
@@ -50,6 +53,18 @@ public class CheckTests : ContentTest
         [Required] public Sprite Sprite;
         [Required, TextKey] public string Key;
         public AudioClip? Sound;
+    }
+
+    private sealed class Far : DataAsset
+    {
+        public Template? Bird, Nest, Moon;
+    }
+
+    private sealed class Template(string assetBundleName = "", string assetName = "") : IBundledAsset
+    {
+        public string AssetBundleName { get; set; } = assetBundleName;
+        public string AssetName { get; set; } = assetName;
+        public System.Type AssetType => typeof(SceneObject);
     }
 
     private sealed class Loud : DataAsset

@@ -21,7 +21,11 @@ internal sealed partial class ValueReader
         var content = ContentType.Of(type);
         var record = present() is { } value && value.GetType() == type ? value : content.Create();
         if (content.IsWrittenInOrder && line.Value.Length > 0 && !line.Value.StartsWith('{'))
+        {
             ReadParts(record, line.Only());
+            if (record is IBundledAsset)
+                library.Check?.Add(record, line);
+        }
         else if (IsList(line) && content.Members is [{ } only])
             only.Set(record, Read(only.Type, line, () => null));
         else

@@ -6,7 +6,7 @@ namespace Game;
 /// Names an asset in a bundle that may not be here yet. Content writes the bundle, the asset's path and the kind of
 /// asset: `hub Tales/Hub SceneObject`.
 /// </summary>
-public sealed class AssetByGuidBundleReference(string assetBundleName = "", string assetName = "", string assetTypeName = "")
+public sealed class AssetByGuidBundleReference(string assetBundleName = "", string assetName = "", string assetTypeName = "") : IBundledAsset
 {
     public string AssetBundleName { get; set; } = assetBundleName;
 
