@@ -13,13 +13,11 @@ public partial class SoundTableTests() : GameTest(withGameContent: true)
     [Fact]
     public void WhateverIsPlayedByNameHasASound()
     {
-        // The music of the first tale lies with its pictures.
-        AssetBundle.Open(Path.Combine(World.Platform.ContentFolder, "baked_tale0"));
         var known = Tables().SelectMany(table => table.sounds.Select(sound => sound.name)
             .Concat(table.tracks.Select(track => track.name))).ToHashSet();
         Assert.NotEmpty(known);
 
-        var silent = Asked("src/Game", "*.cs", InCode()).Concat(Asked("content", "*.clip", InClips()))
+        var silent = Asked("src/Game", "*.cs", InCode()).Concat(Asked("content", "*.clip", InClips())).Concat(Asked("content/bundles", "*.template", InTales()))
             .Where(asked => !known.Any(name => asked.IsBeginning ? name.StartsWith(asked.Key, StringComparison.Ordinal) : name == asked.Key));
         Assert.Empty(silent.Select(asked => $"{asked.File}: {asked.Key}"));
     }
@@ -29,6 +27,9 @@ public partial class SoundTableTests() : GameTest(withGameContent: true)
 
     [GeneratedRegex("""\b(?:PlaySoundEffect|SoundShot|AudioShot) (?<key>\w+)""")]
     private static partial Regex InClips();
+
+    [GeneratedRegex("""^ +sound (?<key>\w+)""", RegexOptions.Multiline)]
+    private static partial Regex InTales();
 
     private static IEnumerable<AudioAssistant> Tables() =>
         new[] { "Core/AudioAssistant" }
