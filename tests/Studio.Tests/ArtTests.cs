@@ -32,6 +32,14 @@ public sealed class ArtTests : BuildTest
         Assert.Equal([0, 0, 128, 128], sky.Read()[..4]);
     }
 
+    [Fact]
+    public void Layers_of_one_place_meet_where_the_middle_of_their_sheet_is()
+    {
+        Write("art/bench.svg", Svg("""<path d="M440 900h100v50h-100z"/>""", "viewBox='440 900 100 50' data-pivot='sheet'"));
+        var bench = new SpriteSheet(Build()).Read("bench")!;
+        Assert.Equal((1, -0.2f), (bench.Pivot.X, bench.Pivot.Y));
+    }
+
     [Theory]
     [InlineData("<svg", 1, "")]
     [InlineData("<svg width='1' height='1'>\n<rect fill='url(#sun)'/></svg>", 2, "\"sun\"")]

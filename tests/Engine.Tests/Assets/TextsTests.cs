@@ -8,7 +8,7 @@ public class TextsTests : ContentTest
         Write(
             ("texts/English.texts", "ok \"OK\"\nlevel \"Level {[LEVEL]} of {[COUNT]}, {[LEVEL]}!\"\n"),
             ("texts/Russian/map.texts", "level \"Уровень {[LEVEL]}\"\n"),
-            ("texts/Russian/shop.texts", "price \"Цена {0}\"\n"));
+            ("texts/Russian/shop.texts", "price \"Цена {0}\"\n\"Does it matter?\" \"Это важно?\"\n"));
         var log = "";
         Texts.Changing += () => log += $"fonts for {Texts.Language}, ";
         Texts.Changed += () => log += Texts.Show("level");
@@ -18,6 +18,9 @@ public class TextsTests : ContentTest
         Texts.Language = "Russian";
         Assert.Equal("fonts for Russian, Уровень 7", log);
         Assert.Equal(("Цена {0}", "OK", "gone", false), (Texts.Get("price"), Texts.Get("ok"), Texts.Get("gone"), Texts.Has("gone")));
+
+        // What English has only as a sentence is translated by it.
+        Assert.Equal("Это важно?", Texts.Get("Does it matter?"));
         Assert.Equivalent(new[] { "English", "Russian" }, Texts.Languages);
     }
 }
