@@ -103,7 +103,7 @@ public partial class ClaimTests
                 OpenMap(level: 9);
                 Player.ScrollBalance = 3;
                 TalesManager.Instance.SetCurrentTaleIdAndData(0);
-                TalesManager.CurrentTaleProgress.TaskId = TalesManager.Instance.GetCurrentTaleData()!.Sequences.Count - 1;
+                TalesManager.CurrentTaleProgress.TaskId = TalesManager.Instance.GetFirstTaleChapterData(0)!.Sequences.Count - 1;
                 TalesManager.Instance.LoadIntoTale(0);
                 TurnPagesUntil(static () => OfferedTask != null);
             },

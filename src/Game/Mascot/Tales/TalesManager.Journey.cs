@@ -31,7 +31,6 @@ public sealed partial class TalesManager
         (progress.IsActive, progress.IsSeen) = (true, true);
         (progress.ChapterId, progress.TaskId) = (Math.Max(progress.ChapterId, 0), Math.Max(progress.TaskId, 0));
         UpdateTalesContextData();
-        SetCurrentCutsceneData(tryFallbackLoad: false);
         ApiManager.Instance.SaveLocal();
     }
 
@@ -46,6 +45,9 @@ public sealed partial class TalesManager
             HideBars();
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         UnloadAllTalesData(requestBundleUnload: false, onComplete: null);
+
+        // The map may have looked at another scene since: that of the tale before, or of a record that was merged.
+        _currentTalesData = null;
         yield return Wait.SpareTime;
         Assets.FreeUnused();
         SessionAssistantEvents.OnGoToTales.Announce();
@@ -109,8 +111,7 @@ public sealed partial class TalesManager
     private void DoExitChapter(TaleChapterData next)
     {
         IsTransitionToNextChapter = false;
-        CurrentTaleProgress.TaskId = 0;
-        SetCurrentCutsceneData(next);
+        (CurrentTaleProgress.ChapterId, CurrentTaleProgress.TaskId) = (next.ChapterPelicanIdentifier, 0);
         ApiManager.Instance.SaveLocal();
         OnGoToTaleGameplayRequested();
     }
@@ -130,9 +131,15 @@ public sealed partial class TalesManager
     private void ReactToMergeComplete()
     {
         if (CurrentlyInCutscene)
+        {
             StartRoutine(UseEmergencyExit());
+        }
         else
+        {
+            _currentTalesData = null;
             UpdateCalloutState();
+        }
+
         UpdateTalesContextData();
     }
 

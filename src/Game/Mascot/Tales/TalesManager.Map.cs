@@ -37,7 +37,9 @@ public sealed partial class TalesManager
                 DoTryToShowMapTutorial(), RegionManager.GetFlowPriority(MapFlowPriorityType.TalesTutorial), "TalesTutorialOperation", RegionManager.Instance));
         }
         else if (FeatureEnabled && !IsLevelUnlocked)
+        {
             MapQueue.AddLocking(WaitShowStartLevelDialog(), MapFlowPriorityType.QuestDialog, "showLevelStartDialog");
+        }
     }
 
     private IEnumerator<Wait> DoTryToShowMapTutorial()
