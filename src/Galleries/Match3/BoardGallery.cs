@@ -50,6 +50,13 @@ public sealed class BoardGallery : Component
 
     public void Potion() => StartRoutine(Show(BoosterRoutine("CRBEnchantmentPotion")));
 
+    public void Storm()
+    {
+        // Nobody has logged in, but there is a profile from which the charges can be spent.
+        SuperStormAssistant.Instance.UserData.SetUserData();
+        StartRoutine(Show(SuperStormAssistant.Instance.ActivateSuperStorm()));
+    }
+
     private static IEnumerator<Wait> BoosterRoutine(string kind)
     {
         var booster = FieldAssistant.main.AddCRB(new int2(4, 3), kind, sendExistingChipToPowerup: true)!;

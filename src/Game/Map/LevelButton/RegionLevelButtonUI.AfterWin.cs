@@ -140,6 +140,13 @@ public sealed partial class RegionLevelButtonUI
         yield return Wait.For(LetStormCounterEnd());
     }
 
+    /// <summary>It has been put away since the last level.</summary>
+    private void WakeStormCounter()
+    {
+        if (_ssUiController is Component counter && counter != null)
+            counter.SceneObject.Active = true;
+    }
+
     private IEnumerator<Wait> LetStormCounterEnd()
     {
         if (_ssUiController is not Component counter)

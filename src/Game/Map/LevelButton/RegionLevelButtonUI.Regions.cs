@@ -48,8 +48,7 @@ public sealed partial class RegionLevelButtonUI
     private IEnumerator<Wait> MakeWay()
     {
         yield return Wait.Seconds(NextAnimationDelay);
-        if (_ssUiController is Component counter && counter != null)
-            counter.SceneObject.Active = true;
+        WakeStormCounter();
         yield return Wait.For(LetStormCounterEnd());
         yield return Wait.For(PlayThrough(OutAnimationName));
         _pendingAnimation = false;

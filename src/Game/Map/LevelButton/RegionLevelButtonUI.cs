@@ -122,6 +122,7 @@ public sealed partial class RegionLevelButtonUI : Component
     protected override void OnEnabled()
     {
         this.Hear(FlyingObjectOnSceneOperation.FlyingOperationStartedMessage, BigSquish);
+        WakeStormCounter();
         UpdateView();
     }
 

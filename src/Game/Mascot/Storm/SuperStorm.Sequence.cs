@@ -1,0 +1,100 @@
+namespace Game;
+
+public sealed partial class SuperStorm
+{
+    private const float OutroTime = 0.5f;
+    private const float SizzleTime = 1.5f;
+
+    /// <summary>From the mascot's entrance to the end of the effect.</summary>
+    public IEnumerator<Wait> RunStormEffectSequence()
+    {
+        while (!IsInit)
+            yield return Wait.Frame;
+        yield return Wait.For(BringItDown());
+        yield return Wait.Seconds(ZazaraImpactPostDelay);
+        yield return Wait.For(Thunder());
+        yield return Wait.Seconds(chipZapDelay);
+        yield return Wait.For(Strike());
+        SuperStormDoneMessage.Broadcast();
+
+        yield return Wait.Seconds(postZapDelayToOutro);
+        if (anim != null)
+            anim.Play(outroAnimName);
+        yield return Wait.Seconds(OutroTime);
+        Destroy(zazara);
+        Destroy(SceneObject);
+        yield return Wait.Frame;
+    }
+
+    public IEnumerator<Wait> FlashAmbients(int num)
+    {
+        var saved = new AmbientLight(SavedSceneAmbientSky, SavedSceneAmbientHorizon, SavedSceneAmbientFloor);
+        try
+        {
+            for (var i = 0; i < num; i++)
+            {
+                AmbientLight.Current = new(Color.White, Color.White, AmbientLight.Usual);
+                yield return Wait.Seconds(FlashAmbientTime);
+                AmbientLight.Current = saved;
+                yield return Wait.Seconds(FlashAmbientTime);
+                AmbientLight.Current = new(AmbientLight.Usual, Color.White, Color.White);
+                yield return Wait.Seconds(FlashAmbientTime);
+                AmbientLight.Current = saved;
+                yield return Wait.Frame;
+            }
+        }
+        finally
+        {
+            AmbientLight.Current = saved;
+        }
+    }
+
+    private static float Times(Curve? factor, int step, int steps) => factor?.Evaluate(Math.Clamp(step / (float)steps, 0, 1)) ?? 1;
+
+    private IEnumerator<Wait> BringItDown()
+    {
+        if (zazara == null)
+            yield break;
+        zazara.Active = true;
+        waitZazaraImpact = zazaraAnim != null && zazaraAnim.Play(MascotState);
+
+        // A clip that does not tell of its impact must not keep the player from the level.
+        while (waitZazaraImpact && zazaraAnim != null && zazaraAnim.CurrentState().Name == MascotState)
+            yield return Wait.Frame;
+        waitZazaraImpact = false;
+        if (zazara != null)
+            zazara.Active = false;
+    }
+
+    private IEnumerator<Wait> Thunder()
+    {
+        var count = Math.Max(thunderTargets.Count, 1);
+        for (var i = 0; i < count; i++)
+        {
+            var slot = GetThunderPos(i);
+            if (slot != null && PrefabThunderVfx != null)
+                Instantiate(PrefabThunderVfx, slot.Transform);
+            yield return Wait.Seconds(chipThunderInterval * Times(intervalThunderMultiply, i, count));
+            if (slot != null)
+                StartRoutine(SuperStormAssistant.Instance.EnchantRoutine(slot));
+        }
+    }
+
+    private IEnumerator<Wait> Strike()
+    {
+        var count = Math.Max(boltTargets.Count, 1);
+        for (var i = 0; i < count; i++)
+        {
+            var slot = GetChipPos(i);
+            if (slot != null)
+            {
+                ZapTargetObject(slot.Transform, -1);
+                SuperStormAssistant.Instance.SizzleObject(slot.Transform, SizzleTime);
+            }
+
+            yield return Wait.Seconds(chipZapInterval * Times(intervalLightningMultiply, i, count));
+            if (slot != null)
+                IGBArrowLogic.ArrowCrush(slot, force: false);
+        }
+    }
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// The show of the mascot's storm: he brings it down, light falls on the cells that are enchanted, and lightning breaks the
+/// others. Its template comes anew for each storm. This file has what others ask of it; SuperStorm.Sequence.cs tells it.
+/// </summary>
+public sealed partial class SuperStorm : Component
+{
+    /// <summary>The last cell has been struck.</summary>
+    public static readonly EventKey SuperStormDoneMessage = new("SuperStormDoneMessage");
+
+    public static readonly EventKey SuperStormFlash = new("SuperStormFlash");
+    public static readonly EventKey ZapZazaraNow = new("ZapZazaraNow");
+    public static readonly EventKey ZazaraImpact = new("ZazaraImpact");
+
+    private const string MascotState = "Super Storm";
+    private const float FarthestFake = 2;
+
+    /// <summary>The held breath before the pieces fall.</summary>
+    public float crushWaitTime = 0.5f;
+
+    public string outroAnimName = "SuperStorm_Outro";
+
+    /// <summary>Where bolts come from; at least one.</summary>
+    [Required]
+    public List<SceneObject> LightningNodes = [];
+
+    /// <summary>Where the mascot stands.</summary>
+    [Required]
+    public SceneObject ZazaraNode;
+
+    public SceneObject? PrefabSourceVfx;
+    public SceneObject? PrefabImpactVfx;
+    public SceneObject? PrefabThunderVfx;
+
+    /// <summary>Used where the effect's own object has none.</summary>
+    public LightningRenderer? lightningBolt;
+
+    public LightningBurst burst = new();
+
+    public float FlashAmbientTime = 0.04f;
+    public float ZazaraImpactPostDelay = 0.5f;
+    public float chipThunderInterval = 0.15f;
+    public float chipZapDelay = 0.4f;
+    public float chipZapInterval = 0.22f;
+    public float postZapDelayToOutro = 0.5f;
+
+    /// <summary>Factors for the intervals, from the first cell at 0 to the last at 1.</summary>
+    public Curve? intervalThunderMultiply;
+
+    public Curve? intervalLightningMultiply;
+
+    public ClipPlayer? anim;
+
+    /// <summary>The ends of the bolt that fills the mascot's lantern.</summary>
+    public Vector3 l_startPos = new(3, 3, 5);
+
+    public Vector3 l_endPos = new(-1, -5, 5);
+
+    private SceneObject? zazara;
+    private Animator? zazaraAnim;
+    private bool waitZazaraImpact;
+    private CameraShake? shakey;
+    private List<Slot> thunderTargets = [];
+    private List<Slot> boltTargets = [];
+
+    /// <summary>The one that was enabled last.</summary>
+    public static SuperStorm? Instance { get; private set; }
+
+    [Runtime]
+    public Camera? GameCam { get; private set; }
+
+    [Runtime]
+    public bool IsInit { get; private set; }
+
+    [Runtime]
+    public Color SavedSceneAmbientSky { get; private set; } = AmbientLight.Usual;
+
+    [Runtime]
+    public Color SavedSceneAmbientHorizon { get; private set; } = AmbientLight.Usual;
+
+    [Runtime]
+    public Color SavedSceneAmbientFloor { get; private set; } = AmbientLight.Usual;
+
+    /// <param name="debugLaunch">Begins at once, for those who only want to look.</param>
+    public void SetGameCam(Camera? camra, bool debugLaunch)
+    {
+        if (camra != null)
+        {
+            GameCam = camra;
+            if (lightningBolt == null)
+                lightningBolt = camra.GetComponentInChildren<LightningRenderer>();
+            if (shakey == null)
+                shakey = camra.GetComponentInChildren<CameraShake>();
+        }
+
+        if (lightningBolt != null && camra != null)
+            lightningBolt.Camera = camra;
+        if (debugLaunch)
+            StartRoutine(RunStormEffectSequence());
+    }
+
+    public void SetThunderAndLightningTargets(List<Slot> thunderTargets, List<Slot> boltTargets) =>
+        (this.thunderTargets, this.boltTargets) = (thunderTargets, boltTargets);
+
+    public Slot? GetThunderPos(int ix) => ix < thunderTargets.Count ? thunderTargets[ix] : null;
+
+    public Slot? GetChipPos(int ix) => ix < boltTargets.Count ? boltTargets[ix] : null;
+
+    /// <summary>For looking at bolts where there is no board.</summary>
+    public Transform GetFakePos()
+    {
+        ZazaraNode.Transform.Position += new Vector3(Whim.Range(-FarthestFake, FarthestFake), Whim.Range(-FarthestFake, FarthestFake), 0);
+        return ZazaraNode.Transform;
+    }
+
+    /// <param name="nodeIndex">Of the bolt's start; any other number leaves it to chance.</param>
+    public void ZapTargetObject(Transform targetTran, int nodeIndex)
+    {
+        var node = LightningNodes[nodeIndex >= 0 && nodeIndex < LightningNodes.Count ? nodeIndex : Whim.Below(LightningNodes.Count)].Transform;
+        var (start, end) = (node.Position, targetTran.Position);
+        Log.Message(string.Create(CultureInfo.InvariantCulture, $"<color=cyan> ZapTargetObject from-></color> {start} to->{end}"));
+        if (PrefabSourceVfx != null)
+            Instantiate(PrefabSourceVfx, node);
+        if (PrefabImpactVfx != null)
+            Instantiate(PrefabImpactVfx, targetTran);
+        CallLightning2Dcamera(start, end);
+    }
+
+    public void CallLightning2Dcamera(Vector3 start, Vector3 end)
+    {
+        var renderer = GetComponent<LightningRenderer>();
+        if (renderer == null)
+            renderer = lightningBolt;
+        if (renderer != null)
+            burst.Strike(renderer, start, end);
+    }
+
+    public void DoLightFlash() => StartRoutine(FlashAmbients(2));
+
+    public void DoZazaraZap()
+    {
+        Log.Message("<color=cyan> DoZazaraZap </color>");
+        CallLightning2Dcamera(l_startPos, l_endPos);
+    }
+
+    public void DoZazaraImpact()
+    {
+        Log.Message("<color=cyan> DoZazaraImpact </color>");
+        waitZazaraImpact = false;
+        if (shakey != null)
+            shakey.StartShakeCamera(shakey.duration);
+    }
+
+    public void DoInit()
+    {
+        if (anim == null)
+            anim = GetComponentInChildren<ClipPlayer>();
+        Destroy(zazara);
+        (zazara, zazaraAnim) = (null, null);
+        if (ZazaraStateController.HasInstance() && ZazaraStateController.Instance.CloudTemplateInst is SceneObject mascot)
+        {
+            zazara = Instantiate(mascot, ZazaraNode.Transform);
+            zazara.Transform.LocalPosition = Vector3.Zero;
+            zazaraAnim = zazara.GetComponentInChildren<Animator>(includeInactive: true);
+            ZazaraStateController.SwitchZazaraLight(zazara, true);
+            zazara.Active = false;
+        }
+
+        (SavedSceneAmbientSky, SavedSceneAmbientHorizon, SavedSceneAmbientFloor) = AmbientLight.Current;
+        IsInit = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        Instance = this;
+        this.Hear(SuperStormFlash, DoLightFlash);
+        this.Hear(ZapZazaraNow, DoZazaraZap);
+        this.Hear(ZazaraImpact, DoZazaraImpact);
+        IsInit = false;
+        DoInit();
+    }
+}

@@ -1,0 +1,103 @@
+namespace Game;
+
+/// <summary>Levels charge the storm; upgrades make it stronger, or sooner full.</summary>
+public sealed partial class SuperStormAssistant
+{
+    /// <summary>What stands for a charge among a level's rewards.</summary>
+    [Required]
+    [Content]
+    private Sprite _chargeIcon;
+
+    /// <summary>For each level, before multipliers.</summary>
+    [Content]
+    private int _baseChargesAwarded = 1;
+
+    [Content]
+    private int _defaultChargeAreYouSurePriority = -10;
+
+    private int _recentChargeDelta;
+    private int _recentChargeDeltaTrimmed;
+
+    /// <summary>What the last level was to add.</summary>
+    public int RecentChargeDelta => _recentChargeDelta;
+
+    /// <summary>What there was room for.</summary>
+    public int RecentChargeDeltaTrimmed => _recentChargeDeltaTrimmed;
+
+    /// <summary>The level was left with moves to play.</summary>
+    public bool UserQuitLevel => SessionAssistant.main.movesCount > 0;
+
+    public int GetTrimmedChargesToAward(int baseReward) => Math.Min(baseReward, ChargeActivationThreshold - CurrentChargeCount);
+
+    public void ResetRecentChargeDelta() => _recentChargeDelta = _recentChargeDeltaTrimmed = 0;
+
+    /// <summary>It comes full, so that the next level shows it.</summary>
+    public void RewardSuperStormUnlock()
+    {
+        UserData.IsUnlocked = true;
+        UserData.SuperStormCharges = ChargeActivationThreshold;
+    }
+
+    public void RewardReduceChargeThreshold(RewardData reward)
+    {
+        if (AddOnce(UserData.ChargeThresholdReductionUpgradeIds, reward))
+            UserData.SuperStormCharges = Math.Min(CurrentChargeCount, ChargeActivationThreshold);
+    }
+
+    public void RewardLightningBoltTarget(RewardData reward) => AddOnce(UserData.LightningBoltUpgradeIds, reward);
+
+    public void RewardThunderEnchantTarget(RewardData reward) => AddOnce(UserData.ThunderEnchantUpgradeIds, reward);
+
+    public void GrantCharges(RewardData reward)
+    {
+        var before = CurrentChargeCount;
+        UserData.SuperStormCharges = Math.Min(before + reward.Amount, ChargeActivationThreshold);
+        (_recentChargeDelta, _recentChargeDeltaTrimmed) = (reward.Amount, CurrentChargeCount - before);
+        SuperStormChargesAwarded.Broadcast();
+    }
+
+    /// <summary>An upgrade that was won on another device comes again with its profile.</summary>
+    private static bool AddOnce(List<string> upgrades, RewardData reward)
+    {
+        var id = reward.Id ?? "";
+        if (upgrades.Contains(id))
+            return false;
+        upgrades.Add(id);
+        return true;
+    }
+
+    private void ReceiveRewards()
+    {
+        var rewards = RewardAssistant.Instance;
+        rewards.SetReceiver(RewardType.superstorm_unlock, _ => RewardSuperStormUnlock());
+        rewards.SetReceiver(RewardType.superstorm_reduce_charge_threshold, RewardReduceChargeThreshold);
+        rewards.SetReceiver(RewardType.superstorm_lightning_bolt_upgrade, RewardLightningBoltTarget);
+        rewards.SetReceiver(RewardType.superstorm_thunder_enchant_upgrade, RewardThunderEnchantTarget);
+        rewards.SetReceiver(RewardType.superstorm_charge, GrantCharges);
+    }
+
+    /// <summary>A win counts also when its fireworks have left some of the moves.</summary>
+    private void OnLevelEnded(bool levelPassed)
+    {
+        if (!IsUnlocked || (!levelPassed && UserQuitLevel))
+            return;
+        var charges = levelPassed ? _baseChargesAwarded * FirstTryMultiplierAssistant.Read() : _baseChargesAwarded;
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.superstorm_charge, charges), isSaveToProfile: true);
+    }
+
+    private void OnLevelRewardsBoxRequested()
+    {
+        var isCertain = SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded || UserQuitLevel;
+        if (!IsUnlocked || (!isCertain && FirstTryMultiplierAssistant.Read() < 2))
+            return;
+        LevelRewardsBox.RegisterReward(new()
+        {
+            Icon = _chargeIcon,
+            OriginalAmount = _baseChargesAwarded,
+            Priority = _defaultChargeAreYouSurePriority,
+            IsBuffable = true,
+            Type = LevelRewardsBox.LevelRewardsBoxTypes.CORE,
+            PriorityType = LevelRewardsBox.ECorePriorities.NONE,
+        });
+    }
+}

@@ -1,0 +1,28 @@
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>Lets designers react to a storm that is charged, also to one that the player does not have yet.</summary>
+public sealed class SuperStormChargeConditionComparer : BoolInspectorComparor
+{
+    /// <summary>What a clip says to have it look again; empty for none.</summary>
+    public string AnimEventKey = "";
+
+    /// <summary>The event after which it looks again; empty for none.</summary>
+    public string MessengerEvent = "";
+
+    public void AnimEventExecuteComparisons(string key)
+    {
+        if (AnimEventKey.Length > 0 && AnimEventKey == key)
+            ExecuteComparisonsAndCallbacks();
+    }
+
+    protected override bool GetComparisonValue() =>
+        SuperStormAssistant.HasInstance() && SuperStormAssistant.Instance.CurrentChargeCount >= SuperStormAssistant.Instance.ChargeActivationThreshold;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        this.Hear(MessengerEvent, ExecuteComparisonsAndCallbacks);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Game;
+
+/// <summary>Has the storm that is going on strike its object.</summary>
+public sealed class ZapMeLightning : Component
+{
+    public bool zapMeOnObjectEnable = true;
+    public int numZaps = 1;
+    public float separationTime = 0.15f;
+    public float delayToFirst;
+
+    /// <summary>Where the bolts start; -1 leaves it to chance.</summary>
+    public int nodeIndex = -1;
+
+    public void DoZapNow()
+    {
+        if (SuperStorm.Instance == null)
+            return;
+        if (numZaps == 1 && delayToFirst <= 0)
+            Zap();
+        else
+            StartRoutine(DoZaps());
+    }
+
+    /// <summary>The object goes to rest after the last one.</summary>
+    public IEnumerator<Wait> DoZaps()
+    {
+        if (delayToFirst > 0)
+            yield return Wait.Seconds(delayToFirst);
+        for (var i = 0; i < numZaps; i++)
+        {
+            Zap();
+            yield return separationTime > 0 ? Wait.Seconds(separationTime) : Wait.Frame;
+        }
+
+        SceneObject.Active = false;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (zapMeOnObjectEnable)
+            DoZapNow();
+    }
+
+    private void Zap()
+    {
+        if (SuperStorm.Instance is SuperStorm storm && storm != null)
+            storm.ZapTargetObject(Transform, nodeIndex);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>One bolt, as it is asked for.</summary>
+public readonly record struct LightningBolt
+{
+    public required Vector3 Start { get; init; }
+
+    public required Vector3 End { get; init; }
+
+    /// <summary>How often its line is broken in two.</summary>
+    public int Generations { get; init; }
+
+    public required float LifeTime { get; init; }
+
+    /// <summary>Seconds until it is seen.</summary>
+    public float Delay { get; init; }
+
+    /// <summary>How far it wanders from the straight line, as a part of its length.</summary>
+    public float ChaosFactor { get; init; }
+
+    public float TrunkWidth { get; init; }
+
+    public float GlowIntensity { get; init; }
+
+    /// <summary>The glow's width for a trunk of 1.</summary>
+    public float GlowWidthMultiplier { get; init; }
+
+    /// <summary>From 0 for none to 1 for a branch at every second bend.</summary>
+    public float Forkedness { get; init; }
+
+    public required Random Random { get; init; }
+
+    /// <summary>The part of its life in which it comes, and the same again in which it goes.</summary>
+    public float FadePercent { get; init; }
+
+    /// <summary>The part of its life in which it grows to its full length; 0 is there at once.</summary>
+    public float GrowthMultiplier { get; init; }
+}

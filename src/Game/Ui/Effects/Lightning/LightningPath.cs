@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>The jagged way of a bolt: each piece of the line is broken in its middle, and again, and some breaks branch.</summary>
+internal sealed class LightningPath
+{
+    private const int MostBranches = 6;
+    private const float BranchWidth = 0.45f;
+    private const float BranchLength = 1.4f;
+    private const float BranchTurn = 0.5f;
+
+    private readonly List<Branch> branches = [];
+
+    public LightningPath(in LightningBolt bolt) => Grow(bolt, bolt.Start, bolt.End, bolt.Generations, width: 1, begins: 0);
+
+    /// <summary>The trunk comes first.</summary>
+    public IReadOnlyList<Branch> Branches => branches;
+
+    private void Grow(in LightningBolt bolt, Vector3 start, Vector3 end, int generations, float width, float begins)
+    {
+        var points = new List<Vector3> { start, end };
+        branches.Add(new Branch(points, width, begins));
+        var reach = Vector3.Distance(start, end) * bolt.ChaosFactor;
+        for (var left = generations; left > 0; left--, reach /= 2)
+        {
+            for (var i = points.Count - 1; i > 0; i--)
+                points.Insert(i, Bend(bolt.Random, points[i - 1], points[i], reach));
+        }
+
+        if (width < 1)
+            return;
+        var step = Math.Max(2, points.Count / MostBranches);
+        for (var i = step; i < points.Count - 1; i += step)
+        {
+            if (bolt.Random.NextSingle() < bolt.Forkedness)
+                Fork(bolt, points, i, generations, step);
+        }
+    }
+
+    private void Fork(in LightningBolt bolt, List<Vector3> trunk, int at, int generations, int step)
+    {
+        var way = (trunk[at] - trunk[at - step]) * (BranchLength * (0.6f + (0.4f * bolt.Random.NextSingle())));
+        var turn = BranchTurn * (bolt.Random.Next(2) == 0 ? -1 : 1) * (0.6f + (0.4f * bolt.Random.NextSingle()));
+        var end = trunk[at] + Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn));
+        Grow(bolt, trunk[at], end, generations - 2, BranchWidth, at / (trunk.Count - 1f));
+    }
+
+    private static Vector3 Bend(Random random, Vector3 from, Vector3 to, float reach)
+    {
+        var way = to - from;
+        var aside = new Vector3(-way.Y, way.X, 0);
+        var length = aside.Length();
+        return ((from + to) / 2) + (length < 1e-6f ? default : aside / length * (((random.NextSingle() * 2) - 1) * reach));
+    }
+
+    /// <param name="Width">As a part of the trunk's.</param>
+    /// <param name="Begins">Where on the trunk, from 0 to 1.</param>
+    public sealed record Branch(List<Vector3> Points, float Width, float Begins);
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Game;
+
+/// <summary>Draws lightning: a white core with a cold edge. Whoever wants some finds it on the camera that shows the place.</summary>
+public sealed class LightningRenderer : Renderer
+{
+    private static readonly Color Edge = new(0.749f, 0.91f, 1);
+
+    private readonly List<Strike> strikes = [];
+    private readonly List<RibbonPoint> ribbon = [];
+
+    /// <summary>What the bolt looks like across; it is stretched along it.</summary>
+    [Required]
+    public Sprite Beam;
+
+    /// <summary>The one that was enabled last.</summary>
+    public static LightningRenderer? Current { get; private set; }
+
+    /// <summary>Bolts keep their width on its screen, however much of the world it sees.</summary>
+    [Runtime]
+    public Camera? Camera { get; set; }
+
+    /// <summary>Those that are seen, or will be.</summary>
+    public IEnumerable<LightningBolt> Bolts => strikes.Select(static strike => strike.Bolt);
+
+    public override Rect Bounds
+    {
+        get
+        {
+            var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+            foreach (var strike in strikes)
+            {
+                var margin = new Vector2(strike.Bolt.TrunkWidth * strike.Bolt.GlowWidthMultiplier * Zoom);
+                foreach (var point in strike.Path.Branches.SelectMany(static branch => branch.Points))
+                    (min, max) = (Vector2.Min(min, new Vector2(point.X, point.Y) - margin), Vector2.Max(max, new Vector2(point.X, point.Y) + margin));
+            }
+
+            return strikes.Count == 0 ? default : Rect.Between(min, max);
+        }
+    }
+
+    private float Zoom => Camera == null ? 1 : Camera.Size / Engine.Camera.UsualSize;
+
+    public void Add(in LightningBolt bolt) => strikes.Add(new Strike(bolt, new LightningPath(bolt)));
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Current = this;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        strikes.Clear();
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var strike in strikes)
+            strike.Age += Time.Delta;
+        strikes.RemoveAll(static strike => strike.Age > strike.Bolt.LifeTime);
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        foreach (var strike in strikes)
+        {
+            if (strike.Age < 0)
+                continue;
+            var bolt = strike.Bolt;
+            foreach (var branch in strike.Path.Branches)
+            {
+                var width = bolt.TrunkWidth * branch.Width * Zoom;
+                DrawBand(painter, strike, branch, width * bolt.GlowWidthMultiplier, Edge.WithAlpha(bolt.GlowIntensity * strike.Light));
+                DrawBand(painter, strike, branch, width * 1.6f, Edge.WithAlpha(strike.Light));
+                DrawBand(painter, strike, branch, width, Color.White.WithAlpha(strike.Light));
+            }
+        }
+    }
+
+    private void DrawBand(Painter painter, Strike strike, LightningPath.Branch branch, float width, Color color)
+    {
+        var grown = strike.Grown - branch.Begins;
+        var shown = (int)MathF.Ceiling(Math.Clamp(grown, 0, 1) * branch.Points.Count);
+
+        // Without its alpha, a colour adds to what is behind it.
+        var light = color.Packed() & 0xFFFFFF;
+        ribbon.Clear();
+        for (var i = 0; i < shown; i++)
+        {
+            // A branch ends in a point; the trunk goes into what it hits.
+            var taper = branch.Width < 1 ? 1 - (i / (float)branch.Points.Count) : 1;
+            ribbon.Add(new RibbonPoint(branch.Points[i], width * taper, light, 0.5f));
+        }
+
+        painter.Ribbon(Material, Beam, CollectionsMarshal.AsSpan(ribbon));
+    }
+
+    private sealed class Strike(LightningBolt bolt, LightningPath path)
+    {
+        public LightningBolt Bolt => bolt;
+
+        public LightningPath Path => path;
+
+        /// <summary>Below 0 until it is seen.</summary>
+        public float Age { get; set; } = -bolt.Delay;
+
+        public float Grown => bolt.GrowthMultiplier <= 0 ? 2 : Age / (bolt.LifeTime * bolt.GrowthMultiplier);
+
+        public float Light
+        {
+            get
+            {
+                var fade = bolt.LifeTime * bolt.FadePercent;
+                return fade <= 0 ? 1 : Math.Clamp(Math.Min(Age, bolt.LifeTime - Age) / fade, 0, 1);
+            }
+        }
+    }
+}

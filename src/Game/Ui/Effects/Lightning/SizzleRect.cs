@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Small bolts that crackle inside of a rectangle for a while, and then take their object along.</summary>
+public sealed class SizzleRect : Component
+{
+    private const float DepthOnScreen = 10;
+    private const float DepthInWorld = 5;
+
+    private float age;
+    private float zapTimer;
+    private bool active;
+    private Vector3 start = new(3, 3, 5);
+    private Vector3 end = new(-1, -5, 5);
+
+    /// <summary>Seconds; at 0 it goes on until somebody ends it.</summary>
+    public float totalDuration = 21;
+
+    public float boxWid = 10;
+    public float boxHi = 5;
+
+    /// <summary>The rectangle's middle, as seen from the object.</summary>
+    public Vector3 boxOffset;
+
+    public bool zapSideToSide = true;
+
+    /// <summary>Only where they do not go from side to side.</summary>
+    public bool zapTopToBottom;
+
+    public float zapInterval = 0.25f;
+
+    /// <summary>Takes the size of a rectangle on a screen.</summary>
+    public bool useRuntimeRectTran;
+
+    public bool startImmediately;
+
+    /// <summary>Has the rectangle lie on its screen, in pixels.</summary>
+    public Camera? camera2D;
+
+    public RectTransform? myRectTran;
+
+    /// <summary>Used where the object itself has none.</summary>
+    public LightningRenderer? lightningBolt;
+
+    public LightningBurst burst = new()
+    {
+        duration = 0.25f, generations = 3, chaosFactor = 0.2f, trunkWidth = 0.1f, glowWidthMultiplier = 2, forkedness = 0.6f,
+    };
+
+    public void Setup(float dur)
+    {
+        totalDuration = dur;
+        if (useRuntimeRectTran && myRectTran == null)
+            myRectTran = GetComponentInChildren<RectTransform>();
+        useRuntimeRectTran &= myRectTran != null;
+        if (useRuntimeRectTran)
+            (boxWid, boxHi) = (myRectTran!.Rect.Width, myRectTran.Rect.Height);
+        (active, startImmediately, age, zapTimer) = (true, false, 0, zapInterval);
+    }
+
+    public void DoZapNow()
+    {
+        var middle = Transform.Position + boxOffset;
+        start = end = middle;
+        if (zapSideToSide)
+            (start, end) = (middle + new Vector3(-boxWid / 2, Aside(boxHi), 0), middle + new Vector3(boxWid / 2, Aside(boxHi), 0));
+        else if (zapTopToBottom)
+            (start, end) = (middle + new Vector3(Aside(boxWid), -boxHi / 2, 0), middle + new Vector3(Aside(boxWid), boxHi / 2, 0));
+        if (camera2D != null)
+            (start, end) = (ToWorld(camera2D, start), ToWorld(camera2D, end));
+        if (Whim.Range(0, 1) > 0.5f)
+            (start, end) = (end, start);
+        CallLightning2Dsizzle();
+
+        static float Aside(float length) => Whim.Range(-1, 1) * length / 2;
+
+        static Vector3 ToWorld(Camera camera, Vector3 pixel) => camera.ScreenToWorld(pixel with { Z = DepthOnScreen }) with { Z = DepthInWorld };
+    }
+
+    public void CallLightning2Dsizzle()
+    {
+        var renderer = GetComponent<LightningRenderer>();
+        if (renderer == null)
+            renderer = lightningBolt != null ? lightningBolt : LightningRenderer.Current;
+        if (renderer == null)
+            Log.Error("SizzleRect: no lightning renderer was found");
+        else
+            burst.Strike(renderer, start, end);
+    }
+
+    protected override void OnStarted()
+    {
+        if (startImmediately)
+            Setup(totalDuration);
+        if (lightningBolt == null)
+            lightningBolt = LightningRenderer.Current;
+    }
+
+    protected override void OnFrame()
+    {
+        if (startImmediately && !active)
+        {
+            Setup(1);
+            return;
+        }
+
+        if (!active)
+            return;
+        age += Time.Delta;
+        if ((zapTimer -= Time.Delta) <= 0)
+        {
+            zapTimer = zapInterval;
+            DoZapNow();
+        }
+
+        if (totalDuration > 0 && age > totalDuration)
+            Destroy(SceneObject);
+    }
+}
