@@ -35,9 +35,9 @@ public sealed class ArtTests : BuildTest
     [Fact]
     public void Layers_of_one_place_meet_where_the_middle_of_their_sheet_is()
     {
-        Write("art/bench.svg", Svg("""<path d="M440 900h100v50h-100z"/>""", "viewBox='440 900 100 50' data-pivot='sheet'"));
+        Write("art/bench.svg", Svg("""<path d="M440 935h100v50h-100z"/>""", "viewBox='440 935 100 50' data-pivot='sheet'"));
         var bench = new SpriteSheet(Build()).Read("bench")!;
-        Assert.Equal((1, -0.2f), (bench.Pivot.X, bench.Pivot.Y));
+        Assert.Equal((1, 0.5f), (bench.Pivot.X, bench.Pivot.Y));
     }
 
     [Theory]
