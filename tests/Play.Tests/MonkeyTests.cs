@@ -96,7 +96,7 @@ public class MonkeyTests : WholeGameTest
         progress = (Session.levelsStarted, Session.swapEvent, checkouts);
         var isLocked = !ControlAssistant.main.UIinputEnabled() || ControlAssistant.main.GetInputBlockRequestsCount() > 0;
         Never(complaints.Count > 0, "the log has complaints");
-        Never(progress == before, "nothing goes on", longerThan: 200);
+        Never(progress == before, "nothing goes on", longerThan: 400);
         Never(IsPlayersTurn && (isLocked || !ControlAssistant.main.Enabled), "the board waits for a move that it would not take", longerThan: 2);
     }
 

@@ -66,7 +66,7 @@ public partial class PublishingTests
     public void MetadataThatFailsIsAskedForAgain()
     {
         var old = OpenMetadata();
-        server.Faults.Refuse(PublishBundle("metadata", Metadata), times: 1, HttpStatusCode.NotFound);
+        server.Faults.Refuse(PublishBundle("regions", Metadata), times: 1, HttpStatusCode.NotFound);
         ApiManager.CheckConfigUpdates();
         Await(() => TakeErrors().Count > 0);
 
@@ -81,7 +81,7 @@ public partial class PublishingTests
     [InlineData(true)]
     public void AGameThatCannotHaveItsMetadataBeginsWithItsOwn(bool hangs)
     {
-        var file = PublishBundle("metadata", Metadata);
+        var file = PublishBundle("regions", Metadata);
         using var trouble = hangs ? server.Faults.Delay(file) : server.Faults.Refuse(file, status: HttpStatusCode.NotFound);
         VisitMap();
         Restart();
@@ -108,7 +108,7 @@ public partial class PublishingTests
 
         for (var edition = 2; edition < 4; edition++)
         {
-            PublishBundle("metadata", Metadata, edition);
+            PublishBundle("regions", Metadata, edition);
             ApiManager.CheckConfigUpdates();
             Await(static () => RegionManager.IsInit);
             Assert.Single(Assets.Bundles, static bundle => bundle.Name == Metadata);

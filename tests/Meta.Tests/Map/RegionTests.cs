@@ -105,12 +105,12 @@ public class RegionTests : WholeGameTest
         AwaitMap();
         Assert.Equal(("Level 6", 0.5f), (TextOf("LevelNumber"), Find.First<AnimatedProgressBar>()!.CurrentProgress()));
 
-        Merge(level: 30);
+        Merge(level: 31);
         StepUntilShown("StandardDialog");
         Step(60);
         Find.First<StandardDialog>()!.PrimaryButton!.GetComponent<FrameGatedButton>()!.InvokeButton();
         TheGame.Await(static () => Regions.IsShowingRegion(3) && TheGame.IsOnMap);
-        Assert.Equal(("Level 30", "26-40"), (TextOf("LevelNumber"), TextOf("Range")));
+        Assert.Equal(("Level 31", "26-40"), (TextOf("LevelNumber"), TextOf("Range")));
 
         static void Merge(int level)
         {

@@ -1,6 +1,7 @@
 using System;
 using System.Linq;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Meta;
 
@@ -124,6 +125,40 @@ public class WardrobeTests : WholeGameTest
         TheGame.Await(() => !baker.LockedStyleTagDarkener!.Active && TheGame.IsAtRest);
     }
 
+    [Fact]
+    public void UpgradesHaveTheirPlaceBesideTheWardrobeAndAreNotForgotten()
+    {
+        var upgrades = new Upgrades();
+        ServiceLocator.AddRaw<ILevelUps>(upgrades);
+        try
+        {
+            OpenMap(level: 19);
+            Styles.GetCurrentOwnedStyleIds().AddRange(["a", "b", "c", "d", "e", "f"]);
+            Tap("CollectionsButton");
+            TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+            Assert.Equal(("2/5", 0.4f, "Level 3"), (TextOf("LevelUp/Meter/Label"), Find.Object("LevelUp/Meter/Fill")!.GetComponent<Image>()!.Amount, TextOf("LevelUp/Level")));
+
+            var wardrobe = Find.Object("Wardrobe")!.Transform;
+            var place = wardrobe.Position.X;
+            Tap("Button-Upgrades");
+            Assert.True(wardrobe.Position.X < place);
+            Tap("Button-Collection");
+            Assert.Equal((place, true), (wardrobe.Position.X, TheGame.IsAtRest));
+
+            upgrades.IsClaimable = true;
+            Tap("MapButton");
+            Tap("CollectionsAreYouSure/Panel/Body/Show");
+            Assert.True(wardrobe.Position.X < place);
+            Tap("MapButton");
+            Tap("CollectionsAreYouSure/Panel/Body/Leave");
+            TheGame.Await(static () => TheGame.IsOnMap);
+        }
+        finally
+        {
+            ServiceLocator.Remove<ILevelUps>();
+        }
+    }
+
     [Theory]
     [InlineData(12, 10, "7 8 9 10 11 6 5 4 3 2 1 0")]
     [InlineData(12, 0, "0 1 2 3 4 5 6 7 8 9 10 11")]
@@ -131,4 +166,23 @@ public class WardrobeTests : WholeGameTest
     [InlineData(3, 1, "0 1 2")]
     public void ShelvesThatAreSeenAreFilledFirst(int shelves, int focused, string order) =>
         Assert.Equal(order, string.Join(' ', CollectionZazaraStylesWardrobe.LoadingOrder(shelves, focused, first: 5)));
+
+    private sealed class Upgrades : ILevelUps
+    {
+        public bool IsClaimable { get; set; }
+
+        public int ReceivedUpgradesForUI => 3;
+
+        public bool IsUpgradeClaimable() => IsClaimable;
+
+        public int GetCurrentThreshold() => 10;
+
+        public int GetPreviousThreshold() => 5;
+
+        public int GetNextNotOwnedThreshold() => 10;
+
+        public void MarkFTUESeen() { }
+
+        public void TryShowFTUE(bool isAfterCollectionsTutorial) { }
+    }
 }

@@ -23,7 +23,7 @@ public class MergeTests : PlayerTest
     [InlineData(
         "StylesCollectedIds:['b','a'], EmotesCollectedIds:['wink']",
         "StylesCollectedIds:['c','a'], EmotesCollectedIds:['bow']",
-        "StylesCollectedIds:['b','a','c'], EmotesCollectedIds:['wink','bow']")]
+        "StylesCollectedIds:['b','a','c'], OwnedStylesCount:3, EmotesCollectedIds:['wink','bow']")]
     [InlineData(
         "featureEngagementTimestamps:{wheel:'2024-03-05T00:00:00'}",
         "featureEngagementTimestamps:{wheel:'2024-03-06T00:00:00',tree:'2024-03-07T00:00:00'}",

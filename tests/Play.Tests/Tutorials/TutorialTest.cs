@@ -37,7 +37,7 @@ public abstract class TutorialTest : GameTest
     /// <param name="reached">The player's newest level, if it is another one.</param>
     protected void Begin(int level, int? reached = null, bool isRetry = false)
     {
-        ApiManager.Instance.UserData.isFirstTryTutorialSeen = true;
+        ApiManager.Instance.UserData.isFirstTryTutorialSeen = ApiManager.Instance.UserData.IsCollectionMapTutorialDisplayed = true;
         if (Session.IsPlaying)
         {
             MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();

@@ -11,6 +11,25 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
     [Required]
     public CollectionZazaraStylesWardrobe StylesWardrobe;
 
+    public string AnimationShowCollectionTab = "CollectionsScreen_CollectionsTransition";
+    public string AnimationShowUpgradesTab = "CollectionsScreen_UpgradesTransition";
+
+    [Required]
+    private ClipPlayer _mainScreenAnimation;
+
+    [Required]
+    private ButtonToogle CollectionsTabButton;
+
+    [Required]
+    private ButtonToogle UpgradesTabButton;
+
+    [Required]
+    private CollectionsZazaraModule ZazaraModule;
+
+    /// <summary>Seen once the mascot has upgrades.</summary>
+    [Content]
+    private List<SceneObject> upgradeParts = [];
+
     private Routine? _ftueRoutine;
 
     /// <summary>Nothing lies over it, and it stands still.</summary>
@@ -37,6 +56,18 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
             onCLickWithAmbientFadeAction(onClickAction);
     }
 
+    public void ClickOnCollectionButton() => CollectionsTabButton.TryClick();
+
+    public void ClickOnUpgradesButton() => UpgradesTabButton.TryClick();
+
+    public void ShowIntoAnimation() => _mainScreenAnimation.Play(AnimationShowCollectionTab);
+
+    public IEnumerator<Wait> ShowOutroAnimation()
+    {
+        _mainScreenAnimation.Play(AnimationShowUpgradesTab);
+        yield return Wait.While(() => _mainScreenAnimation.IsPlaying);
+    }
+
     public void FadeOutAmbient() => AlterAmbientLightingEvent.FadeBackBelow(this, LightSeconds);
 
     public void onCLickWithAmbientFadeAction(Action? onClickAction)
@@ -48,6 +79,12 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        upgradeParts.ForEach(static part => part.Active = ILevelUps.Current != null);
+        ShowIntoAnimation();
+        this.Hear(MessageEvents.CollectionMainMenu.ClickOnCollectionButton, ClickOnCollectionButton);
+        this.Hear(MessageEvents.CollectionMainMenu.ClickOnUpgradesButton, ClickOnUpgradesButton);
+        this.Hear(MessageEvents.CollectionMainMenu.OnTransitionToCollectionTabStarted, ZazaraModule.ActivateZazaraModule);
+        this.Hear(MessageEvents.CollectionMainMenu.OnTransitionToUpgradesTabCompleted, ZazaraModule.DeactivateZazaraModule);
         if (IsNeedToShowCollectionScreenTutorial())
             _ftueRoutine = Glimmerhold.Instance.StartRoutine(CollectionsScreenTutorial.Run(this));
         else
