@@ -140,7 +140,7 @@ public partial class PublishingTests
     {
         var file = new TestFile($"art/{bundle}/{edition}", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, bundle + ".pack")), IsDelayed: true);
         Publish(
-            config => config.SelectToken($"$..[?(@.gr.name == '{group}')]")!.SelectToken("$..[?(@.va.name == 'asset_bundle')]")!
+            config => config.SelectTokens("$..[?(@.gr.name == 'levels')]").First().SelectToken($"$..[?(@.gr.name == '{group}')]")!.SelectToken("$..[?(@.va.name == 'asset_bundle')]")!
                 .Replace(JObject.Parse(Value("asset_bundle", file))),
             file);
         return file.Location;
