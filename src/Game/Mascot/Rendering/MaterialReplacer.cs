@@ -3,15 +3,12 @@ namespace Game;
 /// <summary>Gives a picture another shader while it is shown on a screen.</summary>
 public sealed class MaterialReplacer : Component
 {
-    [Content]
-    private Renderer? skinnedRendererToSearch;
+    public Renderer? skinnedRendererToSearch;
 
     /// <summary>Materials whose name contains this one's are replaced.</summary>
-    [Content]
-    private Material? SearchForMaterial;
+    public Material? SearchForMaterial;
 
-    [Content]
-    private Shader? replacementShader;
+    public Shader? replacementShader;
 
     public void ReplaceMaterials()
     {
