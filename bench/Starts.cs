@@ -53,6 +53,10 @@ internal static class Starts
         Until("a tale", static () => TalesManager.Instance.CurrentlyInCutscene && Game.Tests.TheGame.IsAtRest);
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         Until("the map again", static () => Game.Tests.TheGame.IsOnMap);
+        SharedCore.Messenger.Broadcast("OpenCollections");
+        Until("the wardrobe", static () => CollectionMainScreen.IsUncovered && Game.Tests.TheGame.IsAtRest);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        Until("the map from there", static () => Game.Tests.TheGame.IsOnMap);
         Level.LoadAndStartMainMapLevel(PlayersLevel, retry: false);
         Until("the start dialog", static () => Game.Tests.TheGame.IsAtRest);
         Find.First<StarLevelButton>()!.OnClick();
