@@ -31,7 +31,7 @@ public class SuperStormAssistantUserData : UserDataFilter
 
 public class TournamentBonusAssistantUserData : UserDataFilter
 {
-    public List<string> TournamentBonusPercentUpgradeIds => _userData!.TournamentBonusPercentUpgradeIds;
+    public List<string> TournamentBonusPercentUpgradeIds => _userData?.TournamentBonusPercentUpgradeIds ?? [];
 }
 
 public class EmoteAssistantUserData : UserDataFilter

@@ -51,6 +51,21 @@ public class TournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void OfTwoEqualWinsTheOneWithTheMascotsBonusBringsMore()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 32);
+        StartThirdTry();
+        Win();
+        Assert.Equal(1ul, stars.eventSaveData.Score);
+        LeaveLevel();
+        AnswerDialogs();
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.tournament_bonus_percent_upgrade, 1, "cheers"), isSaveToProfile: false);
+        StartThirdTry();
+        Win();
+        Assert.Equal((3ul, 3ul), (stars.eventSaveData.Score, Standings(stars).Me!.Score));
+    }
+
+    [Fact]
     public void AnInvitationIsDueUntilItHasBeenShown()
     {
         var stars = Meet<StarTournamentEvent>(Stars, level: 32);

@@ -98,17 +98,17 @@ public class MergeTests : PlayerTest
         Assert.Equal((1, 8, true), (heard, ProfileAtNextStart().current_level, Player.HasLoggedInToSocial));
     }
 
+    /// <summary>Their abilities are not merged, so they have to be given again.</summary>
     [Fact]
-    public void UpgradesFromElsewhereWaitForTheirFeature()
+    public void UpgradesFromElsewhereBringWhatTheyHaveBroughtThere()
     {
         Start();
-        Player.ReceivedUpgradeIds = ["hat"];
-        Player.Merge(new UserData { ReceivedUpgradeIds = ["hat", "bolt"] });
+        Player.ReceivedUpgradeIds = ["tournament_1"];
+        Player.Merge(new UserData { ReceivedUpgradeIds = ["tournament_1", "nobody_knows_it", "tournament_2"] });
         Step(5);
-        var upgrades = ServiceLocator.Add(new Upgrades());
-        Step();
-        ServiceLocator.Remove(upgrades);
-        Assert.Equal(["bolt"], upgrades);
+        Assert.Equal(["tournament_1", "tournament_2"], Player.ReceivedUpgradeIds);
+        Assert.Equal((5, "tournament_2"), (TournamentBonusAssistant.Instance.GetTournamentBonusPercent(), Player.TournamentBonusPercentUpgradeIds.Single()));
+        Assert.Equal(2, ProfileAtNextStart().ReceivedUpgradeIds.Count);
     }
 
     [Fact]
@@ -150,10 +150,5 @@ public class MergeTests : PlayerTest
         List<int> numbers = [1, 5];
         UserData.Merge(numbers, [3, 2, 7]);
         Assert.Equal([3, 5, 7], numbers);
-    }
-
-    private sealed class Upgrades : List<string>, IMergedUpgrades
-    {
-        public void RewardMergedUpgrades(List<string> ids) => AddRange(ids);
     }
 }

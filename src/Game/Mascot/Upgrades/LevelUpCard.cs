@@ -1,0 +1,106 @@
+namespace Game;
+
+/// <summary>An upgrade on the mascot's way: still far, next, to be claimed, or his. This file has what it shows; how it moves has one of its own.</summary>
+public sealed partial class LevelUpCard : Component
+{
+    public Text? UpgradeNameLocalizeComponent;
+
+    [Content]
+    private Text? _thresholdLabel;
+
+    /// <summary>Seen on an upgrade that comes in a chest.</summary>
+    [Content]
+    private Image? _chestVisual;
+
+    /// <summary>Its words may have a place for the amount.</summary>
+    [Content]
+    private Text? _labelAbilityDescription;
+
+    /// <summary>Tells how many styles are missing.</summary>
+    [Content]
+    private SceneObject? _tooltipContainer;
+
+    [TextKey]
+    [Content]
+    private string _tooltipLocKey = "Upgrades_Bubble";
+
+    [TextKey]
+    [Content]
+    private string _chestPreviewLocKey = "Upgrades_Zazara_Gift";
+
+    private LevelUpDialog? _dialog;
+    private LevelUpMeter? _associatedMeter;
+    private bool _cachedIsFirstClaimable;
+    private string? descriptionKey;
+
+    /// <summary>None on the card of what is still to come.</summary>
+    [Runtime]
+    public LevelUpgradeRewardData? Data { get; private set; }
+
+    public static int CurrentCollectionValue => StylesAssistant.Instance.GetNumOwnedStyles();
+
+    /// <param name="previousThreshold">Where its piece of the way begins.</param>
+    /// <param name="descRewardAmount">What the ability will have come to.</param>
+    public void Init(LevelUpDialog dialog, LevelUpMeter associatedMeter, LevelUpgradeRewardData data, bool isFirstClaimable, int previousThreshold, int descRewardAmount)
+    {
+        (_dialog, _associatedMeter, Data, _cachedIsFirstClaimable) = (dialog, associatedMeter, data, isFirstClaimable);
+        ShowWay(associatedMeter, previousThreshold, data.Threshold);
+        if (_thresholdLabel != null)
+            _thresholdLabel.Value = data.Threshold.ToString(CultureInfo.InvariantCulture);
+        SetDescriptionData(descRewardAmount);
+        if (_chestVisual == null)
+            return;
+        _chestVisual.SceneObject.Active = data.ChestVisual.Length > 0;
+        if (data.ChestVisual.Length > 0)
+            _chestVisual.Sprite = dialog.GetChestVisual(data.ChestVisualType);
+    }
+
+    /// <summary>The part of <see cref="Init"/> that a card without an upgrade has, too.</summary>
+    public void ShowWay(LevelUpMeter meter, int from, int to)
+    {
+        _associatedMeter = meter;
+        (meter.Slider.Min, meter.Slider.Max) = (from, to);
+        meter.Show(CurrentCollectionValue);
+        meter.DisableMeter();
+    }
+
+    public void SetDescriptionData(int amount)
+    {
+        if (_labelAbilityDescription == null)
+            return;
+        descriptionKey ??= _labelAbilityDescription.Key;
+        _labelAbilityDescription.Value = Texts.Show(descriptionKey).Replace("{0}", amount.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>The player looks at what he cannot have yet.</summary>
+    public void OnLockedTap()
+    {
+        if (Data == null)
+            return;
+        if (Data.PreviewTemplate is SceneObject preview)
+            UIAssistant.main.ShowGenericPopup(preview, Data);
+        else
+            ShowRewardPreview();
+    }
+
+    public void ShowRewardPreview() =>
+        RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(Data!.Rewards, Texts.Show(_chestPreviewLocKey), Data.ChestVisualType));
+
+    /// <summary>The card's button. A second press, or one that comes too early, does nothing.</summary>
+    public void ClaimUpgrade()
+    {
+        if (_dialog == null || _dialog.PendingClaim || Data == null || Data.IsOwned || CurrentCollectionValue < Data.Threshold)
+            return;
+        _dialog.PendingClaim = true;
+        LevelUpManager.Instance.ClaimUpgrade(Data, OnUpgradeClaimed, silent: false);
+    }
+
+    private void ShowTooltip()
+    {
+        if (_tooltipContainer == null)
+            return;
+        _tooltipContainer.Active = Data != null && _associatedMeter!.IsOnIt(CurrentCollectionValue);
+        if (_tooltipContainer.Active)
+            _tooltipContainer.GetComponentInChildren<Text>()!.Value = Texts.Count(_tooltipLocKey, Data!.Threshold - CurrentCollectionValue);
+    }
+}

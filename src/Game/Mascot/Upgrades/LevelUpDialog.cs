@@ -1,0 +1,104 @@
+using SharedCore.Core;
+
+namespace Game;
+
+/// <summary>
+/// The mascot's upgrades, beside his wardrobe: a way of meters that grows upwards, with a card for each upgrade. This file says what
+/// happens while it is open; how it is filled and what the cards tell have files of their own.
+/// </summary>
+public sealed partial class LevelUpDialog : Component
+{
+    private const string _featureAnalyticsName = "Level Up UI";
+    private const float ScrollSeconds = 0.5f;
+
+    [Required]
+    [Content]
+    private ScrollView _scrollRect;
+
+    private Routine? showing;
+
+    /// <summary>From the press of a card's button until the next card has had its turn.</summary>
+    [Runtime]
+    public bool PendingClaim { get; set; }
+
+    /// <summary>The lesson runs, and nothing leads away from here.</summary>
+    [Runtime]
+    public bool IsTeaching { get; private set; }
+
+    public static int CurrentCollectionValue => StylesAssistant.Instance.GetNumOwnedStyles();
+
+    public bool WaitForClaim() => PendingClaim;
+
+    public void EnableScrolling() => _scrollRect.Enabled = true;
+
+    public void DisableScrolling() => _scrollRect.Enabled = false;
+
+    public void ShowLevelUpTab()
+    {
+        HideCards();
+        showing = StartRoutine(ShowCards());
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FeatureEngageEventMonitor>(new FeatureEngageEventArgs(_featureAnalyticsName));
+    }
+
+    /// <summary>Until all cards have gone.</summary>
+    public IEnumerator<Wait> PlayOutroAnim()
+    {
+        foreach (var card in AllCards)
+            card.PlayOutro();
+        while (AllCards.Any(static card => card.AnyAnimsPlaying))
+            yield return Wait.Frame;
+    }
+
+    public void StartPostClaimFlow() => StartRoutine(DoPostClaimFlow());
+
+    public void SnapToCurrentUpgrade()
+    {
+        if (GetCurrentUpgradeTarget() is LevelUpMeter meter)
+            _scrollRect.ScrollToCenter(meter.RectTransform);
+        else
+            _scrollRect.ScrollToTop();
+    }
+
+    protected override void OnEnabled()
+    {
+        this.Hear(MessageEvents.CollectionMainMenu.OnAllCollectionScreenContentLoaded, StartContentLoading);
+        this.Hear(MessageEvents.CollectionMainMenu.OnTransitionToCollectionTabCompleted, HideCards);
+        this.Hear(MessengerEvents.LevelUpDialog.EnableStyleShelfScrolling, EnableScrolling);
+        this.Hear(MessengerEvents.LevelUpDialog.DisableStyleShelfScrolling, DisableScrolling);
+        this.Hear(MessengerEvents.LevelUpDialog.ShowLevelUpTab, ShowLevelUpTab);
+    }
+
+    protected override void OnDisabled() => HideCards();
+
+    /// <summary>The first that the player does not have; none once he has all.</summary>
+    private LevelUpMeter? GetCurrentUpgradeTarget() =>
+        LevelUpManager.Instance.GetCurrentThresholdData() is LevelUpgradeRewardData next ? _upgradeMeters.GetValueOrDefault(next.Id) : null;
+
+    private void HideCards()
+    {
+        StopRoutines();
+        (showing, loading, PendingClaim) = (null, null, false);
+        foreach (var card in AllCards)
+            card.SceneObject.Active = false;
+    }
+
+    private IEnumerator<Wait> DoPostClaimFlow()
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        yield return Wait.For(ScrollToCurrentUpgrade());
+        if (LevelUpManager.Instance.GetCurrentThresholdData() is LevelUpgradeRewardData next && _upgradeCards.TryGetValue(next.Id, out var card))
+            yield return Wait.For(card.UpdatePostClaim());
+        PendingClaim = false;
+    }
+
+    private IEnumerator<Wait> ScrollToCurrentUpgrade()
+    {
+        var (start, end) = (_scrollRect.VerticalPosition, GetCurrentUpgradeTarget() is LevelUpMeter meter ? _scrollRect.GetScrollPosForTargetCenter(meter.RectTransform) : 1);
+        for (var elapsed = 0f; elapsed < ScrollSeconds && start != end;)
+        {
+            yield return Wait.Frame;
+            elapsed += Time.Delta;
+            _scrollRect.VerticalPosition = float.Lerp(start, end, Math.Min(elapsed / ScrollSeconds, 1));
+        }
+    }
+}

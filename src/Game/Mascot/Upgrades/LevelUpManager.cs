@@ -1,0 +1,106 @@
+namespace Game;
+
+/// <summary>
+/// What the mascot learns as his wardrobe grows. Each upgrade takes a number of styles, and they are claimed one after the other.
+/// This file knows which there are; how one is claimed has a file of its own.
+/// </summary>
+public sealed partial class LevelUpManager : MonoService<LevelUpManager>
+{
+    private const string ConfigPath = "features.zazara_upgrades";
+    private const string Tag = "[LevelUp]";
+    private const int MostRewards = 99;
+
+    private readonly List<LevelUpgradeRewardData> _cachedConfigUpgrades = [];
+
+    /// <summary>All that the game has a card for.</summary>
+    [Content]
+    private List<LevelUpgradeRewardData> _rewardUpgrades = [];
+
+    private Dictionary<string, LevelUpgradeRewardData>? _cachedRewardUpgradesMap;
+
+    /// <summary>In the order in which they were claimed.</summary>
+    public List<string> ReceivedUpgrades => ApiManager.Instance.UserData.ReceivedUpgradeIds;
+
+    /// <summary>The mascot's level.</summary>
+    public int ReceivedUpgradesForUI => ReceivedUpgrades.Count + 1;
+
+    /// <summary>Those of the configuration, the smallest threshold first.</summary>
+    public List<LevelUpgradeRewardData> GetConfigUpgrades()
+    {
+        if (_cachedConfigUpgrades.Count == 0)
+            GetAndCacheConfigUpgrades();
+        return _cachedConfigUpgrades;
+    }
+
+    public void GetAndCacheConfigUpgrades()
+    {
+        _cachedConfigUpgrades.Clear();
+        if (KZConfig.TryGetNode(ConfigPath, out var upgrades))
+            _cachedConfigUpgrades.AddRange(upgrades.OfType<KZConfigVariable>().Select(Read).OfType<LevelUpgradeRewardData>().OrderBy(static upgrade => upgrade.Threshold));
+    }
+
+    /// <summary>The next one to claim. None when the player has all.</summary>
+    public LevelUpgradeRewardData? GetCurrentThresholdData() => GetConfigUpgrades().Find(static upgrade => !upgrade.IsOwned);
+
+    /// <summary>How many styles that takes; -1 without one.</summary>
+    public int GetCurrentThreshold() => ThresholdOf(GetCurrentThresholdData());
+
+    public bool IsUpgradeClaimable() => GetCurrentThresholdData() is LevelUpgradeRewardData next && StylesAssistant.Instance.GetNumOwnedStyles() >= next.Threshold;
+
+    public int GetPreviousThreshold()
+    {
+        var (current, previous) = (GetCurrentThreshold(), 0);
+        foreach (var upgrade in GetConfigUpgrades())
+        {
+            if (upgrade.Threshold >= current || upgrade.Threshold <= previous)
+                break;
+            previous = upgrade.Threshold;
+        }
+
+        return previous;
+    }
+
+    /// <summary>The first for which styles are missing; -1 without one. Upgrades that only wait to be claimed do not count.</summary>
+    public int GetNextNotOwnedThreshold()
+    {
+        var owned = StylesAssistant.Instance.GetNumOwnedStyles();
+        return ThresholdOf(GetConfigUpgrades().Find(upgrade => upgrade.Threshold > owned));
+    }
+
+    protected override void OnEnabled() => this.Hear(ApiManager.OnConfigUpdated, GetAndCacheConfigUpgrades);
+
+    private static int ThresholdOf(LevelUpgradeRewardData? upgrade) => upgrade == null ? -1 : upgrade.Threshold;
+
+    private static Dictionary<string, LevelUpgradeRewardData> MapById(List<LevelUpgradeRewardData> upgrades)
+    {
+        var map = new Dictionary<string, LevelUpgradeRewardData>();
+        foreach (var upgrade in upgrades)
+        {
+            if (!map.TryAdd(upgrade.Id, upgrade))
+                Log.Error(Tag + "Duplicate upgrade RewardUnit ID: " + upgrade.Id);
+        }
+
+        return map;
+    }
+
+    private LevelUpgradeRewardData? Read(KZConfigVariable node)
+    {
+        var (id, path) = (node.Name, $"{ConfigPath}.{node.Name}.");
+        _cachedRewardUpgradesMap ??= MapById(_rewardUpgrades);
+        if (!_cachedRewardUpgradesMap.TryGetValue(id, out var upgrade))
+        {
+            Log.Error(Tag + "Corresponding RewardUnit not found for config upgrade ID: " + id);
+            return null;
+        }
+
+        var hasThreshold = KZConfig.TryGetInt(path + "threshold", out var threshold);
+        if (!hasThreshold)
+            Log.Error("Missing threshold for config upgrade ID: " + id);
+        List<RewardData>? rewards = null;
+        if (!RewardData.TryGetRewardsListFromConfig(path + "rewards", ref rewards, MostRewards))
+            Log.Error("Missing rewards for config upgrade ID: " + id);
+        KZConfig.TryGetString(path + "rewards.visual", out var chest, "");
+        (upgrade.Threshold, upgrade.Rewards, upgrade.ChestVisual) = (hasThreshold ? threshold : -1, rewards, chest ?? "");
+        return upgrade;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>A piece of the way from one upgrade to the next. It fills with the player's styles.</summary>
+public sealed class LevelUpMeter : Component
+{
+    /// <summary>Where the upgrade's card is put.</summary>
+    [Required]
+    public RectTransform UpgradeTileAnchor;
+
+    [Required]
+    public Slider Slider;
+
+    [Required]
+    public Text SliderHandleLabel;
+
+    [Required]
+    [Content]
+    private RectTransform _sliderHandle;
+
+    /// <summary>For a way that bends: how far the handle is from its place at the bottom to that at the top.</summary>
+    [Content]
+    private Curve? _sliderCurve;
+
+    [Content]
+    private RectTransform? _sliderAnchorBot, _sliderAnchorTop;
+
+    [Required]
+    [Content]
+    private ClipPlayer _animations;
+
+    [Content]
+    private string _introAnimName = "intro", _outroAnimName = "outro";
+
+    /// <summary>They go on where this one ends.</summary>
+    [Content]
+    private List<LevelUpMeter> _linkedMeters = [];
+
+    public bool HasLinkedMeters => _linkedMeters.Count > 0;
+
+    public bool IsAnimPlaying => _animations.IsPlaying;
+
+    public void SetMeterEnabled(bool isEnabled)
+    {
+        Slider.SceneObject.Active = isEnabled;
+        foreach (var linked in _linkedMeters)
+            linked.Slider.SceneObject.Active = linked._sliderHandle.SceneObject.Active = isEnabled;
+    }
+
+    public void DisableMeter() => SetMeterEnabled(false);
+
+    /// <param name="value">The player's styles. The handle stands on one piece of the way only.</param>
+    public void Show(int value)
+    {
+        Slider.Show(value);
+        SliderHandleLabel.Value = value.ToString(CultureInfo.InvariantCulture);
+        _sliderHandle.SceneObject.Active = IsOnIt(value);
+        UpdateHandlePosition();
+    }
+
+    public bool IsOnIt(int value) => Slider.Min <= value && value < Slider.Max;
+
+    public void PlayIntroAnimation()
+    {
+        Slider.SceneObject.Active = true;
+        _animations.Play(_introAnimName);
+        _linkedMeters.ForEach(static linked => linked.PlayIntroAnimation());
+    }
+
+    public void PlayOutroAnimation()
+    {
+        _animations.Play(_outroAnimName);
+        _linkedMeters.ForEach(static linked => linked.PlayOutroAnimation());
+    }
+
+    public void UpdateHandlePosition()
+    {
+        if (_sliderAnchorBot == null || _sliderAnchorTop == null)
+            return;
+        var (bottom, top, handle) = (_sliderAnchorBot.Position.X, _sliderAnchorTop.Position.X, _sliderHandle.Position);
+        var share = Math.Clamp(_sliderCurve?.Evaluate(Slider.Share) ?? Slider.Share, 0, 1);
+        _sliderHandle.Position = new Vector3(float.Lerp(bottom, top, share), handle.Y, handle.Z);
+    }
+
+    protected override void OnEnabled() => DisableMeter();
+}

@@ -1,0 +1,13 @@
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>Lets designers react to whether the player has a bonus in tournaments.</summary>
+public sealed class TournamentBonusActiveConditionComparer : BoolInspectorComparor
+{
+    /// <summary>Puts the bonus, in percent, wherever the text has "{}".</summary>
+    public void SetInjectedText(Text textObject) => textObject.Value =
+        textObject.Value.Replace("{}", TournamentBonusAssistant.Instance.GetTournamentBonusPercent().ToString(CultureInfo.InvariantCulture));
+
+    protected override bool GetComparisonValue() => TournamentBonusAssistant.HasInstance() && TournamentBonusAssistant.Instance.HasTournamentBonus();
+}

@@ -1,0 +1,47 @@
+namespace Game;
+
+/// <summary>On the reward screen, shows the bonus in tournaments before and after an upgrade, and what it makes of a score.</summary>
+public class TournamentMultiplierRewardHandler : CustomRewardHandler
+{
+    [Content]
+    private List<Text> _beforeLabels = [], _afterLabels = [];
+
+    /// <summary>The example.</summary>
+    [Content]
+    private int _beforeBaseScore = 100;
+
+    [Content]
+    private List<Text> _beforeScoreLabels = [], _afterScoreLabels = [];
+
+    public override void HandleReward(IReadOnlyList<RewardData> rewards)
+    {
+        var gained = RewardHelper.GetSumOfRewards(rewards, RewardType.tournament_bonus_percent_upgrade) * TournamentBonusAssistant.Instance.BonusPercentPerUpgrade;
+        var current = GetCurrentAmount();
+        var after = GetAfterText(current, gained);
+        Write(_beforeLabels, GetBeforeText(current, gained));
+        Write(_afterLabels, after);
+        Write(_beforeScoreLabels, _beforeBaseScore);
+        Write(_afterScoreLabels, (int)MathF.Ceiling(((after / 100f) + 1) * _beforeBaseScore));
+    }
+
+    /// <summary>With the upgrade, which is the player's by then.</summary>
+    protected virtual int GetCurrentAmount() => TournamentBonusAssistant.Instance.GetTournamentBonusPercent();
+
+    protected virtual int GetBeforeText(int currentAmount, int rewardAmount) => Math.Max(0, currentAmount - rewardAmount);
+
+    protected virtual int GetAfterText(int currentAmount, int rewardAmount) => currentAmount;
+
+    /// <summary>Into the label's own words, if they have a place for it.</summary>
+    private static void Write(List<Text> labels, int number)
+    {
+        var text = number.ToString(CultureInfo.InvariantCulture);
+        foreach (var label in labels)
+            label.Value = label.Value.Contains("{0}", StringComparison.Ordinal) ? label.Value.Replace("{0}", text) : text;
+    }
+}
+
+/// <summary>The same for an upgrade that is still to come, which is its custom data.</summary>
+public sealed class TournamentMultiplierPreviewHandler : TournamentMultiplierRewardHandler
+{
+    protected override int GetCurrentAmount() => _customData is LevelUpgradeRewardData upgrade ? LevelUpDialog.GetDescriptionRewardAmount(upgrade) : 0;
+}

@@ -1,0 +1,54 @@
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>What the mascot's upgrades take and bring.</summary>
+public class UpgradeTests : PlayerTest
+{
+    private static LevelUpManager Upgrades => LevelUpManager.Instance;
+
+    private static TournamentBonusAssistant Bonus => TournamentBonusAssistant.Instance;
+
+    [Theory]
+    // styles and claimed upgrades; the next threshold, the one before it, the first that lacks styles, and whether there is one to claim
+    [InlineData(1, 0, 2, 0, 2, false)]
+    [InlineData(4, 0, 2, 0, 5, true)]
+    [InlineData(4, 3, 5, 4, 5, false)]
+    [InlineData(9, 7, 10, 9, 10, false)]
+    [InlineData(22, 12, -1, 0, -1, false)]
+    public void UpgradesHaveTheirTurnOneAfterTheOther(int styles, int claimed, int next, int previous, int missing, bool isClaimable)
+    {
+        Start();
+        Player.StylesCollectedIds = [.. Enumerable.Range(0, styles).Select(static number => $"style {number}")];
+        Player.ReceivedUpgradeIds = [.. Upgrades.GetConfigUpgrades().Take(claimed).Select(static upgrade => upgrade.Id)];
+        Assert.Equal(
+            (next, previous, missing, isClaimable, claimed + 1),
+            (Upgrades.GetCurrentThreshold(), Upgrades.GetPreviousThreshold(), Upgrades.GetNextNotOwnedThreshold(), Upgrades.IsUpgradeClaimable(), Upgrades.ReceivedUpgradesForUI));
+    }
+
+    /// <summary>Each of them is the next step of its kind, whatever lies between.</summary>
+    [Fact]
+    public void CardsTellWhatAnAbilityComesTo()
+    {
+        Start();
+        new SceneObject("Storm").AddComponent<SuperStormAssistant>();
+        Assert.Equal(
+            ["storm 0", "bow 0", "sooner_1 4", "tournament_1 5", "bolt 5", "wheel_1 1", "spin 0", "charm 5", "tournament_2 10", "juggle 0", "wheel_2 2", "sooner_2 3"],
+            Upgrades.GetConfigUpgrades().Select(static upgrade => $"{upgrade.Id} {LevelUpDialog.GetDescriptionRewardAmount(upgrade)}"));
+    }
+
+    /// <summary>The screen comes after the grant.</summary>
+    [Fact]
+    public void ABonusCountsOnceAndTheScreenShowsWhatItMakesOfAScore()
+    {
+        Start();
+        Assert.False(Bonus.HasTournamentBonus());
+        var upgrade = Upgrades.GetConfigUpgrades().Single(static upgrade => upgrade.Id == "tournament_2");
+        foreach (var id in new[] { "tournament_1", "tournament_2", "tournament_1" })
+            Rewards.GrantReward(new RewardData(RewardType.tournament_bonus_percent_upgrade, 1, id), isSaveToProfile: false);
+        var screen = EngineObject.Instantiate(upgrade.RewardTemplate!);
+        screen.GetComponent<CustomRewardHandler>()!.HandleReward(upgrade.Rewards);
+        Assert.Equal("5% 10% 100 110", string.Join(' ', screen.GetComponentsInChildren<Text>().Select(static text => text.Value)));
+    }
+}
