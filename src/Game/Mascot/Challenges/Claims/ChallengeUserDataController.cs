@@ -1,0 +1,110 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <summary>The records that one provider keeps in the profile: a run each, the oldest first.</summary>
+public partial class ChallengeUserDataController(string challengeProvider)
+{
+    private static Dictionary<string, List<CachedChallengeData>> All => ApiManager.Instance.UserData.cachedChallengeData;
+
+    public List<CachedChallengeData> GetCachedChallengeDatas() => All.GetOrAdd(challengeProvider);
+
+    /// <summary>Begins one where the run has none.</summary>
+    public CachedChallengeData GetOrAddChallengeClaimTracking(Challenge challenge)
+    {
+        var records = GetCachedChallengeDatas();
+        if (records.Find(known => IsOf(challenge, known)) is { } record)
+            return record;
+        record = new CachedChallengeData { ChallengeId = challenge.Id, ClaimData = [.. challenge.RewardData.Select(static _ => new CachedChallengeData.RewardClaimData())] };
+        records.Add(record);
+        Save();
+        return record;
+    }
+
+    /// <param name="claimIdx">Below 0 for the first that waits.</param>
+    /// <returns>Which was claimed.</returns>
+    public int? SetChallengeClaimStatus(Challenge challenge, int claimIdx) => Claim(GetOrAddChallengeClaimTracking(challenge), challenge, claimIdx);
+
+    /// <summary>For a run that is over: it pays what was frozen when it closed.</summary>
+    /// <inheritdoc cref="SetChallengeClaimStatus"/>
+    public List<RewardData>? SetChallengeClaimStatusAndGetCachedReward(Challenge challenge, int claimIdx)
+    {
+        var record = GetOrAddChallengeClaimTracking(challenge);
+        if (Claim(record, challenge, claimIdx) is not { } index)
+            return null;
+        if (HasNothingLeftToClaim(record) && IsOfOtherRegion(challenge))
+            GetCachedChallengeDatas().Remove(record);
+        Save();
+        return record.ClaimData[index].Reward;
+    }
+
+    /// <summary>Freezes the run as it stands. Call it while the challenge still knows its progress.</summary>
+    public CachedChallengeData SetChallengeClosed(Challenge challenge)
+    {
+        var record = GetOrAddChallengeClaimTracking(challenge);
+        (record.Closed, record.Progress) = (true, challenge.GetProgress());
+        var goals = challenge.GetRewardUnlockedStatuses().Zip(challenge.GetRewardClaimedStatuses(), challenge.GetGoals());
+        foreach (var (goal, (unlocked, claimed, amount), i) in record.ClaimData.Zip(goals, Enumerable.Range(0, challenge.RewardData.Count)))
+        {
+            (goal.Claimable, goal.Claimed, goal.Goal, goal.Reward) = (unlocked, claimed, amount, challenge.RewardData[i]);
+            goal.RewardVisual = challenge.RewardVisuals.ElementAtOrDefault(i);
+        }
+
+        record.SecondaryThresholds = challenge.GetSecondaryProgressThresholds();
+        if (HasNothingLeftToClaim(record) && (IsOfOtherRegion(challenge) || (challenge is TimedChallenge && IsTimeOver(record))))
+            GetCachedChallengeDatas().Remove(record);
+        Save();
+        return record;
+    }
+
+    public bool HasNothingLeftToClaim(CachedChallengeData record) => !record.ClaimData.Exists(static goal => goal is { Claimable: true, Claimed: false });
+
+    public bool IsChallengeStillCountingDown(CachedChallengeData record) => IsWithin(record, TimedChallenge.ParsedDurationInSeconds);
+
+    public bool IsChallengeOnCooldown(CachedChallengeData record) => IsWithin(record, TimedChallenge.ParsedCooldownInSeconds);
+
+    public IEnumerable<CachedChallengeData> GetClosedButCountingDownCachedChallengeData() =>
+        GetCachedChallengeDatas().Where(record => record.Closed && IsChallengeStillCountingDown(record));
+
+    public void RemoveFinishedCachedData() =>
+        All.GetValueOrDefault(challengeProvider)?.RemoveAll(record => record.Closed && HasNothingLeftToClaim(record) && IsTimeOver(record));
+
+    public void RemoveAllCachedData() => All.GetValueOrDefault(challengeProvider)?.Clear();
+
+    public void RemoveCachedChallengeIfClosedAndUnclaimable(CachedChallengeData record)
+    {
+        if (record.Closed && HasNothingLeftToClaim(record))
+            All.GetValueOrDefault(challengeProvider)?.Remove(record);
+    }
+
+    /// <summary>A timed challenge may come again, and then has a record for each time.</summary>
+    private static bool IsOf(Challenge challenge, CachedChallengeData record) =>
+        record.ChallengeId == challenge.Id && (challenge is not TimedChallenge timed || timed.ActivationTimeUtc == record.ActivationTimeUtc);
+
+    private static bool IsOfOtherRegion(Challenge challenge) =>
+        challenge is RegionChallenge { RegionId: var region } && region != RegionManager.Instance.GetCurrentRegionId();
+
+    private static bool IsWithin(CachedChallengeData record, int seconds) => WallClock.UtcNow < record.ActivationTimeUtc.AddSeconds(seconds);
+
+    private static void Save() => ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+
+    private static int? Claim(CachedChallengeData record, Challenge challenge, int index)
+    {
+        if (index >= record.ClaimData.Count)
+        {
+            Log.Error("Cannot set claim status. Argument out of bounds for challenge " + challenge.Id);
+            return null;
+        }
+
+        if (index < 0 && (index = record.ClaimData.FindIndex(static goal => !goal.Claimed)) < 0)
+        {
+            Log.Error("Failed attempt to set next claim status. No unclaimed rewards left for challenge " + record.ChallengeId);
+            return null;
+        }
+
+        record.ClaimData[index].Claimed = true;
+        return index;
+    }
+
+    private bool IsTimeOver(CachedChallengeData record) => !IsChallengeStillCountingDown(record) && !IsChallengeOnCooldown(record);
+}

@@ -1,0 +1,136 @@
+using Game;
+using Vandrel.KZ.Bundles.Flow;
+using static ChallengeSystem.ChallengeUserDataController;
+
+namespace ChallengeSystem;
+
+/// <summary>
+/// A challenge whose deeds are counted by a flow. While it runs, the flow's variables say how far the player has come;
+/// afterwards its record does.
+/// </summary>
+public class FlowChallenge(ChallengeParsedData challengeData, Func<Challenge, int, IEnumerable<RewardData>> claimChallengeRewardDelegate, string customAnalyticsId)
+    : Challenge(challengeData, claimChallengeRewardDelegate, customAnalyticsId)
+{
+    /// <summary>Followed by the number of the reward, from 1.</summary>
+    public const string GoalVariable = "Challenge_Goal";
+
+    /// <summary>1 once the reward of this number is earned.</summary>
+    public const string RewardStatusVariable = "Challenge_Reward_Status";
+
+    public const string SecondaryThresholdVariable = "Challenge_SecondaryThreshold";
+    public const string ProgressVariable = "Challenge_Progress";
+
+    /// <summary>Whenever the flow sets it, the challenge is over.</summary>
+    public const string CompletedVariable = "Challenge_Completed";
+
+    public const string PotentialProgressVariable = "Challenge_PotentialProgress";
+
+    protected bool isActive;
+
+    public KZFlow? Flow { get; } = challengeData.Flow;
+
+    public override bool IsActive => isActive;
+
+    public override int CurrentPotentialProgress =>
+        Flow is { State: FlowStateEnum.Active } && Flow.TryGetLong(PotentialProgressVariable, out var potential) ? unchecked((int)potential) : 0;
+
+    protected override string LogPrefix => "[FlowChallenge] ";
+
+    public override bool GetCompleteStatus()
+    {
+        if (!isActive)
+            return false;
+        if (!Flow!.Variables.TryGetValue(CompletedVariable, out var variable))
+            LogError($"Unable to find {CompletedVariable}in flow: {Flow.Name}");
+        else if (variable is KZBoolFlowVariable { Value: { } isComplete })
+            return isComplete;
+        else
+            LogError($"{CompletedVariable} in flow: {Flow.Name}is not of type bool or contains no value");
+        return false;
+    }
+
+    public override List<int> GetGoals() =>
+        isActive ? Numbered(GoalVariable, "goal", static goal => goal) : Recorded(static record => record.ClaimData.ConvertAll(static goal => goal.Goal)) ?? [];
+
+    public override List<ChallengeProgressType> GetGoalTypes() => isActive
+        ? throw new NotImplementedException("We do not know the conventions for parsing goal types from the config currently")
+        : [];
+
+    public override List<int> GetSecondaryProgressThresholds() => isActive
+        ? Numbered(SecondaryThresholdVariable, "secondary threshold", static threshold => threshold)
+        : Recorded(static record => record.SecondaryThresholds) ?? [];
+
+    public override List<bool> GetRewardUnlockedStatuses() => isActive
+        ? Numbered(RewardStatusVariable, "reward status", static status => status == 1)
+        : Recorded(static record => record.ClaimData.ConvertAll(static goal => goal.Claimable)) ?? [];
+
+    public override int GetProgress()
+    {
+        if (!isActive)
+            return Recorded(static record => record.Progress);
+        if (!Flow!.Variables.TryGetValue(ProgressVariable, out var variable))
+            LogError($"Unable to find {ProgressVariable} in flow: {Flow.Name}");
+        else if (variable is KZInt64FlowVariable { Value: { } progress })
+            return unchecked((int)progress);
+        else
+            LogError($"{ProgressVariable} in flow: {Flow.Name}is not of type int or contains no value");
+        return -1;
+    }
+
+    /// <summary>Joins the flow when it runs already, as after a restart, and else starts it.</summary>
+    public override bool Activate(CachedChallengeData record)
+    {
+        cachedData = record;
+        if (isActive || Flow == null)
+            return false;
+        var isRunning = Flow.State == FlowStateEnum.Active;
+        if (!isRunning && Flow.Activate(ignoreTargetFormula: true) != FlowActivationResult.Success)
+            return false;
+        isActive = true;
+        Flow.OnVariableChanged += OnVariableChanged;
+        return !isRunning;
+    }
+
+    public override void Deactivate()
+    {
+        isActive = false;
+        if (Flow == null)
+            return;
+        Flow.OnVariableChanged -= OnVariableChanged;
+        if (Flow.State == FlowStateEnum.Active)
+            Flow.Deactivate();
+    }
+
+    private void OnVariableChanged(string name)
+    {
+        if (isActive && name == CompletedVariable)
+            InvokeOnChallengeCompleted();
+    }
+
+    /// <summary>Reads on until a number is missing.</summary>
+    private List<TValue> Numbered<TValue>(string prefix, string meaning, Func<int, TValue> convert)
+    {
+        var values = new List<TValue>();
+        var variables = Flow!.Variables;
+        while (variables.TryGetValue(prefix + (values.Count + 1), out var variable))
+        {
+            if (variable is not KZInt64FlowVariable { Value: { } value })
+            {
+                LogError($"Missing {meaning} value for {prefix}{values.Count + 1} in {Flow.Name}");
+                return [];
+            }
+
+            values.Add(convert(unchecked((int)value)));
+        }
+
+        return values;
+    }
+
+    private TValue? Recorded<TValue>(Func<CachedChallengeData, TValue> read)
+    {
+        if (cachedData != null)
+            return read(cachedData);
+        LogError("Challenge is no longer active but has no cached data");
+        return default;
+    }
+}

@@ -1,0 +1,140 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <summary>Keeps its challenges in step with a group of the configuration, where each names its flow.</summary>
+public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider where T : FlowChallenge
+{
+    public SceneObject? ChallengeTileTemplate;
+
+    /// <summary>Whoever gives up a level is told what he would have gained here.</summary>
+    public bool RespondsToAreYouSure;
+
+    public Sprite? DefaultAreYouSureIcon;
+    public int DefaultAreYouSurePriority = -10;
+
+    public virtual string CurrentChallengePath => "";
+
+    public virtual string ProviderName => "FlowChallengeProvider";
+
+    protected ChallengeProvider<T> ChallengeProvider { get; private set; }
+
+    public virtual IEnumerable<Challenge> GetActiveChallenges() => ChallengeProvider.GetActiveChallenges();
+
+    public abstract IEnumerable<Challenge> GetClaimableInactiveChallenges();
+
+    public Challenge? GetChallengeById(string id) => ChallengeProvider.GetChallengeById(id);
+
+    public bool HasChallenge(T challenge) => ChallengeProvider.HasChallenge(challenge);
+
+    public bool HasChallenge(string challengeId) => ChallengeProvider.HasChallenge(challengeId);
+
+    public IEnumerable<RewardData> ClaimChallengeReward(Challenge challenge, int claimIndex) => ChallengeProvider.ClaimChallengeReward(challenge, claimIndex);
+
+    public void ActivateChallenge(T challenge) => ChallengeProvider.ActivateNewChallenge(challenge);
+
+    public void DeactivateChallenge(T challenge) => ChallengeProvider.DeactivateChallenge(challenge);
+
+    public abstract void ResetExistingChallenges();
+
+    public virtual void ReactToLevelDetailsShowMessage(ChallengeDetailsDialog dialog) { }
+
+    public void UpdateChallenges() => ParseConfigForChallenges();
+
+    public ChallengeParsedData ParseChallengeConfig(string challengeNodePath)
+    {
+        var parsed = ChallengeProvider.ParseChallengeConfig(challengeNodePath);
+        if (!KZConfig.TryGetFlow(challengeNodePath + ".flow", out parsed.Flow))
+        {
+            Log.Error($"[FlowChallengeProvider] Unable to get flow from \".flow\" at {challengeNodePath}");
+            return default;
+        }
+
+        if (parsed.ChallengeTileTemplate == null)
+            AssignChallengeTileTemplate(ref parsed);
+        if (parsed.AreYouSureSprite == null)
+            parsed.AreYouSureSprite = GetAreYouSureIconForChallenge(parsed);
+        return parsed;
+    }
+
+    protected override void OnCreated()
+    {
+        ChallengeProvider = new ChallengeProvider<T>(ProviderName);
+        this.Hear(ApiManager.OnConfigUpdated, UpdateChallenges);
+        this.Hear(ApiManager.OnConfigMutationsUpdated, UpdateChallenges);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (RespondsToAreYouSure)
+            this.Hear(LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        yield return Startup.ServicesReady;
+        ParseConfigForChallenges();
+        AddListeners();
+    }
+
+    protected abstract void AddListeners();
+
+    protected abstract void CreateAvaialableChallenge(ChallengeParsedData parsed);
+
+    protected virtual void HandleChallengeAssistantInitialized() { }
+
+    protected virtual void AssignChallengeTileTemplate(ref ChallengeParsedData parsed) => parsed.ChallengeTileTemplate = ChallengeTileTemplate;
+
+    protected virtual Sprite? GetAreYouSureIconForChallenge(ChallengeParsedData parsed) => DefaultAreYouSureIcon;
+
+    protected virtual int GetAreYouSurePriorityForChallenge(ChallengeParsedData parsed) => DefaultAreYouSurePriority;
+
+    protected virtual void ParseConfigForChallenges()
+    {
+        foreach (var parsed in ParsedChallenges())
+        {
+            if (ChallengeProvider.GetChallengeById(parsed.Id!) is { } known)
+                Refresh(known, parsed);
+            else if (!ChallengeProvider.dataController.GetCachedChallengeDatas().Exists(record => record.Closed && record.ChallengeId == parsed.Id))
+                CreateAvaialableChallenge(parsed);
+        }
+    }
+
+    /// <summary>Those that the configuration describes without a fault.</summary>
+    protected IEnumerable<ChallengeParsedData> ParsedChallenges()
+    {
+        var path = CurrentChallengePath;
+        return KZConfig.TryGetNode(path, out var group)
+            ? RegionManager.NamesIn(group).Select(name => ParseChallengeConfig($"{path}.{name}")).Where(static parsed => parsed.Id is { Length: > 0 }).ToList()
+            : [];
+    }
+
+    /// <summary>With another flow, or a new version of it, the challenge begins anew.</summary>
+    protected void Refresh(T known, ChallengeParsedData parsed)
+    {
+        if (known.Flow == parsed.Flow)
+        {
+            known.SetConfigParsedData(parsed);
+            return;
+        }
+
+        known.Deactivate();
+        ChallengeProvider.challenges.Remove(known);
+        CreateAvaialableChallenge(parsed);
+    }
+
+    private void ReactToLevelRewardsBox()
+    {
+        foreach (var challenge in GetActiveChallenges().Where(static challenge => challenge.CurrentPotentialProgress > 0))
+        {
+            LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+            {
+                Icon = challenge.AreYouSureSprite,
+                OriginalAmount = challenge.CurrentPotentialProgress,
+                FinalAmount = challenge.CurrentPotentialProgress,
+                Priority = DefaultAreYouSurePriority,
+                Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
+            });
+        }
+    }
+}

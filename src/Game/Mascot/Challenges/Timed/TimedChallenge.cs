@@ -1,0 +1,52 @@
+using ChallengeSystem;
+using static ChallengeSystem.ChallengeUserDataController;
+
+namespace Game;
+
+/// <summary>A challenge that the player has only so long for. It comes again when it has rested, which is counted from its start.</summary>
+public class TimedChallenge(ChallengeParsedData challengeData, Func<Challenge, int, IEnumerable<RewardData>> claimChallengeRewardDelegate, string customAnalyticsId)
+    : FlowChallenge(challengeData, claimChallengeRewardDelegate, customAnalyticsId)
+{
+    private const string SettingsPath = "features.challenges.timed_challenges";
+
+    public event Action<TimedChallenge>? OnTimedChallengeCompleted;
+
+    public static int ParsedDurationInSeconds => Minutes(".duration") * 60;
+
+    public static int ParsedCooldownInSeconds => Minutes(".cooldown") * 60;
+
+    public override bool CanBeActivated => cachedData == null || WallClock.UtcNow > ActivationTimeUtc.AddSeconds(ParsedCooldownInSeconds);
+
+    public virtual bool IsCountingDown => cachedData != null && IsActive && WallClock.UtcNow <= ActivationTimeUtc.AddSeconds(ParsedDurationInSeconds);
+
+    /// <summary>Negative when the time is over.</summary>
+    public virtual TimeSpan DurationRemaining => ActivationTimeUtc.AddSeconds(ParsedDurationInSeconds) - WallClock.UtcNow;
+
+    public DateTime ActivationTimeUtc => cachedData?.ActivationTimeUtc ?? default;
+
+    protected override string LogPrefix => "[TimedChallenge] ";
+
+    public static TimedChallenge CreateAvailable(ChallengeParsedData parsed, Func<Challenge, int, IEnumerable<RewardData>> claimDelegate) => new(parsed, claimDelegate, "");
+
+    /// <summary>From the record of a run that is over.</summary>
+    public static TimedChallenge CreateClosed(
+        SceneObject? tileTemplate, ChallengeParsedData parsed, CachedChallengeData record, Func<Challenge, int, IEnumerable<RewardData>> claimDelegate) =>
+        new(parsed.ForClosedRun(record, tileTemplate), claimDelegate, parsed.Flow == null ? "" : AnalyticsIdOf(parsed.Flow, record)) { cachedData = record };
+
+    public override bool Activate(CachedChallengeData record)
+    {
+        var hasBegun = base.Activate(record);
+        if (hasBegun)
+            record.ActivationTimeUtc = WallClock.UtcNow;
+        if (Flow != null)
+            CustomAnalyticsId = AnalyticsIdOf(Flow, record);
+        return hasBegun;
+    }
+
+    protected override void InvokeOnChallengeCompleted() => OnTimedChallengeCompleted?.Invoke(this);
+
+    private static string AnalyticsIdOf(KZFlow flow, CachedChallengeData record) =>
+        string.Create(CultureInfo.InvariantCulture, $"ti_{flow.Id}_{record.ActivationTimeUtc:MMddyy}");
+
+    private static int Minutes(string name) => KZConfig.TryGetInt(SettingsPath + name, out var minutes) ? minutes : 0;
+}
