@@ -47,6 +47,27 @@ public class StormTests : BeforeLevelTest
         Assert.Empty(Find.All<SuperStorm>());
     }
 
+    /// <summary>Levels that ask for few things, with all that the player can bring along.</summary>
+    [Theory]
+    [InlineData(18)]
+    [InlineData(39)]
+    [InlineData(55)]
+    [InlineData(80)]
+    [InlineData(94)]
+    public void NoLevelIsWonBeforeItsFirstMove(int level)
+    {
+        Begin(level);
+        Grant(RewardType.superstorm_unlock);
+        foreach (var id in new[] { "a", "b", "c" })
+            Grant(RewardType.superstorm_lightning_bolt_upgrade, id);
+        Press("BoostMagicWand");
+        Press("BoostArrowVolley");
+        Find.Object("Play")!.GetComponent<Button>()!.Click();
+        StepUntil(static () => GameplayData.Instance.slotsLightningCleared > 0);
+        StepUntil(static () => Session.IsWaitingForMove || Session.gameOverState != SessionAssistant.GameOverState.None);
+        Assert.Equal((SessionAssistant.GameOverState.None, 7), (Session.gameOverState, GameplayData.Instance.slotsLightningCleared));
+    }
+
     [Theory]
     [InlineData("no word of the impact")]
     [InlineData("the mascot is called away")]

@@ -47,6 +47,9 @@ public sealed class PuppetPart : Component
     /// <summary>Takes the colour and the strength of the puppet's lamp.</summary>
     public bool Shines;
 
+    /// <summary>The same light, as it lies on what is drawn over this picture.</summary>
+    public SpriteRenderer? Gleam;
+
     protected override void OnCreated()
     {
         picture = GetComponent<SpriteRenderer>();
@@ -104,5 +107,7 @@ public sealed class PuppetPart : Component
     {
         if (Shines && picture != null)
             picture.Color = color;
+        if (Gleam != null)
+            Gleam.Color = color;
     }
 }

@@ -11,9 +11,10 @@ internal sealed class Volley(Component archer, SceneObject arrowTemplate)
 
     /// <summary>What the level asks for comes first; arrows that are left take any piece.</summary>
     /// <param name="mayHitTwice">An arrow that is left may take the piece of a cell that was chosen for its blocker.</param>
-    public static List<Slot> ChooseTargets(Boost.Type boost, int arrows, bool mayHitTwice)
+    /// <param name="mostWanted">So many at most hit what the level asks for.</param>
+    public static List<Slot> ChooseTargets(Boost.Type boost, int arrows, bool mayHitTwice, int mostWanted = int.MaxValue)
     {
-        var targets = Pick(Slot.GetFiltered(slot => IBoosterLogic.CanBeTarget(slot, boost)), arrows);
+        var targets = Pick(Slot.GetFiltered(slot => IBoosterLogic.CanBeTarget(slot, boost)), Math.Min(arrows, mostWanted));
         if (targets.Count < arrows)
             targets.AddRange(Pick(Slot.all.Where(slot => HoldsOtherPiece(slot) && (mayHitTwice || !targets.Contains(slot))), arrows - targets.Count));
         return targets;
