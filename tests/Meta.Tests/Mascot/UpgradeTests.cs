@@ -51,4 +51,27 @@ public class UpgradeTests : PlayerTest
         screen.GetComponent<CustomRewardHandler>()!.HandleReward(upgrade.Rewards);
         Assert.Equal("5% 10% 100 110", string.Join(' ', screen.GetComponentsInChildren<Text>().Select(static text => text.Value)));
     }
+
+    /// <summary>Before the claim the numbers come from the upgrade; afterwards from the storm, which has it by then.</summary>
+    [Theory]
+    [InlineData("bolt", "4 5", "4 5 4 5")]
+    [InlineData("charm", "4 5", "4 4 5 5")]
+    [InlineData("sooner_1", "5 4", "4 4 5 4")]
+    public void AnUpgradeOfTheStormShowsItsNumberBeforeAndAfter(string id, string preview, string reward)
+    {
+        Start();
+        new SceneObject("Storm").AddComponent<SuperStormAssistant>();
+        Step();
+        var upgrade = Upgrades.GetConfigUpgrades().Single(upgrade => upgrade.Id == id);
+        Assert.Equal(preview, NumbersOn(upgrade.PreviewTemplate!));
+        Rewards.GrantReward(upgrade.Rewards, isSaveToProfile: false);
+        Assert.Equal(reward, NumbersOn(upgrade.RewardTemplate!));
+
+        string NumbersOn(SceneObject template)
+        {
+            var screen = EngineObject.Instantiate(template);
+            screen.GetComponent<CustomRewardHandler>()!.HandleReward(upgrade.Rewards, upgrade);
+            return string.Join(' ', screen.GetComponentsInChildren<Text>().Select(static text => text.Value).Where(static text => text.All(char.IsDigit)));
+        }
+    }
 }

@@ -1,0 +1,33 @@
+namespace Game;
+
+/// <summary>The same for an upgrade that is still to come, which is its custom data.</summary>
+public sealed class SuperStormPreviewUiHandler : SuperStormRewardUiHandler
+{
+    private int _cachedAmt = -1;
+
+    private int _currentAmt => _cachedAmt >= 0 ? _cachedAmt
+        : _cachedAmt = _customData is LevelUpgradeRewardData upgrade ? LevelUpDialog.GetDescriptionRewardAmount(upgrade) : 0;
+
+    protected override void SetBeforeText(int lightningClearCount, int thunderEnchantCount, int chargeThresholdCount)
+    {
+        Fill(lightningBeforeText, _currentAmt - lightningClearCount);
+        Fill(thunderBeforeText, _currentAmt - thunderEnchantCount);
+        Fill(chargeBeforeText, _currentAmt + chargeThresholdCount);
+    }
+
+    protected override void SetAfterText(int lightningClearCount, int thunderEnchantCount, int chargeThresholdCount)
+    {
+        Fill(lightningAfterText, _currentAmt);
+        Fill(thunderAfterText, _currentAmt);
+        Fill(chargeAfterText, _currentAmt);
+    }
+
+    /// <summary>Into the label's own words, if they have a place for it.</summary>
+    private static void Fill(Text? label, int value)
+    {
+        if (label == null)
+            return;
+        var number = value.ToString(CultureInfo.InvariantCulture);
+        label.Value = label.Value.Contains("{0}", StringComparison.Ordinal) ? label.Value.Replace("{0}", number) : number;
+    }
+}
