@@ -1,28 +1,17 @@
-using Game;
+namespace Game;
 
 // The mascot listens to these before there is anybody who says them.
-namespace ChallengeSystem
+public partial class ZazaraMapDialog
 {
-    public partial class TimedChallengeProvider
-    {
-        public static readonly EventKey NewTimedChallengesActivated = new("NewTimedChallengesActivated");
-    }
+    public static readonly EventKey OnChallengeDialogOpened = new("OnChallengeDialogOpened");
+    public static readonly EventKey OnChallengeDialogClosed = new("OnChallengeDialogClosed");
+    public static readonly EventKey OnChallengeInsertNew = new("OnChallengeInsertNew");
 }
 
-namespace Game
+public partial class ZazaraListInsert
 {
-    public partial class ZazaraMapDialog
-    {
-        public static readonly EventKey OnChallengeDialogOpened = new("OnChallengeDialogOpened");
-        public static readonly EventKey OnChallengeDialogClosed = new("OnChallengeDialogClosed");
-        public static readonly EventKey OnChallengeInsertNew = new("OnChallengeInsertNew");
-    }
+    public static readonly EventKey OnChallengeClaimButtonClick = new("OnChallengeClaimButtonClick");
 
-    public partial class ZazaraListInsert
-    {
-        public static readonly EventKey OnChallengeClaimButtonClick = new("OnChallengeClaimButtonClick");
-
-        /// <summary>Also the mascot on the map says it: the lesson about challenges goes on by either.</summary>
-        public static readonly EventKey OnChallengeTutorialClickButton = new("OnChallengeTutorialClickButton");
-    }
+    /// <summary>Also the mascot on the map says it: the lesson about challenges goes on by either.</summary>
+    public static readonly EventKey OnChallengeTutorialClickButton = new("OnChallengeTutorialClickButton");
 }

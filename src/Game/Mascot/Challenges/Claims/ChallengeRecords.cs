@@ -12,6 +12,9 @@ public class ChallengeAssistantSaveData
 public class ConsecutiveChallengeData() : ConsecutiveStreakData
 {
     public string? ConfigPathForReward;
+
+    public ConsecutiveChallengeData(string configPathForReward, int max, int current)
+        : this() => (ConfigPathForReward, Max, Current) = (configPathForReward, max, current);
 }
 
 public partial class ChallengeUserDataController

@@ -1,10 +1,15 @@
+using System.Runtime.CompilerServices;
 using Game;
+using static ChallengeSystem.ChallengeUserDataController;
 
 namespace ChallengeSystem;
 
 /// <summary>Keeps its challenges in step with a group of the configuration, where each names its flow.</summary>
 public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider where T : FlowChallenge
 {
+    /// <summary>Analytics ask for these with every event, so they are made once for each record.</summary>
+    private readonly ConditionalWeakTable<CachedChallengeData, T> closedRuns = [];
+
     public SceneObject? ChallengeTileTemplate;
 
     /// <summary>Whoever gives up a level is told what he would have gained here.</summary>
@@ -21,7 +26,9 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
 
     public virtual IEnumerable<Challenge> GetActiveChallenges() => ChallengeProvider.GetActiveChallenges();
 
-    public abstract IEnumerable<Challenge> GetClaimableInactiveChallenges();
+    public IEnumerable<Challenge> GetClaimableInactiveChallenges() => ChallengeProvider.dataController.GetCachedChallengeDatas()
+        .FindAll(record => record.Closed && !ChallengeProvider.dataController.HasNothingLeftToClaim(record))
+        .Select(ClosedRun);
 
     public Challenge? GetChallengeById(string id) => ChallengeProvider.GetChallengeById(id);
 
@@ -39,7 +46,11 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
 
     public virtual void ReactToLevelDetailsShowMessage(ChallengeDetailsDialog dialog) { }
 
-    public void UpdateChallenges() => ParseConfigForChallenges();
+    public void UpdateChallenges()
+    {
+        closedRuns.Clear();
+        ParseConfigForChallenges();
+    }
 
     public ChallengeParsedData ParseChallengeConfig(string challengeNodePath)
     {
@@ -57,12 +68,7 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
         return parsed;
     }
 
-    protected override void OnCreated()
-    {
-        ChallengeProvider = new ChallengeProvider<T>(ProviderName);
-        this.Hear(ApiManager.OnConfigUpdated, UpdateChallenges);
-        this.Hear(ApiManager.OnConfigMutationsUpdated, UpdateChallenges);
-    }
+    protected override void OnCreated() => ChallengeProvider = new ChallengeProvider<T>(ProviderName);
 
     protected override void OnEnabled()
     {
@@ -72,14 +78,19 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        yield return Startup.ServicesReady;
+        // To go on with a run may change its record.
+        yield return Startup.PlayerReady;
         ParseConfigForChallenges();
+        this.Hear(ApiManager.OnConfigUpdated, UpdateChallenges);
+        this.Hear(ApiManager.OnConfigMutationsUpdated, UpdateChallenges);
         AddListeners();
     }
 
     protected abstract void AddListeners();
 
     protected abstract void CreateAvaialableChallenge(ChallengeParsedData parsed);
+
+    protected abstract T CreateClosedChallenge(CachedChallengeData record);
 
     protected virtual void HandleChallengeAssistantInitialized() { }
 
@@ -99,6 +110,8 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
                 CreateAvaialableChallenge(parsed);
         }
     }
+
+    protected T ClosedRun(CachedChallengeData record) => closedRuns.GetValue(record, CreateClosedChallenge);
 
     /// <summary>Those that the configuration describes without a fault.</summary>
     protected IEnumerable<ChallengeParsedData> ParsedChallenges()

@@ -7,8 +7,6 @@ namespace Game;
 public class TimedChallenge(ChallengeParsedData challengeData, Func<Challenge, int, IEnumerable<RewardData>> claimChallengeRewardDelegate, string customAnalyticsId)
     : FlowChallenge(challengeData, claimChallengeRewardDelegate, customAnalyticsId)
 {
-    private const string SettingsPath = "features.challenges.timed_challenges";
-
     public event Action<TimedChallenge>? OnTimedChallengeCompleted;
 
     public static int ParsedDurationInSeconds => Minutes(".duration") * 60;
@@ -36,7 +34,9 @@ public class TimedChallenge(ChallengeParsedData challengeData, Func<Challenge, i
     public override bool Activate(CachedChallengeData record)
     {
         var hasBegun = base.Activate(record);
-        if (hasBegun)
+
+        // The flow may have been saved without the record.
+        if (hasBegun || (isActive && record.ActivationTimeUtc == default))
             record.ActivationTimeUtc = WallClock.UtcNow;
         if (Flow != null)
             CustomAnalyticsId = AnalyticsIdOf(Flow, record);
@@ -48,5 +48,5 @@ public class TimedChallenge(ChallengeParsedData challengeData, Func<Challenge, i
     private static string AnalyticsIdOf(KZFlow flow, CachedChallengeData record) =>
         string.Create(CultureInfo.InvariantCulture, $"ti_{flow.Id}_{record.ActivationTimeUtc:MMddyy}");
 
-    private static int Minutes(string name) => KZConfig.TryGetInt(SettingsPath + name, out var minutes) ? minutes : 0;
+    private static int Minutes(string name) => KZConfig.TryGetInt(TimedChallengeProvider.TimedChallengesVariablesConfigPath + name, out var minutes) ? minutes : 0;
 }

@@ -1,0 +1,103 @@
+using Game;
+using SharedCore.FiniteStateMachine;
+
+namespace ChallengeSystem;
+
+/// <content>What the player has gained since he left the map, and the toast that tells him so.</content>
+public sealed partial class ChallengeAssistant
+{
+    public float toast_game_delay = 2;
+    public float toast_game_duration = 1;
+    public float toast_tales_delay = 2;
+    public float toast_tales_duration = 1;
+
+    /// <summary>From the star's impact until the bar below the mascot moves.</summary>
+    public float mapProgressBubble_preDelay;
+
+    /// <summary>Carries an <see cref="IChallengeBar"/>.</summary>
+    public SceneObject? progressToast;
+
+    /// <summary>Counts as left and entered when the game starts.</summary>
+    [Content]
+    private GuidReference? _initialSnapshotState;
+
+    /// <summary>Entering one of these fixes what the map shows as gained.</summary>
+    [Content]
+    private List<GuidReference> _referenceSnapshotStates = [];
+
+    /// <summary>Gains are counted from the last time that one of these was left.</summary>
+    [Content]
+    private List<GuidReference> _updateChallengesStates = [];
+
+    private List<ChallengeProgress> _progressReferenceSnapshot = [];
+    private List<ChallengeProgress> _challengeProgressSnapshot = [];
+
+    /// <summary>What has been gained up to now.</summary>
+    public List<ChallengeProgress> GetTemporaryChallengeProgressDeltas() => DeltasOf(GetChallengesSnapshot());
+
+    /// <summary>What had been gained when the player came to the map.</summary>
+    public List<ChallengeProgress> GetCurrentChallengeProgressDeltas() => IsEnabledAndUnlocked ? DeltasOf(_challengeProgressSnapshot) : [];
+
+    public int GetCurrentChallengeProgress() => GetCurrentChallengeProgressDeltas().FirstOrDefault().Progress;
+
+    private static bool Names(List<GuidReference> states, Guid state) => states.Exists(named => named.Id == state);
+
+    private void HearTheScreens()
+    {
+        this.Hear<Guid>(State.OnStateEnteredEvent, OnStateEntered);
+        this.Hear<Guid>(State.OnStateExitedEvent, OnStateExited);
+        this.Hear(SessionAssistantEvents.LevelEndedEvent, _ => StartRoutine(ShowProgressToast(isTalesToast: false)));
+        this.Hear(TalesManager.Events.OnCurrentTaleTaskButtonClicked, _ => StartRoutine(ShowProgressToast(isTalesToast: true)));
+    }
+
+    private void TakeFirstSnapshots()
+    {
+        if (_initialSnapshotState == null)
+            return;
+        OnStateExited(_initialSnapshotState.Id);
+        OnStateEntered(_initialSnapshotState.Id);
+    }
+
+    private void OnStateExited(Guid state)
+    {
+        if (Names(_updateChallengesStates, state))
+            _progressReferenceSnapshot = GetChallengesSnapshot();
+    }
+
+    private void OnStateEntered(Guid state)
+    {
+        if (Names(_referenceSnapshotStates, state))
+            _challengeProgressSnapshot = GetChallengesSnapshot();
+    }
+
+    private List<ChallengeProgress> GetChallengesSnapshot() =>
+    [
+        .. OpenProviders
+            .SelectMany(static provider => provider.GetActiveChallenges().Concat(provider.GetClaimableInactiveChallenges()).Distinct())
+            .Where(static challenge => challenge.Enabled)
+            .Select(static challenge => new ChallengeProgress(challenge.Id, challenge.GetProgress())),
+    ];
+
+    private List<ChallengeProgress> DeltasOf(List<ChallengeProgress> later) =>
+    [
+        .. later
+            .Select(now => now with { Progress = now.Progress - _progressReferenceSnapshot.Find(before => before.ChallengeId == now.ChallengeId).Progress })
+            .Where(static delta => delta.Progress != 0),
+    ];
+
+    private IEnumerator<Wait> ShowProgressToast(bool isTalesToast)
+    {
+        // The flows hear of the level's end, too.
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        if (GetTemporaryChallengeProgressDeltas() is not [{ Progress: > 0 } gain, ..] || GetChallengeById(gain.ChallengeId) is not { } challenge)
+            yield break;
+        if (IsChallengeExpiredUncompleted(challenge) || progressToast == null)
+            yield break;
+        var (delay, duration) = isTalesToast ? (toast_tales_delay, toast_tales_duration) : (toast_game_delay, toast_game_duration);
+        Instantiate(progressToast).GetComponentInChildren<IChallengeBar>(includeInactive: true)
+            ?.SetupBar(challenge, gain.Progress, animateProgress: true, progressiveDeltas: isTalesToast, delay, duration);
+    }
+
+    public readonly record struct ChallengeProgress(string ChallengeId, int Progress);
+}

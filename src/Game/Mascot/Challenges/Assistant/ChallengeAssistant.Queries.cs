@@ -1,0 +1,27 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <content>Which challenges there are.</content>
+public sealed partial class ChallengeAssistant
+{
+    private List<IChallengeProvider> OpenProviders => IsEnabledAndUnlocked ? _iChallengeProviders : [];
+
+    public IEnumerable<Challenge> GetActiveChallenges() => OpenProviders.SelectMany(static provider => provider.GetActiveChallenges());
+
+    public IEnumerable<Challenge> GetInactiveButClaimableChallenges() =>
+        OpenProviders.SelectMany(static provider => provider.GetClaimableInactiveChallenges()).Take(ClaimableChallengesLimit);
+
+    public List<Challenge> GetAllChallenges() => [.. GetActiveChallenges().Concat(GetInactiveButClaimableChallenges()).Distinct()];
+
+    public Challenge? GetChallengeById(string id) => OpenProviders.Select(provider => provider.GetChallengeById(id)).FirstOrDefault(static found => found != null);
+
+    /// <summary>The one that the map shows: what waits to be claimed comes first.</summary>
+    public Challenge? GetSingleUserFacingChallenge() => GetInactiveButClaimableChallenges().FirstOrDefault() ?? GetActiveChallenges().FirstOrDefault();
+
+    public bool HasUnseenChallenge() => !InTutorialLockoutStep && GetActiveChallenges().Any(static challenge => !challenge.HasBeenViewed);
+
+    /// <summary>Only timed ones run out.</summary>
+    public bool IsChallengeExpiredUncompleted(Challenge? challenge) =>
+        IsEnabledAndUnlocked && challenge is TimedChallenge { IsCountingDown: false } && !GetInactiveButClaimableChallenges().Any();
+}

@@ -1,0 +1,41 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <content>What the mascot on the map and analytics ask.</content>
+public sealed partial class ChallengeAssistant : IMascotChallenges, IChallengeReport
+{
+    bool IMascotChallenges.IsAnythingCollectable => GetAllChallenges().Exists(static challenge => challenge.IsAnythingCollectable());
+
+    bool IMascotChallenges.HasUnseenChallenge => HasUnseenChallenge();
+
+    /// <summary>A placeholder has no goals to show.</summary>
+    bool IMascotChallenges.HasUserFacingChallenge => GetSingleUserFacingChallenge()?.GetGoals().Count > 0;
+
+    bool IMascotChallenges.HasProgressed => GetCurrentChallengeProgressDeltas().Exists(static delta => delta.Progress > 0);
+
+    float IMascotChallenges.CurrentChallengeProgress => GetCurrentChallengeProgress();
+
+    bool IMascotChallenges.IsSnapshotChallengeExpired
+    {
+        get
+        {
+            if (GetTemporaryChallengeProgressDeltas() is not [var first, ..])
+                return true;
+            if (GetChallengeById(first.ChallengeId) is { } challenge)
+                return IsChallengeExpiredUncompleted(challenge);
+            Log.Error($"Challenge progress ID {first.ChallengeId} for OnMapFxTargetRequested, but no corresponding challenge found");
+            return true;
+        }
+    }
+
+    float IMascotChallenges.MapProgressBubblePreDelay => mapProgressBubble_preDelay;
+
+    int IChallengeReport.ClaimableCount => GetInactiveButClaimableChallenges().Count();
+
+    string? IChallengeReport.ActiveAnalyticsId => GetActiveChallenges().FirstOrDefault()?.CustomAnalyticsId;
+
+    int IChallengeReport.CurrentStreak => CurrentConsecutiveChallengeStreak();
+
+    int? IChallengeReport.MaxStreak => ConsecutiveChallenge?.Max();
+}

@@ -1,0 +1,92 @@
+using Game;
+using static Game.GameEvents;
+
+namespace ChallengeSystem;
+
+/// <content>Challenges that are claimed one after another, and the bonus for the last in a row.</content>
+public sealed partial class ChallengeAssistant
+{
+    /// <summary>Under this the profile owes the bonus.</summary>
+    public const string FinalRewardKey = "ConsecutiveChallengeUIComponent.Reward";
+
+    private const int StreakLength = 5;
+    private const string StreakPath = Root + ".consecutive_challenge";
+
+    private ConsecutiveChallenge? _consecutiveChallenge;
+    private int _currentConsecutiveChallengeValueForUI;
+
+    /// <summary>None while the configuration has no such bonus.</summary>
+    public ConsecutiveChallenge? ConsecutiveChallenge => !IsConsecutiveChallengeEnabled() ? null : _consecutiveChallenge ??=
+        new ConsecutiveChallenge(ChallengeAssistantSaveData.ConsecutiveChallengeData ??= new ConsecutiveChallengeData(StreakPath + ".rewards", StreakLength, current: 0));
+
+    /// <summary>A bonus is owed that the player has not been shown.</summary>
+    public bool HasPendingFinalReward { get; private set; }
+
+    public bool IsConsecutiveChallengeEnabled() => KZConfig.TryGetBool(StreakPath + ".enabled", out var isOn) && isOn;
+
+    public int CurrentConsecutiveChallengeStreak() => ConsecutiveChallenge?.Current() ?? 0;
+
+    public bool IsMaxStreakForConsecutiveChallengeReached() => ConsecutiveChallenge?.IsMax() ?? false;
+
+    public void IncreaseConsecutiveStreak()
+    {
+        ConsecutiveChallenge?.Increase();
+        SaveConsecutiveChallengeProgress();
+    }
+
+    public void ResetConsecutiveStreak()
+    {
+        ConsecutiveChallenge?.Reset();
+        SaveConsecutiveChallengeProgress();
+    }
+
+    public void SaveConsecutiveChallengeProgress()
+    {
+        if (ConsecutiveChallenge is not { } streak)
+            return;
+        ChallengeAssistantSaveData.ConsecutiveChallengeData = streak.ConsecutiveChallengeData;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    /// <summary>The player has seen the bonus. Only now it is paid, together with any other that was earned meanwhile.</summary>
+    public void OnRewardGranted()
+    {
+        HasPendingFinalReward = false;
+        RewardAssistant.Instance.GrantScheduledReward(FinalRewardKey);
+    }
+
+    /// <summary>The screen has caught up.</summary>
+    public void OnUpdateConsequtiveChallengeUIData() => _currentConsecutiveChallengeValueForUI = CurrentConsecutiveChallengeStreak();
+
+    /// <summary>What the screen has shown last.</summary>
+    public int CurrentConsecutiveChallengeValueForUI() => _currentConsecutiveChallengeValueForUI;
+
+    private void HearTheStreak()
+    {
+        this.Hear(ChallengeAssistantGameEvents.OnScheduleChallengeForAward, OnRewardClaimed);
+        this.Hear(ChallengeAssistantGameEvents.OnChallengeExpired, OnChallengeExpired);
+        this.Hear(ChallengeAssistantGameEvents.OnChallengeCompletedAndGranted, static () => ConsecutiveChallengeUIComponent.RequestForConsecutiveChallengeUIUpdate.Broadcast());
+    }
+
+    private void OnRewardClaimed()
+    {
+        if (ConsecutiveChallenge is not { } streak)
+            return;
+        streak.OnMaxedOut += OweFinalReward;
+        IncreaseConsecutiveStreak();
+        streak.OnMaxedOut -= OweFinalReward;
+    }
+
+    private void OnChallengeExpired()
+    {
+        ResetConsecutiveStreak();
+        OnUpdateConsequtiveChallengeUIData();
+    }
+
+    private void OweFinalReward()
+    {
+        RewardAssistant.Instance.AddScheduledRewardsRestore(ConsecutiveChallenge!.GetReward().Rewards, FinalRewardKey);
+        HasPendingFinalReward = true;
+        ConsecutiveChallenge.Reset();
+    }
+}

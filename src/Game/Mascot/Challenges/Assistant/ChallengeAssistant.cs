@@ -1,0 +1,123 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <summary>
+/// Gathers the challenges of all providers. They are there for players who have reached their level, and whom the mascot has told
+/// of them: until then every question is answered as if there were none.
+/// </summary>
+public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistant>
+{
+    public const int ClaimableChallengesLimit = 50;
+
+    /// <summary>Answer at once with <see cref="RegisterIChallengeProvider"/>.</summary>
+    public static readonly EventKey<ChallengeAssistant> ChallengeProviderRegistrationRequest = new("ChallengeAssistant.ChallengeProviderRegistrationRequest");
+
+    /// <summary>The pictures of all kinds of deeds.</summary>
+    public ChallengeDataMap? chalDataMap;
+
+    private const string Root = "features.challenges";
+    private const int FirstLockoutStep = 0;
+    private const int LastLockoutStep = 1;
+
+    private readonly List<IChallengeProvider> _iChallengeProviders = [];
+
+    /// <summary>Their order decides which challenge the map shows first.</summary>
+    [Content]
+    private List<SceneObject> _challengeProviders = [];
+
+    /// <summary>The lesson about challenges is being given.</summary>
+    public static bool isChallengeTutorialActive { get; internal set; }
+
+    /// <summary>-1 while no step of that lesson is shown.</summary>
+    public static int currentTutorialStep { get; internal set; } = -1;
+
+    /// <summary>The player is looking at the gift, and nothing else should catch his eye.</summary>
+    public static bool InTutorialLockoutStep => currentTutorialStep is >= FirstLockoutStep and <= LastLockoutStep;
+
+    public bool IsEnabled => KZConfig.TryGetBool(Root + ".enabled", out var isOn) && isOn;
+
+    public int UnlockLevel => KZConfig.TryGetInt(Root + ".unlock_level", out var level) ? level : 0;
+
+    public bool IsUnlockLevelReached => ApiManager.Instance.CurrentLevel >= UnlockLevel;
+
+    public bool IsEnabledAndHasReachedUnlockLevel => IsEnabled && IsUnlockLevelReached;
+
+    public bool IsEnabledAndUnlocked => ApiManager.IsInit && IsEnabledAndHasReachedUnlockLevel && Player is { isImprovedChallengeTutorialSeen: true } or { isChallengeTutorialActive: true };
+
+    public ChallengeAssistantSaveData ChallengeAssistantSaveData => ApiManager.Instance.ChallengeAssistantSaveData;
+
+    private static UserData Player => ApiManager.Instance.UserData;
+
+    public static int GetCurrentTutorialStep() => currentTutorialStep;
+
+    public static Sprite? GetSpriteForChallengeIcon(Challenge challenge) =>
+        string.IsNullOrEmpty(challenge.Type) || Instance.chalDataMap == null ? null : Instance.chalDataMap.Map.GetValueOrDefault(challenge.Type);
+
+    public void RegisterIChallengeProvider(IChallengeProvider provider)
+    {
+        if (!_iChallengeProviders.Contains(provider))
+            _iChallengeProviders.Add(provider);
+    }
+
+    public void UnregisterIChallengeProvider(IChallengeProvider provider) => _iChallengeProviders.Remove(provider);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        (isChallengeTutorialActive, currentTutorialStep) = (false, -1);
+        ServiceLocator.AddRaw(this);
+    }
+
+    protected override void OnEnabled()
+    {
+        ChallengeProviderRegistrationRequest.Broadcast(this);
+        HearTheScreens();
+        HearTheStreak();
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, OpenWithoutLesson);
+        this.Hear(ChallengeDetailsDialog.LevelDetailsShowMessage, OnLevelDetailsShown);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        foreach (var provider in _challengeProviders.SelectMany(static home => home.GetComponents<IChallengeProvider>()))
+            RegisterIChallengeProvider(provider);
+        yield return Startup.PlayerReady;
+        ForgetOldChallenges();
+        OnUpdateConsequtiveChallengeUIData();
+        yield return Wait.Frame;
+        GameEvents.ChallengeAssistantGameEvents.OnChallengeAssistantInitialized.Broadcast();
+        TakeFirstSnapshots();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        ServiceLocator.Remove(this);
+    }
+
+    /// <summary>An older game may have begun some for a player who has not heard of them in this one.</summary>
+    private void ForgetOldChallenges()
+    {
+        if (Player.isImprovedChallengeTutorialSeen)
+            return;
+        _iChallengeProviders.ForEach(static provider => provider.ResetExistingChallenges());
+        ApiManager.Instance.SaveLocal();
+    }
+
+    /// <summary>Where there is no lesson to wait for, the level is enough.</summary>
+    private void OpenWithoutLesson()
+    {
+        if (!IsEnabledAndHasReachedUnlockLevel || Player.isImprovedChallengeTutorialSeen || TM.Instance.ChallengeCloudTutorial is { steps: [_, ..] })
+            return;
+        Player.isImprovedChallengeTutorialSeen = true;
+        ApiManager.Instance.SaveLocal();
+        TimedChallengeProvider.RefreshTimedChallenges.Broadcast();
+    }
+
+    private void OnLevelDetailsShown(ChallengeDetailsDialog dialog)
+    {
+        if (IsEnabledAndUnlocked)
+            _iChallengeProviders.ForEach(provider => provider.ReactToLevelDetailsShowMessage(dialog));
+    }
+}

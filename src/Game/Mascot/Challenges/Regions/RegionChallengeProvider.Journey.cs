@@ -1,0 +1,86 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <content>The player comes to the map, in the same region or in another.</content>
+public sealed partial class RegionChallengeProvider
+{
+    private void HandleEnteringMap()
+    {
+        if (!ChallengeAssistant.Instance.IsEnabledAndUnlocked)
+            return;
+        var shown = Player.CachedRegionIdForDisplay;
+        var region = shown < 0 ? RegionManager.Instance.GetCurrentRegionForMainMap() : shown;
+        if (region == None)
+            return;
+        if (region != currentActiveRegionId)
+            ChangeTo(region);
+        else if (RegionManager.Instance.GetRegionDefinition(shown)?.LevelIdMax < Player.current_level)
+            CompleteCurrentChallenges();
+    }
+
+    private void ChangeTo(int region)
+    {
+        currentActiveRegionId = region;
+        RemoveOldRegionChallengesIfUnclaimable();
+        ChallengeProvider.challenges.ForEach(DeactivateChallenge);
+        ChallengeProvider.challenges.Clear();
+        CloseRunsLeftBehind();
+        ParseConfigForChallenges();
+        ActivateCurrentChallenges();
+    }
+
+    private void RemoveOldRegionChallengesIfUnclaimable()
+    {
+        var records = ChallengeProvider.dataController;
+        foreach (var record in records.GetCachedChallengeDatas().FindAll(record => GetRegionNumberFromChallengeId(record.ChallengeId) != currentActiveRegionId))
+            records.RemoveCachedChallengeIfClosedAndUnclaimable(record);
+    }
+
+    /// <summary>
+    /// Progress from another device may have carried the player out of a region whose challenges this game never had at hand. Their
+    /// flows still know what he has earned.
+    /// </summary>
+    private void CloseRunsLeftBehind()
+    {
+        var records = ChallengeProvider.dataController.GetCachedChallengeDatas();
+        foreach (var record in records.FindAll(record => !record.Closed && GetRegionNumberFromChallengeId(record.ChallengeId) != currentActiveRegionId))
+        {
+            var parsed = ParseChallengeConfig(record.ChallengeId);
+            if (parsed.Flow is not { State: Vandrel.KZ.Bundles.Flow.FlowStateEnum.Active })
+            {
+                records.Remove(record);
+                continue;
+            }
+
+            var challenge = RegionChallenge.CreateActive(parsed, GetRegionNumberFromChallengeId(record.ChallengeId), ClaimChallengeReward);
+            challenge.Activate(record);
+            DeactivateChallenge(challenge);
+        }
+    }
+
+    private void ActivateCurrentChallenges()
+    {
+        foreach (var challenge in ChallengeProvider.challenges.ToArray())
+        {
+            ActivateChallenge(challenge);
+
+            // The game may have been killed between the last deed and the end of the run.
+            if (challenge.GetCompleteStatus())
+                HandleRegionChallengeCompleted(challenge);
+        }
+    }
+
+    private void CompleteCurrentChallenges()
+    {
+        foreach (var challenge in ChallengeProvider.challenges.ToArray().Reverse())
+            HandleRegionChallengeCompleted(challenge);
+    }
+
+    private void HandleRegionChallengeCompleted(RegionChallenge completedChallenge)
+    {
+        DeactivateChallenge(completedChallenge);
+        completedChallenge.OnRegionChallengeCompleted -= HandleRegionChallengeCompleted;
+        ChallengeProvider.challenges.Remove(completedChallenge);
+    }
+}

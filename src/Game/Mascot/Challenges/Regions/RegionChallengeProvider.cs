@@ -1,0 +1,70 @@
+using System.Text.RegularExpressions;
+using Game;
+using static ChallengeSystem.ChallengeUserDataController;
+
+namespace ChallengeSystem;
+
+/// <summary>
+/// Runs the challenges of the region that the player is in. What he has not claimed there he can still claim in the next. A region
+/// without any left offers a placeholder.
+/// </summary>
+public sealed partial class RegionChallengeProvider : FlowChallengeProvider<RegionChallenge>
+{
+    public SceneObject? ComingSoonChallengeTileTemplate;
+
+    /// <summary>For challenges that the mascot rewards with something to wear.</summary>
+    public SceneObject? StyleChallengeTileTemplate;
+
+    private const int None = -1;
+    private const string regionPrefix = "region_";
+
+    private int currentActiveRegionId = None;
+
+    public override string CurrentChallengePath =>
+        string.Create(CultureInfo.InvariantCulture, $"{RegionManager._regionsPath}.{regionPrefix}{currentActiveRegionId}.challenges");
+
+    public override string ProviderName => nameof(RegionChallengeProvider);
+
+    private static UserData Player => ApiManager.Instance.UserData;
+
+    /// <summary>-1 for an id without a region.</summary>
+    public static int GetRegionNumberFromChallengeId(string challengeId) =>
+        int.TryParse(RegionNumber().Match(challengeId).Groups[1].Value, CultureInfo.InvariantCulture, out var region) ? region : None;
+
+    public override IEnumerable<Challenge> GetActiveChallenges() =>
+        ChallengeAssistant.InTutorialLockoutStep ? [] : ChallengeProvider.challenges.Count > 0 ? base.GetActiveChallenges() : [ComingSoon()];
+
+    /// <summary>The regions know by themselves which challenges have been there.</summary>
+    public override void ResetExistingChallenges() { }
+
+    protected override void AddListeners() => this.Hear(SessionAssistantEvents.OnGoToMainMap, HandleEnteringMap);
+
+    protected override void ParseConfigForChallenges()
+    {
+        if (currentActiveRegionId != None && ChallengeAssistant.Instance.IsEnabledAndUnlocked)
+            base.ParseConfigForChallenges();
+    }
+
+    protected override void CreateAvaialableChallenge(ChallengeParsedData parsed)
+    {
+        var challenge = RegionChallenge.CreateActive(parsed, currentActiveRegionId, ClaimChallengeReward);
+        challenge.OnRegionChallengeCompleted += HandleRegionChallengeCompleted;
+        ChallengeProvider.challenges.Add(challenge);
+    }
+
+    protected override RegionChallenge CreateClosedChallenge(CachedChallengeData record) => RegionChallenge.CreateClosed(
+        ChallengeTileTemplate, ParseChallengeConfig(record.ChallengeId), GetRegionNumberFromChallengeId(record.ChallengeId), record, ClaimChallengeReward);
+
+    protected override void AssignChallengeTileTemplate(ref ChallengeParsedData parsed)
+    {
+        base.AssignChallengeTileTemplate(ref parsed);
+        if (StyleChallengeTileTemplate != null && parsed.RewardData?.Exists(static set => set.Exists(static reward => reward.Type == RewardType.zazara_style)) == true)
+            parsed.ChallengeTileTemplate = StyleChallengeTileTemplate;
+    }
+
+    [GeneratedRegex("region_([0-9]+)")]
+    private static partial Regex RegionNumber();
+
+    private ComingSoonRegionChallenge ComingSoon() => new(
+        new ChallengeParsedData { Id = nameof(ComingSoonRegionChallenge), Enabled = true, ChallengeTileTemplate = ComingSoonChallengeTileTemplate }, ClaimChallengeReward);
+}

@@ -1,0 +1,22 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <summary>Decides which timed challenges come next.</summary>
+public interface ITimedChallengeSelector
+{
+    List<string> SelectChallenges(List<TimedChallenge> potentialChallenges, int maxAmount);
+}
+
+/// <summary>
+/// Draws among those that have rested long enough. The same may be drawn twice, so that fewer come than there is room for.
+/// </summary>
+public sealed class TimedChallengeSelectorRngCd : ITimedChallengeSelector
+{
+    public List<string> SelectChallenges(List<TimedChallenge> potentialChallenges, int maxAmount)
+    {
+        var eligible = potentialChallenges.FindAll(static challenge => challenge is { Enabled: true, CanBeActivated: true });
+        var amount = Math.Min(maxAmount, eligible.Count);
+        return amount <= 0 ? [] : [.. Random.Shared.GetItems([.. eligible.Select(static challenge => challenge.Id)], amount)];
+    }
+}

@@ -1,0 +1,28 @@
+using Game;
+
+namespace ChallengeSystem;
+
+/// <content>Reminds the player of the running challenge before a level that counts for it.</content>
+public sealed partial class TimedChallengeProvider
+{
+    /// <summary>Carries an <see cref="IChallengeFlair"/>.</summary>
+    public SceneObject? PgbFlairTemplate;
+
+    public int PgbFlairInjectionIndex = 1;
+    public int PgbFlairInjectionPriority;
+
+    public override void ReactToLevelDetailsShowMessage(ChallengeDetailsDialog dialog)
+    {
+        if (PgbFlairTemplate == null)
+        {
+            Log.Error("Missing PgbFlairPrefab to show challenge on pgb dialog");
+            return;
+        }
+
+        if (Level.CurrentProgressionType is not (ProgressionType.MainMap or ProgressionType.RoyalTournament))
+            return;
+        if (ChallengeProvider.GetActiveChallenges().FirstOrDefault() is { ApplyChallengeUiToMainPathLevels: true } challenge)
+            dialog.RequestInjectTemplate(
+                PgbFlairInjectionIndex, PgbFlairTemplate, PgbFlairInjectionPriority, flair => flair.GetComponentInChildren<IChallengeFlair>(includeInactive: true)?.Show(challenge));
+    }
+}

@@ -1,0 +1,100 @@
+using Game;
+using static ChallengeSystem.ChallengeUserDataController;
+
+namespace ChallengeSystem;
+
+/// <content>Ends what has run out, holds back what has to rest, and begins what comes next.</content>
+public sealed partial class TimedChallengeProvider
+{
+    public SceneObject? ComingSoonChallengeTileTemplate;
+
+    private const int timedChallengeDefaultSortOrder = 20000;
+
+    private void HandleRefreshChallenges()
+    {
+        if (!ChallengeAssistant.Instance.IsEnabledAndUnlocked || !Player.isImprovedChallengeTutorialSeen)
+            return;
+        MendStartsAhead();
+        DeactivateFinishedChallenges();
+        ChallengeProvider.dataController.RemoveFinishedCachedData();
+        ParseConfigForChallenges();
+        AddOrUpdateClosedChallenges();
+        CheckForAndActivateNewChallenges();
+    }
+
+    /// <summary>A run that began while the clock ran ahead would last until that day.</summary>
+    private void MendStartsAhead()
+    {
+        var now = WallClock.UtcNow;
+        foreach (var record in ChallengeProvider.dataController.GetCachedChallengeDatas().Where(record => record.ActivationTimeUtc > now))
+            record.ActivationTimeUtc = now;
+    }
+
+    private void DeactivateFinishedChallenges()
+    {
+        foreach (var challenge in Challenges.FindAll(static challenge => challenge is { IsActive: true, IsCountingDown: false }))
+            HandleTimedChallengeCompleted(challenge);
+        Challenges.RemoveAll(static challenge => challenge is ComingSoonTimedChallenge);
+    }
+
+    private void AddOrUpdateClosedChallenges()
+    {
+        var records = ChallengeProvider.dataController;
+        foreach (var record in records.GetCachedChallengeDatas())
+        {
+            var existing = ChallengeProvider.GetChallengeById(record.ChallengeId);
+            var isCountingDown = records.IsChallengeStillCountingDown(record);
+            if (existing is { IsActive: true } || (!isCountingDown && !records.IsChallengeOnCooldown(record)))
+                continue;
+            if (existing != null)
+                Challenges.Remove(existing);
+            Challenges.Add(isCountingDown && records.HasNothingLeftToClaim(record) ? ComingSoon(record, existing) : ClosedRun(record));
+        }
+    }
+
+    private ComingSoonTimedChallenge ComingSoon(CachedChallengeData record, TimedChallenge? existing)
+    {
+        var parsed = new ChallengeParsedData
+        {
+            Id = record.ChallengeId,
+            SortOrder = existing?.SortOrder ?? timedChallengeDefaultSortOrder,
+            Enabled = true,
+            ChallengeTileTemplate = ComingSoonChallengeTileTemplate,
+        };
+        return new ComingSoonTimedChallenge(parsed, record.ActivationTimeUtc, ClaimChallengeReward);
+    }
+
+    private void CheckForAndActivateNewChallenges()
+    {
+        var free = MaxTimedChallenges
+            - Challenges.Count(static challenge => challenge is { IsClosed: true, IsCountingDown: true })
+            - Challenges.Count(static challenge => challenge.HasCachedData && challenge.IsAnythingCollectable())
+            - Challenges.Count(static challenge => challenge.IsActive);
+        var hasBegun = free > 0 && Player.isChallengeTutorialActive && Begin(Challenges.FindAll(IsOfLesson), free);
+        if (free > 0 && Player.isChallengeTutorialActive && !Challenges.Exists(static challenge => IsOfLesson(challenge) && challenge.IsActive))
+        {
+            // The lesson's challenge is gone or its flow refuses: nobody should wait for it.
+            Player.isChallengeTutorialActive = false;
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+        }
+
+        if (!Player.isChallengeTutorialActive)
+            hasBegun |= Begin(Challenges.FindAll(static challenge => !IsOfLesson(challenge)), free);
+        if (hasBegun)
+            NewTimedChallengesActivated.Broadcast();
+    }
+
+    private bool Begin(List<TimedChallenge> candidates, int free)
+    {
+        var ids = selector.SelectChallenges(candidates, free);
+        foreach (var id in ids)
+        {
+            if (candidates.Find(challenge => challenge.Id == id && !challenge.IsClosed) is { } next)
+                ActivateChallenge(next);
+        }
+
+        return ids.Count > 0;
+    }
+
+    private static bool IsOfLesson(TimedChallenge challenge) => challenge.Id == timedChallengesTutorialChallengeId;
+}

@@ -1,0 +1,100 @@
+using Game;
+using static Game.GameEvents;
+
+namespace ChallengeSystem;
+
+/// <summary>
+/// Keeps a few timed challenges running. It looks when the player comes to the map and when a screen asks for it: whatever runs
+/// out meanwhile is noticed then.
+/// </summary>
+public sealed partial class TimedChallengeProvider : FlowChallengeProvider<TimedChallenge>
+{
+    public const string TimedChallengesVariablesConfigPath = "features.challenges.timed_challenges";
+    public const string TimedChalengesChallengeConfigPath = TimedChallengesVariablesConfigPath + ".challenges";
+
+    /// <summary>The one with which the lesson ends.</summary>
+    public const string timedChallengesTutorialChallengeId = TimedChalengesChallengeConfigPath + ".tutorial";
+
+    public static readonly EventKey RefreshTimedChallenges = new("RefreshTimedChallenges");
+    public static readonly EventKey NewTimedChallengesActivated = new("NewTimedChallengesActivated");
+
+    private readonly ITimedChallengeSelector selector = new TimedChallengeSelectorRngCd();
+
+    public static int MaxTimedChallenges => KZConfig.TryGetInt(TimedChallengesVariablesConfigPath + ".max_timed_challenges", out var most) ? most : 1;
+
+    public override string CurrentChallengePath => TimedChalengesChallengeConfigPath;
+
+    public override string ProviderName => nameof(TimedChallengeProvider);
+
+    private static UserData Player => ApiManager.Instance.UserData;
+
+    private List<TimedChallenge> Challenges => ChallengeProvider.challenges;
+
+    public override void ResetExistingChallenges()
+    {
+        // Whatever still runs has to be known before it can be ended.
+        if (Challenges.Count == 0)
+            ParseConfigForChallenges();
+        foreach (var challenge in Challenges.FindAll(static challenge => challenge.IsActive))
+            DeactivateChallenge(challenge);
+        Challenges.Clear();
+        ChallengeProvider.dataController.RemoveAllCachedData();
+    }
+
+    protected override void AddListeners()
+    {
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, HandleRefreshChallenges);
+        this.Hear(RefreshTimedChallenges, HandleRefreshChallenges);
+        this.Hear(ChallengeAssistantGameEvents.OnChallengeAssistantInitialized, HandleChallengeAssistantInitialized);
+    }
+
+    protected override void HandleChallengeAssistantInitialized()
+    {
+        base.HandleChallengeAssistantInitialized();
+        HandleRefreshChallenges();
+    }
+
+    protected override void CreateAvaialableChallenge(ChallengeParsedData parsed)
+    {
+        var challenge = TimedChallenge.CreateAvailable(parsed, ClaimChallengeReward);
+        ChallengeProvider.SetChallengeActivationStatus(challenge);
+        challenge.OnTimedChallengeCompleted += HandleTimedChallengeCompleted;
+        Challenges.Add(challenge);
+
+        // The game may have been killed between the last deed and the end of the run.
+        if (challenge.GetCompleteStatus())
+            HandleTimedChallengeCompleted(challenge);
+    }
+
+    protected override TimedChallenge CreateClosedChallenge(ChallengeUserDataController.CachedChallengeData record) =>
+        TimedChallenge.CreateClosed(ChallengeTileTemplate, ParseChallengeConfig(record.ChallengeId), record, ClaimChallengeReward);
+
+    protected override void ParseConfigForChallenges()
+    {
+        foreach (var parsed in ParsedChallenges())
+        {
+            var known = Challenges.FindAll(challenge => challenge.Id == parsed.Id);
+            if (known.Find(static challenge => !challenge.IsClosed) is { } open)
+            {
+                Refresh(open, parsed);
+            }
+            else if (known is not [{ CanBeActivated: false } or { IsCountingDown: true }, ..])
+            {
+                if (known is [var closed, ..])
+                    Challenges.Remove(closed);
+                CreateAvaialableChallenge(parsed);
+            }
+        }
+    }
+
+    private void HandleTimedChallengeCompleted(TimedChallenge timedChallenge)
+    {
+        if (timedChallenge.Id == timedChallengesTutorialChallengeId)
+            Player.isChallengeTutorialActive = false;
+        var isVain = !timedChallenge.GetCompleteStatus() && !timedChallenge.GetRewardClaimedStatuses().Contains(true) && !timedChallenge.IsAnythingCollectable();
+        if (isVain)
+            ChallengeAssistantGameEvents.OnChallengeExpired.Broadcast();
+        DeactivateChallenge(timedChallenge);
+        timedChallenge.OnTimedChallengeCompleted -= HandleTimedChallengeCompleted;
+    }
+}
