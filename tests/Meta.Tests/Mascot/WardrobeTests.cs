@@ -1,7 +1,6 @@
 using System;
 using System.Linq;
 using Engine;
-using SharedCore;
 
 namespace Game.Tests.Meta;
 
@@ -76,7 +75,7 @@ public class WardrobeTests : WholeGameTest
     }
 
     [Fact]
-    public void TheBarTellsFirstOfWhatIsNewAndThenOfWhatCanBeBought()
+    public void TheBarTellsFirstOfUpgradesThenOfWhatIsNewAndThenOfWhatCanBeBought()
     {
         OpenMap(level: 13);
         Assert.Equal("", Bubbles());
@@ -88,6 +87,8 @@ public class WardrobeTests : WholeGameTest
         ApiManager.Instance.CurrencyBalance = 200;
         Assert.Equal("ForSale", Bubbles());
         Styles.RewardStyle(Gift);
+        Assert.Equal("LevelUp", Bubbles());
+        ApiManager.Instance.UserData.ReceivedUpgradeIds.Add("storm");
         Assert.Equal("New", Bubbles());
 
         // Whoever has been there has seen it.
@@ -103,7 +104,7 @@ public class WardrobeTests : WholeGameTest
             Step(60);
             MessengerEvents.ButtonToogleMapBase.UpdateCallouts.Broadcast();
             var button = Find.Object("CollectionsButton")!.Transform;
-            return string.Concat(new[] { "New", "ForSale" }.Where(name => button.Find(name)!.SceneObject.Active));
+            return string.Concat(new[] { "LevelUp", "New", "ForSale" }.Where(name => button.Find(name)!.SceneObject.Active));
         }
     }
 
@@ -128,35 +129,27 @@ public class WardrobeTests : WholeGameTest
     [Fact]
     public void UpgradesHaveTheirPlaceBesideTheWardrobeAndAreNotForgotten()
     {
-        var upgrades = new Upgrades();
-        ServiceLocator.AddRaw<ILevelUps>(upgrades);
-        try
-        {
-            OpenMap(level: 19);
-            Styles.GetCurrentOwnedStyleIds().AddRange(["a", "b", "c", "d", "e", "f"]);
-            Tap("CollectionsButton");
-            TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
-            Assert.Equal(("2/5", 0.4f, "Level 3"), (TextOf("LevelUp/Meter/Label"), Find.Object("LevelUp/Meter/Fill")!.GetComponent<Image>()!.Amount, TextOf("LevelUp/Level")));
+        OpenMap(level: 19);
+        Styles.GetCurrentOwnedStyleIds().AddRange(["a", "b", "c", "d", "e", "f", "g"]);
+        ApiManager.Instance.UserData.ReceivedUpgradeIds = ["storm", "bow", "sooner_1", "tournament_1", "bolt", "wheel_1"];
+        Tap("CollectionsButton");
+        TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+        Assert.Equal(("1/2", 0.5f, "Level 7"), (TextOf("LevelUp/Meter/Label"), Find.Object("LevelUp/Meter/Fill")!.GetComponent<Image>()!.Amount, TextOf("LevelUp/Level")));
 
-            var wardrobe = Find.Object("Wardrobe")!.Transform;
-            var place = wardrobe.Position.X;
-            Tap("Button-Upgrades");
-            Assert.True(wardrobe.Position.X < place);
-            Tap("Button-Collection");
-            Assert.Equal((place, true), (wardrobe.Position.X, TheGame.IsAtRest));
+        var wardrobe = Find.Object("Wardrobe")!.Transform;
+        var place = wardrobe.Position.X;
+        Tap("Button-Upgrades");
+        Assert.True(wardrobe.Position.X < place);
+        Tap("Button-Collection");
+        Assert.Equal((place, true), (wardrobe.Position.X, TheGame.IsAtRest));
 
-            upgrades.IsClaimable = true;
-            Tap("MapButton");
-            Tap("CollectionsAreYouSure/Panel/Body/Show");
-            Assert.True(wardrobe.Position.X < place);
-            Tap("MapButton");
-            Tap("CollectionsAreYouSure/Panel/Body/Leave");
-            TheGame.Await(static () => TheGame.IsOnMap);
-        }
-        finally
-        {
-            ServiceLocator.Remove<ILevelUps>();
-        }
+        Styles.RewardStyle(Gift);
+        Tap("MapButton");
+        Tap("CollectionsAreYouSure/Panel/Body/Show");
+        Assert.True(wardrobe.Position.X < place);
+        Tap("MapButton");
+        Tap("CollectionsAreYouSure/Panel/Body/Leave");
+        TheGame.Await(static () => TheGame.IsOnMap);
     }
 
     [Theory]
@@ -166,23 +159,4 @@ public class WardrobeTests : WholeGameTest
     [InlineData(3, 1, "0 1 2")]
     public void ShelvesThatAreSeenAreFilledFirst(int shelves, int focused, string order) =>
         Assert.Equal(order, string.Join(' ', CollectionZazaraStylesWardrobe.LoadingOrder(shelves, focused, first: 5)));
-
-    private sealed class Upgrades : ILevelUps
-    {
-        public bool IsClaimable { get; set; }
-
-        public int ReceivedUpgradesForUI => 3;
-
-        public bool IsUpgradeClaimable() => IsClaimable;
-
-        public int GetCurrentThreshold() => 10;
-
-        public int GetPreviousThreshold() => 5;
-
-        public int GetNextNotOwnedThreshold() => 10;
-
-        public void MarkFTUESeen() { }
-
-        public void TryShowFTUE(bool isAfterCollectionsTutorial) { }
-    }
 }

@@ -47,6 +47,33 @@ public partial class ClaimTests
             new Purse(Gold: -200),
             static _ => StylesAssistant.Instance.IsStyleOwned("style_everyday_rain")),
 
+        ["the storm"] = new(
+            static test => test.OpenUpgrades(styles: 2),
+            static test =>
+            {
+                Click("StormCard(Clone)/Claim");
+                Click("StormCard(Clone)/Claim");
+                test.AnswerAll();
+            },
+            new Purse(),
+            static _ =>
+            {
+                var isMarked = LevelUpManager.Instance.ReceivedUpgrades.Contains("storm");
+                Assert.Equal(isMarked, SuperStormAssistant.Instance.IsUnlocked);
+                return isMarked;
+            }),
+
+        ["an upgrade in a chest"] = new(
+            static test => test.OpenUpgrades(styles: 9, "storm", "bow", "sooner_1", "tournament_1", "bolt", "wheel_1"),
+            static test =>
+            {
+                Click("SpinCard(Clone)/Claim");
+                Click("SpinCard(Clone)/Claim");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 100, Boosters: 1),
+            static _ => LevelUpManager.Instance.ReceivedUpgrades.Contains("spin")),
+
         ["the day's last cherries"] = new(
             static test =>
             {
@@ -266,6 +293,17 @@ public partial class ClaimTests
     {
         TheGame.Await(() => LimitedTimeEventAssistant.GetEvent(EventId) is T);
         return (T)LimitedTimeEventAssistant.GetEvent(EventId)!;
+    }
+
+    private void OpenUpgrades(int styles, params string[] claimed)
+    {
+        OpenMap(level: 19);
+        StylesAssistant.Instance.GetCurrentOwnedStyleIds().AddRange(Enumerable.Range(1, styles - 1).Select(static number => $"style {number}"));
+        Player.UserData.ReceivedUpgradeIds = [.. claimed];
+        Tap("CollectionsButton");
+        TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+        Tap("Button-Upgrades");
+        TheGame.Await(static () => Find.All<FrameGatedButton>().Exists(static button => button.Name == "Claim"));
     }
 
     private void OpenShop()

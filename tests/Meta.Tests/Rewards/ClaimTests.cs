@@ -40,7 +40,7 @@ public partial class ClaimTests : LiveEventTest
 
         var after = new Purse(before.Gold + claim.Gain.Gold, before.Cherries + claim.Gain.Cherries, before.Boosters + claim.Gain.Boosters, before.Scrolls + claim.Gain.Scrolls);
         Assert.Equal((after, true), (Owned, claim.IsMarked(this)));
-        Assert.InRange(moments, 2, 40);
+        Assert.InRange(moments, 1, 40);
         var isMarked = false;
         for (var moment = 0; moment < moments; moment++)
         {

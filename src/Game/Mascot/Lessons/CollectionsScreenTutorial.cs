@@ -18,7 +18,7 @@ public static class CollectionsScreenTutorial
     public static void MarkAsSeen()
     {
         ApiManager.Instance.UserData.IsCollectionMapTutorialDisplayed = true;
-        ILevelUps.Current?.MarkFTUESeen();
+        LevelUpManager.Instance.MarkFTUESeen();
         ApiManager.Instance.IsCollectionScreenTutorialDisplayed = true;
         ApiManager.Instance.Save();
     }
@@ -56,7 +56,7 @@ public static class CollectionsScreenTutorial
             if (HasLeft())
                 yield break;
             MarkAsSeen();
-            ILevelUps.Current?.TryShowFTUE(isAfterCollectionsTutorial: true);
+            LevelUpManager.Instance.TryShowFTUE(forceShow: true);
             Report(EventActionType.End);
         }
         finally

@@ -77,7 +77,7 @@ public sealed partial class LevelUpDialog
                 continue;
             }
 
-            var card = _upgradeMeters[upgrade.Id].UpgradeTileAnchor.InstantiateChild(upgrade.Template);
+            var card = Instantiate(upgrade.Template, _upgradeMeters[upgrade.Id].UpgradeTileAnchor);
             card.Active = false;
             _upgradeCards.Add(upgrade.Id, card.GetComponent<LevelUpCard>()!);
         }

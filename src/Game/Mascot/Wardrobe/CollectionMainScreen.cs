@@ -11,6 +11,9 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
     [Required]
     public CollectionZazaraStylesWardrobe StylesWardrobe;
 
+    [Required]
+    public LevelUpDialog _upgradesScreen;
+
     public string AnimationShowCollectionTab = "CollectionsScreen_CollectionsTransition";
     public string AnimationShowUpgradesTab = "CollectionsScreen_UpgradesTransition";
 
@@ -26,10 +29,6 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
     [Required]
     private CollectionsZazaraModule ZazaraModule;
 
-    /// <summary>Seen once the mascot has upgrades.</summary>
-    [Content]
-    private List<SceneObject> upgradeParts = [];
-
     private Routine? _ftueRoutine;
 
     /// <summary>Nothing lies over it, and it stands still.</summary>
@@ -41,7 +40,7 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
         UIAssistant.main.IsDialogPanelOnTheScreen(DialogName)
         && UIAssistant.main.GetDialogPanelWithName(DialogName) is CollectionMainScreen { StylesWardrobe.IsFirstViewLoaded: true };
 
-    public static bool IsLevelUpState() => ILevelUps.Current?.IsUpgradeClaimable() == true;
+    public static bool IsLevelUpState() => LevelUpManager.HasInstance() && LevelUpManager.Instance.IsUpgradeClaimable();
 
     public static bool IsNeedToShowCollectionScreenTutorial() => CollectionsScreenTutorial.IsNeedToShowCollectionScreenTutorial();
 
@@ -50,6 +49,8 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
     /// <summary>The bar asks before it leads away from here. Whoever has an upgrade to claim is reminded of it.</summary>
     public void OnNavBarClickAction(Action onClickAction)
     {
+        if (_upgradesScreen.IsTeaching)
+            return;
         if (IsLevelUpState())
             UIAssistant.main.ShowDialog(CollectionsAreYouSure.DialogName, (Action)(static () => { }), (Action)(() => onCLickWithAmbientFadeAction(onClickAction)));
         else
@@ -79,7 +80,6 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        upgradeParts.ForEach(static part => part.Active = ILevelUps.Current != null);
         ShowIntoAnimation();
         this.Hear(MessageEvents.CollectionMainMenu.ClickOnCollectionButton, ClickOnCollectionButton);
         this.Hear(MessageEvents.CollectionMainMenu.ClickOnUpgradesButton, ClickOnUpgradesButton);

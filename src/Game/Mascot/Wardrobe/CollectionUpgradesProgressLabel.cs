@@ -14,7 +14,7 @@ public sealed class CollectionUpgradesProgressLabel : Component
 
     public void ForceLocalize()
     {
-        var next = ILevelUps.Current?.GetNextNotOwnedThreshold() ?? 0;
+        var next = LevelUpManager.Instance.GetNextNotOwnedThreshold();
         GetComponent<Text>()!.Value = next < 1 ? Texts.Show(MoreUpgrades) : Texts.Count(NextUpgrade, next - StylesAssistant.Instance.GetNumOwnedStyles());
     }
 

@@ -27,8 +27,7 @@ public sealed class CollectionZazaraLevelUpBlock : Component
 
     public void Redraw()
     {
-        if (ILevelUps.Current is not { } upgrades)
-            return;
+        var upgrades = LevelUpManager.Instance;
         var (owned, next, previous) = (StylesAssistant.Instance.GetNumOwnedStyles(), upgrades.GetCurrentThreshold(), upgrades.GetPreviousThreshold());
         var done = Math.Max(0, owned - previous);
         ZazaraStyleProgressLabel.Value = $"{done}/{(next > 0 ? next : owned) - Math.Min(owned, previous)}";

@@ -34,6 +34,7 @@ public sealed class CollectionsTopMenuTabs : ButtonToogleGroupBase
     {
         using var hold = ControlAssistant.main.HoldUIInput();
         MessageEvents.CollectionMainMenu.OnTransitionToCollectionTabStarted.Broadcast();
+        yield return Wait.For(CollectionScreenRootAnimator._upgradesScreen.PlayOutroAnim());
         MessengerEvents.StylesAssistant.InitCollectionScreen.Broadcast();
         CollectionScreenRootAnimator.ShowIntoAnimation();
         yield return Wait.Frame;
