@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The storm that the mascot sends over a new board. A service of this type comes with his upgrades.</summary>
+/// <summary>What a level asks of the storm that the mascot sends over its board.</summary>
 public interface ISuperStorm
 {
     static ISuperStorm? Current => ServiceLocator.Has<ISuperStorm>() ? ServiceLocator.Get<ISuperStorm>() : null;
