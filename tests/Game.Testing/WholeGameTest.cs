@@ -23,6 +23,9 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
         TheGame.Load();
         ApiManager.Instance.CurrentLevel = level;
         ApiManager.Instance.UserData.isFirstTryTutorialSeen = true;
+
+        // The way there was shown on the first map after the level that opens them.
+        TalesManager.CofferData.IsMapTutorialDisplayed = level > TalesManager.Instance.UnlockLevel + 1;
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitMap();
     }

@@ -15,7 +15,7 @@ public abstract class TutorialTest : GameTest
         TheGame.Load();
 
         // These players only pass through the map.
-        ApiManager.Instance.IsCherryModuleMapTutorialDisplayed = true;
+        ApiManager.Instance.IsCherryModuleMapTutorialDisplayed = TalesManager.CofferData.IsMapTutorialDisplayed = true;
         SessionAssistant.UseSeededRandom = true;
         SessionAssistant.CustomSeed = 1;
     }
@@ -40,6 +40,8 @@ public abstract class TutorialTest : GameTest
         ApiManager.Instance.UserData.isFirstTryTutorialSeen = ApiManager.Instance.UserData.IsCollectionMapTutorialDisplayed = true;
         if (Session.IsPlaying)
         {
+            // Before the tales open, the map would show the next level's dialog at once, with its lesson.
+            ApiManager.Instance.CurrentLevel = TalesManager.Instance.UnlockLevel + 1;
             MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
             TheGame.AwaitMap();
         }

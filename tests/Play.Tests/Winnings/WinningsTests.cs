@@ -93,7 +93,7 @@ public class WinningsTests : WholeGameTest
         Take(Moves);
         Assert.Equal((25, moves + 1), (Player.CurrencyBalance, Boost.GetQuantity(Boost.Type.PGB3Moves)));
         Assert.Equal(Player.UserData.LevelPassCounter, Player.UserData.LevelPassOfferCooldownCofferData[Gift].LastLevelShown);
-        Assert.Equal(["CherryTree.Level"], Player.ScheduledRewards.Keys);
+        Assert.Equal(["CherryTree.Level", TalesManager.ScrollFlyRestoreKey], Player.ScheduledRewards.Keys);
     }
 
     [Fact]

@@ -27,4 +27,25 @@ public sealed partial class TalesManager
             return isDue;
         }
     }
+
+    /// <summary>In the lesson on the way here, a book that can be read is opened at once. Else the player hears first what it is about.</summary>
+    private void OnTalesButtonBookClicked(int taleId)
+    {
+        if (taleId < 0)
+            return;
+        var isLesson = TalesTutorials.HasInstance() && TalesTutorials.Instance.IsTaleHubTutorialActive;
+        if (isLesson && IsTaleUnlockPreqsMet(taleId) && IsTaleAssetReady(taleId, errorAsWarning: false))
+            LoadIntoTale(taleId);
+        else
+            UIAssistant.main.ShowDialog(TalePreviewPopup.DialogName, taleId);
+    }
+
+    /// <summary>Whoever has new books to see is no longer in the middle of the last one.</summary>
+    private void OnBottomBarTalesHubButtonPressed()
+    {
+        if (!FeatureEnabled || !HasReachedHub || CurrentlyInCutscene || GetNumHubTalesUnseen == 0 || MapTutorialThisLaunch || CofferData.CurrentTaleId < 0)
+            return;
+        CofferData.CurrentTaleId = -1;
+        ApiManager.Instance.SaveLocal();
+    }
 }

@@ -78,6 +78,7 @@ public sealed partial class TalesManager
 
     private IEnumerator<Wait> DoSceneLoadWork(TaleChapterData chapter)
     {
+        yield return Wait.For(ValidateTaleBundleLoaded(chapter.TaleCommonData.TalePelicanIdentifier));
         yield return Wait.For(LoadCutscene(chapter.BundledTaleTemplate));
         if (_loadingErrorDetected || _currentTalesCutsceneController == null)
         {

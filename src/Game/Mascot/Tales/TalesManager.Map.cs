@@ -61,7 +61,7 @@ public sealed partial class TalesManager
 
     private static IEnumerator<Wait> DoEarnMoreScrollsTaleMapFlow()
     {
-        UIAssistant.main.HideDialog("EarnScrollsDialog");
+        UIAssistant.main.HideDialog(EarnScrollsDialog.DialogName);
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
     }

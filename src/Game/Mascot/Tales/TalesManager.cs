@@ -84,6 +84,6 @@ public sealed partial class TalesManager : MonoService<TalesManager>
         this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleMapOperations);
         this.Hear(MessengerEvents.RoyalTournament.SceduleRoyalTournamentOperations, ScheduleRoyalTournamentOperations);
         this.Hear(MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform, OnAddFlyingTarget);
-        this.Hear("OnTalesHubBookUnlockAnimationFinished", EnterSurfacingPoint);
+        this.Hear(TalesHubBook.OnTalesHubBookUnlockAnimationFinished, EnterSurfacingPoint);
     }
 }

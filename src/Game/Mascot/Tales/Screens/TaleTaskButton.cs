@@ -62,7 +62,7 @@ public sealed class TaleTaskButton : Component
             if (ApiManager.Instance.ScrollBalance >= _scrollsAmount)
                 TalesManager.Events.OnCurrentTaleTaskButtonClicked.Broadcast(this);
             else
-                UIAssistant.main.ShowDialog("EarnScrollsDialog");
+                UIAssistant.main.ShowDialog(EarnScrollsDialog.DialogName);
         }
 
         // Whoever was ready has paid, and comes back with the next tasks.

@@ -1,0 +1,34 @@
+namespace Game;
+
+/// <summary>The player is too poor for a task, and hears where scrolls come from.</summary>
+public sealed class EarnScrollsDialog : DialogPanel
+{
+    public const string DialogName = "EarnScrollsDialog";
+
+    public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
+
+    /// <summary>To the map; that hides the dialog, too.</summary>
+    public void OnLetsGoButtonClick()
+    {
+        AudioAssistant.Shot("UIButton", interval: 30);
+        MessengerEvents.TalesManager.RequestEarnMoreScrollsTaleMapFlow.Broadcast();
+    }
+}
+
+/// <summary>There will be more tales.</summary>
+public sealed class StayTunedDialog : DialogPanel
+{
+    private const string DialogName = "StayTunedDialog";
+
+    public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
+
+    public void OnLetsGoButtonClick() => OnCloseButtonClick();
+}
+
+/// <summary>A new tale is announced.</summary>
+public sealed class NewTaleDialog : DialogPanel
+{
+    public Text? TextTitle;
+    public Text? TextDescrip;
+    public Image? TaleIconImage;
+}

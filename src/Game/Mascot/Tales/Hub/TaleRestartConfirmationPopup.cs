@@ -1,0 +1,28 @@
+namespace Game;
+
+/// <summary>Asks before a tale begins anew. It is shown with the tale's id.</summary>
+public sealed class TaleRestartConfirmationPopup : DialogPanel
+{
+    public const string DialogName = "TaleRestartConfirmationPopup";
+
+    private int _currentlySelectedTaleId;
+
+    public override void ShowScreen(object?[] input)
+    {
+        base.ShowScreen(input);
+        if (input is [int taleId, ..])
+            _currentlySelectedTaleId = taleId;
+    }
+
+    public void OnButtonClick_Restart() => TalesManager.Instance.StartRoutine(Restart());
+
+    public void OnButtonClick_Dismiss() => UIAssistant.main.HideDialog(DialogName);
+
+    private IEnumerator<Wait> Restart()
+    {
+        OnButtonClick_Dismiss();
+        UIAssistant.main.HideDialog(TalePreviewPopup.DialogName);
+        yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
+        TalesManager.Instance.RestartTale(_currentlySelectedTaleId);
+    }
+}

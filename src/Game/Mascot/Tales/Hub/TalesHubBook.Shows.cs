@@ -1,0 +1,77 @@
+namespace Game;
+
+/// <content>
+/// What a book does before the player's eyes. Those that others wait for run on the tales' service, so they come to their end
+/// also when the player leaves the hub.
+/// </content>
+public sealed partial class TalesHubBook
+{
+    private const string State = "BookState";
+    private const string PlayTransition = "PlayTransition";
+
+    /// <summary>The first sight of a tale that was just finished is a celebration.</summary>
+    public void PlayCompletedAnimation()
+    {
+        if (MainMenuTaleButton.IsTaleCompleteAnimation && MainMenuTaleButton.CompletedTaleId == _taleId)
+        {
+            if (TaleHubScreen != null)
+                TaleHubScreen.ScrollTo(_myHubPosition / 2);
+            _animator!.SetBool(PlayTransition, true);
+            AudioAssistant.main.ShotDelay("RewardCollected", wait: 1);
+            MainMenuTaleButton.IsTaleCompleteAnimation = false;
+            OnTalesHubBookUnlockAnimationFinished.Broadcast();
+        }
+
+        ShowState(BookState.Completed);
+    }
+
+    public void JustCompleted()
+    {
+        if (_animator == null)
+            return;
+        _animator.Play("TalesBookCompleteShow");
+        AudioAssistant.main.ShotDelay("RewardCollected", wait: 0.1f);
+    }
+
+    public IEnumerator<Wait> ShowUnlockAnimation()
+    {
+        _state = BookState.Locked;
+        yield return Wait.While(static () => MainMenuBottomBarController.BottomBarAnimating);
+        using var hold = ControlAssistant.main.HoldUIInput();
+        yield return Wait.Seconds(TalesManager.Instance.DelayBeforeUnlockBookCompleteFlow);
+        _state = BookState.Unlocking;
+        _animator!.SetBool(PlayTransition, true);
+        ShowState(_state);
+        yield return Wait.Seconds(TalesManager.Instance.DelayAfterUnlockBookCompleteFlow);
+        OnTalesHubBookUnlockAnimationFinished.Broadcast();
+        yield return Wait.Frame;
+    }
+
+    public static IEnumerator<Wait> DoMultipleActiveTalesCompletionFlow()
+    {
+        yield return Wait.While(static () => MainMenuBottomBarController.BottomBarAnimating);
+        using var hold = ControlAssistant.main.HoldUIInput();
+        yield return Wait.Seconds(TalesManager.Instance.DelayBeforeUnlockBookCompleteFlow + 0.05);
+        OnTalesHubBookUnlockAnimationFinished.Broadcast();
+        yield return Wait.Frame;
+    }
+
+    public IEnumerator<Wait> ShowBookLoadingAnimation()
+    {
+        while (TalePreviewPopup.DownloadProgress < 1 && TalesManager.IsTaleDownloading(_taleId))
+        {
+            _downloadMeter.Amount = TalePreviewPopup.DownloadProgress;
+            yield return Wait.Frame;
+        }
+    }
+
+    public IEnumerator<Wait> ScrollViewToMyBook()
+    {
+        if (TaleHubScreen == null)
+            yield break;
+        TaleHubScreen.ScrollFocusToShelf(_myHubPosition / 2, null);
+        yield return Wait.Seconds(1);
+    }
+
+    private void ShowState(BookState state) => _animator!.SetInteger(State, (int)state);
+}

@@ -1,0 +1,54 @@
+namespace Game;
+
+/// <content>The way to a shelf.</content>
+public sealed partial class TalesHubScreen
+{
+    /// <summary>None takes the one below.</summary>
+    public ScrollView? scrollArea;
+
+    /// <summary>None moves evenly.</summary>
+    public Curve? scrollCurve;
+
+    private bool autoScrolling;
+
+    private ScrollView ScrollArea
+    {
+        get
+        {
+            if (scrollArea == null)
+                scrollArea = GetComponentInChildren<ScrollView>(includeInactive: true);
+            return scrollArea!;
+        }
+    }
+
+    public void ScrollTo(int shelf) => ScrollArea.VerticalPosition = PositionOf(shelf);
+
+    /// <summary>Lets the player see the way there, from the top.</summary>
+    public void ScrollFocusToShelf(int shelf, Action? onComplete) => StartRoutine(ScrollTo(1, 1, PositionOf(shelf), onComplete));
+
+    public IEnumerator<Wait> ScrollTo(float duration, float from, float to, Action? onComplete)
+    {
+        autoScrolling = true;
+        SetInteractable(false);
+        try
+        {
+            for (var time = 0f; time < duration; time += Time.Delta)
+            {
+                var part = time / duration;
+                ScrollArea.VerticalPosition = float.Lerp(from, to, scrollCurve?.Evaluate(part) ?? part);
+                yield return Wait.Frame;
+            }
+
+            onComplete?.Invoke();
+        }
+        finally
+        {
+            autoScrolling = false;
+        }
+
+        SetInteractable(true);
+    }
+
+    /// <summary>1 is the top.</summary>
+    private float PositionOf(int shelf) => shelf <= 0 || books.Count < 2 ? 1 : 1 - Math.Min(1, shelf / ((books.Count / 2) - 1f));
+}

@@ -1,0 +1,102 @@
+namespace Game;
+
+/// <summary>The shelves of the stories, with two books on each. Where a book stands, its tale says; shelves are added as tales come.</summary>
+public sealed partial class TalesHubScreen : DialogPanelTweenAnimation
+{
+    private const string Template = "_template";
+
+    [Required]
+    public SceneObject ShelfTemplate;
+
+    /// <summary>From the top.</summary>
+    public List<SceneObject> Shelves = [];
+
+    /// <summary>Stays below them.</summary>
+    [Required]
+    public Transform ShelvesFooter;
+
+    /// <summary>Two of each shelf, so that a book's index is its place in the hub.</summary>
+    private List<TalesHubBook> books = [];
+
+    /// <summary>Nothing can be touched while the shelves move by themselves.</summary>
+    public void SetInteractable(bool inter)
+    {
+        var group = GetComponent<CanvasGroup>()!;
+        group.Interactable = group.TakesPointer = inter && !autoScrolling;
+    }
+
+    public void PopulateBooks()
+    {
+        List<SceneObject> added = [];
+        foreach (var taleId in TalesManager.Instance.TalesDataIdList)
+        {
+            var tale = TalesManager.Instance.GetTaleCommonData(taleId)!;
+            if (tale.HubBookSprite == null || tale.HubPosition < 0)
+                continue;
+            while (tale.HubPosition >= books.Count && AddShelf() is var shelf && shelf != null)
+                added.Add(shelf);
+            if (tale.HubPosition < books.Count)
+                books[tale.HubPosition].InitBook(taleId, tale.HubBookSprite, tale.GoldBookMaterial, tale.HubPosition, this);
+            else
+                Log.Error(" book is null");
+        }
+
+        // A book looks up its state when it comes into play, so it has to know its tale by then.
+        added.ForEach(static shelf => shelf.Active = true);
+    }
+
+    public void RefreshBooksList() =>
+        books = [.. Shelves.SelectMany(static shelf => shelf.GetComponentsInChildren<TalesHubBook>(includeInactive: true)).Where(static book => book.Enabled)];
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        RefreshBooksList();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        TalesManager.IsInTalesHub = true;
+        SetInteractable(false);
+        ScrollArea.VerticalPosition = 1;
+        PopulateBooks();
+        StartRoutine(WaitToEnableInteractibility());
+    }
+
+    protected override void OnDisabled()
+    {
+        AudioAssistant.main.SubtractAudioSFXgroup(AudioAssistant.AudioGroup.tales);
+        base.OnDisabled();
+        TalesManager.IsNeedToAnimateHubReturn = TalesManager.IsInTalesHub = false;
+        SetInteractable(false);
+    }
+
+    /// <returns>None when the template has no books, and more shelves would be no help.</returns>
+    private SceneObject? AddShelf()
+    {
+        var before = books.Count;
+        var shelf = Instantiate(ShelfTemplate, ShelfTemplate.Transform.Parent);
+        shelf.Name = ShelfTemplate.Name.Replace(Template, $"{Shelves.Count}");
+        Shelves.Add(shelf);
+        ShelvesFooter.SetAsLastSibling();
+        RefreshBooksList();
+        return books.Count > before ? shelf : null;
+    }
+
+    /// <summary>Books that open do so first.</summary>
+    private IEnumerator<Wait> WaitToEnableInteractibility()
+    {
+        yield return Wait.Seconds(0.1);
+        yield return Wait.While(static () => MainMenuBottomBarController.BottomBarAnimating);
+        yield return Wait.Seconds(TalesManager.Instance.DelayBeforeUnlockBookCompleteFlow + 0.1);
+        if (autoScrolling)
+        {
+            yield return Wait.While(() => autoScrolling);
+            yield return Wait.Seconds(0.3);
+        }
+
+        SetInteractable(true);
+        TalesManager.SetHasReachedTalesHub(true);
+    }
+}

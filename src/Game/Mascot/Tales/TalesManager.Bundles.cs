@@ -1,0 +1,116 @@
+using Vandrel.KZ.Bundles.Downloader;
+
+namespace Game;
+
+/// <content>
+/// The scenes of a tale lie in a bundle of their own. That of the first tale came with the game; the others are downloaded when
+/// the player wants to read them.
+/// </content>
+public sealed partial class TalesManager
+{
+    private const string AssetsBundle = "tale_assets_bundle";
+    private const string _downloadedTaleKey = "dl_tale_";
+
+    /// <summary>Where the configuration has the tale's files for this platform.</summary>
+    public static string GetTaleAssetConfigPath(int taleId) => $"{PathOf(taleId)}.{ConfigBundle.Platform}";
+
+    /// <param name="path">Of the file, or of its group.</param>
+    /// <param name="isBundled">There is no such file, because the scenes came with the game.</param>
+    /// <param name="errorAsWarning">For those who can do without.</param>
+    public KZBinaryStatus? TryGetTaleAssetAvailability(int taleId, string path, out bool isBundled, bool errorAsWarning)
+    {
+        if (!path.EndsWith(AssetsBundle, StringComparison.Ordinal))
+            path += "." + AssetsBundle;
+        isBundled = false;
+        if (KZConfig.TryGetBinaryAvailability(path, out var status))
+            return status;
+        isBundled = IsTaleAssetBundled(taleId);
+        if (!isBundled)
+            Complain($"KZBinaryStatus not found for tale id: {taleId}, path: {path}", errorAsWarning);
+        return null;
+    }
+
+    /// <inheritdoc cref="TryGetTaleAssetAvailability"/>
+    public KZBinaryStatus? GetTaleAssetKzBinaryStatus(int taleId, out bool isBundled, bool errorAsWarning) =>
+        TryGetTaleAssetAvailability(taleId, GetTaleAssetConfigPath(taleId), out isBundled, errorAsWarning);
+
+    public bool IsTaleAssetReady(int taleId, bool errorAsWarning) =>
+        IsTaleAssetBundled(taleId)
+        || (GetTaleAssetKzBinaryStatus(taleId, out _, errorAsWarning) is { Status: DownloadStatus.Ready } file && file.ReadyBytes == file.TotalBytes);
+
+    /// <summary>Downloads the scenes if they are not here, and opens them.</summary>
+    /// <inheritdoc cref="TryGetTaleAssetAvailability"/>
+    public KZBinaryStatus? LoadTaleAssetBundleFromKz(int taleId, out bool isBundled, bool errorAsWarning)
+    {
+        var path = GetTaleAssetConfigPath(taleId);
+        if (!KZConfig.TryGetNode(path, out var files))
+        {
+            isBundled = IsTaleAssetBundled(taleId);
+            Complain($"Tale asset bundle for doesn't exist for tale id: {taleId}, path: {path}", errorAsWarning);
+            return null;
+        }
+
+        OpenScenes(taleId, files, path, whenDone: null);
+        return TryGetTaleAssetAvailability(taleId, path, out isBundled, errorAsWarning: false);
+    }
+
+    /// <summary>What lies in a bundle can be found only once that is open. One that does not come ends the wait, too.</summary>
+    public IEnumerator<Wait> ValidateTaleBundleLoaded(int taleId)
+    {
+        var path = GetTaleAssetConfigPath(taleId);
+        if (!KZConfig.TryGetNode(path, out var files) || IsBundleAlreadyLoadedByKz(files.Name + path))
+            yield break;
+        var isDone = false;
+        OpenScenes(taleId, files, path, () => isDone = true);
+        for (var time = 0f; !isDone && time < LoadTaleTimeout; time += Time.UnscaledDelta)
+            yield return Wait.Frame;
+    }
+
+    public bool IsBundleAlreadyLoadedByKz(string key) => _kzLoadedBundles.ContainsKey(key);
+
+    public bool IsTaleAssetBundled(int taleId) =>
+        _talesData.ContainsKey(taleId) && GetTaleAssetBundleReference(taleId) is { } scene && IsTaleAssetBundled(scene.AssetBundleName);
+
+    public static bool IsTaleAssetBundled(string bundleName) =>
+        bundleName.StartsWith(AssetBundles.AssetBundleManager.BakedBundlePrefix, StringComparison.Ordinal);
+
+    public static bool IsTalePreviouslyDownloaded(int taleId) => Preferences.GetInt(_downloadedTaleKey + taleId) > 0;
+
+    public static void MarkTaleDownloaded(int taleId)
+    {
+        Preferences.Set(_downloadedTaleKey + taleId, 1);
+        Preferences.Save();
+    }
+
+    public static bool IsTaleDownloading(int taleId) => TalePreviewPopup.CurrentlyDownloadingTale == taleId;
+
+    /// <summary>Who is in the middle of a tale gets its new version, or on a new device the tale itself, without having to ask.</summary>
+    private void UpdateActiveTaleBundle()
+    {
+        var taleId = CofferData.CurrentTaleId;
+        if (taleId < 0 || CurrentTaleProgress is not { IsActive: true, TaleComplete: false } || IsTaleAssetReady(taleId, errorAsWarning: true))
+            return;
+        LoadTaleAssetBundleFromKz(taleId, out _, errorAsWarning: true);
+        EngineLog.Info($"Downloading updated asset for tale {taleId}");
+    }
+
+    private void OpenScenes(int taleId, KZConfigGroup files, string path, Action? whenDone)
+    {
+        EngineLog.Info($"Starting tales download for tale id: {taleId}, path: {path}");
+        ContentAssistant.main!.LoadAndDownloadAssetBundleFromKz(files, AssetsBundle, Record, whenDone);
+
+        void Record(AssetBundle bundle)
+        {
+            ReactToBundleKzLoaded(bundle, files.Name + path);
+            whenDone?.Invoke();
+        }
+    }
+
+    private static void Complain(string message, bool asWarning)
+    {
+        if (asWarning)
+            Log.Warning(message);
+        else
+            Log.Error(message);
+    }
+}

@@ -1,0 +1,83 @@
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The shelves with the shipped tales, of which each waits for the one before.</summary>
+public class TaleHubTests : WholeGameTest
+{
+    private static TalesManager Tales => TalesManager.Instance;
+
+    [Fact]
+    public void ANewBookOpensOnceBeforeThePlayersEyes()
+    {
+        OpenMap(level: 20);
+        Finish(tale: 0);
+        (MainMenuTaleButton.IsTaleCompleteAnimation, MainMenuTaleButton.CompletedTaleId) = (true, 0);
+        var shows = 0;
+        TalesHubBook.OnTalesHubBookUnlockAnimationFinished.AddListener(() => shows++);
+        OpenHub();
+        Assert.Equal(("TalesBookCompleteShow", "TalesBookUnlock", "Locked", 2), (Look(0), Look(1), Look(2), shows));
+
+        Tap("MapButton");
+        AwaitMap();
+        OpenHub();
+        Assert.Equal(("Completed", "Unlocked", "Locked"), (Look(0), Look(1), Look(2)));
+    }
+
+    [Fact]
+    public void WhoBeginsATaleAnewIsAskedFirst()
+    {
+        OpenMap(level: 20);
+        Finish(tale: 0);
+        OpenHub();
+        Tap("TaleBook2");
+        Assert.Equal("First finish \"The Cat in the Glasshouse\".", TextOf("TalePreviewPopup/Panel/Body/Locked/Words"));
+        PressBack();
+
+        Tap("TaleBook0");
+        Assert.Equal((true, false), (IsOffered("ReplayAlone"), IsOffered("Choices")));
+        PressBack();
+        var tale = TalesManager.GetTaleProgress(0);
+        (tale.ChapterId, tale.TaskId, tale.TaleComplete, tale.IsActive) = (1, 3, false, true);
+        Tap("TaleBook0");
+        Assert.Equal((false, "Read on"), (IsOffered("ReplayAlone"), TextOf("TalePreviewPopup/Panel/Body/Choices/Play/Label")));
+
+        Tap("TalePreviewPopup/Panel/Body/Choices/Restart");
+        Tap("Stay");
+        Assert.Equal((1, 3), (tale.ChapterId, tale.TaskId));
+        Tap("TalePreviewPopup/Panel/Body/Choices/Restart");
+        Tap("TaleRestartConfirmationPopup/Panel/Body/Restart");
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
+        Assert.Equal((0, 0, 1, ""), (tale.ChapterId, tale.TaskId, tale.PlayCount, UIAssistant.main.CurrentDialogName));
+    }
+
+    /// <summary>He was in the middle of a tale, and finds the shelves all the same.</summary>
+    [Fact]
+    public void TheBarLeadsToNewBooksFirst()
+    {
+        OpenMap(level: 20);
+        Finish(tale: 0);
+        TalesManager.SetHasReachedTalesHub(true);
+        Tales.SetCurrentTaleIdAndData(0);
+        OpenHub();
+        Assert.Equal(-1, TalesManager.CofferData.CurrentTaleId);
+    }
+
+    private static void Finish(int tale)
+    {
+        (TalesManager.CofferData.IsTalesTutorialDisplayed, ApiManager.Instance.ScrollBalance) = (true, 1);
+        var progress = TalesManager.GetTaleProgress(tale);
+        (progress.TaleComplete, progress.ChapterId, progress.IsSeen) = (true, -1, true);
+    }
+
+    private static string Look(int tale) => Find.Object($"TaleBook{tale}")!.GetComponent<Animator>()!.CurrentState().Name;
+
+    private static bool IsOffered(string part) => Find.Object("TalePreviewPopup/Panel/Body/" + part) is SceneObject { ActiveInHierarchy: true };
+
+    private void OpenHub()
+    {
+        Tap("TalesButton");
+        TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState && TheGame.IsAtRest);
+        Step(200);
+    }
+}
