@@ -62,6 +62,8 @@ internal static class FirstScene
     {
         KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
         ApiManager.Instance.UserData.isFirstTryTutorialSeen = level > FirstTryMultiplierAssistant.Instance.UnlockLevel;
+        ApiManager.Instance.ScrollBalance = Math.Max(0, level - TalesManager.Instance.UnlockLevel);
+        TalesManager.CofferData.IsMapTutorialDisplayed = TalesManager.CofferData.IsTalesTutorialDisplayed = ApiManager.Instance.ScrollBalance > 1;
         KZGameEvents.OnGameEventDownloaded += static _ => LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
     }
 

@@ -12,7 +12,7 @@ namespace Game.Tests.Journeys;
 /// that a screen suggests. In between it tries whatever else can be pressed. All of it with the pointer and the back key.
 /// </summary>
 /// <param name="isRich">Asked when something is for sale: whether to pay this time.</param>
-public sealed class CuriousPlayer(Random chance, Func<bool> isRich)
+public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich)
 {
     private const int FramesBetweenTouches = 20;
     private const int FramesOfALook = 90;
@@ -69,6 +69,9 @@ public sealed class CuriousPlayer(Random chance, Func<bool> isRich)
             return Look(TheGame.Flow.CurrentState!, static () => IsOnBareMap);
         if (Screens.CurrentPopupName == "PretendStoreSheet" || Screens.CurrentDialogName == "PretendStoreSheet")
             return isRich() ? Tap(Suggested()!.Transform) : PressBackKey();
+
+        if (Read() is { } reading)
+            return reading;
 
         // Without a life or the gold for something, all that is suggested leads deeper into the shop.
         var isPoor = ApiManager.Instance.Lives == 0 || Screens.StackContainsDialog("GetGoldDialog") || Screens.StackContainsDialog("BuyBoostDialog");

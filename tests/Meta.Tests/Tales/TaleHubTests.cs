@@ -1,4 +1,5 @@
 using Engine;
+using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
 
@@ -61,6 +62,36 @@ public class TaleHubTests : WholeGameTest
         Tales.SetCurrentTaleIdAndData(0);
         OpenHub();
         Assert.Equal(-1, TalesManager.CofferData.CurrentTaleId);
+    }
+
+    [Fact]
+    public void ATaleThatWasHalfDownloadedWhenTheGameWasKilledComesAndIsReadOffline()
+    {
+        var server = GoOnline();
+        OpenMap(level: 20);
+        Finish(tale: 0);
+        OpenHub();
+        Tap("TaleBook1");
+        var file = Tales.GetTaleAssetKzBinaryStatus(1, out _, errorAsWarning: false)!;
+        var scenes = KZConfig.GetNode("features.tales.tale_1.android").GetBinaryInfo("tale_assets_bundle").Location;
+        using (server.Faults.BreakOff(scenes, bytes: 3_000_000))
+        {
+            Tap("Download");
+            TheGame.Await(() => file.ReadyBytes > 0 && file.ReadyBytes < file.TotalBytes);
+            Assert.Equal((true, "Downloading"), (IsOffered("Loading"), Look(1)));
+            ApiManager.Instance.SaveLocal();
+            Step(2);
+            Restart(isKilled: true);
+        }
+
+        OpenMap(level: 20);
+        OpenHub();
+        Tap("TaleBook1");
+        TheGame.Await(static () => IsOffered("Choices/Play"));
+        server.Stop();
+        Tap("TalePreviewPopup/Panel/Body/Choices/Play");
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
+        Assert.Equal(1, Tales.GetCurrentTaleData()!.TaleCommonData.TalePelicanIdentifier);
     }
 
     private static void Finish(int tale)

@@ -1,0 +1,53 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Journeys;
+
+/// <content>Scrolls are there to be spent: as soon as the next task of a story can be paid, the player goes there.</content>
+public sealed partial class CuriousPlayer
+{
+    private const string Preview = "TalePreviewPopup";
+
+    private static TalesManager Tales => TalesManager.Instance;
+
+    private static int Scrolls => ApiManager.Instance.ScrollBalance;
+
+    /// <returns>None where nothing has to do with stories.</returns>
+    private IEnumerable<bool>? Read()
+    {
+        if (Screens.isThereAnyPopup() || TheGame.Flow.TransitionInProgress || !ControlAssistant.main.UIinputEnabled())
+            return null;
+        if (Screens.CurrentDialogName == Preview)
+            return Open();
+        return Screens.CurrentDialog != null ? null : TheGame.Flow.CurrentState switch
+        {
+            TaleGameplayState when TalesSceneUI.Instance != null && TalesSceneUI.Instance.IsActiveAndEnabled => Pay(),
+            TaleGameplayState => Touch("a page", static () => World.Current.Input.Move(new(540, 1200))),
+            TalesHubState => Scrolls > 0 && NextBook() is { } book ? TapNamed(book) : TapNamed("MapButton"),
+            MainMapState when IsOnBareMap && Tales is { IsTalesFeatureActive: true, CanShowPreUnlockCallouts: false } && Scrolls >= PriceOfNextTask() => TapNamed("TalesButton"),
+            _ => null,
+        };
+    }
+
+    private IEnumerable<bool> Pay() =>
+        Find.All<TaleTaskButton>().Find(static task => task.ButtonState == TaleButtonState.Ready) is var task && task != null ? Tap(task.Transform) : TapNamed("MapButton");
+
+    /// <summary>What is locked, or on its way, is left alone.</summary>
+    private IEnumerable<bool> Open()
+    {
+        var way = new[] { "Choices/Play", "Download", "Update" }.Select(static name => Find.Object($"{Preview}/Panel/Body/{name}")).FirstOrDefault(static button => button != null);
+        return way == null ? PressBackKey() : Tap(way.Transform);
+    }
+
+    private static string? NextBook() =>
+        Tales.TalesDataIdList.Where(static tale => Tales.IsTaleUnlockPreqsMet(tale) && !TalesManager.IsTaleCompleted(tale)).Select(static tale => $"TaleBook{tale}").FirstOrDefault();
+
+    /// <summary>Nobody goes to the shelves for nothing.</summary>
+    private static int PriceOfNextTask() =>
+        NextBook() == null ? int.MaxValue
+        : Tales.GetCurrentTaleData() is var tale && tale != null && Tales.GetCurrentTaskData() is { } task ? tale.GetTaskCost(task.SequenceSelector)
+        : 3;
+
+    private IEnumerable<bool> TapNamed(string name) => Find.Object(name) is SceneObject { ActiveInHierarchy: true } thing ? Tap(thing.Transform) : [true];
+}
