@@ -11,6 +11,7 @@ public sealed partial class TalesManager : MonoService<TalesManager>
     protected override void OnCreated()
     {
         base.OnCreated();
+        IsInTalesHub = IsNeedToAnimateHubReturn = MapTutorialThisLaunch = false;
         this.Hear(OnTalesHubBookClicked, OnTalesButtonBookClicked);
         this.Hear(BottomBarTalesHubClick, OnBottomBarTalesHubButtonPressed);
         this.Hear(AssetBundles.AssetBundleManager.BundleUnloadedAndDeletedEvent, ReactToBundleKzUnloaded);
