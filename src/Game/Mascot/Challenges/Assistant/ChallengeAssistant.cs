@@ -27,7 +27,7 @@ public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistan
     private List<SceneObject> _challengeProviders = [];
 
     /// <summary>The lesson about challenges is being given.</summary>
-    public static bool isChallengeTutorialActive { get; internal set; }
+    public static bool isChallengeTutorialActive { get; set; }
 
     /// <summary>-1 while no step of that lesson is shown.</summary>
     public static int currentTutorialStep { get; internal set; } = -1;

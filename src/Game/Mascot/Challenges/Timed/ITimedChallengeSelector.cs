@@ -17,6 +17,6 @@ public sealed class TimedChallengeSelectorRngCd : ITimedChallengeSelector
     {
         var eligible = potentialChallenges.FindAll(static challenge => challenge is { Enabled: true, CanBeActivated: true });
         var amount = Math.Min(maxAmount, eligible.Count);
-        return amount <= 0 ? [] : [.. Random.Shared.GetItems([.. eligible.Select(static challenge => challenge.Id)], amount)];
+        return [.. Enumerable.Range(0, Math.Max(0, amount)).Select(_ => eligible[Chance.Shared.Range(0, eligible.Count)].Id)];
     }
 }
