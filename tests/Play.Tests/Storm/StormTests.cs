@@ -89,6 +89,28 @@ public class StormTests : BeforeLevelTest
         Assert.Equal(0, Storm.CurrentChargeCount);
     }
 
+    [Fact]
+    public void AStormThatIsCutOffLeavesNothingBehindAndComesAgain()
+    {
+        Begin(9);
+        Grant(RewardType.superstorm_unlock);
+        var done = 0;
+        SuperStorm.SuperStormDoneMessage.AddListener(() => done++);
+        Find.Object("Play")!.GetComponent<Button>()!.Click();
+        StepUntil(static () => LightningRenderer.Current!.Bolts.Any());
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        Step(2);
+        Assert.Empty(Find.All<SuperStorm>());
+        AwaitMap();
+        Assert.Equal((0, true), (done, Storm.IsSuperStormActive));
+
+        TheGame.PlayFromMap();
+        StepUntil(static () => Page == Details);
+        Step(90);
+        Play();
+        Assert.Equal((1, 0), (done, Storm.CurrentChargeCount));
+    }
+
     private static IEnumerable<Slot> Cells(System.Func<int, Slot?> at)
     {
         for (var i = 0; at(i) is { } cell; i++)
