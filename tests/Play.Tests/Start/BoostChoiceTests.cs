@@ -190,7 +190,7 @@ public class BoostChoiceTests : BeforeLevelTest
         Press("StartLevelDialog/Panel/Body/Play");
         StepUntil(() => Page == Details && !GameFlowAssistant.Instance.TransitionInProgress);
         Step(90);
-        Assert.True(IsShown("Storm/Check"));
+        Assert.True(IsShown("BoostStorm/Check"));
     }
 
     private sealed class TalesAhead : ITales

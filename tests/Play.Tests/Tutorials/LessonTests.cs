@@ -107,7 +107,6 @@ public class LessonTests : TutorialTest
         Swipe(new int2(5, 4), new int2(4, 4));
         Step(90);
         World.Input.Press(Key.Escape);
-        Step(30);
         Assert.Equal((0, "Field", true), (Session.MovesTaken, UIAssistant.main.CurrentDialogName, guide != null));
 
         Tap("Skip");
@@ -117,7 +116,6 @@ public class LessonTests : TutorialTest
 
         var move = Session.FindMoves(forHint: false)[0];
         Swipe(move.from, move.to);
-        Step(30);
         Assert.Equal(1, Session.MovesTaken);
     }
 
@@ -216,33 +214,13 @@ public class LessonTests : TutorialTest
     [Fact]
     public void TheStormIsExplainedOnceOnADialogThatHasNothingElseToTeach()
     {
-        var storm = ServiceLocator.AddRaw<ISuperStorm>(new NewStorm());
-        try
-        {
-            foreach (var boost in Boost.Ownable)
-                Game3Utility.SetIsBoostTutorialDisplayed(boost, true);
-            TM.Instance.PgbZazaraSuperStorm = new TM.Desc { steps = [TM.Instance.GetInGameTutorialDesc(1)!.steps[2]] };
-            Begin(30);
-            Assert.Equal(["tutorial.moves"], FollowAll());
-            Begin(30);
-            Assert.Empty(FollowAll());
-        }
-        finally
-        {
-            ServiceLocator.Remove(storm);
-        }
-    }
-
-    private sealed class NewStorm : ISuperStorm
-    {
-        public int UnlockLevel => 30;
-
-        public bool IsSuperStormActive => false;
-
-        public bool IsNeedToDisplaySuperStormAbilityTutorial { get; private set; } = true;
-
-        public void MarkSuperStormAbilityTutorialDisplayed() => IsNeedToDisplaySuperStormAbilityTutorial = false;
-
-        public IEnumerator<Wait> ActivateSuperStorm() => throw new System.InvalidOperationException("It is not charged.");
+        foreach (var boost in Boost.Ownable)
+            Game3Utility.SetIsBoostTutorialDisplayed(boost, true);
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.superstorm_unlock, 1), isSaveToProfile: false);
+        Begin(30);
+        Assert.Equal(["tutorial.storm", "tutorial.storm.play"], FollowAll());
+        SuperStormAssistant.Instance.RewardSuperStormUnlock();
+        Begin(30);
+        Assert.Empty(FollowAll());
     }
 }
