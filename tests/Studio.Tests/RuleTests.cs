@@ -4,6 +4,7 @@ public sealed class RuleTests : BuildTest
 {
     private const string Head = "id 1\nversion 1\nname A\n";
     private const string Dated = Head + "from 2026-01-01\nuntil 2026-02-01\n";
+    private const string LongEvent = Dated + "content\n  event_type LongFormEvent";
 
     [Theory]
     [InlineData("a.segments", "segment a\n  when Flor(1.5) > 1", 2, "no function \"Flor\"")]
@@ -28,6 +29,11 @@ public sealed class RuleTests : BuildTest
     [InlineData("a.experiment", Dated + "event 3", 6, "no event 3")]
     [InlineData("a.event", Dated, 1, "\"content\" is missing")]
     [InlineData("a.event", Dated + "exclusiv yes", 6, "means nothing here")]
+    [InlineData("a.event", LongEvent, 6, "it has no thresholds")]
+    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, rewards [{ reward_type gold }] }", 6, "threshold 0 has no timer")]
+    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 0, timer 5, rewards [{ reward_type gold }] }", 6, "threshold 0 has no tokens")]
+    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5 }", 6, "threshold 0 has no reward")]
+    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5, rewards [{ reward_type zazara_style }] }", 6, "threshold 0 needs a visual")]
     public void A_mistake_is_named_with_its_line(string file, string text, int line, string reason)
     {
         Write("config/traits", "Player.Level");

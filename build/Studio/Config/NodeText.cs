@@ -44,6 +44,9 @@ internal sealed partial class NodeText(Library library)
     /// <summary>Null where there is no value.</summary>
     public NodeVar? Find(string path) => values.GetValueOrDefault(path).Value;
 
+    /// <summary>Whether there is a group at that path.</summary>
+    public bool Has(string path) => groups.ContainsKey(path);
+
     /// <summary>Reads the line's value as another one for that path.</summary>
     public NodeVar ReadInPlaceOf(string path, ContentLine line, FormulaNames names) =>
         reader.ReadLike(Find(path) ?? throw line.Fault($"there is no value at the path \"{path}\""), line, names);

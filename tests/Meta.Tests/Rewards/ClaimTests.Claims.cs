@@ -268,6 +268,26 @@ public partial class ClaimTests
             new Purse(Gold: 650, Boosters: 1),
             static test => test.Event<TreasureHuntEvent>().IsEventCompleted()),
 
+        ["a prize of the long event"] = new(
+            static test =>
+            {
+                var voyage = test.Meet<LongFormEvent>(series: 15, level: 48);
+                test.AnswerDialogs();
+                voyage.AddTokens(80);
+                (voyage.CurrentProgress.CurrentThresholdUI, voyage.CurrentProgress.HasSeenAnnouncementPopup) = (2, true);
+            },
+            static test =>
+            {
+                // The second press comes in the same frame.
+                test.TapIcon("VoyageIcon");
+                TheGame.Await(static () => Find.First<LongFormEventDialog>() is LongFormEventDialog { IsActiveAndEnabled: true } && TheGame.IsAtRest);
+                Click("Deck/Claim");
+                Click("Deck/Claim");
+                test.AnswerAll();
+            },
+            new Purse(Gold: 100, Boosters: 1),
+            static test => test.Event<LongFormEvent>().CurrentProgress.CurrentThresholdUI == 3),
+
         ["a chest of the trader"] = new(
             static test =>
             {

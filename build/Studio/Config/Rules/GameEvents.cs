@@ -41,6 +41,7 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
 
         NodeText values = new(workshop.Library);
         values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
+        Thresholds.Check(sheet, values);
         var (nodes, mutations) = values.Finish(workshop.Names);
         var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
         workshop.Shipment.AddBundle(kind, sheet.Id, listed.Version, gameEvent, values.Files);

@@ -17,6 +17,7 @@ public static class EventAnnouncementsManager
         [EventType.SunshineStreak] = static (liveEvent, done) => SunshineStreakDialog.Show(liveEvent as SunshineStreakEvent, done),
         [EventType.TreasureHunt] = static (liveEvent, done) => TreasureHuntDialog.Show(liveEvent as ChallengeEvent, done),
         [EventType.TravelingTrader] = static (_, done) => TravelingTraderEvent.ShowEventAnnouncement(done),
+        [EventType.LongFormEvent] = static (_, done) => LongFormEvent.ShowEventAnnouncement(done),
 
         // Levels of their own
 

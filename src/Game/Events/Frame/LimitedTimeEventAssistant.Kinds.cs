@@ -13,6 +13,7 @@ public sealed partial class LimitedTimeEventAssistant
         [EventType.SunshineStreak] = static gameEvent => new SunshineStreakEvent(gameEvent),
         [EventType.TreasureHunt] = static gameEvent => new TreasureHuntEvent(gameEvent),
         [EventType.TravelingTrader] = static gameEvent => new TravelingTraderEvent(gameEvent),
+        [EventType.LongFormEvent] = static gameEvent => new LongFormEvent(gameEvent),
 
         // Levels of their own
 

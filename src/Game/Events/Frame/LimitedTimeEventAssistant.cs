@@ -119,7 +119,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
     }
 
     private static void RegisterRewardVetoChecks() =>
-        RewardData.RegisterRewardTypeVetoCheck(RewardType.long_form_token, static () => ILongFormEvent.Current?.CheckIsActiveForTokens() != true);
+        RewardData.RegisterRewardTypeVetoCheck(RewardType.long_form_token, LongFormEvent.IsLongFormTokenVetoed);
 
     private static void OnLevelLoadingStarted()
     {

@@ -53,6 +53,41 @@ public sealed class TravelingTraderNodeIconProgressBar : EventNodeIconProgressBa
     protected override void OnCreated() => this.Hear(TTMapButton.UpdateButtonProgress, RefreshInstantly);
 }
 
+/// <summary>The bar of the long event: the first threshold that has not been claimed. It jumps there.</summary>
+public sealed class LongFormEventMapProgressBar : EventNodeIconProgressBar
+{
+    private int _cachedValue = -1;
+
+    public void UpdateProgress()
+    {
+        _cachedValue = -1;
+        if (IsActiveAndEnabled)
+            RefreshInstantly();
+    }
+
+    protected override int GetStart(EventBase evt) => _cachedValue < 0 ? GetEnd(evt) : _cachedValue;
+
+    protected override int GetEnd(EventBase evt)
+    {
+        ((LongFormEvent)evt).GetProgressCurrentThresholdUI(out _cachedValue, out _);
+        return _cachedValue;
+    }
+
+    protected override int GetMax(EventBase evt)
+    {
+        ((LongFormEvent)evt).GetProgressCurrentThresholdUI(out _, out var total);
+        return total;
+    }
+
+    protected override void OnCreated()
+    {
+        this.Hear(LongFormEvent.OnRewardsClaimed, UpdateProgress);
+        this.Hear(LongFormEvent.OnThresholdTimeReset, UpdateProgress);
+    }
+
+    protected override void OnEnabled() => RefreshInstantly();
+}
+
 /// <summary>The treasure hunt counts its tiles in words.</summary>
 public sealed class TreasureHuntNodeIconProgress : Component
 {

@@ -52,6 +52,9 @@ public class EventTimer : EventDependUI
             DoInit();
     }
 
+    /// <summary>For timers that say more than the time.</summary>
+    protected virtual string Dress(string time) => time;
+
     private string ToTimerString(TimeSpan timeRemaining, string daysKey)
     {
         // A map full of icons asks twice a second, and days change seldom.
@@ -68,6 +71,6 @@ public class EventTimer : EventDependUI
         if (timerLabel == null && !tryFindOnce)
             (timerLabel, tryFindOnce) = (GetComponentsInChildren<Text>(includeInactive: true).Find(static label => label.SceneObject.Name == "Timer"), true);
         if (timerLabel != null)
-            timerLabel.Value = text;
+            timerLabel.Value = Dress(text);
     }
 }

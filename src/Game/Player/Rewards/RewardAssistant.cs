@@ -62,12 +62,6 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
             Log.Error("There is no Toyal Tournaments now, but you trying to grand crown,");
     }
 
-    private static void AddLongFormToken(RewardData reward)
-    {
-        if (ILongFormEvent.Current is { } longEvent && longEvent.CheckIsActiveForTokens())
-            longEvent.AddTokens(reward);
-    }
-
     private bool IsWaitingForReceiver(RewardData reward) => !receivers.ContainsKey(reward.Type)
         && reward.Type is (>= zazara_style and <= superstorm_charge) or prize_wheel_tier_upgrade or tournament_bonus_percent_upgrade;
 
@@ -83,7 +77,7 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
             life => () => AddLifes(amount),
             unlimited_lives => () => Player.AddUnlimitedLivesTime(amount),
             crown => () => AddCrowns(amount),
-            long_form_token => () => AddLongFormToken(reward),
+            long_form_token => () => LongFormEvent.Started?.AddTokens(reward),
             tournament_bonus_percent_multiplier_instant => () => BuffEvents.OnBuffReceived.Broadcast(type, 1 + (amount / 100f)),
             TOTAL => () => Log.Error("Can't grant reward of type RewardType.TOTAL, please check you setup as it is not a rewardable type"),
             _ when Boost.RewardTypeToBoostName(type) is not "" and var item => () => Player.IncreaseItemQuantity(item, amount),

@@ -1,0 +1,176 @@
+using GameOverState = Game.SessionAssistant.GameOverState;
+
+namespace Game;
+
+/// <summary>A win turns into tokens at once; the map shows them later. Buffs add their share.</summary>
+public sealed partial class LongFormEvent : IBuffable, IPostLevelFlowClient
+{
+    public const RewardType InstantBuffTypeName = RewardType.long_form_token_multiplier_instant;
+    public const RewardType LevelRewardMultiplierInstantBuff = RewardType.level_reward_multiplier_instant;
+
+    private const string _tokenRewardConfigPath = "token_level_reward";
+    private const int _challengeDialogInjectionPriority = 0;
+
+    private InstantBuffHandler? _handler;
+    private SceneObject? _buffIconTemplate;
+    private bool _hasPendingAnimations;
+
+    /// <summary>The level's tokens are in the balance.</summary>
+    private bool isBanked;
+
+    /// <summary>The tokens of the level before buffs, until the map has shown them.</summary>
+    public int CurrentPointsValue { get; private set; }
+
+    /// <summary>What buffs multiply, until the next level begins.</summary>
+    public int CurrentPointsCached { get; private set; }
+
+    public int CurrentPointsFinal => (int)MathF.Ceiling(
+        InstantBuffHandler.GetSumOfBuffedDeltas(InstantBuffTypeName) + InstantBuffHandler.GetSumOfBuffedDeltas(LevelRewardMultiplierInstantBuff) + CurrentPointsValue);
+
+    public int BaseTokenLevelReward
+    {
+        get
+        {
+            if (GameEvent.TryGetInt(_tokenRewardConfigPath, out var tokens))
+                return tokens;
+            LogError("Can't get value from config for: " + _tokenRewardConfigPath);
+            return 1;
+        }
+    }
+
+    public InstantBuffHandler InstantBuffHandler => _handler ??= new InstantBuffHandler(this);
+
+    public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)
+    {
+        var isOurs = buff is InstantBuffTypeName or LevelRewardMultiplierInstantBuff;
+        value = isOurs ? CurrentPointsCached : defaultValue;
+        return isOurs;
+    }
+
+    public bool CanDisplayBuff(RewardType buff) => buff == InstantBuffTypeName
+        && InstantBuffHandler.GetSumOfBuffedDeltas(LevelRewardMultiplierInstantBuff) <= 0 && CurrentPointsFinal >= 1 && IsActive;
+
+    public bool TryGetBuffIconName(RewardType buff, out string? name) => (name = buff == InstantBuffTypeName ? buff.ToString() : null) != null;
+
+    public bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon)
+    {
+        icon = null;
+        if (buff != InstantBuffTypeName)
+            return false;
+        if (_buffIconTemplate == null && _skinnedEventData != null)
+            _buffIconTemplate = ContentAssistant.main!.LoadResource<SceneObject>(_skinnedEventData.DoubleRewardOfferIconTemplate);
+        if (_buffIconTemplate == null)
+            LogError("Missing DRO/Buff icon");
+        icon = _buffIconTemplate;
+        return icon != null;
+    }
+
+    public bool IsEligibleForBuff() => IsCurrentEvent();
+
+    public bool IsScheduled() => _hasPendingAnimations;
+
+    public void Unschedule() => (CurrentPointsValue, _hasPendingAnimations) = (0, false);
+
+    public int GetPointsAmount() => CurrentPointsValue;
+
+    public int GetRepeatsAmount() => InstantBuffHandler.GetTotalMultiplierValue() + 1;
+
+    public void ClearCachedValues()
+    {
+        (CurrentPointsValue, CurrentPointsCached, _recentTokenChange, isBanked) = (0, 0, 0, false);
+        ResetBuffs();
+    }
+
+    public void ResetBuffs() => InstantBuffHandler.ResetAllBuffableValues();
+
+    private void FollowLevels()
+    {
+        Listen(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
+        Listen(SessionAssistantEvents.OnLevelStarted, OnLevelStarted);
+        Listen(SessionAssistantEvents.WinLossDeterminedEvent, WinLossDeterminedEvent);
+        Listen(LevelRewardsBox.LevelRewardsBoxRequestEvent, ReactToLevelRewardsBox);
+        Listen(ChallengeDetailsDialog.LevelDetailsShowMessage, ReactToLevelDetailsShow);
+        InstantBuffHandler.AddListener(InstantBuffTypeName, OnInstantBuffApplied);
+        InstantBuffHandler.AddListener(LevelRewardMultiplierInstantBuff, OnInstantBuffApplied);
+    }
+
+    private void OnLevelStarted()
+    {
+        ClearCachedValues();
+        CurrentPointsValue = CurrentPointsCached = BaseTokenLevelReward;
+    }
+
+    private void WinLossDeterminedEvent(GameOverState state)
+    {
+        if (state == GameOverState.Succeeded)
+            OnLevelFinished();
+        else if (state == GameOverState.Failed)
+            ClearCachedValues();
+    }
+
+    private void OnLevelFinished()
+    {
+        if (!CheckIsActiveForTokens() || CurrentPointsValue < 1 || LevelProfile.Main == null
+            || Level.CurrentProgressionType is not (ProgressionType.MainMap or ProgressionType.RoyalTournament))
+        {
+            return;
+        }
+
+        CurrentPointsCached = CurrentPointsFinal;
+        AddTokens(CurrentPointsFinal);
+        _hasPendingAnimations = isBanked = true;
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    /// <summary>After a win the values stay until the icon has shown them.</summary>
+    private void OnGoToMainMap()
+    {
+        InitTimerIfNeeded();
+        if (SessionAssistant.RecentlyPlayedLevelState != GameOverState.Succeeded)
+            ClearCachedValues();
+    }
+
+    /// <summary>One that comes before the win is counted with it, and lost with the level.</summary>
+    private void OnInstantBuffApplied(BuffDataResponse response)
+    {
+        if (!CheckIsActiveForTokens())
+            return;
+        InstantBuffHandler.OnBuffApplied(response, extra =>
+        {
+            if (isBanked)
+                AddTokens((int)MathF.Ceiling(extra));
+        });
+    }
+
+    private void ReactToLevelRewardsBox()
+    {
+        if (!CheckIsActiveForTokens() || !LevelIsPartOfEvent(LevelProfile.Main))
+            return;
+        if (_skinnedEventData == null || _skinnedEventData.AreYouSureIcon == null)
+        {
+            LogError("Could not load LevelRewardsBox icon");
+            return;
+        }
+
+        LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+        {
+            Icon = _skinnedEventData.AreYouSureIcon,
+            OriginalAmount = CurrentPointsValue,
+            Priority = ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is EventsPublicData row ? row.Priority(this) : 0,
+            IsBuffable = true,
+            Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
+        });
+    }
+
+    private void ReactToLevelDetailsShow(ChallengeDetailsDialog dialog)
+    {
+        if (!CheckIsActiveForTokens() || _skinnedEventData == null || _skinnedEventData.PreGameBoostScreenTeaserTemplate is not SceneObject teaser)
+            return;
+        dialog.RequestInjectTemplate(_skinnedEventData.PreGameBoostTeaserInjectionIndex, teaser, _challengeDialogInjectionPriority, copy =>
+        {
+            var tokens = BaseTokenLevelReward * (FirstTryMultiplierAssistant.HasInstance() ? FirstTryMultiplierAssistant.Instance.CurrentMultiplier : 1);
+            if (copy.GetComponentInChildren<StringInjectionComponent>(includeInactive: true) is StringInjectionComponent label)
+                label.InjectString(tokens.ToString(CultureInfo.InvariantCulture), "{0}");
+        });
+    }
+}

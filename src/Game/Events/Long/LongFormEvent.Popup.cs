@@ -1,0 +1,105 @@
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>When the event's dialog comes by itself, and what it looks like.</summary>
+public sealed partial class LongFormEvent
+{
+    public const string UI_SHOW = "LongFormEventDialogContainer";
+
+    private const string _skinnedEventDataBundlePath = "LongFormEventAssetData";
+
+    private LongFormEventAssetData? _skinnedEventData;
+    private SceneObject? _popupTemplate;
+
+    /// <summary>It waits on the map, or is open. What waits goes with the map's queue.</summary>
+    private bool _pendingPopupShow;
+
+    public static void ShowEventAnnouncement(Action? onComplete)
+    {
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.LongFormEvent) is LongFormEvent longEvent)
+            longEvent.ShowPopup(() => longEvent.OnPopupClosed(onComplete));
+        else
+            onComplete?.Invoke();
+    }
+
+    public void ShowPopup(Action? onComplete)
+    {
+        if (_popupTemplate != null)
+        {
+            InitTimerIfNeeded();
+            UIAssistant.main.ShowDialog(UI_SHOW, _popupTemplate, onComplete);
+            return;
+        }
+
+        LogError("Can't show popup, its template is missing");
+        onComplete?.Invoke();
+    }
+
+    public override bool HasPendingAppLaunchAnnouncements() =>
+        IsActive && IsEligible() && !IsEventCompleted() && (!CurrentProgress.HasSeenAnnouncementPopup || CurrentProgress.HasReset) && ClaimPopup();
+
+    public override bool HasPendingMapProgressionAnnouncements() =>
+        CheckIsActiveForTokens() && IsActive && !IsEventCompleted()
+        && (IsNewThresholdReached() || CheckShowOnUnlock() || !CurrentProgress.HasSeenAnnouncementPopup)
+        && ClaimPopup();
+
+    /// <summary>Elsewhere than on the map nothing is said: it asks for news when the player is back.</summary>
+    public void ReactToTokensEarnedOrReset()
+    {
+        if (MainMapState.IsCurrentState && CheckIsActiveForTokens() && IsNewThresholdReached() && ClaimPopup())
+            CreateAndAddAnnouncementOperation();
+    }
+
+    public Sprite? GetEventTokenIcon()
+    {
+        var icon = _skinnedEventData == null ? null : _skinnedEventData.EventTokenIcon;
+        if (icon == null)
+            LogError("Could not load EventTokenIcon");
+        return icon;
+    }
+
+    /// <returns>False when the dialog is on its way already.</returns>
+    private bool ClaimPopup() => !_pendingPopupShow && (_pendingPopupShow = true);
+
+    private void ForgetPopup() => _pendingPopupShow = false;
+
+    private void OnPopupClosed(Action? onComplete)
+    {
+        ForgetPopup();
+        if (!CurrentProgress.HasSeenAnnouncementPopup)
+        {
+            CurrentProgress.HasSeenAnnouncementPopup = true;
+            ApiManager.Instance.Save();
+        }
+
+        // The last prize has been claimed, and the icon has nothing left to open.
+        if (IsEventCompleted())
+            OnRegionNodeIconRequested();
+        onComplete?.Invoke();
+    }
+
+    private void LoadAndParseAssetBundle(AssetBundle bundle)
+    {
+        var content = ContentAssistant.main!;
+        _skinnedEventData = content.LoadResource<LongFormEventAssetData>(bundle.Name, _skinnedEventDataBundlePath);
+        if (_skinnedEventData == null)
+        {
+            LogError("LoadAssetBundle() 'SkinnedEventData' is null, missing or can't load it, make sure its named: " + _skinnedEventDataBundlePath);
+            return;
+        }
+
+        _skinnedEventData.AddSounds();
+        Notifications = _skinnedEventData.NotificationsCollection;
+        if (_skinnedEventData.GeneralEventData == null)
+            LogError("Missing SkinnedEventData.GeneralEventData for map region icon");
+        else
+            LimitedTimeEventAssistant.AddGeneralEventData(EventType.LongFormEvent, _skinnedEventData.GeneralEventData);
+        _popupTemplate = content.LoadResource<SceneObject>(_skinnedEventData.EventPopupTemplate);
+        if (_popupTemplate == null)
+            LogError("The reference of the popup's template is missing");
+        if (GetEventTokenIcon() is Sprite icon)
+            content.AddRewardIcon(nameof(RewardType.long_form_token), icon);
+        CreateStyleDecorator();
+    }
+}

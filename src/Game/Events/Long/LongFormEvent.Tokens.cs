@@ -1,0 +1,178 @@
+namespace Game;
+
+/// <summary>Tokens come and go, and thresholds begin, are reached, and run out of time.</summary>
+public sealed partial class LongFormEvent
+{
+    /// <summary>A threshold's time has begun, or the player knows that it has begun again.</summary>
+    public static readonly EventKey OnThresholdTimeReset = new("LongFormEvent.OnThresholdTimeReset");
+
+    public static readonly EventKey OnRewardsClaimed = new("LongFormEvent.OnRewardsClaimed");
+
+    private readonly WaitTimer _timer = new(1);
+    private Routine? _inProgressUpdateTimer;
+
+    public void AddTokens(int value)
+    {
+        InitTimerIfNeeded();
+        var progress = CurrentProgress;
+        var before = progress.TokenBalance;
+        progress.TokenBalance = Math.Max(0, before + value);
+        _recentTokenChange += progress.TokenBalance - before;
+        ApiManager.Instance.Save();
+        while (progress.CurrentThreshold < TotalNumberOfThresholds && progress.TokenBalance >= GetCumulativeCostOfThreshold(progress.CurrentThreshold))
+        {
+            Report(EventActionType.End, progress.CurrentThreshold);
+            StartNextThreshold();
+        }
+    }
+
+    /// <summary>For tokens that are a prize of something else.</summary>
+    public void AddTokens(RewardData tokenReward)
+    {
+        if (tokenReward.Type != RewardType.long_form_token)
+        {
+            LogError("Tried to reward non-Token directly to LFE");
+            return;
+        }
+
+        if (!CheckIsActiveForTokens())
+            return;
+        AddTokens(tokenReward.Amount);
+        ReactToTokensEarnedOrReset();
+    }
+
+    public void SubtractTokens(int value)
+    {
+        var before = CurrentProgress.TokenBalance;
+        CurrentProgress.TokenBalance = Math.Max(0, before - value);
+        _recentTokenChange = CurrentProgress.TokenBalance - before;
+    }
+
+    /// <summary>Marks the threshold as claimed. Whoever calls it owes the player its rewards in the same frame, and so in the same save.</summary>
+    public bool OnClaimRewardsForCurrentThresholdUI()
+    {
+        if (!IsClaimable || GetThresholdData(CurrentProgress.CurrentThresholdUI) == null)
+            return false;
+        CurrentProgress.CurrentThresholdUI++;
+        ApiManager.Instance.Save();
+        OnRewardsClaimed.Broadcast();
+        return true;
+    }
+
+    /// <summary>Negative for a moment when it is over.</summary>
+    public TimeSpan GetTimeRemainingCurrentThresholdUI() => CurrentProgress.HasReset ? TimeSpan.Zero : CurrentProgress.ResetTime - KZTime.ReliableUtcNow;
+
+    public void InitTimer()
+    {
+        if (!CheckIsActiveForTokens())
+            return;
+        UpdateCurrentThresholdFromMerge();
+        if (CurrentProgress.ResetTime == DateTime.MinValue)
+        {
+            // Nothing comes after the last.
+            if (GetThresholdData(CurrentProgress.CurrentThreshold + 1) != null)
+            {
+                StartNextThreshold();
+                return;
+            }
+        }
+        else
+        {
+            ResetIfTimeIsOver();
+        }
+
+        StopTimer();
+        OnThresholdTimeReset.Broadcast();
+        _inProgressUpdateTimer = LimitedTimeEventAssistant.Instance.StartRoutine(UpdateTimer());
+    }
+
+    public void InitTimerIfNeeded()
+    {
+        if (_inProgressUpdateTimer == null || CurrentProgress.ResetTime == DateTime.MinValue || CurrentProgress.PendingMergeThreshold != null)
+            InitTimer();
+    }
+
+    public void StartNextThreshold()
+    {
+        CurrentProgress.CurrentThreshold++;
+        CurrentProgress.IncrementResetCountForThreshold(CurrentProgress.CurrentThreshold);
+        ResetCurrentThreshold(setResetFlag: false);
+        InitTimer();
+    }
+
+    /// <param name="setResetFlag">Its time is over, and its tokens are lost.</param>
+    public void ResetCurrentThreshold(bool setResetFlag)
+    {
+        if (GetCurrentThresholdData() is not { } threshold)
+            return;
+        var progress = CurrentProgress;
+        if (setResetFlag)
+        {
+            progress.IncrementResetCountForThreshold(threshold.Id);
+            Report(EventActionType.Start, threshold.Id, [new(RewardType.long_form_token, -GetCurrentTokensBeyondThreshold(threshold.Id - 1))]);
+        }
+
+        progress.ResetTime = threshold.Duration > TimeSpan.Zero ? KZTime.ReliableUtcNow + threshold.Duration : DateTime.MaxValue;
+        if (setResetFlag)
+        {
+            var before = progress.TokenBalance;
+            progress.HasReset = true;
+            ResetTokenBalance();
+            _recentTokenChange = progress.TokenBalance - before;
+        }
+
+        ApiManager.Instance.Save();
+        if (!setResetFlag)
+            Report(EventActionType.Start, threshold.Id);
+        OnThresholdTimeReset.Broadcast();
+        ReactToTokensEarnedOrReset();
+    }
+
+    /// <summary>Back to where the threshold began.</summary>
+    public void ResetTokenBalance() =>
+        CurrentProgress.TokenBalance = CurrentProgress.CurrentThreshold < 1 ? 0 : GetCumulativeCostOfThreshold(CurrentProgress.CurrentThreshold - 1);
+
+    public void UpdateCurrentThresholdFromMerge()
+    {
+        var progress = CurrentProgress;
+        if (progress.PendingMergeThreshold is not { } reached)
+            return;
+        progress.PendingMergeThreshold = null;
+
+        // This device may have caught up while the event was closed to it.
+        if (reached <= progress.CurrentThreshold)
+            return;
+        progress.CurrentThreshold = progress.CurrentThresholdUI = reached;
+        ResetTokenBalance();
+        ResetCurrentThreshold(setResetFlag: false);
+        ApiManager.Instance.Save();
+    }
+
+    private IEnumerator<Wait> UpdateTimer()
+    {
+        while (CheckIsActiveForTokens())
+        {
+            ResetIfTimeIsOver();
+            _timer.Reset();
+            yield return _timer;
+        }
+
+        _inProgressUpdateTimer = null;
+    }
+
+    private void ResetIfTimeIsOver()
+    {
+        if (CurrentProgress.ResetTime != DateTime.MinValue && KZTime.ReliableUtcNow >= CurrentProgress.ResetTime)
+            ResetCurrentThreshold(setResetFlag: true);
+    }
+
+    private void StopTimer()
+    {
+        _inProgressUpdateTimer?.Stop();
+        _inProgressUpdateTimer = null;
+    }
+
+    private void Report(EventActionType action, int threshold, List<RewardData>? rewards = null) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<GameLongFormEventActionEventMonitor>(new GameLongFormEventActionEventArgs(
+            action, rewards, this, threshold, CurrentProgress.GetResetCountForThreshold(threshold), GetCumulativeCostOfThreshold(threshold)));
+}

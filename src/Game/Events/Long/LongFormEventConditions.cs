@@ -1,0 +1,38 @@
+using SharedCore.InspectorComparors;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>Lets a screen look different while a prize waits to be claimed.</summary>
+public sealed class LongFormEventIsClaimableComparor : BoolInspectorComparor
+{
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        this.Hear(LongFormEvent.OnThresholdTimeReset, ExecuteComparisonsAndCallbacks);
+        this.Hear(LongFormEvent.OnRewardsClaimed, ExecuteComparisonsAndCallbacks);
+    }
+
+    protected override bool GetComparisonValue()
+    {
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.LongFormEvent) is not LongFormEvent { IsUnlockLevelMet: true } longEvent)
+            return false;
+        longEvent.GetProgressCurrentThresholdUI(out var progress, out var total);
+        return progress >= total;
+    }
+}
+
+/// <summary>The same for the minutes that are left for the threshold or, while the event is locked, for all of it.</summary>
+public sealed class LongFormEventTimeRemainingComparor : FloatInspectorComparor
+{
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        this.Hear(LongFormEvent.OnThresholdTimeReset, ExecuteComparisonsAndCallbacks);
+        this.Hear(LongFormEvent.OnRewardsClaimed, ExecuteComparisonsAndCallbacks);
+    }
+
+    protected override float GetComparisonValue() => LimitedTimeEventAssistant.GetEvent(EventType.LongFormEvent) is LongFormEvent longEvent
+        ? (float)(longEvent.IsUnlockLevelMet ? longEvent.GetTimeRemainingCurrentThresholdUI() : longEvent.TimeLeft).TotalMinutes
+        : 0;
+}

@@ -1,0 +1,126 @@
+namespace Game;
+
+/// <content>The bar of the first threshold that has not been claimed.</content>
+public sealed partial class LongFormEventDialog
+{
+    [Content]
+    private Slider? _progressBar;
+
+    [Content]
+    private Text? _progressBarText;
+
+    /// <summary>Changes between the bar and the button that claims.</summary>
+    [Content]
+    private ClipPlayer? _progressAnimation;
+
+    [Content]
+    private string _inProgToClaimAnim = "";
+
+    [Content]
+    private string _claimToInProgAnim = "";
+
+    [Content]
+    private string _resetAudioClip = "lfe_reset_progress_bar";
+
+    /// <summary>The share of the way that a moving bar goes in each frame.</summary>
+    [Content]
+    private float _barDecreasePerFrame = 0.1f;
+
+    [TextKey]
+    [Content]
+    private string _messageLocKey = "LFE_Summer19_Reset";
+
+    [TextKey]
+    [Content]
+    private string _titleLocKey = "CC_Title_ProgressResetPopup";
+
+    [TextKey]
+    [Content]
+    private string _buttonLocKey = "Try_Again";
+
+    private float _cachedProgress;
+
+    private bool IsClaimable
+    {
+        get
+        {
+            _longFormEvent!.GetProgressCurrentThresholdUI(out var progress, out var total);
+            return total > 0 && progress >= total;
+        }
+    }
+
+    private void SetupProgressBar(int? value = null)
+    {
+        _longFormEvent!.GetProgressCurrentThresholdUI(out var progress, out var total);
+        _cachedProgress = value ?? Math.Min(progress, total);
+        ShowBar(_cachedProgress, (int)_cachedProgress, total);
+    }
+
+    private void ShowBar(float shown, int number, int total)
+    {
+        if (_progressBar != null)
+            _progressBar.Value = total == 0 ? 0 : shown / total;
+        if (_progressBarText != null)
+            _progressBarText.Value = FormattableString.Invariant($"{number}/{total}");
+    }
+
+    private IEnumerator<Wait> SetupClaimGoButtonsWhenSeen()
+    {
+        while (_normalState != null && !_normalState.Active)
+            yield return Wait.Frame;
+        ShowClaimOrGo(IsClaimable);
+    }
+
+    private void ShowClaimOrGo(bool isClaimable)
+    {
+        if (_progressAnimation != null)
+            _progressAnimation.Play(isClaimable ? _inProgToClaimAnim : _claimToInProgAnim);
+        MakePrimary(isClaimable ? claimButton : goButton);
+    }
+
+    private IEnumerator<Wait> AnimateProgressBarFillAfterClaim()
+    {
+        _longFormEvent!.GetProgressCurrentThresholdUI(out var actual, out var cost);
+        for (var shown = 0f; shown < actual - _barDecreasePerFrame;)
+        {
+            shown = float.Lerp(shown, actual, Math.Clamp(_barDecreasePerFrame, 0, 1));
+            ShowBar(shown, (int)MathF.Ceiling(shown), cost);
+            yield return Wait.Frame;
+        }
+
+        SetupProgressBar();
+    }
+
+    /// <summary>Time ran out since the player was here last.</summary>
+    private IEnumerator<Wait> ShowThresholdResetDialog()
+    {
+        while (UIAssistant.IsAnyTweenOrAnimations() || UIAssistant.main.CurrentDialogName != LongFormEvent.UI_SHOW)
+            yield return Wait.Frame;
+        StandardDialog.ShowDialog(
+            Texts.Get(_titleLocKey), Texts.Get(_messageLocKey), showCloseButton: false, Texts.Get(_buttonLocKey), HandleResetThresholdDialogClose);
+    }
+
+    private void HandleResetThresholdDialogClose()
+    {
+        _longFormEvent!.CurrentProgress.HasReset = false;
+        LongFormEvent.OnThresholdTimeReset.Broadcast();
+        ApiManager.Instance.Save();
+        if (this != null && IsActiveAndEnabled)
+            StartRoutine(PlayThresholdResetAnimAndUpdateUi());
+    }
+
+    private IEnumerator<Wait> PlayThresholdResetAnimAndUpdateUi()
+    {
+        _longFormEvent!.GetProgressCurrentThresholdUI(out _, out var cost);
+        AudioAssistant.Shot(_resetAudioClip);
+        _cachedProgress = Math.Clamp(_cachedProgress, 0, cost);
+        while (_cachedProgress > _barDecreasePerFrame)
+        {
+            _cachedProgress = float.Lerp(_cachedProgress, 0, Math.Clamp(_barDecreasePerFrame, 0, 1));
+            ShowBar(_cachedProgress, (int)_cachedProgress, cost);
+            yield return Wait.Frame;
+        }
+
+        SetupProgressBar();
+    }
+}

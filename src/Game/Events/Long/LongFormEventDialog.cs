@@ -1,0 +1,157 @@
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The popup of the long event: how far the next prize is, and the way to take it.</summary>
+public sealed partial class LongFormEventDialog : SkinnableDialogParams
+{
+    [Content]
+    private Text? _zazaraMessageText;
+
+    /// <summary>With the number of thresholds for {0}.</summary>
+    [TextKey]
+    [Content]
+    private string zazaraMessageKey = "";
+
+    [Content]
+    private Text? _progressRibbonText;
+
+    /// <summary>With the threshold for {0}, and how many there are for {1}.</summary>
+    [TextKey]
+    [Content]
+    private string progressRibbonKey = "";
+
+    [Content]
+    private Image? _eventTokenIcon;
+
+    [Content]
+    private Image? _thresholdRewardIcon;
+
+    [Content]
+    private Text? _thresholdRewardCounter;
+
+    /// <summary>Introduces the event, once.</summary>
+    [Content]
+    private SceneObject? _announcementState;
+
+    [Content]
+    private SceneObject? _normalState;
+
+    /// <summary>Where the sign to the prizes leads.</summary>
+    [Content]
+    private GuidReference? _transitionScreenStateData;
+
+    /// <summary>What enter does, one after the other.</summary>
+    [Content]
+    private Control? introductionButton;
+
+    [Content]
+    private Control? claimButton;
+
+    [Content]
+    private Control? goButton;
+
+    private LongFormEvent? _longFormEvent;
+    private bool _newSession = true;
+
+    private LongFormEvent.ThresholdData? Threshold => _longFormEvent?.GetThresholdData(_longFormEvent.CurrentProgress.CurrentThresholdUI);
+
+    public override void ShowScreen(object?[] input) => ScreenOnClosed = input is [Action callback, ..] ? callback : null;
+
+    /// <summary>Lets the player look into the chest.</summary>
+    public void OnThresholdRewardClicked()
+    {
+        if (Threshold is { Visual.Length: > 0 } threshold)
+            RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(threshold.Rewards, "", RewardData.ParseRewardVisual(threshold.Visual)));
+    }
+
+    public void OnCollectionSignClick()
+    {
+        DestroyRenderZazara();
+        if (_transitionScreenStateData != null)
+            GameFlowAssistant.RequestStateChange(_transitionScreenStateData.Id);
+    }
+
+    protected override void OnEnabled()
+    {
+        this.Hear(OnInfoScreenClickMsg, OnInfoScreenClick);
+        _longFormEvent = LimitedTimeEventAssistant.GetEvent(EventType.LongFormEvent) as LongFormEvent;
+        if (_longFormEvent == null)
+            return;
+        isClaiming = false;
+        SetupViewState();
+        LocalizeAndInjectText(_zazaraMessageText, zazaraMessageKey, _longFormEvent.TotalNumberOfThresholds);
+        SetupProgressRibbonText();
+        if (_eventTokenIcon != null)
+            _eventTokenIcon.Sprite = _longFormEvent.GetEventTokenIcon();
+        SetupThresholdReward();
+        StartRoutine(SetupClaimGoButtonsWhenSeen());
+        if (_newSession || !_longFormEvent.CurrentProgress.HasReset)
+            SetupProgressBar();
+        if (_longFormEvent.CurrentProgress.HasReset)
+            StartRoutine(ShowThresholdResetDialog());
+        _newSession = false;
+    }
+
+    protected override void OnDisabled()
+    {
+        DestroyRenderZazara();
+
+        // Whoever leaves before the show has the prize all the same.
+        unseen?.Pay();
+        unseen = null;
+    }
+
+    /// <summary>Leaves the label as it is when there is no text for it.</summary>
+    internal static void LocalizeAndInjectText(Text? label, string key, params int[] replacements)
+    {
+        if (label == null || key.Length == 0)
+            return;
+        var text = Texts.Get(key);
+        for (var i = 0; i < replacements.Length; i++)
+            text = text.Replace($"{{{i}}}", replacements[i].ToString(CultureInfo.InvariantCulture));
+        label.Value = text;
+    }
+
+    private void SetupViewState()
+    {
+        ShowView(isAnnouncement: !_longFormEvent!.CurrentProgress.HasSeenAnnouncementPopup);
+        DestroyRenderZazara();
+        SpawnZazara();
+    }
+
+    private void ShowView(bool isAnnouncement)
+    {
+        if (_announcementState != null)
+            _announcementState.Active = isAnnouncement;
+        if (_normalState != null)
+            _normalState.Active = !isAnnouncement;
+        if (isAnnouncement)
+            MakePrimary(introductionButton);
+    }
+
+    private void MakePrimary(Control? button)
+    {
+        if (GetComponentInParent<DialogPanel>() is DialogPanel host)
+            host.PrimaryButton = button;
+    }
+
+    private void SetupProgressRibbonText() => LocalizeAndInjectText(
+        _progressRibbonText, progressRibbonKey, _longFormEvent!.CurrentProgress.CurrentThresholdUI + 1, _longFormEvent.TotalNumberOfThresholds);
+
+    /// <summary>A chest for all of it, or the only thing that there is.</summary>
+    private void SetupThresholdReward()
+    {
+        if (Threshold is not { } threshold)
+            return;
+        var single = threshold.Visual.Length > 0 ? null : threshold.Rewards.FirstOrDefault();
+        var icon = single == null ? threshold.Visual : single.Type.ToString();
+        if (_thresholdRewardIcon != null && icon.Length > 0)
+            _thresholdRewardIcon.Sprite = ContentAssistant.main!.GetRewardIcon(icon);
+        if (_thresholdRewardCounter == null)
+            return;
+        _thresholdRewardCounter.Enabled = single != null;
+        if (single != null)
+            _thresholdRewardCounter.Value = RewardAssistant.Instance.GetItemDescriptionForReward(single.Type, single.Amount);
+    }
+}

@@ -1,0 +1,37 @@
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>Shows one of the styles that can be won, and with which prize.</summary>
+public sealed class LongFormEventStyleHanger : Component
+{
+    /// <summary>Which one of the event, from 0.</summary>
+    [Content]
+    private int _styleNumber;
+
+    [Content]
+    private Image? _styleImage;
+
+    [Content]
+    private Text? _thresholdIndicator;
+
+    /// <summary>With the number of the threshold for {0}.</summary>
+    [TextKey]
+    [Content]
+    private string thresholdKey = "";
+
+    public void PopulateStyleAndLfeData()
+    {
+        if (LimitedTimeEventAssistant.GetEvent(EventType.LongFormEvent) is not LongFormEvent longEvent
+            || !longEvent.TryGetNthRewardOfType(RewardType.zazara_style, _styleNumber, out var styleId, out var threshold) || string.IsNullOrEmpty(styleId))
+        {
+            return;
+        }
+
+        if (_styleImage != null && StylesAssistant.Instance.FindStyle(styleId)?.Icon is Sprite icon)
+            _styleImage.Sprite = icon;
+        LongFormEventDialog.LocalizeAndInjectText(_thresholdIndicator, thresholdKey, threshold);
+    }
+
+    protected override void OnEnabled() => PopulateStyleAndLfeData();
+}

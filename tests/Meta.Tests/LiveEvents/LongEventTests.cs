@@ -1,0 +1,120 @@
+using System;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The long event as it is shipped: thresholds of 15, 25, 40, 50 and 75 tokens and so on, the first two with a day each.</summary>
+public class LongEventTests : LiveEventTest
+{
+    private const int Series = 15;
+
+    private static LongFormEvent.ProgressData Progress => ApiManager.Instance.UserData.LongFormEventProgress!;
+
+    [Fact]
+    public void OneGainReachesThreeThresholdsAndTheFourthBegins()
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        var steps = Reports.Of<GameLongFormEventActionEventArgs>();
+        voyage.AddTokens(85);
+        Step(5);
+        Assert.Equal(
+            [(0, 15), (1, 40), (2, 80)],
+            steps.Where(static step => step.ActionType == EventActionType.End).Select(static step => (step.ApplicableChallenge, step.ApplicableChallengeTokenRequirement)));
+        Assert.Equal((3, 0, 85, 5), (Progress.CurrentThreshold, Progress.CurrentThresholdUI, Progress.TokenBalance, voyage.GetCurrentTokensBeyondThreshold(2)));
+        Assert.Equal(KZTime.ReliableUtcNow.AddDays(2), Progress.ResetTime, TimeSpan.FromSeconds(5));
+    }
+
+    [Theory]
+    [InlineData(0, 15)]
+    [InlineData(2, 5)]
+    public void AWinBringsTokensOnceAndABuffAfterItItsShare(int fails, int tokens)
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = fails;
+        StartNextLevel();
+        Assert.Equal(0, Progress.TokenBalance);
+        Win();
+        AnswerDialogsUntil("EndLevelPassedDialog");
+        Assert.Equal(tokens, Progress.TokenBalance);
+
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.long_form_token_multiplier_instant, 2), isSaveToProfile: false);
+        Assert.True(Progress.TokenBalance > tokens);
+        Assert.True(voyage.IsScheduled());
+        LeaveLevel();
+        AnswerDialogs();
+        Assert.False(voyage.IsScheduled());
+    }
+
+    [Fact]
+    public void TimeThatRunsOutWhileTheGameIsClosedTakesTheTokensOfThatThresholdAndSaysSo()
+    {
+        Meet<LongFormEvent>(Series, level: 48).AddTokens(22);
+        AnswerDialogs();
+        Progress.CurrentThresholdUI = 1;
+        ApiManager.Instance.Save();
+        Step(5);
+        Clock.Advance(TimeSpan.FromHours(25));
+        var voyage = ComeBack<LongFormEvent>();
+        Assert.Equal((1, 15, true, 2), (Progress.CurrentThreshold, Progress.TokenBalance, Progress.HasReset, Progress.GetResetCountForThreshold(1)));
+        Assert.Equal(TimeSpan.Zero, voyage.GetTimeRemainingCurrentThresholdUI());
+
+        AnswerDialogsUntil("StandardDialog");
+        AnswerDialogs();
+        Assert.False(Progress.HasReset);
+        Assert.True(voyage.GetTimeRemainingCurrentThresholdUI() > TimeSpan.FromHours(23));
+    }
+
+    [Fact]
+    public void WhatAnotherDeviceHasReachedIsTakenOverAndCountsAsClaimed()
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        voyage.AddTokens(20);
+        LongFormEvent.MergeProgressData(new() { EventId = EventId, CurrentThreshold = 0 });
+        LongFormEvent.MergeProgressData(new() { EventId = EventId + 1, CurrentThreshold = 7 });
+        Assert.Equal((1, 0, 20), (Progress.CurrentThreshold, Progress.CurrentThresholdUI, Progress.TokenBalance));
+
+        LongFormEvent.MergeProgressData(new() { EventId = EventId, CurrentThreshold = 3 });
+        Assert.Equal((3, 3, 80, null), (Progress.CurrentThreshold, Progress.CurrentThresholdUI, Progress.TokenBalance, Progress.PendingMergeThreshold));
+
+        // All of it: nothing begins any more.
+        LongFormEvent.MergeProgressData(new() { EventId = EventId, CurrentThreshold = 10 });
+        Progress.ResetTime = default;
+        voyage.InitTimer();
+        Step(90);
+        Assert.Equal((10, true), (Progress.CurrentThreshold, voyage.IsEventCompleted()));
+    }
+
+    [Fact]
+    public void TokensThatARunHasNotPaidFindTheEventOnTheNext()
+    {
+        Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        RewardAssistant.Instance.Owe([new RewardData(RewardType.long_form_token, 4)]);
+        Step(5);
+        ComeBack<LongFormEvent>(isKilled: true);
+        Assert.Equal(4, Progress.TokenBalance);
+    }
+
+    [Fact]
+    public void TheLastPrizeIsAStyleAndEndsTheEvent()
+    {
+        const string Style = "style_prize_phoenix";
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        Assert.NotNull(StylesAssistant.Instance.GetStyleDecorator(Style, mustBeVisible: true));
+        voyage.AddTokens(650);
+        Progress.CurrentThresholdUI = 9;
+        var gold = ApiManager.Instance.CurrencyBalance;
+
+        TapIcon("VoyageIcon");
+        AnswerDialogs();
+        Assert.Equal((true, gold + 500, true), (StylesAssistant.Instance.IsStyleOwned(Style), ApiManager.Instance.CurrencyBalance, voyage.IsEventCompleted()));
+        Assert.Null(StylesAssistant.Instance.GetStyleDecorator(Style));
+        Step(45);
+        Assert.Null(Find.Object("VoyageIcon(Clone)"));
+    }
+}
