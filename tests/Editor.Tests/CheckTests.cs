@@ -33,6 +33,8 @@ public sealed class CheckTests : EditorTest
     {
         New();
         Assert.Empty(Active.Check());
+        Active.spawnGroups[0].elements.RemoveRange(1, Active.spawnGroups[0].elements.Count - 1);
+        Assert.Equal("Glimmerhold Untitled : only one colour falls, so its first turn would never end!", Assert.Single(Active.Check()));
         Active.boards[0].targets.Add(new BoardTargetData { name = "piece_bean" });
         Active.spawnGroups[0].elements.Clear();
         (Active.properties.moveCount, Active.properties.bubbleConfig.minimumOnBoard) = (0, 2);

@@ -155,6 +155,21 @@ public sealed class LevelFileTests : EditorTest
         Assert.Equal((null, "torch", 6), (Dialogue, File.ReadAllText(path).Contains("torch") ? "torch" : "", Profile(FileIO.Read(path)!).thirdStarScore));
     }
 
+    [Fact]
+    public void WhatAnotherProgramHasSpoiledIsReplacedWhenTheDesignerInsists()
+    {
+        var path = Open("narrow.level", Commented);
+        Put("piece_torch", 1, 0);
+        File.WriteAllText(path, "<<<<<<< mine");
+        Press(Key.LeftControl, Key.S);
+        Assert.Equal("<<<<<<< mine", File.ReadAllText(path));
+        Assert.Single(TakeErrors());
+        while (Dialogue != null)
+            Press(Key.Enter);
+        Press(Key.LeftControl, Key.S);
+        Assert.Contains("torch", File.ReadAllText(path), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData("plist")]
     [InlineData("zip")]

@@ -46,14 +46,15 @@ public static class FileIO
         static GlimmerholdLevel Import(string propertyList) => GlimmerholdImporterExporter.Import(Encoding.UTF8.GetBytes(propertyList));
     }
 
-    /// <summary>Whether somebody else has written the level's file since. What only its text can say, comments and scores, is taken over.</summary>
-    public static bool HasChangedOutside(Level level)
+    /// <returns>What somebody else has written into the level's file since; none otherwise.</returns>
+    public static string? FindForeignText(Level level) =>
+        level.sourceText != "" && File.Exists(level.path) && File.ReadAllText(level.path) is var text && text != level.sourceText ? text : null;
+
+    /// <summary>Comments and scores, which only a level's text can say, come from its file, if that is still a level.</summary>
+    public static void TakeOverWords(Level level)
     {
-        if (level.sourceText == "" || !File.Exists(level.path) || File.ReadAllText(level.path) == level.sourceText)
-            return false;
         if (level is GlimmerholdLevel own && Read(level.path) is GlimmerholdLevel written)
             (own.sourceText, own.scoreThresholds) = (written.sourceText, written.scoreThresholds);
-        return true;
     }
 
     /// <returns>The snapshot of what was written.</returns>

@@ -40,6 +40,8 @@ public sealed partial class GlimmerholdLevel
             yield return "spawn group has no element!";
         else if (FirstTwice(spawnGroups[0].elements.Select(element => element.name)) is { } element)
             yield return element + " added to spawn group more than once!";
+        else if (spawnGroups.SelectMany(group => group.elements).Select(one => one.name).Distinct().ToList() is [var only] && Matchable.Contains(only))
+            yield return "only one colour falls, so its first turn would never end!";
     }
 
     private IEnumerable<string> CheckProperties()
