@@ -70,8 +70,8 @@ public class UpgradeTests : PlayerTest
         string NumbersOn(SceneObject template)
         {
             var screen = EngineObject.Instantiate(template);
-            screen.GetComponent<CustomRewardHandler>()!.HandleReward(upgrade.Rewards, upgrade);
-            return string.Join(' ', screen.GetComponentsInChildren<Text>().Select(static text => text.Value).Where(static text => text.All(char.IsDigit)));
+            screen.GetComponentInChildren<CustomRewardHandler>(includeInactive: true)!.HandleReward(upgrade.Rewards, upgrade);
+            return string.Join(' ', screen.GetComponentsInChildren<Text>(includeInactive: true).Select(static text => text.Value).Where(static text => text.Length > 0 && text.All(char.IsDigit)));
         }
     }
 }

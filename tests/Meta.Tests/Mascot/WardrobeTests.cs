@@ -15,11 +15,13 @@ public class WardrobeTests : WholeGameTest
     [InlineData("")]
     [InlineData("way")]
     [InlineData("wear")]
-    public void ANewPlayerPutsOnHisGiftWheneverTheGameIsKilled(string killedAt)
+    [InlineData("claim")]
+    public void ANewPlayerPutsOnHisGiftAndStartsAStormWheneverTheGameIsKilled(string killedAt)
     {
         Preloader.WithTutorials = true;
         OpenMap(level: 13);
         ApiManager.Instance.IsCherryModuleMapTutorialDisplayed = ApiManager.Instance.IsCherryModuleTutorialDisplayed = true;
+        Boost.Ownable.ToList().ForEach(static boost => Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false));
         ApiManager.Instance.CurrentLevel = 14;
         ApiManager.Instance.Save();
         MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
@@ -45,12 +47,42 @@ public class WardrobeTests : WholeGameTest
 
         Assert.False(Find.First<CollectionZazaraStylesWardrobe>()!.ShelvesScroll.Enabled);
         Tap(Gift);
-        TheGame.Await(static () => !CollectionsScreenTutorial.IsTutorialActive && CollectionMainScreen.IsUncovered);
+        Await("upgrades");
+        Tap("Button-Upgrades");
+        Await("claim", "tutorial.upgrades.");
+        if (killedAt == "claim")
+        {
+            ComeBack(waitFor: "");
+            Tap("CollectionsButton");
+            TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+            Tap("Button-Upgrades");
+            Await("claim", "tutorial.upgrades.");
+        }
+
+        // Nothing leads away before the upgrade is his.
+        Tap("MapButton");
+        PressBack();
+        Tap("StormCard(Clone)/Claim");
+        Tap("Take");
+        Await("storm", "tutorial.upgrades.");
+        Tap("GotIt");
+        Await("next", "tutorial.upgrades.");
+        Tap("GotIt");
+        TheGame.Await(static () => !LevelUpManager.Instance.IsFTUE && CollectionMainScreen.IsUncovered);
         Assert.Equal((Gift, 0, true), (Styles.GetCurrentStyleId(), Find.Tagged("UITutorial")!.Transform.ChildCount, Find.First<CollectionZazaraStylesWardrobe>()!.ShelvesScroll.Enabled));
         Step(60);
         PressBack();
         TheGame.Await(static () => TheGame.IsOnMap);
         Assert.Equal((false, false), (Styles.IsNeedToShowMapTutorial(), CollectionsScreenTutorial.IsNeedToShowCollectionScreenTutorial()));
+
+        (Level.IsShowPgbSelectionDialog, Level.showTutorial) = (true, true);
+        TheGame.PlayFromMap();
+        Await("storm", "tutorial.");
+        Tap("GotIt");
+        Await("storm.play", "tutorial.");
+        Tap("Play");
+        StepIntoLevel();
+        Assert.Equal((4, 0), (GameplayData.Instance.slotsLightningCleared, SuperStormAssistant.Instance.CurrentChargeCount));
 
         void ComeBack(string waitFor = "way")
         {
@@ -67,9 +99,9 @@ public class WardrobeTests : WholeGameTest
             Step(45);
         }
 
-        void Await(string step)
+        void Await(string step, string lesson = "tutorial.wardrobe.")
         {
-            TheGame.Await(() => Find.First<TutorialGuide>() is TutorialGuide guide && guide.Step.says == "tutorial.wardrobe." + step);
+            TheGame.Await(() => Find.First<TutorialGuide>() is TutorialGuide guide && guide.Step.says == lesson + step);
             Step(45);
         }
     }

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The first visit to the wardrobe: the player puts on the style that he was given.</summary>
+/// <summary>The first visit to the wardrobe: the player puts on the style that he was given, and is shown the way to the upgrades.</summary>
 public static class CollectionsScreenTutorial
 {
     private const string Feature = "Collectibles";
@@ -18,7 +18,6 @@ public static class CollectionsScreenTutorial
     public static void MarkAsSeen()
     {
         ApiManager.Instance.UserData.IsCollectionMapTutorialDisplayed = true;
-        LevelUpManager.Instance.MarkFTUESeen();
         ApiManager.Instance.IsCollectionScreenTutorialDisplayed = true;
         ApiManager.Instance.Save();
     }
@@ -35,8 +34,9 @@ public static class CollectionsScreenTutorial
         if (IsTutorialActive)
             yield break;
         IsTutorialActive = true;
-        var (isSkipped, isDressed) = (false, false);
-        StylesAssistant.NewStyleEquipped.AddListener(NoteDressed);
+        var (isSkipped, isFollowed) = (false, false);
+        StylesAssistant.NewStyleEquipped.AddListener(Follow);
+        MessageEvents.CollectionMainMenu.OnTransitionToUpgradesTabStarted.AddListener(Follow);
         try
         {
             using (ControlAssistant.main.HoldUIInput())
@@ -56,26 +56,26 @@ public static class CollectionsScreenTutorial
             if (HasLeft())
                 yield break;
             MarkAsSeen();
-            LevelUpManager.Instance.TryShowFTUE(forceShow: true);
             Report(EventActionType.End);
         }
         finally
         {
             IsTutorialActive = false;
-            StylesAssistant.NewStyleEquipped.RemoveListener(NoteDressed);
+            StylesAssistant.NewStyleEquipped.RemoveListener(Follow);
+            MessageEvents.CollectionMainMenu.OnTransitionToUpgradesTabStarted.RemoveListener(Follow);
             MessengerEvents.StylesAssistant.EnableStyleShelfScrolling.Broadcast();
         }
 
         bool HasLeft() => screen == null || !screen.IsActiveAndEnabled;
 
-        void NoteDressed() => isDressed = true;
+        void Follow() => isFollowed = true;
 
         IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
         {
             if (step.interaction == TM.Interaction.Button)
                 yield return Wait.For(TM.WaitForTutorialOkClicked(visual, HasLeft));
-            isDressed = false;
-            while (step.interaction == TM.Interaction.UIButton && !isDressed && !isSkipped && !HasLeft())
+            isFollowed = false;
+            while (step.interaction == TM.Interaction.UIButton && !isFollowed && !isSkipped && !HasLeft())
                 yield return Wait.Frame;
         }
     }

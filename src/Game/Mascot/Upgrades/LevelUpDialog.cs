@@ -22,8 +22,7 @@ public sealed partial class LevelUpDialog : Component
     public bool PendingClaim { get; set; }
 
     /// <summary>The lesson runs, and nothing leads away from here.</summary>
-    [Runtime]
-    public bool IsTeaching { get; private set; }
+    public bool IsTeaching => showing is { IsRunning: true } && LevelUpManager.Instance.IsFTUE;
 
     public static int CurrentCollectionValue => StylesAssistant.Instance.GetNumOwnedStyles();
 
@@ -36,7 +35,8 @@ public sealed partial class LevelUpDialog : Component
     public void ShowLevelUpTab()
     {
         HideCards();
-        showing = StartRoutine(ShowCards());
+        LevelUpManager.Instance.TryShowFTUE(forceShow: false);
+        showing = StartRoutine(ShowAndTeach());
         AnalyticsAssistant.Instance.RegisterEventMonitor<FeatureEngageEventMonitor>(new FeatureEngageEventArgs(_featureAnalyticsName));
     }
 
@@ -80,6 +80,26 @@ public sealed partial class LevelUpDialog : Component
         (showing, loading, PendingClaim) = (null, null, false);
         foreach (var card in AllCards)
             card.SceneObject.Active = false;
+    }
+
+    private IEnumerator<Wait> ShowAndTeach()
+    {
+        // The hand rests until it is clear whether there is a lesson.
+        using (ControlAssistant.main.HoldUIInput())
+            yield return Wait.For(ShowCards());
+        try
+        {
+            if (!LevelUpManager.Instance.IsFTUE || !UpgradeScreenTutorial.CanBegin(UpgradeCards))
+                yield break;
+            DisableScrolling();
+            yield return Wait.For(UpgradeScreenTutorial.DoFTUE(UpgradeCards, WaitForClaim));
+        }
+        finally
+        {
+            if (LevelUpManager.HasInstance())
+                LevelUpManager.Instance.IsFTUE = false;
+            EnableScrolling();
+        }
     }
 
     private IEnumerator<Wait> DoPostClaimFlow()

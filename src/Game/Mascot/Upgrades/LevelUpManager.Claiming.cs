@@ -4,7 +4,7 @@ namespace Game;
 
 public sealed partial class LevelUpManager
 {
-    /// <summary>The next visit to the upgrades begins with their lesson.</summary>
+    /// <summary>The lesson of the upgrades is due, or runs.</summary>
     [Runtime]
     public bool IsFTUE { get; set; }
 
@@ -52,13 +52,16 @@ public sealed partial class LevelUpManager
     /// <param name="forceShow">Also for who has had the lesson.</param>
     public void TryShowFTUE(bool forceShow)
     {
-        if ((!forceShow && ApiManager.Instance.IsLevelUpScreenTutorialDisplayed) || !IsUpgradeClaimable())
-            return;
-        MarkFTUESeen();
-        IsFTUE = true;
+        if ((forceShow || !ApiManager.Instance.IsLevelUpScreenTutorialDisplayed) && IsUpgradeClaimable())
+            IsFTUE = true;
     }
 
-    public void MarkFTUESeen() => ApiManager.Instance.IsLevelUpScreenTutorialDisplayed = true;
+    /// <summary>At the end of the lesson, so that a game which is killed in it begins it again.</summary>
+    public void MarkFTUESeen()
+    {
+        ApiManager.Instance.IsLevelUpScreenTutorialDisplayed = true;
+        IsFTUE = false;
+    }
 
     /// <summary>For the debug panel.</summary>
     /// <param name="save">Sends it to the server, too.</param>

@@ -26,9 +26,6 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
     [Required]
     private ButtonToogle UpgradesTabButton;
 
-    [Required]
-    private CollectionsZazaraModule ZazaraModule;
-
     private Routine? _ftueRoutine;
 
     /// <summary>Nothing lies over it, and it stands still.</summary>
@@ -83,8 +80,6 @@ public sealed class CollectionMainScreen : DialogPanelTweenAnimation
         ShowIntoAnimation();
         this.Hear(MessageEvents.CollectionMainMenu.ClickOnCollectionButton, ClickOnCollectionButton);
         this.Hear(MessageEvents.CollectionMainMenu.ClickOnUpgradesButton, ClickOnUpgradesButton);
-        this.Hear(MessageEvents.CollectionMainMenu.OnTransitionToCollectionTabStarted, ZazaraModule.ActivateZazaraModule);
-        this.Hear(MessageEvents.CollectionMainMenu.OnTransitionToUpgradesTabCompleted, ZazaraModule.DeactivateZazaraModule);
         if (IsNeedToShowCollectionScreenTutorial())
             _ftueRoutine = Glimmerhold.Instance.StartRoutine(CollectionsScreenTutorial.Run(this));
         else

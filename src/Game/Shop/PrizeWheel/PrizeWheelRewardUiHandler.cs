@@ -44,10 +44,10 @@ public class PrizeWheelRewardUiHandler : CustomRewardHandler
     private sealed record RewardDeltaData(RewardData rewardData, int beforeValue, int afterValue);
 }
 
-/// <summary>The same for an upgrade that is still to come. Its custom data is the tier that it leads to.</summary>
+/// <summary>The same for an upgrade that is still to come, which is its custom data.</summary>
 public sealed class PrizeWheelPreviewUiHandler : PrizeWheelRewardUiHandler
 {
-    protected override int Tier => _customData as int? ?? base.Tier + 1;
+    protected override int Tier => _customData is LevelUpgradeRewardData upgrade ? LevelUpDialog.GetDescriptionRewardAmount(upgrade) : base.Tier + 1;
 
     protected override void SetSiblingIndex(PrizeWheelRewardDeltaDisplay deltaDisplay, int baseIndex) => deltaDisplay.Transform.SiblingIndex = baseIndex;
 }

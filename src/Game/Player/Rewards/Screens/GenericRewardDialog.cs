@@ -6,7 +6,7 @@ namespace Game;
 /// Shows the player what they got: a tile for each reward, and the mascot in a new style. It hands the rewards over itself,
 /// unless its caller has done so.
 /// </summary>
-public sealed partial class GenericRewardDialog : DialogPanel
+public sealed class GenericRewardDialog : DialogPanel
 {
     public const string DialogName = "GenericRewardDialog";
     private const int MostTiles = 9;
@@ -136,16 +136,6 @@ public sealed partial class GenericRewardDialog : DialogPanel
         return StylesAssistant._defaultStyleId;
     }
 
-    private static bool IsZazaraEmoteOrAbility(RewardData reward) => reward.Type is RewardType.zazara_emote or RewardType.superstorm_unlock
-        or RewardType.superstorm_reduce_charge_threshold or RewardType.superstorm_lightning_bolt_upgrade or RewardType.superstorm_thunder_enchant_upgrade;
-
-    private static AnimationClip? ClipOf(RewardData gesture)
-    {
-        if (gesture.Type == RewardType.zazara_emote)
-            return EmoteAssistant.HasInstance() ? EmoteAssistant.Instance.GetEmoteAnimation(gesture.Id ?? "") : null;
-        return ZazaraStateController.HasInstance() ? ZazaraStateController.Instance.StormyAnimClip : null;
-    }
-
     private void HandOver()
     {
         if (!isOwed)
@@ -159,7 +149,6 @@ public sealed partial class GenericRewardDialog : DialogPanel
         foreach (var tile in _currentIcons)
             Destroy(tile.SceneObject);
         _currentIcons.Clear();
-        PutWheelAway();
         Destroy(_injectedPrefab);
         _injectedPrefab = null;
     }
@@ -174,7 +163,7 @@ public sealed partial class GenericRewardDialog : DialogPanel
     private void ShowInjectedPrefab(SceneObject template)
     {
         _injectedPrefab = injectedPrefabParent.Transform.InstantiateChild(template);
-        ShowWheelOrGesture(_injectedPrefab);
+        RewardStage.Show(_injectedPrefab, _currentRewards, static () => PrizeWheelAssistant.Instance.GetCurrentFreeWheelTier());
         var handler = _injectedPrefab.GetComponent<CustomRewardHandler>();
         if (handler != null)
             handler.HandleReward(_currentRewards);
@@ -185,10 +174,10 @@ public sealed partial class GenericRewardDialog : DialogPanel
     {
         var style = rewards.Find(reward => reward.Type == RewardType.zazara_style);
         var isWorn = StyleBlock.Show(style == null ? null : StyleOf(style));
-        var gesture = rewards.Find(IsZazaraEmoteOrAbility);
+        var gesture = rewards.Find(RewardStage.IsZazaraEmoteOrAbility);
         if (gesture != null && !isWorn && StylesAssistant.HasInstance())
-            StyleBlock.ShowGesture(ClipOf(gesture));
-        var others = rewards.Where(reward => !(isWorn && ReferenceEquals(reward, style)) && !IsZazaraEmoteOrAbility(reward)).ToList();
+            StyleBlock.ShowGesture(RewardStage.ClipOf(gesture));
+        var others = rewards.Where(reward => !(isWorn && ReferenceEquals(reward, style)) && !RewardStage.IsZazaraEmoteOrAbility(reward)).ToList();
         if (others.Count > MostTiles)
             Log.Error("GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9.");
 

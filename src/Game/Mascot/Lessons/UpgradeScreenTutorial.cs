@@ -1,0 +1,54 @@
+namespace Game;
+
+/// <summary>The first visit to the mascot's upgrades: the player claims one, and looks at the next.</summary>
+public static class UpgradeScreenTutorial
+{
+    private const string Feature = "Level Up";
+
+    private static TM.Desc? Lesson => TM.Instance.ZazaraLevelUpTutorial;
+
+    /// <summary>The first is there to be claimed, and another to look forward to.</summary>
+    public static bool CanBegin(IReadOnlyCollection<LevelUpCard> upgradeCards) =>
+        Lesson != null && upgradeCards.Count > 1 && LevelUpManager.Instance.IsUpgradeClaimable() && LevelUpManager.Instance.ReceivedUpgrades.Count == 0;
+
+    /// <summary>Whoever leaves in the middle of it, before he has claimed anything, has it again at the next visit.</summary>
+    /// <param name="waitForClaim">Whether a claim is under way.</param>
+    public static IEnumerator<Wait> DoFTUE(IReadOnlyCollection<LevelUpCard> upgradeCards, Func<bool> waitForClaim)
+    {
+        var isSkipped = false;
+        Report(EventActionType.Start);
+        using (ControlAssistant.main.HoldUIInput())
+        {
+            while (upgradeCards.Any(static card => card.IsPlayingIntro))
+                yield return Wait.Frame;
+        }
+
+        foreach (var step in Lesson!.steps)
+        {
+            if (isSkipped || !TutorialGuide.CanPresent(step))
+                continue;
+            yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), () => isSkipped = true));
+            while (waitForClaim())
+                yield return Wait.Frame;
+        }
+
+        MarkUpgradeFTUEFinished();
+
+        IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
+        {
+            if (step.interaction == TM.Interaction.Button)
+                yield return Wait.For(TM.WaitForTutorialOkClicked(visual));
+            while (step.interaction == TM.Interaction.UIButton && !isSkipped && LevelUpManager.Instance.ReceivedUpgrades.Count == 0)
+                yield return Wait.Frame;
+        }
+    }
+
+    public static void MarkUpgradeFTUEFinished()
+    {
+        Report(EventActionType.End);
+        LevelUpManager.Instance.MarkFTUESeen();
+    }
+
+    private static void Report(EventActionType action) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(Feature, action, Level: ApiManager.Instance.CurrentLevel - 1));
+}

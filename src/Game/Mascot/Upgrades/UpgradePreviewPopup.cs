@@ -1,0 +1,53 @@
+namespace Game;
+
+/// <summary>Shows an upgrade that the player cannot claim yet: its gesture, its wheel or its numbers, and how many styles are missing.</summary>
+public sealed class UpgradePreviewPopup : SkinnableDialogParams
+{
+    private const string _featureAnalyticsName = "Level Up Upgrade Preview";
+
+    [Required]
+    [Content]
+    private Text _titleLabel;
+
+    [Required]
+    [Content]
+    private Text _descriptionLabel;
+
+    [TextKey]
+    [Content]
+    private string _descriptionLocKey = "upgrade.missing";
+
+    /// <summary>For who has the styles, and others to claim first.</summary>
+    [TextKey]
+    [Content]
+    private string _laterLocKey = "upgrade.later";
+
+    /// <param name="input">The upgrade.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input.Length > 0)
+            Init(input[0] as LevelUpgradeRewardData);
+    }
+
+    public void Init(LevelUpgradeRewardData? data)
+    {
+        if (data == null)
+        {
+            Log.Error(Name + ": the upgrade's data is missing");
+            return;
+        }
+
+        RewardStage.Show(SceneObject, data.Rewards, () => LevelUpDialog.GetDescriptionRewardAmount(data));
+        foreach (var handler in GetComponentsInChildren<CustomRewardHandler>(includeInactive: true))
+            handler.HandleReward(data.Rewards, data);
+
+        var missing = data.Threshold - StylesAssistant.Instance.GetNumOwnedStyles();
+        _titleLabel.Value = data.LocalizedName;
+        _descriptionLabel.Value = missing > 0 ? Texts.Count(_descriptionLocKey, missing) : Texts.Show(_laterLocKey);
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FeatureEngageEventMonitor>(new FeatureEngageEventArgs(_featureAnalyticsName));
+    }
+
+    public void OnClose() => UIAssistant.main.HideGenericPopup();
+
+    protected override void OnDisabled() => GenericRewardDialog.SetRewardAnimClip(null);
+}
