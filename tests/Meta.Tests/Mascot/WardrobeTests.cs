@@ -75,14 +75,18 @@ public class WardrobeTests : WholeGameTest
         TheGame.Await(static () => TheGame.IsOnMap);
         Assert.Equal((false, false), (Styles.IsNeedToShowMapTutorial(), CollectionsScreenTutorial.IsNeedToShowCollectionScreenTutorial()));
 
-        (Level.IsShowPgbSelectionDialog, Level.showTutorial) = (true, true);
         TheGame.PlayFromMap();
         Await("storm", "tutorial.");
         Tap("GotIt");
         Await("storm.play", "tutorial.");
         Tap("Play");
-        StepIntoLevel();
-        Assert.Equal((4, 0), (GameplayData.Instance.slotsLightningCleared, SuperStormAssistant.Instance.CurrentChargeCount));
+
+        // The level has a lesson of its own.
+        TheGame.Await(static () => Find.First<TutorialGuide>() is TutorialGuide guide && !guide.Step.says.StartsWith("tutorial.storm", StringComparison.Ordinal));
+        Step(45);
+        Tap("Skip");
+        TheGame.Await(static () => SuperStormAssistant.Instance.CurrentChargeCount == 0);
+        Assert.Equal(4, GameplayData.Instance.slotsLightningCleared);
 
         void ComeBack(string waitFor = "way")
         {
