@@ -16,8 +16,15 @@ public sealed class Table
     public Table(Action<string> tell)
     {
         this.tell = tell;
-        tell("  day    level attempts  gold cherries boosters  first seen");
+        tell("  day    level attempts  gold cherries boosters scrolls  tale  first seen");
     }
+
+    /// <summary>The first unfinished tale, with its chapter and task.</summary>
+    private static string Bookmark() =>
+        TalesManager.Instance.TalesDataIdList.FindIndex(static tale => !TalesManager.IsTaleCompleted(tale)) is >= 0 and var place
+        && TalesManager.GetTaleProgress(TalesManager.Instance.TalesDataIdList[place]) is var record
+            ? $"{place}.{Math.Max(record.ChapterId, 0)}.{Math.Max(record.TaskId, 0)}"
+            : "end";
 
     /// <returns>Ends this sitting's part.</returns>
     public IDisposable Open(Func<int> day)
@@ -39,7 +46,7 @@ public sealed class Table
             var player = ApiManager.Instance;
             var boosters = Boost.Ownable.Sum(Boost.GetQuantity);
             var level = $"{(Level.ProgressionIsMainPath() ? "" : "event ")}{SessionAssistant.main.LevelNumber}";
-            tell($"{day(),5} {level,8} {attempts,8} {player.CurrencyBalance,5} {player.CherryBalance,8} {boosters,8}  {string.Join(' ', firstSeen)}");
+            tell($"{day(),5} {level,8} {attempts,8} {player.CurrencyBalance,5} {player.CherryBalance,8} {boosters,8} {player.ScrollBalance,7} {Bookmark(),5}  {string.Join(' ', firstSeen)}");
             attempts = 0;
             firstSeen.Clear();
         }

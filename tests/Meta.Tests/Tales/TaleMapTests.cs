@@ -1,4 +1,6 @@
+using System;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Meta;
 
@@ -19,7 +21,7 @@ public class TaleMapTests : LiveEventTest
     [InlineData(8, "New stories!", "Win a level. It brings a scroll.")]
     public void UntilTheFirstScrollTheBarOnlyPromises(int level, string call, string promise)
     {
-        OpenMapWithTales(level);
+        OpenMap(level);
         Assert.Equal(call, Find.Object("TalesCallout(Clone)") is SceneObject { ActiveInHierarchy: true } bubble ? bubble.GetComponentInChildren<Text>()!.Value : "");
         Tap("TalesButton");
         Assert.Equal((promise, true), (Promise, TheGame.IsOnMap));
@@ -28,7 +30,7 @@ public class TaleMapTests : LiveEventTest
     [Fact]
     public void TheWinThatOpensTheTalesBringsAScrollThatFliesToTheBar()
     {
-        OpenMapWithTales(level: 7);
+        OpenMap(level: 7);
         WinNextLevel();
         TheGame.Await(static () => TalesManager.Instance.IsScrollFlying);
         Assert.Equal(0, Player.ScrollBalance);
@@ -36,11 +38,57 @@ public class TaleMapTests : LiveEventTest
         Assert.Equal("1", Bar.Transform.Find("Scrolls")!.GetComponentInChildren<Text>()!.Value);
     }
 
-    private void OpenMapWithTales(int level)
+    [Fact]
+    public void WhoeverFollowsTheHandComesFromThereToTheFirstChest()
     {
-        OpenMap(level);
-        TalesManager.Instance.FeatureEnabled = true;
-        MessengerEvents.ButtonToogleMapBase.UpdateCallouts.Broadcast();
+        Preloader.WithTutorials = true;
+        OpenMap(level: 7);
+        WinNextLevel();
+        Follow("tutorial.tales", "GotIt");
+        Follow("tutorial.tales.shelf", "TalesButton");
+        Follow("tutorial.tales.book", "TaleBook0");
+        TheGame.Await(static () => TalesManager.Instance.CurrentlyInCutscene && TheGame.IsAtRest);
+
+        var (gold, paid) = (Player.CurrencyBalance, 0);
+        for (var deed = 0; TalesManager.Instance.GetCurrentTaleData() is not { ChapterPelicanIdentifier: 1 } || OnTop != ""; deed++)
+        {
+            Assert.InRange(deed, 0, 400);
+            var task = Find.All<TaleTaskButton>().Find(static task => task.ButtonState is TaleButtonState.Ready or TaleButtonState.Unlocked);
+            if (task == null || Find.Object("GotIt") != null || OnTop != "")
+            {
+                AnswerOrRead();
+                continue;
+            }
+
+            // The lesson brings the first one, and levels the others.
+            Assert.True(paid++ > 0 || task.ButtonState == TaleButtonState.Ready);
+            Player.ScrollBalance = Math.Max(Player.ScrollBalance, 9);
+            TalesManager.Events.OnUpdateSceneUI.Broadcast();
+            Tap(task.Name);
+        }
+
+        Assert.Equal(150, Player.CurrencyBalance - gold);
+    }
+
+    private void Follow(string step, string button)
+    {
+        TheGame.Await(() => Find.First<TutorialGuide>() is TutorialGuide guide && guide.Step.says == step);
+        Step(45);
+        Tap(button);
+    }
+
+    private void AnswerOrRead()
+    {
+        if (Find.Object("GotIt") != null)
+        {
+            Tap("GotIt");
+            return;
+        }
+
+        if (OnTop != "" && TheGame.IsAtRest && UIAssistant.main.GetDialogPanel(UIAssistant.main.GetDialog(OnTop)!) is DialogPanel { PrimaryButton: FrameGatedButton { IsActiveAndEnabled: true } button })
+            Tap(button.Name);
+        World.Input.Move(new(540, 1200));
+        Mouse.Click();
         Step(60);
     }
 }
