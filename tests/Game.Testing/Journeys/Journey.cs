@@ -138,8 +138,8 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         {
             Step(act);
 
-            // The game's time runs many times faster than the backend's.
-            if (isOnline && IsWaitingForBackend())
+            // The game's time runs many times faster than that of the backend, and of the threads that read pictures.
+            if ((isOnline && IsWaitingForBackend()) || IsOpeningStory())
                 Thread.Sleep(1);
             witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
         }
@@ -151,6 +151,8 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     private static bool IsWaitingForBackend() =>
         !ApiManager.IsInit || !ApiManager.IsLoggedIn || UIAssistant.main.IsDialogPanelOnTheScreen(TessaryStoreAssistant.GetGoldInProgressDialogName)
         || (TheGame.Flow.CurrentState is MainMapState && !ControlAssistant.main.UIinputEnabled());
+
+    private static bool IsOpeningStory() => UIAssistant.main != null && UIAssistant.main.IsDialogPanelOnTheScreen(LoadingTalesTransition.Curtain);
 
     private void Step(Action act)
     {
