@@ -58,10 +58,10 @@ public class TaleTests : WholeGameTest
         OpenMap(level: 8);
         Tales.GetFirstTaleChapterData(0)!.BundledTaleTemplate!.AssetName = "tale0/Nowhere";
         Tales.LoadIntoTale(0);
-        for (var frame = 0; frame < 600 && TheGame.Flow.CurrentState is not TalesHubState; frame++)
-            Step();
-        Assert.IsType<TalesHubState>(TheGame.Flow.CurrentState);
-        Assert.Contains("Taking back to map scene from loading", TakeErrors());
+        TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState);
+        var errors = TakeErrors();
+        Assert.Contains("Taking back to map scene from loading", errors);
+        Assert.DoesNotContain(errors, static error => error.Contains("Unable to load Tale"));
         StepUntil(static () => !TheGame.Flow.TransitionInProgress);
         TakeErrors();
     }

@@ -40,8 +40,10 @@ public sealed partial class CuriousPlayer
         return way == null ? PressBackKey() : Tap(way.Transform);
     }
 
-    private static string? NextBook() =>
-        Tales.TalesDataIdList.Where(static tale => Tales.IsTaleUnlockPreqsMet(tale) && !TalesManager.IsTaleCompleted(tale)).Select(static tale => $"TaleBook{tale}").FirstOrDefault();
+    /// <summary>One that is not here yet can only be had while there is a backend.</summary>
+    private static string? NextBook() => Tales.TalesDataIdList
+        .Where(static tale => Tales.IsTaleUnlockPreqsMet(tale) && !TalesManager.IsTaleCompleted(tale) && (ApiManager.IsLoggedIn || Tales.IsTaleAssetReady(tale, errorAsWarning: false)))
+        .Select(static tale => $"TaleBook{tale}").FirstOrDefault();
 
     /// <summary>Nobody goes to the shelves for nothing.</summary>
     private static int PriceOfNextTask() =>
