@@ -175,7 +175,7 @@ public class BoostChoiceTests : BeforeLevelTest
         Begin(9);
         Play();
         Retry();
-        Assert.DoesNotContain(["Streak", "Video", "Tales", "Storm"], IsShown);
+        Assert.DoesNotContain(["Streak", "Video", "Tales", "BoostStorm"], IsShown);
         Press("StartLevelDialog/Panel/Close");
 
         new SceneObject("features").AddComponent<LiveFeaturesGallery>();
