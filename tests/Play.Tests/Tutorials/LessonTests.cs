@@ -107,6 +107,7 @@ public class LessonTests : TutorialTest
         Swipe(new int2(5, 4), new int2(4, 4));
         Step(90);
         World.Input.Press(Key.Escape);
+        Step(30);
         Assert.Equal((0, "Field", true), (Session.MovesTaken, UIAssistant.main.CurrentDialogName, guide != null));
 
         Tap("Skip");
@@ -116,6 +117,7 @@ public class LessonTests : TutorialTest
 
         var move = Session.FindMoves(forHint: false)[0];
         Swipe(move.from, move.to);
+        Step(30);
         Assert.Equal(1, Session.MovesTaken);
     }
 
