@@ -68,6 +68,35 @@ public class LongEventTests : LiveEventTest
     }
 
     [Fact]
+    public void TimeThatRunsOutUnderThePlayersEyesIsToldAtOnceAndTheBarRunsEmpty()
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        Progress.HasSeenAnnouncementPopup = true;
+        voyage.AddTokens(7);
+        TapIcon("VoyageIcon");
+        TheGame.Await(static () => OnTop == LongFormEvent.UI_SHOW && TheGame.IsAtRest);
+        Assert.Equal("7/15", TextOf("Meter/Bar/Count"));
+
+        Progress.ResetTime = KZTime.ReliableUtcNow;
+        TheGame.Await(static () => OnTop == "StandardDialog" && TheGame.IsAtRest);
+        Find.First<StandardDialog>()!.OnOKClicked();
+        TheGame.Await(static () => TextOf("Meter/Bar/Count") == "0/15");
+        AnswerDialogs();
+        Assert.False(Progress.HasReset);
+    }
+
+    [Fact]
+    public void TheBoostersPageTellsWhatTheWinWouldBring()
+    {
+        Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        TheGame.PlayFromMap();
+        AnswerDialogsUntil("ChallengeDetailsDialog");
+        Assert.Equal("+15", TextOf("VoyageTeaser(Clone)/Tokens"));
+    }
+
+    [Fact]
     public void WhatAnotherDeviceHasReachedIsTakenOverAndCountsAsClaimed()
     {
         var voyage = Meet<LongFormEvent>(Series, level: 48);

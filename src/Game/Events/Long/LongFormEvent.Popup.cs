@@ -44,10 +44,10 @@ public sealed partial class LongFormEvent
         && (IsNewThresholdReached() || CheckShowOnUnlock() || !CurrentProgress.HasSeenAnnouncementPopup)
         && ClaimPopup();
 
-    /// <summary>Elsewhere than on the map nothing is said: it asks for news when the player is back.</summary>
+    /// <summary>The open dialog sees for itself. Elsewhere than on the map nothing is said: it asks for news when the player is back.</summary>
     public void ReactToTokensEarnedOrReset()
     {
-        if (MainMapState.IsCurrentState && CheckIsActiveForTokens() && IsNewThresholdReached() && ClaimPopup())
+        if (MainMapState.IsCurrentState && !UIAssistant.main.StackContainsDialog(UI_SHOW) && CheckIsActiveForTokens() && IsNewThresholdReached() && ClaimPopup())
             CreateAndAddAnnouncementOperation();
     }
 

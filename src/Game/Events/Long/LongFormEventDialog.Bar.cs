@@ -39,6 +39,7 @@ public sealed partial class LongFormEventDialog
     private string _buttonLocKey = "Try_Again";
 
     private float _cachedProgress;
+    private Routine? resetNotice;
 
     private bool IsClaimable
     {
@@ -64,7 +65,7 @@ public sealed partial class LongFormEventDialog
             _progressBarText.Value = FormattableString.Invariant($"{number}/{total}");
     }
 
-    private IEnumerator<Wait> SetupClaimGoButtonsWhenSeen()
+    private IEnumerator<Wait> SetupClaimGoButtons()
     {
         while (_normalState != null && !_normalState.Active)
             yield return Wait.Frame;
@@ -91,7 +92,13 @@ public sealed partial class LongFormEventDialog
         SetupProgressBar();
     }
 
-    /// <summary>Time ran out since the player was here last.</summary>
+    /// <summary>Time ran out since the player was here last, or under his eyes.</summary>
+    private void TellOfReset()
+    {
+        if (_longFormEvent!.CurrentProgress.HasReset && resetNotice is not { IsRunning: true } && !StandardDialog.IsOpen)
+            resetNotice = StartRoutine(ShowThresholdResetDialog());
+    }
+
     private IEnumerator<Wait> ShowThresholdResetDialog()
     {
         while (UIAssistant.IsAnyTweenOrAnimations() || UIAssistant.main.CurrentDialogName != LongFormEvent.UI_SHOW)

@@ -80,16 +80,15 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
             return;
         isClaiming = false;
         SetupViewState();
-        LocalizeAndInjectText(_zazaraMessageText, zazaraMessageKey, _longFormEvent.TotalNumberOfThresholds);
+        SetupZazaraMessageText();
         SetupProgressRibbonText();
-        if (_eventTokenIcon != null)
-            _eventTokenIcon.Sprite = _longFormEvent.GetEventTokenIcon();
+        SetupEventTokenDisplay();
         SetupThresholdReward();
-        StartRoutine(SetupClaimGoButtonsWhenSeen());
+        StartRoutine(SetupClaimGoButtons());
         if (_newSession || !_longFormEvent.CurrentProgress.HasReset)
             SetupProgressBar();
-        if (_longFormEvent.CurrentProgress.HasReset)
-            StartRoutine(ShowThresholdResetDialog());
+        this.Hear(LongFormEvent.OnThresholdTimeReset, TellOfReset);
+        TellOfReset();
         _newSession = false;
     }
 
@@ -134,6 +133,14 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
     {
         if (GetComponentInParent<DialogPanel>() is DialogPanel host)
             host.PrimaryButton = button;
+    }
+
+    private void SetupZazaraMessageText() => LocalizeAndInjectText(_zazaraMessageText, zazaraMessageKey, _longFormEvent!.TotalNumberOfThresholds);
+
+    private void SetupEventTokenDisplay()
+    {
+        if (_eventTokenIcon != null)
+            _eventTokenIcon.Sprite = _longFormEvent!.GetEventTokenIcon();
     }
 
     private void SetupProgressRibbonText() => LocalizeAndInjectText(
