@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Tests.Play;
 
-/// <summary>Wick on his swing, while he has no challenges.</summary>
+/// <summary>Wick on his swing, before he has challenges.</summary>
 public class MascotOnTheMapTests : WholeGameTest
 {
     [Fact]
@@ -15,8 +15,8 @@ public class MascotOnTheMapTests : WholeGameTest
 
         Tap("Tap/Area");
         var bubble = Find.First<CloudMessageBubble>()!;
-        Assert.Equal(Texts.Show("AYS_Description"), bubble.GetComponentInChildren<Text>()!.Value);
-        Step(60 * 5);
+        Assert.Contains("level 17", bubble.GetComponentInChildren<Text>()!.Value);
+        Step(60 * 7);
         Assert.Null(bubble.GetComponentInChildren<Text>());
 
         StylesAssistant.Instance.RewardStyle(StylesAssistant.AlternativeStyleId);

@@ -33,18 +33,3 @@ public interface IMascotChallenges
     /// <summary>Seconds from the star's impact until the bar moves.</summary>
     float MapProgressBubblePreDelay { get; }
 }
-
-/// <summary>On the bubble below the mascot: shows how far the present challenge has come.</summary>
-public interface IChallengeBar
-{
-    /// <param name="gained">Shown as a growing bar and a callout; 0 shows the bar as it is.</param>
-    void ShowProgress(float gained);
-
-    /// <param name="progressiveDeltas">Gains that follow each other are shown as one.</param>
-    void SetupBar(ChallengeSystem.Challenge challenge, float delta, bool animateProgress, bool progressiveDeltas, float preDelay, float animTime);
-
-    void CheckForNewChallenge();
-
-    /// <summary>The next bar begins at its start.</summary>
-    void ResetProgressive();
-}

@@ -20,7 +20,7 @@ public sealed class ZazaraNode : Component, IPostLevelFlowStarTarget
 
     private SceneObject? _cachedZazaraObject;
     private SceneObject? challengeBelowBubble;
-    private IChallengeBar? challengeProgressBar;
+    private ChallengeBarFill? challengeProgressBar;
     private bool _isInit;
 
     /// <summary>The player comes back from a tale.</summary>
@@ -71,6 +71,7 @@ public sealed class ZazaraNode : Component, IPostLevelFlowStarTarget
     {
         if (_isInit)
             return;
+        _isInit = true;
         InstantiateZazaraTemplate();
         UpdateChallengeBubble();
         if (Controller.MessageBubbleTemplate != null)
@@ -92,8 +93,6 @@ public sealed class ZazaraNode : Component, IPostLevelFlowStarTarget
                 bubble.SetBubbleActive(false);
             }
         }
-
-        _isInit = true;
     }
 
     public void InstantiateZazaraTemplate()
@@ -111,7 +110,8 @@ public sealed class ZazaraNode : Component, IPostLevelFlowStarTarget
 
     public void SetupChallengeBubble()
     {
-        if (IMascotChallenges.Current is not { IsEnabledAndUnlocked: true } challenges)
+        // Before that the region's canvas does not know its size.
+        if (!_isInit || IMascotChallenges.Current is not { IsEnabledAndUnlocked: true } challenges)
             return;
         if (Controller.ChallengeProgressTemplate == null)
         {
@@ -137,39 +137,37 @@ public sealed class ZazaraNode : Component, IPostLevelFlowStarTarget
     {
         if (challengeBelowBubble == null)
             SetupChallengeBubble();
-        else if (IMascotChallenges.Current is { HasUserFacingChallenge: true })
+        else
             InjectChallengeBubbleData(challengeBelowBubble);
     }
 
     /// <summary>A new challenge begins with a new bubble.</summary>
     public void UpdateChallengeBubbleNew()
     {
-        challengeProgressBar?.ResetProgressive();
+        ChallengeBarFill.ResetProgressive();
         challengeProgressBar = null;
         Destroy(challengeBelowBubble);
         challengeBelowBubble = null;
         UpdateChallengeBubble();
     }
 
+    /// <summary>In the dialog the player has seen his challenge, and perhaps claimed it.</summary>
     public void UpdateChallengeBubbleExclaim()
     {
-        if (Exists(challengeProgressBar))
-            challengeProgressBar.CheckForNewChallenge();
+        if (challengeProgressBar != null)
+            challengeProgressBar.ShowProgress(0);
     }
 
     public void InjectChallengeBubbleData(SceneObject bubble)
     {
-        if (bubble.GetComponentInChildren<IChallengeBar>(includeInactive: true) is not { } bar)
-            return;
-        challengeProgressBar = bar;
+        challengeProgressBar = bubble.GetComponentInChildren<ChallengeBarFill>(includeInactive: true);
         UpdateBarfillContents();
     }
 
     public void UpdateBarfillContents()
     {
-        if (!Exists(challengeProgressBar) || IMascotChallenges.Current is not { HasUserFacingChallenge: true } challenges)
-            return;
-        challengeProgressBar.ShowProgress(IsSnapshotChallengeExpired() ? 0 : challenges.CurrentChallengeProgress);
+        if (challengeProgressBar != null && IMascotChallenges.Current is { } challenges)
+            challengeProgressBar.ShowProgress(IsSnapshotChallengeExpired() ? 0 : challenges.CurrentChallengeProgress);
     }
 
     protected override void OnCreated()

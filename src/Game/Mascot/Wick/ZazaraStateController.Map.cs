@@ -27,7 +27,7 @@ public sealed partial class ZazaraStateController
     /// <summary>Lets the map's mascot show how things stand.</summary>
     public void SetZazaraAnimationState()
     {
-        if (_zazaraAnim == null)
+        if (_zazaraAnim == null || !IsActiveAndEnabled)
             return;
         ResetAllTriggers(_zazaraAnim);
         StartRoutine(OnShowUpdateProgressNow());

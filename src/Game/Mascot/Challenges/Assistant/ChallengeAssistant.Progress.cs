@@ -14,7 +14,7 @@ public sealed partial class ChallengeAssistant
     /// <summary>From the star's impact until the bar below the mascot moves.</summary>
     public float mapProgressBubble_preDelay;
 
-    /// <summary>Carries an <see cref="IChallengeBar"/>.</summary>
+    /// <summary>Carries a <see cref="ChallengeBarFill"/>.</summary>
     public SceneObject? progressToast;
 
     /// <summary>Counts as left and entered when the game starts.</summary>
@@ -95,8 +95,9 @@ public sealed partial class ChallengeAssistant
         if (IsChallengeExpiredUncompleted(challenge) || progressToast == null)
             yield break;
         var (delay, duration) = isTalesToast ? (toast_tales_delay, toast_tales_duration) : (toast_game_delay, toast_game_duration);
-        Instantiate(progressToast).GetComponentInChildren<IChallengeBar>(includeInactive: true)
-            ?.SetupBar(challenge, gain.Progress, animateProgress: true, progressiveDeltas: isTalesToast, delay, duration);
+        var bar = Instantiate(progressToast).GetComponentInChildren<ChallengeBarFill>(includeInactive: true);
+        if (bar != null)
+            bar.SetupBar(challenge, gain.Progress, animateProgress: true, progressiveDeltas: isTalesToast, delay, duration);
     }
 
     public readonly record struct ChallengeProgress(string ChallengeId, int Progress);

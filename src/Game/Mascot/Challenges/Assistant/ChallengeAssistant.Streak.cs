@@ -65,7 +65,7 @@ public sealed partial class ChallengeAssistant
     {
         this.Hear(ChallengeAssistantGameEvents.OnScheduleChallengeForAward, OnRewardClaimed);
         this.Hear(ChallengeAssistantGameEvents.OnChallengeExpired, OnChallengeExpired);
-        this.Hear(ChallengeAssistantGameEvents.OnChallengeCompletedAndGranted, static () => ConsecutiveChallengeUIComponent.RequestForConsecutiveChallengeUIUpdate.Broadcast());
+        this.Hear(ChallengeAssistantGameEvents.OnChallengeCompletedAndGranted, static () => GameEvents.ConsecutiveChallengeUIComponent.RequestForConsecutiveChallengeUIUpdate.Broadcast());
     }
 
     private void OnRewardClaimed()

@@ -67,6 +67,9 @@ public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistan
         base.OnCreated();
         (isChallengeTutorialActive, currentTutorialStep) = (false, -1);
         ServiceLocator.AddRaw(this);
+
+        // Before the providers, who look for challenges then.
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, OpenWithoutLesson);
     }
 
     protected override void OnEnabled()
@@ -74,7 +77,7 @@ public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistan
         ChallengeProviderRegistrationRequest.Broadcast(this);
         HearTheScreens();
         HearTheStreak();
-        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, OpenWithoutLesson);
+        HearTheLesson();
         this.Hear(ChallengeDetailsDialog.LevelDetailsShowMessage, OnLevelDetailsShown);
     }
 

@@ -5,7 +5,7 @@ namespace ChallengeSystem;
 /// <content>Reminds the player of the running challenge before a level that counts for it.</content>
 public sealed partial class TimedChallengeProvider
 {
-    /// <summary>Carries an <see cref="IChallengeFlair"/>.</summary>
+    /// <summary>Carries a <see cref="ChallengePgbFlairUi"/>.</summary>
     public SceneObject? PgbFlairTemplate;
 
     public int PgbFlairInjectionIndex = 1;
@@ -22,7 +22,17 @@ public sealed partial class TimedChallengeProvider
         if (Level.CurrentProgressionType is not (ProgressionType.MainMap or ProgressionType.RoyalTournament))
             return;
         if (ChallengeProvider.GetActiveChallenges().FirstOrDefault() is { ApplyChallengeUiToMainPathLevels: true } challenge)
-            dialog.RequestInjectTemplate(
-                PgbFlairInjectionIndex, PgbFlairTemplate, PgbFlairInjectionPriority, flair => flair.GetComponentInChildren<IChallengeFlair>(includeInactive: true)?.Show(challenge));
+            dialog.RequestInjectTemplate(PgbFlairInjectionIndex, PgbFlairTemplate, PgbFlairInjectionPriority, flair => Show(challenge, flair));
+    }
+
+    private static void Show(TimedChallenge challenge, SceneObject flair)
+    {
+        var strip = flair.GetComponentInChildren<ChallengePgbFlairUi>(includeInactive: true);
+        if (strip != null)
+        {
+            strip.InjectChallengeData(
+                ZazaraListInsert.GetLocalizedDescription(challenge), ChallengeAssistant.GetSpriteForChallengeIcon(challenge),
+                WallClock.Now + challenge.DurationRemaining, challenge.GetProgress(), challenge.GetGoals().LastOrDefault());
+        }
     }
 }

@@ -1,0 +1,134 @@
+using System.Numerics;
+using Game;
+
+namespace ChallengeSystem;
+
+/// <content>
+/// The lesson about challenges: a tap on the mascot, his gift, and what he asks for next. It is given once, and ends at the latest
+/// when the player closes the mascot's dialog or leaves the map.
+/// </content>
+public sealed partial class ChallengeAssistant
+{
+    private const string Feature = "Challenge";
+    private const string MascotDialog = "ZazaraChallenge_Popup";
+    private const int TapMascot = 0;
+    private const int TakeGift = 1;
+    private const float LongestWait = 5;
+
+    /// <summary>Lies over the mascot on the map.</summary>
+    [Content]
+    private SceneObject? mascotMark;
+
+    private static bool onChallengeTutorialButtonClicked;
+    private static bool onChallengePefCompleted;
+
+    private static List<TM.Step> Lesson => TM.Instance.ChallengeCloudTutorial?.steps ?? [];
+
+    private static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
+
+    private static bool IsDialogOpen => UIAssistant.main.IsDialogPanelOnTheScreen(MascotDialog);
+
+    private void HearTheLesson()
+    {
+        this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleChallengeTutorialOperation);
+        this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, ScheduleChallengeTutorialOperation);
+        this.Hear(ZazaraListInsert.OnChallengeTutorialClickButton, static () => onChallengeTutorialButtonClicked = true);
+        this.Hear(ZazaraListInsert.ChallengePefCompleted, static () => onChallengePefCompleted = true);
+    }
+
+    private void ScheduleChallengeTutorialOperation()
+    {
+        if (IsEnabledAndHasReachedUnlockLevel && !Player.isImprovedChallengeTutorialSeen && Lesson.Count > 0)
+        {
+            MapQueue.Add(new CoroutineFlowOperation(
+                Teach(), RegionManager.GetFlowPriority(MapFlowPriorityType.ChallengeTutorial), nameof(ScheduleChallengeTutorialOperation), RegionManager.Instance));
+        }
+    }
+
+    private IEnumerator<Wait> Teach()
+    {
+        // Whoever leaves the map meanwhile has the lesson after the next level.
+        while (IsOnMap && (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations()))
+            yield return Wait.Frame;
+        if (!IsOnMap || isChallengeTutorialActive || Player.isImprovedChallengeTutorialSeen)
+            yield break;
+
+        isChallengeTutorialActive = true;
+        var mark = PutMarkOnMascot();
+        try
+        {
+            Report(EventActionType.Start);
+            Player.isImprovedChallengeTutorialSeen = Player.isChallengeTutorialActive = true;
+            ApiManager.Instance.Save();
+            var isOver = false;
+            for (var i = 0; i < Lesson.Count && !isOver; i++)
+            {
+                currentTutorialStep = i;
+                if (i == TapMascot)
+                    TimedChallengeProvider.RefreshTimedChallenges.Broadcast();
+                else
+                    yield return Wait.For(AwaitTarget(Lesson[i]));
+                isOver = i > TapMascot && !IsDialogOpen;
+                if (!isOver && TutorialGuide.CanPresent(Lesson[i]))
+                    yield return Wait.For(TM.ShowStep(Lesson[i], visual => WaitForPupil(i, visual, () => isOver), () => isOver = true));
+                if (i == TakeGift && !isOver)
+                    yield return Wait.For(AwaitGift());
+            }
+
+            Report(EventActionType.End);
+        }
+        finally
+        {
+            (isChallengeTutorialActive, currentTutorialStep) = (false, -1);
+            Destroy(mark);
+        }
+
+        while (IsDialogOpen)
+            yield return Wait.Frame;
+    }
+
+    private static void Report(EventActionType action) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(Feature, action, Level: ApiManager.Instance.CurrentLevel - 1));
+
+    private static IEnumerator<Wait> WaitForPupil(int index, SceneObject visual, Func<bool> isSkipped)
+    {
+        if (Lesson[index].interaction == TM.Interaction.Button)
+        {
+            yield return Wait.For(TM.WaitForTutorialOkClicked(visual, HasLeft));
+            yield break;
+        }
+
+        onChallengeTutorialButtonClicked = onChallengePefCompleted = false;
+        while (!onChallengeTutorialButtonClicked && !isSkipped() && !HasLeft())
+            yield return Wait.Frame;
+
+        bool HasLeft() => !IsOnMap || (index > TapMascot && !IsDialogOpen);
+    }
+
+    /// <summary>Dialog and tiles take their time to come, and may fail to.</summary>
+    private static IEnumerator<Wait> AwaitTarget(TM.Step step)
+    {
+        var end = Time.Now + LongestWait;
+        while (Time.Now < end && (!TutorialGuide.CanPresent(step) || UIAssistant.IsAnyTweenOrAnimations()))
+            yield return Wait.Frame;
+    }
+
+    /// <summary>The reward lies over the dialog, and then the next tile comes by itself.</summary>
+    private static IEnumerator<Wait> AwaitGift()
+    {
+        while (!onChallengePefCompleted && IsDialogOpen)
+            yield return Wait.Frame;
+    }
+
+    private SceneObject? PutMarkOnMascot()
+    {
+        var mascot = ZazaraStateController.Instance.GetMapZazara;
+        var body = mascot == null ? null : mascot.GetComponent<Zazara3d>();
+        if (mascotMark == null || body == null || body.MyZazaraHolder == null || Find.Tagged("UITutorial") is not SceneObject screen)
+            return null;
+        var mark = Instantiate(mascotMark, screen.Transform);
+        var seen = RegionManager.Instance.CurrentCamera!.WorldToScreen(body.MyZazaraHolder.Position);
+        mark.Transform.CenterOn(screen.GetComponentInParent<Canvas>()!.Root.Camera!.ScreenToWorld(new Vector2(seen.X, seen.Y)));
+        return mark;
+    }
+}

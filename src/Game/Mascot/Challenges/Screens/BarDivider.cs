@@ -1,0 +1,28 @@
+namespace Game;
+
+/// <summary>Marks a goal on a tile's bar. A click shows what it pays.</summary>
+public sealed class BarDivider : Component
+{
+    /// <summary>Which goal; none for one that is claimed.</summary>
+    public int MyID = -1;
+
+    [Content]
+    private Image? childImageIcon;
+
+    [Content]
+    private Sprite? checkMarkIcon;
+
+    public void SetDividerID(int id) => MyID = id;
+
+    public void SetToCheckMark()
+    {
+        if (childImageIcon != null && checkMarkIcon != null)
+            childImageIcon.Sprite = checkMarkIcon;
+    }
+
+    public void OnDividerClicked()
+    {
+        if (MyID >= 0 && GetComponentInParent<ZazaraListInsert>() is ZazaraListInsert tile)
+            tile.OnDividerClicked(MyID);
+    }
+}

@@ -1,0 +1,105 @@
+using ChallengeSystem;
+
+namespace Game;
+
+/// <summary>
+/// The block in the mascot's dialog that counts challenges in a row, and pays the bonus for the last of them. When it is done
+/// with a change, the dialog shows its next challenge.
+/// </summary>
+public sealed partial class ConsecutiveChallengeUIComponent : Component
+{
+    // What the player has last seen, also in an earlier block.
+    private static int _previousStreakValue = -1;
+
+    [Content]
+    private string AnimatorParam_StreakLevel = "StreakLevel";
+
+    [Content]
+    private string AnimatorParam_IsComplete = "IsComplete";
+
+    [Content]
+    private string AnimatorParam_PostPEF = "PostPEF";
+
+    [Content]
+    private string AnimatorParam_ProgressReset = "ProgressReset";
+
+    [Content]
+    private Animator? ConsecutiveChallengeAnimator;
+
+    [Content]
+    private ZazaraChallengeSettings? timingSettings;
+
+    private ConsecutiveChallenge? _consecutiveStreakChallenge;
+    private Routine? updating;
+
+    /// <summary>It will ask for the next challenge.</summary>
+    public bool IsUpdating => updating is { IsRunning: true };
+
+    private static int StreakForUI => ChallengeAssistant.HasInstance() ? ChallengeAssistant.Instance.CurrentConsecutiveChallengeValueForUI() : 0;
+
+    public static void LogError(string message) => Log.Error("ConsecutiveChallengeUIComponent " + message);
+
+    public void Init()
+    {
+        _consecutiveStreakChallenge = ChallengeAssistant.HasInstance() ? ChallengeAssistant.Instance.ConsecutiveChallenge : null;
+        if (_consecutiveStreakChallenge != null)
+            InjectReward(RewardRoot, _consecutiveStreakChallenge.GetReward());
+    }
+
+    public void UpdateConsecutiveChallengeUI()
+    {
+        _previousStreakValue = StreakForUI;
+        UpdateWithoutAnimations();
+        RequestForNextChallenge();
+    }
+
+    public void RequestForNextChallenge() => GameEvents.ConsecutiveChallengeUIComponent.OnConsecutiveChallengeUIUpdateFinished.Broadcast();
+
+    public void UpdateWithoutAnimations()
+    {
+        if (!IsValidState())
+            return;
+        if (_previousStreakValue < 0)
+            _previousStreakValue = StreakForUI;
+        PlayAnimationForStreak(_previousStreakValue, playProgressAnimation: false);
+    }
+
+    public void PlayAnimationForStreak(int streak, bool playProgressAnimation)
+    {
+        ConsecutiveChallengeAnimator!.SetInteger(AnimatorParam_StreakLevel, streak);
+        if (playProgressAnimation)
+            ConsecutiveChallengeAnimator.SetTrigger(AnimatorParam_IsComplete);
+        else
+            ConsecutiveChallengeAnimator.ResetTrigger(AnimatorParam_IsComplete);
+    }
+
+    public bool IsValidState()
+    {
+        var lack = ConsecutiveChallengeAnimator == null ? "ConsecutiveChallengeAnimator is null"
+            : _consecutiveStreakChallenge == null ? "_consecutiveStreakChallenge is null"
+            : timingSettings == null ? "timingSettings is null"
+            : null;
+        if (lack != null)
+            LogError(lack);
+        return lack == null;
+    }
+
+    protected override void OnCreated() => this.Hear(GameEvents.ChallengeAssistantGameEvents.OnChallengeExpired, OnChallengeExpired);
+
+    protected override void OnEnabled()
+    {
+        Init();
+        UpdateWithoutAnimations();
+        this.Hear(GameEvents.ConsecutiveChallengeUIComponent.RequestForConsecutiveChallengeUIUpdate, () => updating = StartRoutine(ShowProgress()));
+        this.Hear(GameEvents.ConsecutiveChallengeUIComponent.UpdateConsecutiveChallengeUI, UpdateConsecutiveChallengeUI);
+    }
+
+    protected override void OnDisabled() => _previousStreakValue = StreakForUI;
+
+    private void OnChallengeExpired()
+    {
+        _previousStreakValue = 0;
+        if (ConsecutiveChallengeAnimator != null)
+            ConsecutiveChallengeAnimator.SetTrigger(AnimatorParam_ProgressReset);
+    }
+}

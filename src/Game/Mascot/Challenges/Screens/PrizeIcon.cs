@@ -1,0 +1,20 @@
+namespace Game;
+
+/// <summary>The picture of a prize. What has no picture leaves it as it is.</summary>
+public sealed class PrizeIcon : Component
+{
+    /// <summary>None takes the one on this object.</summary>
+    public Image? MyIcon;
+
+    public void SetRewardIconByType(RewardData reward) => SetRewardIconByType(reward.Type.ToString());
+
+    public void SetRewardIconByType(string key) => SetRewardIcon(ContentAssistant.main!.GetRewardIcon(key));
+
+    public void SetRewardIcon(Sprite? sprite)
+    {
+        if (MyIcon == null)
+            MyIcon = GetComponent<Image>();
+        if (sprite != null && MyIcon != null)
+            MyIcon.Sprite = sprite;
+    }
+}

@@ -1,0 +1,108 @@
+using ChallengeSystem;
+using static ChallengeSystem.Challenge;
+
+namespace Game;
+
+/// <content>What it says. A challenge brings its own words, and common ones stand in for those it lacks.</content>
+public sealed partial class ZazaraListInsert
+{
+    public const string Challenge_Default_Title_Key = "Challenge_FirstTry_Title";
+    public const string Challenge_Default_DescriptionInitial_Key = "Challenge_FirstTry_Desc";
+    public const string Challenge_Default_DescriptionRepeat_Key = "Challenge_FirstTry_Update";
+    public const string Challenge_Default_Timer_Key = "Challenge_Region_End";
+    public const string Challenge_Default_Timer_Key_Dead = "Challenge_Region_Ended";
+    public const string Challenge_Default_Completed = "Upgrades_Completed";
+    public const string Challenge_Default_PreviewTitle_Key = "Challenge_Preview_Titled";
+    public const string Challenge_Default_Reward_Next_Key = "Reward_Next_Key";
+    public const string Challenge_Default_Reward_Single_Key = "Reward_Single_Key";
+
+    [Content]
+    private Text? titleText;
+
+    [Content]
+    private Text? titleSubTimerText;
+
+    [Content]
+    private Text? bottomDescriptionText;
+
+    [Content]
+    private Text? meterCountText;
+
+    [Content]
+    private Image? targetIconTopLeft;
+
+    private Routine? timer;
+
+    public static Sprite? GetSpriteForChallengeIcon(Challenge challenge) => ChallengeAssistant.GetSpriteForChallengeIcon(challenge);
+
+    public static string GetLocalizedDescription(Challenge challenge)
+    {
+        var isRepeated = challenge is not TimedChallenge && PassedFirstGoal(challenge);
+        var term = isRepeated
+            ? challenge.GetChallengeLocKey(ChallengeLocKeyType.desc_repeatable) ?? Challenge_Default_DescriptionRepeat_Key
+            : challenge.GetChallengeLocKey(ChallengeLocKeyType.desc) ?? Challenge_Default_DescriptionInitial_Key;
+        var text = Texts.Count(term, GetCurrentGoal(challenge)).Replace("{1}", GetRegionName(challenge));
+        if (text.Contains("{2}"))
+        {
+            if (challenge.GetSecondaryProgressThresholds() is [var threshold, ..])
+                text = text.Replace("{2}", Number(threshold));
+            else
+                Log.Error("Could not replace {2} in description text for challenge: " + challenge.Id);
+        }
+
+        return challenge.GetChallengeLocKey(ChallengeLocKeyType.target_type) is { } target && Texts.Has(target) ? text.Replace("{3}", Texts.Show(target)) : text;
+    }
+
+    /// <summary>None for a place without levels, such as a region that has not come yet.</summary>
+    public static RegionManager.RegionDefinition? GetRegionDefinition(Challenge challenge) => RegionManager.Instance.GetRegionDefinition(
+        challenge is RegionChallenge { RegionId: >= 1 and var region } ? region : ApiManager.Instance.UserData.CachedRegionIdForDisplay);
+
+    public static string GetRegionName(Challenge challenge) => GetRegionDefinition(challenge)?.Metadata?.TitleLocalized ?? "UNKNOWN REGION";
+
+    private static string Say(Challenge challenge, ChallengeLocKeyType own, string common) => Texts.Show(challenge.GetChallengeLocKey(own) ?? common);
+
+    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    private void ShowTexts()
+    {
+        if (titleText != null)
+            titleText.Value = Say(chal!, ChallengeLocKeyType.title, Challenge_Default_Title_Key);
+        ShowTime();
+        if (bottomDescriptionText != null)
+            bottomDescriptionText.Value = GetLocalizedDescription(chal!);
+        if (targetIconTopLeft != null && GetSpriteForChallengeIcon(chal!) is Sprite icon)
+            targetIconTopLeft.Sprite = icon;
+        if (meterCountText != null)
+            meterCountText.Value = $"{Number(chal!.GetProgress())}/{Number(GetCurrentGoal(chal))}";
+    }
+
+    private void ShowTime()
+    {
+        timer?.Stop();
+        if (titleSubTimerText == null)
+            return;
+        if (chal is RegionChallenge { IsClosed: false })
+        {
+            titleSubTimerText.Value = GetRegionDefinition(chal) is { Metadata: not null } region
+                ? Texts.Count(
+                    chal.GetChallengeLocKey(ChallengeLocKeyType.timer) ?? Challenge_Default_Timer_Key,
+                    Math.Max(0, region.LevelIdMax - ApiManager.Instance.CurrentLevel + 1))
+                : "";
+            return;
+        }
+
+        var text = chal switch
+        {
+            RegionChallenge => Say(chal, ChallengeLocKeyType.timer_closed, Challenge_Default_Timer_Key_Dead),
+            ComingSoonTimedChallenge => comingSoonText ??= titleSubTimerText.Value,
+            { IsClosed: true } => Texts.Show(Challenge_Default_Completed),
+            _ => Say(chal!, ChallengeLocKeyType.timer, Challenge_Default_Timer_Key),
+        };
+        if (!text.Contains("{0}"))
+            titleSubTimerText.Value = text;
+        else if (chal is TimedChallenge timed)
+            timer = StartRoutine(CountDown(text, timed));
+        else
+            titleSubTimerText.Value = "";
+    }
+}

@@ -1,0 +1,146 @@
+using ChallengeSystem;
+
+namespace Game;
+
+/// <summary>
+/// The tile that shows one challenge in the mascot's dialog. What can be claimed is claimed by itself when a tile with a bar
+/// comes, and whatever is left after that by its button.
+/// </summary>
+public sealed partial class ZazaraListInsert : ChallengeCountdown
+{
+    [Content]
+    private Image? backgroundImage;
+
+    [Content]
+    private SceneObject? DefaultBackground;
+
+    [Content]
+    private SceneObject? ClaimableBackground;
+
+    [Content]
+    private Color stateNormalColor = Color.White;
+
+    [Content]
+    private Color stateClaimColor = Color.White;
+
+    [Content]
+    private SceneObject? goButton;
+
+    [Content]
+    private SceneObject? claimButton;
+
+    /// <summary>For a challenge that the player has not seen yet.</summary>
+    [Content]
+    private List<FirstViewSetup> FirstViewSetups = [];
+
+    [Content]
+    private ClipPlayer? AnimationParent;
+
+    [Content]
+    private string IntroAnimation = "";
+
+    [Content]
+    private string OutroAnimation = "";
+
+    [Content]
+    private string soundName_PressGo = "";
+
+    private Challenge? chal;
+    private bool SetupDone;
+    private bool showProgressBarFill;
+
+    /// <param name="sortModifier">What has moved the challenge to the front.</param>
+    /// <param name="showProgressBarFill">The bar grows by what was gained since the dialog last showed it.</param>
+    public void SetChallengeInfo(Challenge challenge, int sortModifier, bool showProgressBarFill)
+    {
+        this.showProgressBarFill = showProgressBarFill;
+        DoSetup();
+        chal = challenge;
+        ShowTexts();
+        if (challenge is RegionChallenge && !challenge.RewardData.Exists(HasStyle))
+            GenerateDividers();
+        SetNextRewardStatus();
+        SetFirstViewSetups();
+        CheckClaimStateVisuals();
+
+        // Last, because it may claim at once.
+        SetBarFillStatus();
+    }
+
+    public void MarkChallengeAsViewed()
+    {
+        if (chal == null)
+            return;
+        chal.HasBeenViewed = true;
+        ApiManager.Instance.SaveLocal();
+    }
+
+    public void OnGoButtonPressed()
+    {
+        AudioAssistant.Shot(soundName_PressGo);
+        OnChallengeTutorialClickButton.Broadcast();
+        if (GetComponentInParent<ZazaraMapDialog>() is ZazaraMapDialog dialog)
+            dialog.OnExitButton();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (AnimationParent != null && IntroAnimation.Length > 0)
+            AnimationParent.Play(IntroAnimation);
+    }
+
+    protected override void OnStarted() => DoSetup();
+
+    private static bool HasStyle(List<RewardData> rewards) => rewards.Exists(static reward => reward.Type == RewardType.zazara_style);
+
+    private void DoSetup()
+    {
+        if (SetupDone)
+            return;
+        SetupDone = true;
+        if (divider != null)
+            divider.Active = false;
+        if (backgroundImage != null)
+            backgroundImage.Color = Color.White;
+        CheckClaimStateVisuals();
+    }
+
+    private void SetFirstViewSetups()
+    {
+        if (chal!.HasBeenViewed)
+            return;
+        foreach (var setup in FirstViewSetups)
+        {
+            if (setup.ToTurnOn != null)
+                setup.ToTurnOn.Active = true;
+            setup.ToTurnOffs.ForEach(static one => one.Active = false);
+        }
+    }
+
+    private void CheckClaimStateVisuals()
+    {
+        if (chal == null)
+            return;
+        var isCollectable = FirstClaimable >= 0;
+        if (goButton != null)
+            goButton.Active = !isCollectable;
+        if (claimButton != null)
+            claimButton.Active = isCollectable;
+        if (DefaultBackground != null && ClaimableBackground != null)
+            (DefaultBackground.Active, ClaimableBackground.Active) = (!isCollectable, isCollectable);
+        var color = isCollectable ? stateClaimColor : stateNormalColor;
+        if (backgroundImage != null)
+            backgroundImage.Color = color;
+        foreach (var one in dividers)
+        {
+            if (one.GetComponent<Image>() is Image image)
+                image.Color = color;
+        }
+    }
+
+    public sealed class FirstViewSetup
+    {
+        public SceneObject? ToTurnOn;
+        public List<SceneObject> ToTurnOffs = [];
+    }
+}

@@ -1,0 +1,138 @@
+using ChallengeSystem;
+
+namespace Game;
+
+/// <summary>The mascot's own dialog: him as he looks now, the challenge that matters most, and how many were done in a row.</summary>
+public sealed partial class ZazaraMapDialog : DialogPanel
+{
+    public static readonly EventKey OnChallengeDialogOpened = new("OnChallengeDialogOpened");
+    public static readonly EventKey OnChallengeDialogClosed = new("OnChallengeDialogClosed");
+    public static readonly EventKey OnChallengeInsertNew = new("OnChallengeInsertNew");
+    public static readonly EventKey OnChallengeInsertRemoved = new("OnChallengeInsertRemoved");
+    public static readonly EventKey RefreshChallengeDialogContents = new("RefreshChallengeDialogContents");
+
+    private const string DialogName = "ZazaraChallenge_Popup";
+
+    [Content]
+    private Text? chargeText;
+
+    [Content]
+    private Text? ZazaraDisplayLevel;
+
+    [TextKey]
+    [Content]
+    private string ZazaraLevelI2 = "## Level {0} ##";
+
+    /// <summary>Where the level stands in that text.</summary>
+    [Content]
+    private string ZazaraLevelI2Template = "{0}";
+
+    [TextKey]
+    [Content]
+    private string ExpirationStandartDialogI2 = "Challenge_Timed_Reset";
+
+    [Content]
+    private AssetByGuidBundleReference? consecutiveChallengeInsert;
+
+    [Content]
+    private Transform? consecutiveChallengeInsertRoot;
+
+    private SceneObject? _spawnedInsertTemplate;
+
+    public void OnExitButton()
+    {
+        PutMascotAway();
+        AlterAmbientLightingEvent.FadeBackBelow(this);
+        UIAssistant.main.HideDialog(DialogName);
+    }
+
+    public void OnChallengeExpired()
+    {
+        StandardDialog.Show(
+            GhLocalizationManager.OopsTerm, Texts.Show(ExpirationStandartDialogI2), showCloseButton: false, Texts.Show("common.ok"),
+            GameEvents.ConsecutiveChallengeUIComponent.UpdateConsecutiveChallengeUI.Broadcast,
+            GameEvents.ConsecutiveChallengeUIComponent.UpdateConsecutiveChallengeUI.Broadcast);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        this.Hear(GameEvents.ConsecutiveChallengeUIComponent.OnConsecutiveChallengeUIUpdateFinished, ReactToInsertRemoved);
+        this.Hear(RefreshChallengeDialogContents, ReactToInsertRemoved);
+        this.Hear(OnChallengeInsertRemoved, RefillUnlessStreakWill);
+        SendChallengeViewAnalytics();
+        UpdateZazaraLevelText();
+        ChallengePopupInjectRoot.KillChildren();
+        SpawnChallengeTileAnPopupItem();
+        InstantiateConsecutiveChallengeTemplate();
+        if (zazara == null && zazaraNode != null)
+            SpawnZazara();
+        UpdateProgressText();
+        OnChallengeDialogOpened.Broadcast();
+        this.Hear(GameEvents.ChallengeAssistantGameEvents.OnChallengeExpired, OnChallengeExpired);
+    }
+
+    protected override void OnDisabled()
+    {
+        PutMascotAway();
+        base.OnDisabled();
+        OnChallengeDialogClosed.Broadcast();
+        ChallengePopupInjectRoot.KillChildren();
+    }
+
+    private void InstantiateConsecutiveChallengeTemplate()
+    {
+        if (_spawnedInsertTemplate != null || !ChallengeAssistant.HasInstance() || !ChallengeAssistant.Instance.IsConsecutiveChallengeEnabled())
+            return;
+        _spawnedInsertTemplate = ContentAssistant.main!.LoadAndInstantiateResource(consecutiveChallengeInsert);
+        if (_spawnedInsertTemplate == null)
+        {
+            Log.Error("InstantiateConsecutiveChallengePrefab can't spawn insertedPrefab");
+            return;
+        }
+
+        var place = _spawnedInsertTemplate.Transform;
+        place.SetParent(consecutiveChallengeInsertRoot);
+        (place.LocalPosition, place.LocalScale) = (System.Numerics.Vector3.Zero, System.Numerics.Vector3.One);
+        _spawnedInsertTemplate.SetLayerRecursively(SceneObject.Layer);
+    }
+
+    private void UpdateZazaraLevelText()
+    {
+        if (ZazaraDisplayLevel != null)
+            ZazaraDisplayLevel.Value = Texts.Show(ZazaraLevelI2).Replace(ZazaraLevelI2Template, Number(LevelUpManager.Instance.ReceivedUpgradesForUI));
+    }
+
+    private void UpdateProgressText()
+    {
+        if (chargeText == null)
+            return;
+        chargeText.Value = SuperStormAssistant.HasInstance()
+            ? $"{Number(SuperStormAssistant.Instance.CurrentChargeCount)}/{Number(SuperStormAssistant.Instance.ChargeActivationThreshold)}"
+            : "";
+    }
+
+    private static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    private static void SendChallengeViewAnalytics()
+    {
+        var assistant = ChallengeAssistant.Instance;
+        var claimable = assistant.GetInactiveButClaimableChallenges().FirstOrDefault();
+        if ((claimable ?? assistant.GetActiveChallenges().FirstOrDefault()) is not { } viewed)
+        {
+            Log.Error("No viewed challenge, could not send analytics event");
+            return;
+        }
+
+        // What only stands for a challenge to come has no such id.
+        if (viewed.CustomAnalyticsId is not { Length: > 0 } id)
+        {
+            Log.Message($"Viewed challenge {viewed.Id} is missing a CustomAnalyticsId, can't send analytics event");
+            return;
+        }
+
+        AnalyticsAssistant.Instance.RegisterEventMonitor<ChallengeActionEventMonitor>(new ChallengeActionEventArgs(
+            null, EventActionType.View, Completed: claimable != null, ProgressUnits: viewed.GetProgress(),
+            TotalProgressUnits: viewed.GetGoals().DefaultIfEmpty().Max(), ChallengeId: id));
+    }
+}

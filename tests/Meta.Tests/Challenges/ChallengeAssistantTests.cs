@@ -1,0 +1,100 @@
+using System;
+using System.Linq;
+using ChallengeSystem;
+using Engine;
+using SharedCore;
+using SharedCore.FiniteStateMachine;
+using static Game.GameEvents.ChallengeAssistantGameEvents;
+
+namespace Game.Tests.Meta;
+
+public sealed class ChallengeAssistantTests : ChallengeTest
+{
+    private static readonly Guid Map = new("6c1d7a52-0002-4b7e-9a31-5f0c8e2d4b10");
+
+    [Fact]
+    public void EveryFifthClaimOwesABonusAndBothOfTwoArePaid()
+    {
+        StartChallenges();
+        var gold = Api.CurrencyBalance;
+        Claim(4);
+        Assert.Equal((4, false), (Assistant.CurrentConsecutiveChallengeStreak(), Assistant.HasPendingFinalReward));
+        Claim(6);
+        Assert.Equal((0, true, gold), (Player.ChallengeAssistantSaveData.ConsecutiveChallengeData!.Current, Assistant.HasPendingFinalReward, Api.CurrencyBalance));
+
+        Assistant.OnRewardGranted();
+        Assistant.OnRewardGranted();
+        Assert.Equal((false, gold + 500), (Assistant.HasPendingFinalReward, Api.CurrencyBalance));
+
+        Claim(3);
+        OnChallengeExpired.Broadcast();
+        Assert.Equal((0, 0), (Assistant.CurrentConsecutiveChallengeStreak(), Assistant.CurrentConsecutiveChallengeValueForUI()));
+    }
+
+    [Fact]
+    public void GainsAreCountedFromTheLastTimeTheMapWasLeft()
+    {
+        StartChallenges();
+        Player.CachedRegionIdForDisplay = 2;
+        ComeToMap();
+        var region = Assistant.GetActiveChallenges().OfType<RegionChallenge>().Single().Id;
+        Messenger.Broadcast(State.OnStateExitedEvent, Map);
+        Win();
+        Assert.Contains(new ChallengeAssistant.ChallengeProgress(region, 1), Assistant.GetTemporaryChallengeProgressDeltas());
+        Assert.Empty(Assistant.GetCurrentChallengeProgressDeltas());
+
+        Messenger.Broadcast(State.OnStateEnteredEvent, Map);
+        Assert.Contains(new ChallengeAssistant.ChallengeProgress(region, 1), Assistant.GetCurrentChallengeProgressDeltas());
+        Messenger.Broadcast(State.OnStateExitedEvent, Map);
+        Assert.Empty(Assistant.GetTemporaryChallengeProgressDeltas());
+    }
+
+    [Fact]
+    public void BelowTheirLevelThereAreNone()
+    {
+        StartChallenges();
+        ComeToMap();
+        Assert.True(Assistant.HasUnseenChallenge());
+        Api.CurrentLevel = 16;
+        Assert.Equal((false, false, null), (Assistant.IsEnabledAndUnlocked, Assistant.HasUnseenChallenge(), Assistant.GetSingleUserFacingChallenge()));
+        Assert.Empty(Assistant.GetAllChallenges());
+    }
+
+    [Fact]
+    public void TheGiftIsThereOnceAndOnlyDuringTheLesson()
+    {
+        StartChallenges();
+        Assert.DoesNotContain(Assistant.GetAllChallenges(), static challenge => challenge is TutorialChallenge);
+        ChallengeAssistant.isChallengeTutorialActive = true;
+        var gift = Assistant.GetAllChallenges().OfType<TutorialChallenge>().Single();
+        Assert.Same(gift, Assistant.GetSingleUserFacingChallenge());
+        Assert.Equal(100, gift.ClaimChallengeReward(3).Single().Amount);
+        Assert.Empty(gift.ClaimChallengeReward(0));
+        Assert.DoesNotContain(Assistant.GetAllChallenges(), static challenge => challenge is TutorialChallenge);
+        ChallengeAssistant.isChallengeTutorialActive = false;
+    }
+
+    /// <summary>The smallest kind of challenge, with a provider that registers by itself.</summary>
+    [Fact]
+    public void AProviderOfItsOwnIsClaimedLikeAnyOther()
+    {
+        StartChallenges();
+        var provider = new SceneObject("Mock").AddComponent<MockChallengeProvider>();
+        Assistant.RegisterIChallengeProvider(provider);
+        Step();
+        var id = Assert.Single(provider.GetActiveChallenges()).Id;
+        Assert.False(Assistant.GetChallengeById(id)!.IsAnythingCollectable());
+
+        SessionAssistantEvents.OnLevelStarted.Broadcast();
+        Assert.Empty(provider.GetActiveChallenges());
+        var done = Assert.Single(Assistant.GetInactiveButClaimableChallenges());
+        Assert.Equal((id, 1, 5), (done.Id, done.GetProgress(), done.ClaimChallengeReward(0).Single().Amount));
+        Assert.Empty(Assistant.GetInactiveButClaimableChallenges());
+    }
+
+    private static void Claim(int times)
+    {
+        for (; times > 0; times--)
+            OnScheduleChallengeForAward.Broadcast();
+    }
+}

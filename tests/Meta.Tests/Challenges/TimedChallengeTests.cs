@@ -1,0 +1,102 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using ChallengeSystem;
+using Vandrel.KZ;
+
+namespace Game.Tests.Meta;
+
+/// <summary>One challenge a day, each of which rests for three.</summary>
+public sealed class TimedChallengeTests : ChallengeTest
+{
+    private const string Tutorial = TimedChallengeProvider.timedChallengesTutorialChallengeId;
+
+    [Fact]
+    public void EachDayBringsAnotherAndNoneBeforeItHasRested()
+    {
+        StartChallenges();
+        var days = new List<string>();
+        for (var day = 0; day < 12; day++)
+        {
+            ComeToMap();
+            Assert.Equal((true, TimeSpan.FromDays(1)), (Timed.IsActive, ((TimedChallenge)Timed).DurationRemaining));
+            Assert.DoesNotContain(Timed.Id, days.TakeLast(2));
+            Assert.NotEqual(Tutorial, Timed.Id);
+            days.Add(Timed.Id);
+            Clock.Advance(TimeSpan.FromHours(24) + TimeSpan.FromSeconds(1));
+        }
+
+        // What has run out and rested leaves nothing behind.
+        Assert.InRange(RecordsOf<TimedChallengeProvider>().Count, 2, 4);
+    }
+
+    [Fact]
+    public void AWonOneWaitsForItsClaimAndThenMakesRoom()
+    {
+        StartChallenges();
+        Player.isChallengeTutorialActive = true;
+        ComeToMap();
+        Assert.Equal(Tutorial, Timed.Id);
+
+        Win(2);
+        Assert.False(Player.isChallengeTutorialActive);
+        var won = Assert.Single(Assistant.GetInactiveButClaimableChallenges());
+        Assert.Same(won, Assistant.GetSingleUserFacingChallenge());
+        ComeToMap();
+        Assert.DoesNotContain(Assistant.GetActiveChallenges(), static challenge => challenge is TimedChallenge);
+
+        Clock.Advance(TimeSpan.FromDays(9));
+        ComeToMap();
+        won = Assert.Single(Assistant.GetInactiveButClaimableChallenges());
+        Assert.Equal([RewardType.gold, RewardType.igb_arrow], won.ClaimChallengeReward(0).Select(static reward => reward.Type));
+        ComeToMap();
+        Assert.Empty(Assistant.GetInactiveButClaimableChallenges());
+        Assert.NotEqual(Tutorial, Timed.Id);
+    }
+
+    /// <summary>The lesson's challenge cannot begin again so soon. Nobody waits for it.</summary>
+    [Fact]
+    public void AChallengeOfTheLessonThatCannotBeginKeepsNobodyWaiting()
+    {
+        StartChallenges();
+        Player.isChallengeTutorialActive = true;
+        ComeToMap();
+        Win(2);
+        Assistant.GetInactiveButClaimableChallenges().Single().ClaimChallengeReward(0);
+
+        Player.isChallengeTutorialActive = true;
+        ComeToMap();
+        Assert.Equal((false, true), (Player.isChallengeTutorialActive, Timed.Id != Tutorial));
+        Assert.IsType<ComingSoonTimedChallenge>(Assistant.GetChallengeById(Tutorial));
+    }
+
+    [Fact]
+    public void AStartUnderAClockThatRanAheadBecomesNow()
+    {
+        StartChallenges();
+        Clock.Advance(TimeSpan.FromDays(300));
+        ComeToMap();
+        Step(3);
+        Restart();
+        HoldClock(Clock.GetUtcNow().AddDays(-299));
+        StartChallenges();
+        Assert.Equal(TimeSpan.FromDays(1), ((TimedChallenge)Timed).DurationRemaining);
+    }
+
+    /// <summary>The flow and the profile are two files.</summary>
+    [Fact]
+    public void ARunWhoseEndWasNotSavedEndsAtTheNextStart()
+    {
+        StartChallenges();
+        Assert.Equal(Vandrel.KZ.Bundles.Flow.FlowActivationResult.Success, KZConfig.GetFlow(Tutorial + ".flow").Activate(ignoreTargetFormula: true));
+        Win(2);
+        Player.cachedChallengeData[nameof(TimedChallengeProvider)] = [new() { ChallengeId = Tutorial, ActivationTimeUtc = Clock.GetUtcNow().UtcDateTime, ClaimData = [new()] }];
+        Api.SaveLocal();
+        Step(3);
+
+        Restart(isKilled: true);
+        StartChallenges();
+        var won = Assert.Single(Assistant.GetInactiveButClaimableChallenges());
+        Assert.Equal((Tutorial, 2, true), (won.Id, won.GetProgress(), won.IsAnythingCollectable()));
+    }
+}

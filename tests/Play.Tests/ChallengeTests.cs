@@ -1,0 +1,95 @@
+using System;
+using System.Linq;
+using ChallengeSystem;
+using Engine;
+using Vandrel.KZ;
+
+namespace Game.Tests.Play;
+
+/// <summary>Wick's challenges as the player meets them: by a tap on him, tile by tile.</summary>
+public class ChallengeTests : WholeGameTest
+{
+    private const string Dialog = "ZazaraChallenge_Popup";
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    private static ZazaraListInsert Tile => Assert.Single(Find.All<ZazaraListInsert>());
+
+    /// <summary>The fifth in a row brings a chest besides.</summary>
+    [Theory]
+    [InlineData("Claimed")]
+    [InlineData("Shown")]
+    [InlineData("Bonus")]
+    [InlineData("Never")]
+    public void AWonChallengeAndItsBonusArePaidOnceWheneverTheGameIsKilled(string killed)
+    {
+        WinTimedChallenge();
+        for (var claimed = 0; claimed < 4; claimed++)
+            GameEvents.ChallengeAssistantGameEvents.OnScheduleChallengeForAward.Broadcast();
+        var gold = Player.CurrencyBalance;
+        Mouse.PointAt("Tap/Area");
+        Mouse.Click();
+        TheGame.Await(static () => Player.ScheduledRewards.ContainsKey(ZazaraListInsert.RewardRestoreKey));
+        Step(2);
+        if (killed == "Shown")
+            TheGame.Await(static () => Find.All<PrizeBoxDialog>().Count > 0);
+        if (killed is "Bonus" or "Never")
+            TakeReward();
+        if (killed == "Never")
+            TakeReward();
+
+        if (killed != "Never")
+        {
+            Restart(isKilled: true);
+            OpenMap(18);
+        }
+
+        Assert.Equal(gold + 50 + 250, Player.CurrencyBalance);
+        Assert.Empty(Player.ScheduledRewards);
+        Assert.Empty(ChallengeAssistant.Instance.GetInactiveButClaimableChallenges());
+    }
+
+    [Fact]
+    public void AfterTheLastClaimTheNextChallengeComes()
+    {
+        WinTimedChallenge();
+        Tap("Tap/Area");
+        TakeReward();
+        TheGame.Await(static () => TheGame.IsAtRest && Find.All<ZazaraListInsert>().Count == 1);
+        Assert.NotEqual(Texts.Show("challenge.tutorial"), Tile.Transform.Find("Title")!.GetComponent<Text>()!.Value);
+        Assert.Equal(1, Find.First<ConsecutiveChallengeUIComponent>()!.GetComponent<Animator>()!.GetInteger("StreakLevel"));
+
+        Tap("Go");
+        Assert.Null(UIAssistant.main.CurrentDialog);
+    }
+
+    private static void Win(int levels)
+    {
+        for (; levels > 0; levels--)
+            KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 9, LevelPassed = 1 });
+    }
+
+    /// <summary>That of the lesson, because it is always the same.</summary>
+    private void WinTimedChallenge()
+    {
+        TheGame.Load();
+        Player.CurrentLevel = 18;
+        Player.UserData.isFirstTryTutorialSeen = Player.UserData.isImprovedChallengeTutorialSeen = Player.UserData.isChallengeTutorialActive = true;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        Win(2);
+        Step(10);
+    }
+
+    /// <summary>Opens the chest and takes what lies in it.</summary>
+    private void TakeReward()
+    {
+        TheGame.Await(static () => Find.All<PrizeBoxDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
+        Step(30);
+        Find.All<PrizeBoxDialog>()[0].OnClaimButtonClick();
+        TheGame.Await(static () => Find.All<GenericRewardDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
+        Step(30);
+        Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
+        Step(120);
+    }
+}
