@@ -78,9 +78,10 @@ public class LevelEndTests : WholeGameTest
         RunOutOfMoves();
         ApiManager.Instance.CurrencyBalance = gold;
         Press("PlayOn");
-        Assert.Equal("500", TextOf("Buy/Price/Amount"));
+        Assert.Equal(("500", true), (TextOf("Buy/Price/Amount"), UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar)));
         Press("Buy");
         Assert.Equal((goldLeft, moves, dialog), (ApiManager.Instance.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
     }
 
     [Theory]

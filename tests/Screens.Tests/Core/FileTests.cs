@@ -48,6 +48,15 @@ public class FileTests : GameTest
     }
 
     [Fact]
+    public void TheRestOfAStreamIsReadWhateverItsLength()
+    {
+        using var reader = new BinaryReader(new MemoryStream(Enumerable.Range(0, 10_001).Select(static i => (byte)i).ToArray()));
+        reader.ReadByte();
+        var rest = reader.ReadAllBytes();
+        Assert.Equal((10_000, 1, (byte)(10_000 % 256)), (rest.Length, rest[0], rest[^1]));
+    }
+
+    [Fact]
     public void AnArchiveCannotFillTheDiskWhateverSizeItStates()
     {
         Assert.Throws<InvalidDataException>(() => ExtensionMethods.ExtractZipFileSynch(Stating(int.MaxValue), folder));

@@ -11,6 +11,11 @@ public sealed class StringKeyIconMap : DataAsset
     [Content]
     private List<StringAbgrReferenceEntry> AssetByGuidReferenceMap = [];
 
+    /// <summary>Bundles that it opens are remembered, and closed with <see cref="UnloadLoadedAssetBundles"/>.</summary>
+    [Content]
+    [ContentName("remembersBundles")]
+    private bool _loadAssetBundleForSprite;
+
     /// <summary>Of several entries with the key the first one counts.</summary>
     public Sprite? GetSprite(string key)
     {
@@ -22,7 +27,7 @@ public sealed class StringKeyIconMap : DataAsset
 
         if (AssetByGuidReferenceMap.Find(entry => entry.Key == key) is not { Sprite: { } reference } || ContentAssistant.main == null)
             return null;
-        if (!ContentAssistant.main.IsAssetBundleLoaded(reference.AssetBundleName))
+        if (_loadAssetBundleForSprite && !ContentAssistant.main.IsAssetBundleLoaded(reference.AssetBundleName))
             loadedBundles.Add(reference.AssetBundleName);
         return ContentAssistant.main.LoadTextureAsSprite(reference);
     }

@@ -48,7 +48,12 @@ public class GameEventButtonMapUI : GameEventButtonBase
     public override void OnButtonClick()
     {
         if (IsClickable() && LimitedTimeEventAssistant.IsAnyEventOfTypeActive(EventType))
-            EventAnnouncementsManager.ShowEventAnnouncement(EventType, null);
+            EventAnnouncementsManager.ShowEventAnnouncement(EventType, OnAnnouncementClosed);
+    }
+
+    /// <summary>For buttons that have something to do when the player has read the announcement.</summary>
+    public virtual void OnAnnouncementClosed()
+    {
     }
 
     protected override void OnCreated()

@@ -70,7 +70,7 @@ public sealed partial class SunshineStreakEvent
     }
 
     /// <summary>The save waits for the frame's end, so that a win and its streak are in the same one.</summary>
-    private static void SetFlowStreak(int oldStreak, int newStreak)
+    public static void SetFlowStreak(int oldStreak, int newStreak)
     {
         ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
         KZLocalEventsGenerated.SubmitSunshineStreak_Event(new() { StartStreakTier = oldStreak, FinishStreakTier = newStreak });

@@ -9,14 +9,17 @@ public partial class FieldAssistant
     public static readonly EventKey RequestGameplayBackground = new("FieldAssistant.RequestGameplayBackground");
 
     private int currentBackgroundId = None;
-    private byte[]? backdrop;
 
     /// <summary>Brought by the board's canvas.</summary>
     [Runtime]
     public Image? backgroundImage { get; set; }
 
-    /// <summary>The bytes of a picture, which is used for the next board only. None takes the last one back.</summary>
-    public void SetPreloadedBackdrop(byte[]? picture) => backdrop = picture;
+    /// <summary>A picture that an event has handed over. It is used for the next board only.</summary>
+    [Runtime]
+    public byte[]? jpegBytesAsset { get; set; }
+
+    /// <summary>None takes the last one back.</summary>
+    public void SetPreloadedBackdrop(byte[]? picture) => jpegBytesAsset = picture;
 
     /// <summary>For other screens that want one of the board's pictures behind them.</summary>
     public static void LoadBackgroundSync(Image referenceImage, string backgroundName)
@@ -45,7 +48,7 @@ public partial class FieldAssistant
             yield return Startup.RegionsKnown;
         var id = LevelProfile.Main!.backgroundID;
         RequestGameplayBackground.Broadcast();
-        if (backdrop != null && ContentAssistant.CreateTextureFromByteArray(backdrop) is var texture && texture != null)
+        if (jpegBytesAsset != null && ContentAssistant.CreateTextureFromByteArray(jpegBytesAsset) is var texture && texture != null)
         {
             backgroundImage!.Sprite = Sprite.Of(texture);
             currentBackgroundId = None;
@@ -66,7 +69,7 @@ public partial class FieldAssistant
             Assets.FreeUnused();
         }
 
-        backdrop = null;
+        jpegBytesAsset = null;
         backgroundImage!.Enabled = true;
         SetupFakeTransBoard();
     }

@@ -19,6 +19,8 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     public static bool CanDisplayOutOfMoves() =>
         FirstTryMultiplierAssistant.HasInstance() && FirstTryMultiplierAssistant.Instance.IsEnabledAndUnlocked();
 
+    public static void HideTopBar() => UIAssistant.main.HideDialog(MainMapState.TopBar);
+
     /// <summary>An attempt beyond the table costs what its last one does.</summary>
     public void CalculateExtraMovesCost(int attempt)
     {
@@ -38,18 +40,27 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     }
 
     /// <param name="directToAYS">The player still has moves, and wants to give up.</param>
-    public void ShowOutOfMoves(bool directToAYS = false)
+    /// <param name="showTopBar">Shows what the player has, for as long as the offer stands. The question needs no bar.</param>
+    public void ShowOutOfMoves(bool directToAYS = false, bool showTopBar = true)
     {
+        Action? onClosed = null;
         if (!directToAYS)
+        {
             KZLocalEventsGenerated.SubmitOutOfMoves_Event(new() { AttemptsOnLevel = SessionAssistant.main.AttemptsOnLevel, PathID = Level.ProgressionIsMainPath().ToCode() });
+            if (showTopBar)
+            {
+                UIAssistant.main.ShowDialog(MainMapState.TopBar);
+                onClosed = HideTopBar;
+            }
+        }
 
         // To a dialog of our own, a leading "false" would mean to stay behind the others.
         if (Level.ActiveEvent is IOutOfMovesSkin skin)
-            UIAssistant.main.ShowGenericPopup(skin.GetOomSureUI(), directToAYS);
+            UIAssistant.main.ShowGenericPopup(skin.GetOomSureUI(), directToAYS, onClosed);
         else if (directToAYS)
             UIAssistant.main.ShowDialog(ChooseDialog(), true);
         else
-            UIAssistant.main.ShowDialog(ChooseDialog());
+            UIAssistant.main.ShowDialog(ChooseDialog(), onClosed);
     }
 
     /// <summary>Sells the moves at the current price and lets the level go on, or leads to the shop.</summary>

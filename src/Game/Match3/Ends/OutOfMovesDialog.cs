@@ -15,7 +15,11 @@ public sealed class OutOfMovesDialog : DialogPanel
     public void OnPlayOn()
     {
         ControlAssistant.BackTimeOut = 1;
-        UIAssistant.main.ShowDialog("BuyMovesDialog");
+
+        // Whoever sees the price wants to see the gold, so the bar goes with that page and not with this one.
+        var hidesTopBar = onClosed;
+        onClosed = null;
+        UIAssistant.main.ShowDialog("BuyMovesDialog", hidesTopBar);
     }
 
     /// <summary>The level goes on without moves, and finds that it is lost.</summary>

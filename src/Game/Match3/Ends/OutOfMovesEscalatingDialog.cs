@@ -47,6 +47,7 @@ public sealed class OutOfMovesEscalatingDialog : DialogPanel
 
     public override void ShowScreen(object?[] input)
     {
+        base.ShowScreen(input);
         var offer = OutOfMovesAssistant.Instance;
         offer.CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
         PriceText.Value = offer.CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);

@@ -12,8 +12,11 @@ public partial class SessionAssistant
     /// <summary>How the last attempt ended, for those who ask when the player is back on the map.</summary>
     public static GameOverState RecentlyPlayedLevelState { get; private set; }
 
-    /// <summary>How far the player had climbed before the attempt, which puts all of that at stake.</summary>
-    public static int CurrentCloudyClimbLevel { get; private set; }
+    /// <summary>
+    /// How far the player had climbed before the attempt, which puts all of that at stake. The climb's map sets it back to 0
+    /// when it has shown how the attempt ended.
+    /// </summary>
+    public static int CurrentCloudyClimbLevel { get; set; }
 
     /// <summary>
     /// The number of the level, as it was when the attempt began. A tournament shares its profiles with the map, so the
@@ -81,7 +84,7 @@ public partial class SessionAssistant
         levelsStarted++;
         StopRoutines();
         InitializeCharmBraceletCollectionValues();
-        PutClimbAtStake();
+        InitializeCloudyClimbProgressCache();
         CountGame();
         CollectMovingCells();
         GameplayData.Instance.SetLevelStartData(LevelProfile.Main!);
@@ -97,7 +100,7 @@ public partial class SessionAssistant
     }
 
     /// <summary>A climb begins anew unless the level is won, also for a player who leaves the game in the middle of it.</summary>
-    private static void PutClimbAtStake()
+    public static void InitializeCloudyClimbProgressCache()
     {
         if (!IsClimbing || Level.CurrentEvent is not { } climb)
             return;

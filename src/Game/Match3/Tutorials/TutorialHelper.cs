@@ -32,6 +32,8 @@ public sealed class TutorialHelper : Component
         return true;
     }
 
+    public static void RefreshDarkenerAfterMove(SceneObject? tutorial) => TM.RefreshDarkenerAfterMove(tutorial);
+
     public static IEnumerator<Wait> FadeIn(CanvasGroup group, float fadeDuration) => group.Fade(0, 1, fadeDuration);
 
     /// <summary>Nothing below it can be touched meanwhile.</summary>

@@ -11,6 +11,8 @@ namespace Vandrel.KZ.Mediator.Ladders;
 /// <summary>The game's handle on one ladder. It keeps nothing but its ids.</summary>
 public abstract class KZBaseLadder(Guid ladderId)
 {
+    private protected static LaddersController controller = null!;
+
     static KZBaseLadder() => SdkHelper.Ended += () => controller = null!;
 
     public Guid LadderId => ladderId;
@@ -30,8 +32,6 @@ public abstract class KZBaseLadder(Guid ladderId)
     public virtual bool IsSendingResultsAvailable => Ready?.IsSendingResultsAvailable(ladderId, EventId) == true;
 
     public virtual bool IsGettingResultsAvailable => Ready?.IsGettingResultsAvailable(ladderId, EventId) == true;
-
-    private protected static LaddersController controller { get; private set; } = null!;
 
     /// <summary>Null, after a complaint, until the SDK has started.</summary>
     private protected static LaddersController? Ready => SdkIsInitialized(null) ? controller : null;
