@@ -81,7 +81,9 @@ public class LevelEndTests : WholeGameTest
         Assert.Equal(("500", true), (TextOf("Buy/Price/Amount"), UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar)));
         Press("Buy");
         Assert.Equal((goldLeft, moves, dialog), (ApiManager.Instance.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
-        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
+
+        // The shop lies over the offer, which still stands.
+        Assert.Equal(dialog != "Field", UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
     }
 
     [Theory]
