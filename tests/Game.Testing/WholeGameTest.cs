@@ -32,9 +32,10 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
 
     protected static void AwaitMap() => TheGame.AwaitMap();
 
-    /// <summary>Clicks with the pointer, so that whatever lies over it has its say, and gives the answer a second.</summary>
+    /// <summary>Clicks with the pointer as soon as it is there, so that whatever lies over it has its say, and gives the answer a second.</summary>
     protected void Tap(string name)
     {
+        TheGame.Await(() => Find.Object(name) != null, name);
         Mouse.PointAt(name);
         Step();
         Mouse.Click();
