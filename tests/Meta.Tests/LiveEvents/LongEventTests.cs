@@ -27,14 +27,21 @@ public class LongEventTests : LiveEventTest
     }
 
     [Theory]
-    [InlineData(0, 15)]
-    [InlineData(2, 5)]
-    public void AWinBringsTokensOnceAndABuffAfterItItsShare(int fails, int tokens)
+    [InlineData(0, false, 15)]
+    [InlineData(2, false, 5)]
+    [InlineData(2, true, 10)]
+    public void AWinBringsTokensOnceWithWhatMultipliesThemAndALaterBuffItsShare(int fails, bool isBuffed, int tokens)
     {
         var voyage = Meet<LongFormEvent>(Series, level: 48);
         AnswerDialogs();
         KZTraitsGenerated.GameActivity.HighestLevelFails_Player = fails;
         StartNextLevel();
+        var atStake = 0;
+        LevelRewardsBox.LevelRewardsBoxResponseEvent.AddListener(row => atStake += row.Icon == voyage.GetEventTokenIcon() ? row.OriginalAmount : 0);
+        LevelRewardsBox.LevelRewardsBoxRequestEvent.Broadcast();
+        Assert.Equal(5, atStake);
+        if (isBuffed)
+            RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 2), isSaveToProfile: false);
         Assert.Equal(0, Progress.TokenBalance);
         Win();
         AnswerDialogsUntil("EndLevelPassedDialog");
