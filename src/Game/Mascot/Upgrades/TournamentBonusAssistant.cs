@@ -23,7 +23,8 @@ public sealed class TournamentBonusAssistant : MonoService<TournamentBonusAssist
 
     public bool HasTournamentBonus() => _userData.TournamentBonusPercentUpgradeIds.Count > 0;
 
-    public int GetTournamentBonusPercent() => _userData.TournamentBonusPercentUpgradeIds.Count * BonusPercentPerUpgrade;
+    /// <summary>Reports ask for it before there is a configuration, and nobody has a bonus then.</summary>
+    public int GetTournamentBonusPercent() => HasTournamentBonus() ? _userData.TournamentBonusPercentUpgradeIds.Count * BonusPercentPerUpgrade : 0;
 
     /// <summary>The same upgrade counts once. Whoever grants it saves.</summary>
     public void RewardTournamentBonusPercent(RewardData rewardData)
