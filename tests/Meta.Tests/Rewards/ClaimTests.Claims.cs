@@ -1,8 +1,10 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using ChallengeSystem;
 using Engine;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
 
@@ -46,6 +48,26 @@ public partial class ClaimTests
             },
             new Purse(Gold: -200),
             static _ => StylesAssistant.Instance.IsStyleOwned("style_everyday_rain")),
+
+        ["the fifth challenge in a row"] = new(
+            static _ =>
+            {
+                TheGame.Load();
+                (Player.CurrentLevel, Player.UserData.isImprovedChallengeTutorialSeen, Player.UserData.isChallengeTutorialActive) = (18, true, true);
+                MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+                AwaitMap();
+                for (var i = 0; i < 4; i++)
+                    ChallengeAssistant.Instance.IncreaseConsecutiveStreak();
+                for (var i = 0; i < 2; i++)
+                    KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { PathID = 1, LevelPassed = 1 });
+            },
+            static test =>
+            {
+                UIAssistant.main.ShowDialog("ZazaraChallenge_Popup");
+                test.AnswerDialogs(until: static () => Player.CurrencyBalance > 600 && Player.ScheduledRewards.Count == 0);
+            },
+            new Purse(Gold: 50 + 250, Boosters: 2),
+            static _ => Player.UserData.cachedChallengeData[nameof(TimedChallengeProvider)][0].ClaimData[0].Claimed),
 
         ["the storm"] = new(
             static test => test.OpenUpgrades(styles: 2),
