@@ -27,11 +27,20 @@ public class EarnedScrollTests : TaleTest
         Assert.Equal((0, 6), (OnTheirWay, Api.ScrollBalance));
     }
 
-    [Fact]
-    public void ScrollsThatNeverTookOffArePaidBeforeTheNextLevel()
+    [Theory]
+    [InlineData(ProgressionType.MainMap)]
+    [InlineData(ProgressionType.RoyalTournament)]
+    public void ScrollsThatNeverTookOffArePaidBeforeTheNextLevel(ProgressionType path)
     {
         StartTales();
-        Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
+        Level.CurrentProgressionType = path;
+        if (path == ProgressionType.MainMap)
+            Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
+        else
+            Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.Announce(path);
+        Assert.Equal(0, Api.ScrollBalance);
+
+        Level.CurrentProgressionType = ProgressionType.MainMap;
         SessionAssistantEvents.OnLevelStarted.Broadcast();
         Assert.Equal(1, Api.ScrollBalance);
 

@@ -59,6 +59,11 @@ public class TaleRulesTests : TaleTest
         SequenceAutoProgress.SequenceAutoProgressEvent.Broadcast(1, 1);
         Assert.Equal(0, Progress.TaskId);
 
+        // A second click would pay for the chapter once more.
+        Api.ScrollBalance = 2;
+        Assert.False(Tales.TryUnlockNextTask());
+        Assert.Equal((2, 1), (Api.ScrollBalance, Player.TaleChapterPassCounter));
+
         ComeBack();
         Enter(chapter: 1);
         Api.ScrollBalance = 6;
@@ -68,25 +73,32 @@ public class TaleRulesTests : TaleTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AChapterGivesItsNextTierEachTimeAndOnlyOnce(bool isKilled)
+    [InlineData("the chest is opened")]
+    [InlineData("the game is killed")]
+    [InlineData("the player leaves")]
+    public void AChapterGivesItsNextTierEachTimeAndOnlyOnce(string end)
     {
         StartTales(TwoTiers);
         var gold = Api.CurrencyBalance;
         foreach (var sum in new[] { 300, 320, 340 })
         {
+            var goldBefore = Api.CurrencyBalance;
             Enter(chapter: 0);
             Progress.TaskId = 2;
             Api.ScrollBalance = 2;
             Assert.True(Tales.TryUnlockNextTask());
-            if (isKilled)
+            if (end == "the game is killed")
             {
                 Step(3);
                 ComeBack();
                 Rewards.RestoreRewards();
             }
+            else if (end == "the player leaves")
+            {
+                Tales.ExitFromTale(unloadTale: false);
+            }
 
+            Assert.Equal(end == "the chest is opened" ? goldBefore : gold + sum, Api.CurrencyBalance);
             Tales.GrantChapterRewards(0, 0, completed: null, usePreviousTier: true, silent: true);
             Assert.Equal(gold + sum, Api.CurrencyBalance);
             ComeBack(isKilled: false);

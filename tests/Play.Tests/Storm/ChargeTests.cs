@@ -32,6 +32,18 @@ public class ChargeTests : WholeGameTest
     }
 
     [Fact]
+    public void AWinOnTheFirstTryChargesItThreefold()
+    {
+        ApiManager.Instance.CurrentLevel = 13;
+        MessengerEvents.FirstTryMultiplier.UpdateCachedMultiplierRequest.Broadcast();
+        (Storm.UserData.SuperStormCharges, Session.movesCount) = (0, 0);
+        SessionAssistantEvents.LevelEndedEvent.Announce(false);
+        Assert.Equal(1, Storm.CurrentChargeCount);
+        SessionAssistantEvents.LevelEndedEvent.Announce(true);
+        Assert.Equal(4, Storm.CurrentChargeCount);
+    }
+
+    [Fact]
     public void AnUpgradeCountsOnceAndALowerThresholdTakesWhatIsOverIt()
     {
         foreach (var id in new[] { "a", "b", "a" })
