@@ -1,6 +1,7 @@
 using System;
 using System.Linq;
 using Engine;
+using SharedCore.FiniteStateMachine;
 
 namespace Game.Tests.Meta;
 
@@ -147,9 +148,20 @@ public class WardrobeTests : WholeGameTest
     [Fact]
     public void AStyleThatTheNewLevelOffersIsUnlockedInTheWardrobe()
     {
-        OpenMap(level: 18);
-        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(NewStyleAvailablePopup.DialogName));
+        OpenMap(level: 16);
+        Styles.RewardStyle("style_everyday_rain");
+        ApiManager.Instance.CurrentLevel = 18;
+        Tap("ShopButton");
+        Tap("MapButton");
+        TheGame.Await(static () => TheGame.IsOnMap);
+
+        // There is so much else to see that the style has to wait.
         ApiManager.Instance.CurrentLevel = 21;
+        Tap("ShopButton");
+        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(ShowMuch);
+        Tap("MapButton");
+        AwaitMap();
+        MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(ShowMuch);
         Tap("ShopButton");
         Tap("MapButton");
         StepUntilShown(NewStyleAvailablePopup.DialogName);
@@ -160,6 +172,12 @@ public class WardrobeTests : WholeGameTest
         var baker = Find.Object("style_work_baker")!.GetComponentInChildren<CollectionsZazaraStyleIcon>()!;
         TheGame.Await(() => baker.LockedStyleTagDarkener!.Active);
         TheGame.Await(() => !baker.LockedStyleTagDarkener!.Active && TheGame.IsAtRest);
+
+        static void ShowMuch(State state)
+        {
+            for (var page = 0; page < 3; page++)
+                MapQueue.Add(new CoroutineFlowOperation(UIAssistant.main.DoShowDialog(EarnScrollsDialog.DialogName, immediate: false, isPopup: false, []), priority: page, RegionManager.Instance));
+        }
     }
 
     [Fact]

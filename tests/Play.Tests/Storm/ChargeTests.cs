@@ -35,7 +35,11 @@ public class ChargeTests : WholeGameTest
     public void AWinOnTheFirstTryChargesItThreefold()
     {
         ApiManager.Instance.CurrentLevel = 13;
-        MessengerEvents.FirstTryMultiplier.UpdateCachedMultiplierRequest.Broadcast();
+        TheGame.Await(static () =>
+        {
+            MessengerEvents.FirstTryMultiplier.UpdateCachedMultiplierRequest.Broadcast();
+            return FirstTryMultiplierAssistant.Read() == 3;
+        });
         (Storm.UserData.SuperStormCharges, Session.movesCount) = (0, 0);
         SessionAssistantEvents.LevelEndedEvent.Announce(false);
         Assert.Equal(1, Storm.CurrentChargeCount);

@@ -19,15 +19,18 @@ public partial class StylesAssistant
         if (state is not MainMapState || Player.CachedRegionIdForDisplay < RegionManager.Instance.GetCurrentRegionForMainMap())
             return;
         var candidates = _styles.FindAll(style =>
-            style.PurchasableLevel == Level && style.PurchasableDate <= Now && !_newStyleAvailableShownIds.Contains(style.Id));
+            style.PurchasableLevel == Level && style.PurchasableDate <= Now && !IsStyleOwned(style) && !_newStyleAvailableShownIds.Contains(style.Id));
         if (candidates.Count == 0)
             return;
         var chosen = candidates[Chance.Shared.Range(0, candidates.Count)];
-        _newStyleAvailableShownIds.Add(chosen.Id);
-        if (!IsStyleOwned(chosen))
-            MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Offer(chosen)), RegionManager.GetFlowPriority(MapFlowPriorityType.NewStyleAvailablePopup), this));
+        MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Offer(chosen)), RegionManager.GetFlowPriority(MapFlowPriorityType.NewStyleAvailablePopup), this));
+    }
 
-        static IEnumerator<Wait> Offer(Style style) => UIAssistant.main.DoShowDialog(NewStyleAvailablePopup.DialogName, immediate: false, isPopup: false, [style]);
+    /// <summary>Counts only once it is seen: a visit that had too much to show leaves it to the next.</summary>
+    private IEnumerator<Wait> Offer(Style style)
+    {
+        if (_newStyleAvailableShownIds.Add(style.Id))
+            yield return Wait.For(UIAssistant.main.DoShowDialog(NewStyleAvailablePopup.DialogName, immediate: false, isPopup: false, [style]));
     }
 
     /// <summary>Carries the style over to the wardrobe, which then unlocks it before the player's eyes.</summary>
