@@ -57,6 +57,28 @@ public sealed class LevelFileTests : EditorTest
         });
     }
 
+    /// <summary>A volley hits three blockers, and a wand each crystal ball that needs more than one hit.</summary>
+    [Fact]
+    public void StartBoostersAloneWinNoLevel()
+    {
+        var levels = Directory.GetFiles(LevelsFolder, "*.level", SearchOption.AllDirectories)
+            .Select(static file => (Name: Path.GetFileName(file), Level: LevelLayoutParser.ImportFromSource(LevelText.ToPropertyList(file, File.ReadAllText(file)), 1)))
+            .Where(static file => file.Level.availablePreGameBoosts[1] || file.Level.availablePreGameBoosts[2]).ToList();
+        Assert.NotEmpty(levels);
+        Assert.All(levels, static file =>
+        {
+            var balls = file.Level.slots.FindAll(static slot => slot.block_type == nameof(CrystalBall));
+            var hits = file.Level.GetCollectionTargets().Sum(target => target.type switch
+            {
+                CollectionType.CrystalBall => balls.Sum(static ball => ball.block_level + (ball.block_level > 0 ? 0 : 1)),
+                CollectionType.Chest => 3 * target.count,
+                CollectionType.HoneyJar or CollectionType.RainbowJar or CollectionType.Runestone or CollectionType.Mirror or CollectionType.MagicCarpet => 5 * target.count,
+                _ => target.count,
+            });
+            Assert.True(hits - 3 >= 2, $"{file.Name} leaves {hits - 3} hits to the player.");
+        });
+    }
+
     [Fact]
     public void EveryItemOfTheCatalogueSurvivesSavingAndEveryCodeHasAnItem()
     {
