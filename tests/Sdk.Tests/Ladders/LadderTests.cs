@@ -74,6 +74,20 @@ public sealed class LadderTests : RulesTest
     }
 
     [Fact]
+    public void Of_equal_scores_the_earlier_leads_whoever_joined_first()
+    {
+        foreach (var (device, score) in new (string, ulong)[] { ("phone", 10), ("pad", 9000), ("phone", 9000), ("tablet", 9) })
+        {
+            Join(device);
+            TheCup.SetName(device);
+            Score(score);
+            clock.Advance(TimeSpan.FromMinutes(1));
+        }
+
+        Assert.Equal(["pad", "phone"], Standings().Others.Take(2).Select(row => row.UserData));
+    }
+
+    [Fact]
     public void Of_the_scores_made_offline_the_last_arrives_after_a_restart()
     {
         Join();
@@ -165,6 +179,44 @@ public sealed class LadderTests : RulesTest
         Join();
         Assert.Equal(final.Others.Select(row => (row.IdentityId, row.Score)), Standings().Others.Select(row => (row.IdentityId, row.Score)));
         Assert.Equal((1ul, 9000ul, 2), (TheCup.FetchCachedScores()!.Me!.Rank, Standings().Me!.Score, Server.Calls("fetchTop").Count));
+    }
+
+    [Fact]
+    public void An_answer_from_before_the_end_does_not_replace_the_final_list()
+    {
+        clock.Advance(TimeSpan.FromDays(1) - TimeSpan.FromMinutes(1));
+        Join();
+        Score(1);
+        var slow = Server.Faults.DelayAnswer("fetchTop", times: 1);
+        var hasLateAnswer = false;
+        TheCup.FetchAll(_ => hasLateAnswer = true, null);
+        Await(() => Server.Calls("fetchTop").Count == 1);
+        Score(2);
+
+        clock.Advance(TimeSpan.FromMinutes(2));
+        Assert.Equal(2ul, Standings().Me!.Score);
+        slow.Dispose();
+        Await(() => hasLateAnswer);
+
+        Assert.Equal(2ul, TheCup.FetchCachedScores()!.Me!.Score);
+    }
+
+    [Fact]
+    public void What_was_kept_of_an_event_goes_with_it()
+    {
+        Join();
+        Score(1);
+        Assert.Contains(7, Kept());
+
+        Write("7.event", null);
+        BuildIn();
+        Publish();
+        Join();
+        Start();
+
+        Assert.DoesNotContain(7, Kept());
+
+        IEnumerable<long> Kept() => Behind<LaddersController>(typeof(KZBaseLadder)).Ladders[new(CupId)].SerializedData.EventDrivenCachedData.Keys;
     }
 
     [Theory]

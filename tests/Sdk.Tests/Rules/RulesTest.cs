@@ -119,7 +119,7 @@ public abstract class RulesTest : OnlineTest
         Await(() => ended.Count == 4);
     }
 
-    private static T Behind<T>(Type facade) =>
+    protected static T Behind<T>(Type facade) =>
         (T)facade.GetFields(BindingFlags.Static | BindingFlags.NonPublic).Single(field => field.FieldType == typeof(T)).GetValue(null)!;
 
     private Shipment Build()
