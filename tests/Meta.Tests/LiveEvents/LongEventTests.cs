@@ -84,7 +84,10 @@ public class LongEventTests : LiveEventTest
         TapIcon("VoyageIcon");
         TheGame.Await(static () => OnTop == LongFormEvent.UI_SHOW && TheGame.IsAtRest);
         Assert.Equal("7/15", TextOf("Meter/Bar/Count"));
+        Assert.Null(Find.Object("TimeLeft/Hurry"));
 
+        Progress.ResetTime = KZTime.ReliableUtcNow.AddMinutes(59);
+        TheGame.Await(static () => Find.Object("TimeLeft/Hurry") != null);
         Progress.ResetTime = KZTime.ReliableUtcNow;
         TheGame.Await(static () => OnTop == "StandardDialog" && TheGame.IsAtRest);
         Find.First<StandardDialog>()!.OnOKClicked();
