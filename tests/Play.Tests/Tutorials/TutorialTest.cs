@@ -16,6 +16,7 @@ public abstract class TutorialTest : GameTest
 
         // These players only pass through the map.
         ApiManager.Instance.IsCherryModuleMapTutorialDisplayed = TalesManager.CofferData.IsMapTutorialDisplayed = true;
+        ApiManager.Instance.UserData.isImprovedChallengeTutorialSeen = true;
         SessionAssistant.UseSeededRandom = true;
         SessionAssistant.CustomSeed = 1;
     }

@@ -26,7 +26,8 @@ public sealed partial class ChallengeAssistant
 
     private static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
 
-    private static bool IsDialogOpen => UIAssistant.main.IsDialogPanelOnTheScreen(MascotDialog);
+    /// <summary>Also below the screen that shows a reward.</summary>
+    private static bool IsDialogOpen => UIAssistant.main.StackContainsDialog(MascotDialog);
 
     private void HearTheLesson()
     {
@@ -111,6 +112,9 @@ public sealed partial class ChallengeAssistant
         var end = Time.Now + LongestWait;
         while (Time.Now < end && (!TutorialGuide.CanPresent(step) || UIAssistant.IsAnyTweenOrAnimations()))
             yield return Wait.Frame;
+
+        // A tile grows as it comes.
+        yield return Wait.Seconds(0.3);
     }
 
     /// <summary>The reward lies over the dialog, and then the next tile comes by itself.</summary>

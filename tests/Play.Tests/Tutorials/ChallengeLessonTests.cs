@@ -1,0 +1,90 @@
+using ChallengeSystem;
+using Engine;
+
+namespace Game.Tests.Tutorials;
+
+/// <summary>Wick on the map shows a player what he has to offer.</summary>
+public sealed class ChallengeLessonTests : TutorialTest
+{
+    private static ApiManager Player => ApiManager.Instance;
+
+    /// <summary>By real clicks, from the swing to the last word.</summary>
+    [Fact]
+    public void TheLessonLeadsFromWickToHisFirstChallenge()
+    {
+        BeginLesson();
+        Tap("Tap/Area");
+        AwaitStep("UnlockTutorialChallengeTile(Clone)/Claim");
+        var gold = Player.CurrencyBalance;
+        Tap("UnlockTutorialChallengeTile(Clone)/Claim");
+        TheGame.Await(static () => Find.All<GenericRewardDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
+        Step(30);
+        Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
+        AwaitStep("ZazaraChallenge_Insert_Timed(Clone)");
+        Step(30);
+        Tap("GotIt");
+        AwaitStep("ChallengeStreak(Clone)");
+        Step(30);
+        Tap("GotIt");
+        Step(30);
+        Assert.Equal((gold + 100, false, -1), (Player.CurrencyBalance, ChallengeAssistant.isChallengeTutorialActive, ChallengeAssistant.currentTutorialStep));
+        Press(Key.Escape);
+        TheGame.AwaitMap();
+        Assert.NotNull(ChallengeAssistant.Instance.GetChallengeById(TimedChallengeProvider.timedChallengesTutorialChallengeId));
+    }
+
+    /// <summary>The back key rests as long as a step is shown.</summary>
+    [Theory]
+    [InlineData("Skip")]
+    [InlineData("Close")]
+    [InlineData("Escape")]
+    public void WhoeverLeavesTheLessonIsFree(string way)
+    {
+        BeginLesson();
+        if (way != "Skip")
+        {
+            Tap("Tap/Area");
+            AwaitStep("UnlockTutorialChallengeTile(Clone)/Claim");
+        }
+
+        if (way == "Close")
+            Find.First<ZazaraMapDialog>()!.OnExitButton();
+        else
+            Tap("Skip");
+        Step(60);
+        if (way == "Escape")
+            Press(Key.Escape);
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen("ZazaraChallenge_Popup"));
+        TheGame.AwaitMap();
+        Assert.Equal((false, -1), (ChallengeAssistant.isChallengeTutorialActive, ChallengeAssistant.currentTutorialStep));
+        Assert.NotEmpty(ChallengeAssistant.Instance.GetActiveChallenges());
+    }
+
+    private static bool IsToldOf(string about) => Guide is TutorialGuide guide && guide.Step.about == about;
+
+    private static void AwaitStep(string about) => TheGame.Await(() => IsToldOf(about));
+
+    private static void BeginLesson()
+    {
+        Player.CurrentLevel = 18;
+        Player.UserData.isFirstTryTutorialSeen = Player.UserData.IsCollectionMapTutorialDisplayed = true;
+        Player.UserData.isImprovedChallengeTutorialSeen = false;
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+
+        // The news of the day come first.
+        TheGame.Await(static () =>
+        {
+            if (UIAssistant.main.CurrentDialog != null && !UIAssistant.IsAnyTweenOrAnimations())
+                UIAssistant.main.HideCurrentPage();
+            return IsToldOf("MascotMark(Clone)");
+        });
+    }
+
+    private void Press(Key key)
+    {
+        World.Input.Press(key);
+        Step();
+        World.Input.Release(key);
+        Step(90);
+    }
+}
