@@ -31,6 +31,21 @@ public class ProblemListTests : ProblemTest
     }
 
     [Fact]
+    public void A_problem_admits_its_share_of_the_players()
+    {
+        Publish(Problem(exposure: 0.25));
+        var problem = Nevrin.CurrentProblems.Values.Single();
+        var admitted = Enumerable.Range(0, 2000).Count(_ =>
+        {
+            problem.SerializedData.Participation = ProblemParticipationEnum.NotAvailable;
+            return Evaluator.CalculateParticipation(problem, []) && problem.SerializedData.Participation == ProblemParticipationEnum.Participate;
+        });
+
+        // Chance leaves this range once in a billion runs.
+        Assert.InRange(admitted, 380, 620);
+    }
+
+    [Fact]
     public void A_new_version_takes_the_old_prediction_back_when_it_is_applied()
     {
         Publish(Problem());

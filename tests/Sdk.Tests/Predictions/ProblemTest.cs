@@ -33,6 +33,8 @@ public abstract class ProblemTest : TrackingTest
 
     protected NevrinController Nevrin { get; private set; } = null!;
 
+    protected NevrinProblemParticipationEvaluator Evaluator { get; private set; } = null!;
+
     protected NevrinPredictor Predictor { get; private set; } = null!;
 
     /// <summary>The step of each problem; "-" for one in which the player takes no part.</summary>
@@ -80,9 +82,9 @@ public abstract class ProblemTest : TrackingTest
         Flow.ForgetListeners();
         var client = new NevrinProblemServiceClient(Server);
         var segments = new SegmentsController(new SegmentsSettings());
-        var evaluator = new NevrinProblemParticipationEvaluator(new FormulaCalculator(Traits, segments, null!, null!, null!, null!, null!));
+        Evaluator = new NevrinProblemParticipationEvaluator(new FormulaCalculator(Traits, segments, null!, null!, null!, null!, null!));
         Predictor = new NevrinPredictor(client);
         Nevrin = new NevrinController(
-            Flow, Traits, evaluator, new NevrinProblemStatesStorage(), new NevrinsDownloaderController(client), new NevrinLearnQueueController(client), Predictor, segments);
+            Flow, Traits, Evaluator, new NevrinProblemStatesStorage(), new NevrinsDownloaderController(client), new NevrinLearnQueueController(client), Predictor, segments);
     }
 }

@@ -95,6 +95,18 @@ public class TelemetryTests : TrackingTest
     }
 
     [Fact]
+    public void A_clock_that_is_set_right_while_the_player_looks_elsewhere_ends_no_session()
+    {
+        var clock = new IndependentClock(new RuntimeToggleReliableServerTime(useOnlyReliableTime: true));
+        Start();
+        Pass(40);
+        World.SetFocus(false);
+        clock.SetServerTime(WallClock.UtcNow.AddHours(3));
+        World.SetFocus(true);
+        Assert.Equal(1, sessions.SessionsCount);
+    }
+
+    [Fact]
     public void Sessions_are_counted_by_day_over_thirty_days()
     {
         int[] counts = [3, 0, 1, 2, 1, 1, 1, 1, 4];
