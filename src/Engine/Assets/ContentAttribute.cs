@@ -13,6 +13,20 @@ public sealed class RequiredAttribute : ContentAttribute;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class TextKeyAttribute : Attribute;
 
+/// <summary>The member is the name by which strings elsewhere ask for its object; see <see cref="NameOfAttribute"/>.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class IdentityAttribute : Attribute;
+
+/// <summary>
+/// The string asks for an object of a type by its <see cref="IdentityAttribute">identity</see>; content that names one that
+/// is nowhere does not pass the check.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
+public sealed class NameOfAttribute(Type type) : Attribute
+{
+    public Type Type => type;
+}
+
 /// <summary>Keeps a public member out of content and copies: it belongs to the running object alone.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class RuntimeAttribute : Attribute;

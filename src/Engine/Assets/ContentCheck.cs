@@ -15,6 +15,7 @@ public sealed class ContentCheck
     private readonly HashSet<(string File, int Line, string Message)> faults = [];
     private readonly List<(object Owner, ContentLine Line)> filled = [];
     private readonly List<(string Key, ContentLine Line)> textKeys = [];
+    private readonly List<(Type Type, string Name, ContentLine Line)> names = [];
 
     private ContentCheck() { }
 
@@ -40,6 +41,7 @@ public sealed class ContentCheck
         check.FindUnset();
         check.FindIdleTracks();
         check.FindMissingTexts(library.Texts);
+        check.FindMissingNames();
         library.Abandon();
         return [.. check.faults.Order().Select(fault => fault.Message)];
     }
@@ -58,6 +60,13 @@ public sealed class ContentCheck
     {
         if (!string.IsNullOrEmpty(key))
             textKeys.Add((key, line));
+    }
+
+    /// <param name="type">None for a value that is no name.</param>
+    internal void AddName(Type? type, object? value, ContentLine line)
+    {
+        if (type != null && value is string { Length: > 0 } name)
+            names.Add((type, name, line));
     }
 
     private static bool IsUnset(object? value) => value switch
@@ -146,6 +155,19 @@ public sealed class ContentCheck
                         Add(line.Fault($"{clip.Name} cannot drive {track.Member}: {fault}"));
                 }
             }
+        }
+    }
+
+    /// <summary>A name may be asked for long before the file with its object is read.</summary>
+    private void FindMissingNames()
+    {
+        var known = filled
+            .SelectMany(static entry => ContentType.Of(entry.Owner.GetType()).Members.Where(static member => member.IsIdentity), static (entry, member) => (entry.Owner.GetType(), member.Get(entry.Owner) as string))
+            .ToHashSet();
+        foreach (var (type, name, line) in names)
+        {
+            if (!known.Contains((type, name)))
+                Add(line.Fault($"there is no {type.Name} {name}"));
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.IO;
 
 namespace Engine.Tests.Assets;
@@ -19,6 +20,8 @@ public class CheckTests : ContentTest
         Write("scenes/Main.scene", "use Good\n  Signed\n    sprit none\nuse Bat\n");
         Write("bundles/night/templates/Owl.template", "object Owl\n  Signed\n    sprite ui/panel\n    key known\nobject Two\n");
         Write("data/Far.data", "Far\n  bird night Owl\n  nest night Nest\n  moon day Moon\n");
+        Write("data/Street.data", "Street\n  houses\n    - { name Mill }\n    - { name Inn, opposite Mill }\n    - { name Barn, opposite Mil }\n");
+        Write("templates/Post.template", "object Post\n  Postman\n    rounds\n      - @Post:Postman.Visit Inn\n      - @Post:Postman.Visit In\n");
         var faults = ContentCheck.Run(folder);
         Assert.Equal(
             [
@@ -26,6 +29,7 @@ public class CheckTests : ContentTest
                 $"{folder}/data/Far.data:3: night has no SceneObject Nest",
                 $"{folder}/data/Far.data:4: there is no bundle day",
                 $"{folder}/data/Loud.data:2: \"high\" is no number",
+                $"{folder}/data/Street.data:5: there is no House Mil",
                 $"{folder}/scenes/Main.scene:3: Signed has no member sprit",
                 $"{folder}/scenes/Main.scene:4: there is no template Bat",
                 $"{folder}/templates/Bad.template:3: there is no Sprite ui/panl",
@@ -36,6 +40,7 @@ public class CheckTests : ContentTest
                 $"{folder}/templates/Bad.template:7: there is no component Sined",
                 $"{folder}/templates/Doll.template:2: nod cannot drive angel: Transform has no number angel",
                 $"{folder}/templates/Doll.template:2: nod cannot drive angle: there is no object Head",
+                $"{folder}/templates/Post.template:5: there is no House In",
                 $"{folder}/templates/note.txt: nobody reads a file with this ending here",
             ],
             faults);
@@ -53,6 +58,24 @@ public class CheckTests : ContentTest
         [Required] public Sprite Sprite;
         [Required, TextKey] public string Key;
         public AudioClip? Sound;
+    }
+
+    private sealed class House
+    {
+        [Identity] public string Name = "";
+        [NameOf(typeof(House))] public string Opposite = "";
+    }
+
+    private sealed class Street : DataAsset
+    {
+        public List<House> Houses = [];
+    }
+
+    private sealed class Postman : Component
+    {
+        public List<BoundCall> Rounds = [];
+
+        public void Visit([NameOf(typeof(House))] string house) => throw new System.InvalidOperationException(house);
     }
 
     private sealed class Far : DataAsset

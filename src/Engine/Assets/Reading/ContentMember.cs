@@ -21,6 +21,8 @@ internal sealed class ContentMember
         Name = member.GetCustomAttribute<ContentNameAttribute>()?.Name ?? member.Name;
         IsRequired = member.IsDefined(typeof(RequiredAttribute));
         IsTextKey = member.IsDefined(typeof(TextKeyAttribute));
+        IsIdentity = member.IsDefined(typeof(IdentityAttribute));
+        Names = member.GetCustomAttribute<NameOfAttribute>()?.Type;
     }
 
     public string Name { get; }
@@ -35,6 +37,11 @@ internal sealed class ContentMember
     public bool IsRequired { get; }
 
     public bool IsTextKey { get; }
+
+    public bool IsIdentity { get; }
+
+    /// <summary>The type of the object that the text asks for.</summary>
+    public Type? Names { get; }
 
     /// <summary>Null for a field that content does not set.</summary>
     public static ContentMember? Of(FieldInfo field) =>

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Reflection;
 
 namespace Engine;
 
@@ -40,9 +41,11 @@ internal sealed partial class ValueReader
             ?? throw line.Fault($"{target.GetType().Name} has no operation {operation}");
         if (value.Length == 0)
             return new BoundCall(target, operation);
-        return method.GetParameters() is [{ ParameterType: var type }]
-            ? new BoundCall(target, operation, Read(type, line.With(value), () => null))
-            : throw line.Fault($"{operation} takes no value");
+        if (method.GetParameters() is not [var parameter])
+            throw line.Fault($"{operation} takes no value");
+        var argument = Read(parameter.ParameterType, line.With(value), () => null);
+        library.Check?.AddName(parameter.GetCustomAttribute<NameOfAttribute>()?.Type, argument, line);
+        return new BoundCall(target, operation, argument);
     }
 
     /// <summary>The names are looked up when the clip is tied to an object, and may lead anywhere below it.</summary>

@@ -39,6 +39,7 @@ internal sealed partial class ValueReader(AssetLibrary library, ContentScope sco
             member.Set(owner, value);
             if (member.IsTextKey)
                 library.Check?.AddTextKey(value as string, line);
+            library.Check?.AddName(member.Names, value, line);
         }
         catch (ContentException fault)
         {

@@ -4,6 +4,7 @@ namespace Game;
 public sealed class Dialog
 {
     /// <summary>By which everybody shows and hides it. Of a dialog with one panel both have the same name.</summary>
+    [Identity]
     public string Name = "";
 
     /// <summary>Where the panel is, for the loading types that take it from a bundle.</summary>

@@ -20,13 +20,13 @@ public partial class DialogButton : Component, IButtonInteractable
     public DialogPanel? ParentDialog { get; set; }
 
     /// <summary>Buttons whose screens must not open while the map moves.</summary>
-    public void ShowDialog(string name)
+    public void ShowDialog([NameOf(typeof(Dialog))] string name)
     {
         if (!ControlAssistant.IsMapButtonInputLocked && !(name == "PausedDialog" && IsLevelWon))
             UIAssistant.main.ShowDialog(name);
     }
 
-    public void ShowDialogNoInputLock(string name) => UIAssistant.main.ShowDialog(name);
+    public void ShowDialogNoInputLock([NameOf(typeof(Dialog))] string name) => UIAssistant.main.ShowDialog(name);
 
     /// <summary>Back to the page before. A popup leaves the page below it alone.</summary>
     public void CloseDialog()
@@ -39,7 +39,7 @@ public partial class DialogButton : Component, IButtonInteractable
             UIAssistant.main.ShowPreviousDialog();
     }
 
-    public void CloseDialog(string name) => UIAssistant.main.HideDialog(name);
+    public void CloseDialog([NameOf(typeof(Dialog))] string name) => UIAssistant.main.HideDialog(name);
 
     /// <summary>Leaves nothing in its place.</summary>
     public void CloseCurrentDialog()
@@ -48,13 +48,13 @@ public partial class DialogButton : Component, IButtonInteractable
             UIAssistant.main.HideCurrentPage();
     }
 
-    public void ShowPopup(string name)
+    public void ShowPopup([NameOf(typeof(Dialog))] string name)
     {
         if (!ControlAssistant.IsMapButtonInputLocked)
             UIAssistant.main.ShowPopup(name);
     }
 
-    public void ClosePopup(string name) => UIAssistant.main.HidePopup(name);
+    public void ClosePopup([NameOf(typeof(Dialog))] string name) => UIAssistant.main.HidePopup(name);
 
     public void OnClick() => AudioAssistant.Shot("UIButton", interval: 5);
 

@@ -8,6 +8,7 @@ public sealed partial class StoreIAP : Component
     private const string cantConnectTerm = "INTERNET_CONNECTION_TIMEOUT_ERROR_TEXT";
 
     /// <summary>What is hidden when the shop closes itself.</summary>
+    [NameOf(typeof(Dialog))]
     public string StoreDialogName = "";
 
     /// <summary>It stays, and says why it is empty, when the store cannot be reached.</summary>
