@@ -53,6 +53,18 @@ public class TaleTests : WholeGameTest
     }
 
     [Fact]
+    public void WhoeverIsTooPoorIsLedToTheLevelsAndHasPaidNothing()
+    {
+        Enter(scrolls: 0);
+        TurnPages();
+        Step(60);
+        Tap(Find.All<TaleTaskButton>().Single(static task => task.ButtonState == TaleButtonState.Unlocked).Name);
+        Tap("EarnScrollsDialog/Panel/Body/Go");
+        AwaitMap();
+        Assert.Equal((0, 0), (ApiManager.Instance.ScrollBalance, TalesManager.CurrentTaleProgress.TaskId));
+    }
+
+    [Fact]
     public void ASceneThatDoesNotComeLeadsToTheShelvesAtOnce()
     {
         OpenMap(level: 8);

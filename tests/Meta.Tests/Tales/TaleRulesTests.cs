@@ -72,6 +72,25 @@ public class TaleRulesTests : TaleTest
         Assert.Equal((true, true), (TalesManager.IsTaleCompletedAndNotRestarted(0), Tales.IsTaleUnlockPreqsMet(1)));
     }
 
+    [Fact]
+    public void TheBarCallsOnceForEachTaskThatThePlayerCanPay()
+    {
+        StartTales();
+        Enter(chapter: 0);
+        Assert.Equal((false, true), (Calls(scrolls: 1), Calls(scrolls: 2)));
+        Tales.MarkTaskAsSeen();
+        Assert.False(Calls(scrolls: 4));
+        Assert.True(Tales.TryUnlockNextTask());
+        Assert.True(Calls(scrolls: 2));
+
+        static bool Calls(int scrolls)
+        {
+            Api.ScrollBalance = scrolls;
+            Tales.UpdateCalloutState();
+            return Tales.IsTaleCalloutActive;
+        }
+    }
+
     [Theory]
     [InlineData("the chest is opened")]
     [InlineData("the game is killed")]
