@@ -64,6 +64,20 @@ public class TaleTests : WholeGameTest
         Assert.Equal((0, 0), (ApiManager.Instance.ScrollBalance, TalesManager.CurrentTaleProgress.TaskId));
     }
 
+    /// <summary>The scene on the screen may no longer be the one that he is in.</summary>
+    [Fact]
+    public void WhoeverIsMergedWithAnotherDeviceInAStoryIsLedOutOfIt()
+    {
+        Enter(scrolls: 1);
+        TurnPages();
+        UserData.MergeCompletedMessage.Broadcast();
+        StepUntilShown("StandardDialog");
+        Step(60);
+        PressBack();
+        AwaitMap();
+        Assert.False(Tales.CurrentlyInCutscene);
+    }
+
     [Fact]
     public void ASceneThatDoesNotComeLeadsToTheShelvesAtOnce()
     {
