@@ -97,6 +97,18 @@ public class LongEventTests : LiveEventTest
     }
 
     [Fact]
+    public void TheSignLeadsToTheWardrobeAndNothingStaysBeforeIt()
+    {
+        Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        TapIcon("VoyageIcon");
+        TheGame.Await(static () => OnTop == LongFormEvent.UI_SHOW && TheGame.IsAtRest);
+        Tap("Scene/Sign");
+        TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+        Assert.Null(Find.First<LongFormEventDialog>());
+    }
+
+    [Fact]
     public void TheBoostersPageTellsWhatTheWinWouldBring()
     {
         Meet<LongFormEvent>(Series, level: 48);

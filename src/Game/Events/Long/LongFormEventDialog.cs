@@ -68,6 +68,7 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
     public void OnCollectionSignClick()
     {
         DestroyRenderZazara();
+        UIAssistant.main.HideDialog(LongFormEvent.UI_SHOW);
         if (_transitionScreenStateData != null)
             GameFlowAssistant.RequestStateChange(_transitionScreenStateData.Id);
     }
