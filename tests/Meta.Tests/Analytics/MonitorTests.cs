@@ -212,6 +212,16 @@ public class MonitorTests : PlayerTest
     }
 
     [Fact]
+    public void AnOfferForAVideoNamesTheNetworkAndTheKindOfBadges()
+    {
+        ServiceLocator.AddRaw(features);
+        _ = new StandInEvent(EventType.BadgeCollectionTournament);
+        Register<LevelEndOfferEventMonitor>(new LevelEndOfferEventArgs(Buy, Loot, null, 2, 12, 1, CostType: CostType.video));
+        LevelEndOfferEventMonitor.OfferBannerRewardGranted.Broadcast(Loot);
+        sent.AssertAre("117 int24=4 int36=2 int30=1");
+    }
+
+    [Fact]
     public void AFeatureThatFailsCostsItsColumnsAndAWrongArgumentTheEvent()
     {
         ServiceLocator.AddRaw(features).IsBroken = true;

@@ -32,6 +32,18 @@ public class ChargeTests : WholeGameTest
     }
 
     [Fact]
+    public void TheReportOfALevelHasTheChargesFromBeforeIt()
+    {
+        Storm.UserData.SuperStormCharges = 2;
+        Level.IsShowPgbSelectionDialog = Level.showTutorial = false;
+        TheGame.Start(3);
+        StepIntoLevel();
+        var sent = Reports.Queued();
+        Win();
+        sent.FindAll(static one => one.EventID == 101).AssertAre("101 int24=2 int86=1 int87=2");
+    }
+
+    [Fact]
     public void AWinOnTheFirstTryChargesItThreefold()
     {
         ApiManager.Instance.CurrentLevel = 13;
