@@ -127,6 +127,21 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
+    public void AChapterWithoutAChestGoesOnAtOnceAfterOneThatHadOne()
+    {
+        StartTales(TwoTiers);
+        Enter(chapter: 0);
+        Progress.TaskId = 2;
+        Api.ScrollBalance = 2;
+        Tales.TryUnlockNextTask();
+        TakeErrors();
+        var isOver = false;
+        Tales.GrantChapterRewards(0, 1, () => isOver = true, usePreviousTier: true, silent: false);
+        Assert.True(isOver);
+        Assert.Empty(TakeErrors());
+    }
+
+    [Fact]
     public void WhatAChapterGaveElsewhereItGivesHereWithoutTouchingWhatIsOwed()
     {
         StartTales(TwoTiers);

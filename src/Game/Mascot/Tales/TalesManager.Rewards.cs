@@ -30,7 +30,7 @@ public sealed partial class TalesManager
     {
         visual = RewardVisual.unspecified;
         var tier = overrideRewardTier.Length > 0 ? overrideRewardTier : GetChapterRewardTier(taleId, chapterId);
-        if (tier.Length == 0)
+        if (tier.Length == 0 || !KZConfig.TryGetNode(PathOfRewards(taleId, chapterId), out _))
             return null;
         var path = $"{PathOfRewards(taleId, chapterId)}.{tier}";
         List<RewardData>? rewards = null;
