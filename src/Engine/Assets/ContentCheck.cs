@@ -8,13 +8,15 @@ namespace Engine;
 
 /// <summary>
 /// Reads a whole content folder as the game would, and names the place of every fault: unknown types and members,
-/// missing objects, assets and texts, and required members that nobody set. Nothing that it reads ever runs.
+/// missing objects, assets and texts, names that lead nowhere, and required members that nobody set. Nothing that it reads
+/// ever runs.
 /// </summary>
 public sealed class ContentCheck
 {
     private readonly HashSet<(string File, int Line, string Message)> faults = [];
     private readonly List<(object Owner, ContentLine Line)> filled = [];
     private readonly List<(string Key, ContentLine Line)> textKeys = [];
+    private readonly List<AnimatorGraph> machines = [];
     private readonly List<(Type Type, string Name, ContentLine Line)> names = [];
 
     private ContentCheck() { }
@@ -42,6 +44,7 @@ public sealed class ContentCheck
         check.FindIdleTracks();
         check.FindMissingTexts(library.Texts);
         check.FindMissingNames();
+        check.FindDeadEnds();
         library.Abandon();
         return [.. check.faults.Order().Select(fault => fault.Message)];
     }
@@ -91,7 +94,8 @@ public sealed class ContentCheck
         };
         if (kind != null)
         {
-            library.Queue.Complete(() => bundle.Find(kind, path));
+            if (library.Queue.Complete(() => bundle.Find(kind, path)) is AnimatorGraph machine)
+                machines.Add(machine);
         }
         else if (folder == "scenes/")
         {
@@ -168,6 +172,25 @@ public sealed class ContentCheck
         {
             if (!known.Contains((type, name)))
                 Add(line.Fault($"there is no {type.Name} {name}"));
+        }
+    }
+
+    /// <summary>A way to a state that is missing, or one that waits for a parameter that nobody can set, holds its machine up for ever.</summary>
+    private void FindDeadEnds()
+    {
+        foreach (var machine in machines)
+        {
+            foreach (var layer in machine.Layers)
+            {
+                foreach (var way in layer.States.SelectMany(static state => state.Transitions).Concat(layer.FromAny))
+                {
+                    var line = filled.Find(entry => ReferenceEquals(entry.Owner, way)).Line;
+                    if (!layer.States.Exists(state => state.Name == way.To))
+                        Add(line.Fault($"{machine.Name} has no state {way.To}"));
+                    foreach (var condition in way.Conditions.Where(condition => !machine.Parameters.Exists(parameter => parameter.Name == condition.Parameter)))
+                        Add(line.Fault($"{machine.Name} has no parameter {condition.Parameter}"));
+                }
+            }
         }
     }
 

@@ -16,6 +16,7 @@ public class CheckTests : ContentTest
         Write("templates/note.txt", "");
         Write("data/Loud.data", "Loud\n  volume high\n");
         Write("clips/nod.clip", "tracks\n  - @Head:Transform.angle [0 0]\n  - @.:Transform.angel [0 0]\n");
+        Write("clips/door.machine", "parameters\n  - { name open, type Trigger }\nlayers\n  - states\n      - name Shut\n        transitions\n          - to Open\n            conditions [open]\n          - to Ajar\n            conditions [push]\n      - name Open\n");
         Write("templates/Doll.template", "object Doll\n  ClipPlayer\n    clips [nod]\n");
         Write("scenes/Main.scene", "use Good\n  Signed\n    sprit none\nuse Bat\n");
         Write("bundles/night/templates/Owl.template", "object Owl\n  Signed\n    sprite ui/panel\n    key known\nobject Two\n");
@@ -26,6 +27,8 @@ public class CheckTests : ContentTest
         Assert.Equal(
             [
                 $"{folder}/bundles/night/templates/Owl.template:5: a template holds one object; put this one below the first",
+                $"{folder}/clips/door.machine:9: door has no parameter push",
+                $"{folder}/clips/door.machine:9: door has no state Ajar",
                 $"{folder}/data/Far.data:3: night has no SceneObject Nest",
                 $"{folder}/data/Far.data:4: there is no bundle day",
                 $"{folder}/data/Loud.data:2: \"high\" is no number",
