@@ -16,6 +16,7 @@ public sealed class ClipPlayer : Component
     public List<AnimationClip> Clips = [];
 
     /// <summary>Played whenever the component is enabled.</summary>
+    [ClipName]
     public string PlayOnEnable = "";
 
     public bool IsPlaying => playing != null;

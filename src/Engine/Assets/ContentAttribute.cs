@@ -27,6 +27,14 @@ public sealed class NameOfAttribute(Type type) : Attribute
     public Type Type => type;
 }
 
+/// <summary>The member names a clip of a <see cref="ClipPlayer"/>.</summary>
+/// <param name="player">The member that holds the player; if that is empty, the one on the same object plays.</param>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class ClipNameAttribute(string player = "") : Attribute
+{
+    public string Player => player;
+}
+
 /// <summary>Keeps a public member out of content and copies: it belongs to the running object alone.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class RuntimeAttribute : Attribute;

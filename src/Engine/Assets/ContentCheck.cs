@@ -45,6 +45,7 @@ public sealed class ContentCheck
         check.FindMissingTexts(library.Texts);
         check.FindMissingNames();
         check.FindDeadEnds();
+        check.FindMissingClips();
         library.Abandon();
         return [.. check.faults.Order().Select(fault => fault.Message)];
     }
@@ -190,6 +191,28 @@ public sealed class ContentCheck
                     foreach (var condition in way.Conditions.Where(condition => !machine.Parameters.Exists(parameter => parameter.Name == condition.Parameter)))
                         Add(line.Fault($"{machine.Name} has no parameter {condition.Parameter}"));
                 }
+            }
+        }
+    }
+
+    private void FindMissingClips()
+    {
+        foreach (var (owner, line) in filled)
+        {
+            if (owner is not Component component)
+                continue;
+            var type = ContentType.Of(owner.GetType());
+            foreach (var member in type.Members)
+            {
+                if (member.ClipName is not { } asked || member.Get(owner) is not string { Length: > 0 } name)
+                    continue;
+                var player = owner as ClipPlayer;
+                if (player == null)
+                    player = type.Find(asked.Player)?.Get(owner) as ClipPlayer;
+                if (player == null)
+                    player = component.SceneObject.GetComponent<ClipPlayer>();
+                if (player != null && !player.Clips.Exists(clip => clip != null && clip.Name == name))
+                    Add(line.Fault($"{player.Name} has no clip {name}"));
             }
         }
     }

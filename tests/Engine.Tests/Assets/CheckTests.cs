@@ -17,7 +17,7 @@ public class CheckTests : ContentTest
         Write("data/Loud.data", "Loud\n  volume high\n");
         Write("clips/nod.clip", "tracks\n  - @Head:Transform.angle [0 0]\n  - @.:Transform.angel [0 0]\n");
         Write("clips/door.machine", "parameters\n  - { name open, type Trigger }\nlayers\n  - states\n      - name Shut\n        transitions\n          - to Open\n            conditions [open]\n          - to Ajar\n            conditions [push]\n      - name Open\n");
-        Write("templates/Doll.template", "object Doll\n  ClipPlayer\n    clips [nod]\n");
+        Write("templates/Doll.template", "object Doll\n  ClipPlayer\n    clips [nod]\n    playOnEnable nodd\n");
         Write("scenes/Main.scene", "use Good\n  Signed\n    sprit none\nuse Bat\n");
         Write("bundles/night/templates/Owl.template", "object Owl\n  Signed\n    sprite ui/panel\n    key known\nobject Two\n");
         Write("data/Far.data", "Far\n  bird night Owl\n  nest night Nest\n  moon day Moon\n");
@@ -41,6 +41,7 @@ public class CheckTests : ContentTest
                 $"{folder}/templates/Bad.template:6: Signed needs a Key",
                 $"{folder}/templates/Bad.template:6: Signed needs a Sprite",
                 $"{folder}/templates/Bad.template:7: there is no component Sined",
+                $"{folder}/templates/Doll.template:2: Doll has no clip nodd",
                 $"{folder}/templates/Doll.template:2: nod cannot drive angel: Transform has no number angel",
                 $"{folder}/templates/Doll.template:2: nod cannot drive angle: there is no object Head",
                 $"{folder}/templates/Post.template:5: there is no House In",

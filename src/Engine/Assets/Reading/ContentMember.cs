@@ -21,6 +21,7 @@ internal sealed class ContentMember
         Name = member.GetCustomAttribute<ContentNameAttribute>()?.Name ?? member.Name;
         IsRequired = member.IsDefined(typeof(RequiredAttribute));
         IsTextKey = member.IsDefined(typeof(TextKeyAttribute));
+        ClipName = member.GetCustomAttribute<ClipNameAttribute>();
         IsIdentity = member.IsDefined(typeof(IdentityAttribute));
         Names = member.GetCustomAttribute<NameOfAttribute>()?.Type;
     }
@@ -37,6 +38,8 @@ internal sealed class ContentMember
     public bool IsRequired { get; }
 
     public bool IsTextKey { get; }
+
+    public ClipNameAttribute? ClipName { get; }
 
     public bool IsIdentity { get; }
 

@@ -11,9 +11,11 @@ public class DialogPanel : Component
     protected ClipPlayer Anim;
 
     /// <summary>The clip with which it leaves; none hides it at once.</summary>
+    [ClipName(nameof(Anim))]
     public string hide = "";
 
     /// <summary>The clip with which it comes.</summary>
+    [ClipName(nameof(Anim))]
     public string show = "";
 
     public List<SpecialDialogClipPair> specialAnimationList = [];
