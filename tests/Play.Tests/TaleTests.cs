@@ -82,8 +82,9 @@ public class TaleTests : WholeGameTest
     public void ASceneThatDoesNotComeLeadsToTheShelvesAtOnce()
     {
         OpenMap(level: 8);
-        Tales.GetFirstTaleChapterData(0)!.BundledTaleTemplate!.AssetName = "tale0/Nowhere";
         Tales.LoadIntoTale(0);
+        TheGame.Await(static () => Tales.GetCurrentTaleData() != null);
+        Tales.GetCurrentTaleData()!.BundledTaleTemplate!.AssetName = "tale0/Nowhere";
         TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState);
         var errors = TakeErrors();
         Assert.Contains("Taking back to map scene from loading", errors);

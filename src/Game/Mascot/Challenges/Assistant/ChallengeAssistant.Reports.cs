@@ -24,7 +24,9 @@ public sealed partial class ChallengeAssistant : IMascotChallenges, IChallengeRe
                 return true;
             if (GetChallengeById(first.ChallengeId) is { } challenge)
                 return IsChallengeExpiredUncompleted(challenge);
-            Log.Error($"Challenge progress ID {first.ChallengeId} for OnMapFxTargetRequested, but no corresponding challenge found");
+
+            // A region that is done has taken its challenge with it.
+            Log.Message($"Challenge progress ID {first.ChallengeId} for OnMapFxTargetRequested, but no corresponding challenge found");
             return true;
         }
     }
