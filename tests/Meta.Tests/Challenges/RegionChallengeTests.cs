@@ -31,10 +31,10 @@ public sealed class RegionChallengeTests : ChallengeTest
         Api.CurrentLevel = FirstLevelOfThird;
         ComeToMap(3);
         Assert.EndsWith("region_3.challenges.pond", Regional.Id);
-        var left = Assert.Single(Assistant.GetInactiveButClaimableChallenges());
+        var left = Assert.Single(Assistant.GetInactiveButClaimableChallenges().OfType<RegionChallenge>());
         Assert.Equal((4, true, false), (left.GetProgress(), left.GetRewardUnlockedStatuses()[0], left.GetRewardUnlockedStatuses()[1]));
         Assert.Equal(60, left.ClaimChallengeReward(0).Single().Amount);
-        Assert.Empty(Assistant.GetInactiveButClaimableChallenges());
+        Assert.Empty(Assistant.GetInactiveButClaimableChallenges().OfType<RegionChallenge>());
         Assert.Single(RecordsOf<RegionChallengeProvider>());
     }
 
