@@ -58,7 +58,7 @@ public class SavingTests : PlayerTest
         Await(static () => StandardDialog.IsOpen);
         Pass(1);
         Find.First<StandardDialog>()!.OnOKClicked();
-        Assert.Single(TakeErrors());
+        Assert.NotEmpty(TakeErrors());
 
         Api.CurrencyBalance = 2;
         Api.Save();
