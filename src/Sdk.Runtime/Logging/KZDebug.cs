@@ -8,6 +8,9 @@ namespace Vandrel.KZ.Core;
 public static class KZDebug
 {
     private static readonly ILogger DefaultLogger = new DefaultLogger();
+
+    // A line is heard on the thread that writes it, and threads write at the same time.
+    [ThreadStatic]
     private static KZLogSources lastLogSource;
 
     /// <summary>The crash reporter's log.</summary>
@@ -66,7 +69,7 @@ public static class KZDebug
             source.Logger.SetLogger(logger);
     }
 
-    /// <summary>Who wrote the last line.</summary>
+    /// <summary>Who wrote the calling thread's last line.</summary>
     /// <param name="reset">The next call then tells only of lines that came after this one.</param>
     public static KZLogSources GetLastLogSource(bool reset = true)
     {

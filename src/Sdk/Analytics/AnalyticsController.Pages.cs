@@ -19,6 +19,9 @@ public sealed partial class AnalyticsController
     /// <summary>The oldest events first. The first page is the controller's own state, and always there.</summary>
     private readonly List<Page> pages = [];
 
+    /// <summary>All events that wait, the oldest first, in a list of the caller's own.</summary>
+    public List<ClientEventQueueMember> GetQueue() => [.. pages.SelectMany(page => page.Queue)];
+
     private Page? OldestPage => pages.Find(page => page.Queue.Count > 0);
 
     protected override void ActionBeforeSave()

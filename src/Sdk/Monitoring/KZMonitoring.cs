@@ -2,24 +2,27 @@ using System;
 using Engine;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Monitoring;
 using Vandrel.KZ.Mediator.Monitoring.Logger;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ;
 
-/// <summary>The switches with which testers watch the SDK at work. None has any effect unless the settings allow monitoring.</summary>
-public static class KZMonitoring
+/// <summary>Lets testers watch the SDK at work. No switch has any effect unless the settings allow monitoring.</summary>
+public static partial class KZMonitoring
 {
     private const string ENABLE_MEASURING_ON_START = nameof(ENABLE_MEASURING_ON_START);
     private const string ENABLE_LOGGING_ON_START = nameof(ENABLE_LOGGING_ON_START);
 
+    private static MonitoringController? controller;
     private static bool allowMonitoringProd;
+    private static bool isMeasuringDecided;
 
     static KZMonitoring() => SdkHelper.Ended += () =>
     {
         MonitorLogger?.Stop();
-        (MonitorLogger, allowMonitoringProd, OnMonitoringEnabledChanged) = (null, false, null);
-        MeasureController.IsEnabled = false;
+        (controller, MonitorLogger, OnMonitoringEnabledChanged) = (null, null, null);
+        allowMonitoringProd = isMeasuringDecided = MeasureController.IsEnabled = false;
         MeasureController.Clear();
     };
 
@@ -33,6 +36,9 @@ public static class KZMonitoring
     public static bool IsMeasureEnabled => IsMeasuringEnabledOnStart && IsAllowedBySettings;
 
     public static bool IsMeasuringEnabledOnStart => IsOn(ENABLE_MEASURING_ON_START);
+
+    /// <summary>The panel or its password screen lies over the game, which then leaves the keys alone.</summary>
+    public static bool CoversGame => controller?.CoversGame == true;
 
     /// <summary>There from the first step of the SDK's start.</summary>
     internal static MonitorLogger? MonitorLogger { get; set; }
@@ -56,36 +62,39 @@ public static class KZMonitoring
         MonitorLogger?.Stop();
     }
 
-    public static void AllowMeasuringOnStart() => SetMeasuring(true);
+    /// <summary>From the next start on.</summary>
+    public static void AllowMeasuringOnStart() => Switch(ENABLE_MEASURING_ON_START, true);
 
-    public static void DisallowMeasuringOnStart() => SetMeasuring(false);
+    /// <inheritdoc cref="AllowMeasuringOnStart"/>
+    public static void DisallowMeasuringOnStart() => Switch(ENABLE_MEASURING_ON_START, false);
 
     /// <param name="budget">What the step should take at most, in milliseconds.</param>
     public static void MeasureStart(string id, ulong budget = 0)
     {
-        UpdateMeasuring();
+        DecideMeasuring();
         MeasureController.MeasureStart(id, budget);
     }
 
     public static void MeasureEnd(string id) => MeasureController.MeasureEnd(id);
 
-    /// <summary>Steps are measured on all threads, and only the main thread may look at the preferences and the settings.</summary>
-    internal static void UpdateMeasuring()
+    /// <summary>
+    /// Once in a run: a step that began unmeasured could not be ended. Steps are measured on all threads, and only the main
+    /// thread may look at the preferences and the settings.
+    /// </summary>
+    internal static void DecideMeasuring()
     {
-        if (MainThreadDispatcher.IsMainThread)
-            MeasureController.IsEnabled = IsMeasureEnabled;
+        if (isMeasuringDecided || !MainThreadDispatcher.IsMainThread)
+            return;
+        isMeasuringDecided = true;
+        MeasureController.IsEnabled = IsMeasureEnabled;
     }
+
+    internal static void Inject(MonitoringController monitoringController) => controller = monitoringController;
 
     private static void SetMonitoring(bool isAllowed)
     {
         allowMonitoringProd = isAllowed;
         OnMonitoringEnabledChanged?.Invoke(IsMonitoringWindowAllowed);
-    }
-
-    private static void SetMeasuring(bool isOn)
-    {
-        Switch(ENABLE_MEASURING_ON_START, isOn);
-        UpdateMeasuring();
     }
 
     private static bool IsOn(string key) => MainThreadDispatcher.GetFromMainThread(() => Preferences.GetInt(key) == 1);

@@ -14,6 +14,7 @@ using Vandrel.KZ.Mediator.Exchange;
 using Vandrel.KZ.Mediator.Identity;
 using Vandrel.KZ.Mediator.Ladders;
 using Vandrel.KZ.Mediator.LocalEvents;
+using Vandrel.KZ.Mediator.Monitoring;
 using Vandrel.KZ.Mediator.PlayerProfile;
 using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
@@ -32,6 +33,7 @@ public sealed partial class ApiController
 {
     private Version applicationVersion = null!;
     private IEnvironmentEndpoints endpoints = null!;
+    private RuntimeToggleReliableServerTime timeToggle = null!;
     private IndependentClock clock = null!;
     private TraitsController traitsController = null!;
     private IdentityController identityController = null!;
@@ -79,6 +81,7 @@ public sealed partial class ApiController
 
         Measure("InitializeBundles()", () => InitializeBundles(space));
         segmentsController.DumpSegmentStatesToLog(formulaCalculator);
+        BuildMonitoring();
         BuildLadders();
         ListenToEvents();
     }
@@ -87,7 +90,7 @@ public sealed partial class ApiController
     {
         applicationVersion = Version.TryParse(EngineThreadSafeAPI.ApplicationVersion.Value, out var version) ? version : new Version(0, 0, 0);
         endpoints = settings!.GetEnvironmentEndpoints();
-        var timeToggle = new RuntimeToggleReliableServerTime(useOnlyReliableTime: true);
+        timeToggle = new RuntimeToggleReliableServerTime(useOnlyReliableTime: true);
         clock = Measure("IndependentClock()", () => new IndependentClock(timeToggle));
         traitsController = Measure("TraitsController()", () => new TraitsController(logonStrategy));
         traitsController.SetStringTrait("$Device.ConnectionType", networkDetection.GetNetworkType(), UpdateTraitType.OverrideIfExists);
@@ -98,7 +101,7 @@ public sealed partial class ApiController
         var (app, timeout) = (settings!.AppId, settings.General.HttpRequestTimeout);
         var credentials = Measure("CredentialManager()", () => new CredentialManager(app, traitsController));
         var transports = TransportFactoryController.GetInstance();
-        Measure("TestingController()", () => new TestingController(() => analytics, traitsController));
+        Measure("TestingController()", () => new TestingController(transports, () => analytics, systemAnalyticsController, traitsController));
         identityController = Measure("IdentityController()", () => new IdentityController(transports, app, endpoints, credentials, logonStrategy, timeout));
         clients = Measure("ServiceClients()", () => new ServiceClients(transports, identityController.Markwell, identityController, endpoints, timeout));
     }
@@ -184,6 +187,10 @@ public sealed partial class ApiController
         formulaCalculator = new FormulaCalculator(
             traitsController, segmentsController, inventoryTelemetry, tallyhouseController, eventsTelemetry, purchasesTelemetry, nevrinActionsProvider);
     }
+
+    private void BuildMonitoring() => Measure("MonitoringController()", () => new MonitoringController(
+        KZMonitoring.MonitorLogger!, timeToggle, traitsController, configController, gameEventsController, experimentsController, profileController,
+        purchasesTelemetry, eventsTelemetry, inventoryTelemetry, analytics));
 
     private void BuildLadders() => leaderboard = Measure("LaddersController()", () => new LaddersController(
         new LaddersSegmentEvaluator(formulaCalculator, traitsController),

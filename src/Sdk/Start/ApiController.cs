@@ -108,7 +108,9 @@ public sealed partial class ApiController : BaseController
     /// <summary>All that needs the main thread, up to the device id, which may take a while.</summary>
     private void InternalPreInit(Action<Guid> onSuccess)
     {
-        SdkHelper.Create();
+        var helper = SdkHelper.Create();
+        helper.AddComponent<DebugMonitoringOpenWindow>();
+        helper.AddComponent<DefineEnvironmentDisplay>();
         var monitorLogger = KZMonitoring.MonitorLogger = new MonitorLogger();
         if (KZMonitoring.IsLoggingEnabled)
             monitorLogger.Start();

@@ -124,7 +124,7 @@ public static class KZApi
 
     private static void Prepare()
     {
-        KZMonitoring.UpdateMeasuring();
+        KZMonitoring.DecideMeasuring();
         FrameCallbacks.PreFocusChanged -= RelayFocus;
         FrameCallbacks.PreFocusChanged += RelayFocus;
     }

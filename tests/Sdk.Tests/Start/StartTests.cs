@@ -32,7 +32,8 @@ public class StartTests : OnlineTest
                 "PlayerProfileDataController()", "SocietyController()", "TelemetryController()", "InventoryMetaAggregator()",
                 "InventoryTelemetryController()", "EventsTelemetryController()", "PurchasesTelemetryController()", "TallyhouseController", "ExchangeController",
                 "NotificationController", "TimeController()", "BackendController()", "VendorUserDataController()", "FacebookController()",
-                "AnalyticsController()", "LocalEventsController()", "InitializeBundles()", "LaddersController()",
+                "AnalyticsController()", "LocalEventsController()", "InitializeBundles()", "MonitoringController()",
+                "LaddersController()",
             ],
             Below(init.ChildMeasurements[2]));
         Assert.Equal(

@@ -65,7 +65,7 @@ public sealed class MonitorLogger
     {
         if (Find(logSource) != null)
             return null;
-        monitorLoggerSources.Add(new MonitorLoggerSource(logSource, Updated));
+        monitorLoggerSources.Add(new MonitorLoggerSource(logSource, Update));
         return monitorLoggerSources[^1];
     }
 
@@ -82,15 +82,17 @@ public sealed class MonitorLogger
 
     private void Capture(LogEntry entry)
     {
+        // Only the thread that writes the line knows whose it is.
+        var source = KZDebug.GetLastLogSource();
         if (MainThreadDispatcher.IsMainThread)
-            AddLog(entry);
+            AddLog(entry, source);
         else
-            MainThreadDispatcher.Enqueue(() => AddLog(entry));
+            MainThreadDispatcher.Enqueue(() => AddLog(entry, source));
     }
 
-    private void AddLog(LogEntry entry)
+    private void AddLog(LogEntry entry, KZLogSources source)
     {
-        var log = new MonitorLog(logId, ++logId, entry.Message, entry.StackTrace, entry.Level, KZDebug.GetLastLogSource());
+        var log = new MonitorLog(logId, ++logId, entry.Message, entry.StackTrace, entry.Level, source);
         allLogs.Enqueue(log);
         if (allLogs.Count > MAX_LOGS_COUNT && Passes(allLogs.Dequeue()))
             RemovedFirst?.Invoke();

@@ -4,7 +4,7 @@ using Vandrel.KZ.Core;
 namespace Vandrel.KZ.Mediator.Monitoring.Logger;
 
 /// <summary>Which lines of one source a tester wants to see.</summary>
-public sealed class MonitorLoggerSource(KZLogSources logSource, Action? updated)
+public sealed class MonitorLoggerSource(KZLogSources logSource, Action updated)
 {
     public KZLogSources LogSource { get; set => Change(ref field, value); } = logSource;
 
@@ -19,6 +19,6 @@ public sealed class MonitorLoggerSource(KZLogSources logSource, Action? updated)
     private void Change<T>(ref T member, T value)
     {
         member = value;
-        updated?.Invoke();
+        updated();
     }
 }

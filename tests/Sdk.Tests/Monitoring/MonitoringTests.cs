@@ -1,12 +1,12 @@
 using System.Collections.Generic;
 using System.Linq;
-using System.Threading.Tasks;
+using System.Threading;
 using Engine;
 using Vandrel.KZ;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Monitoring.Logger;
 
-namespace Sdk.Tests.Starts;
+namespace Sdk.Tests.Monitoring;
 
 /// <summary>The testers' switches, and the log that is kept for them.</summary>
 public class MonitoringTests : OnlineTest
@@ -50,9 +50,14 @@ public class MonitoringTests : OnlineTest
         KZDebug.Flows.LogWarning("a flow");
         EngineLog.Error("an error");
         EngineLog.Exception(new System.Exception("thrown"));
-        Task.Run(() => EngineLog.Info("from AFAR")).Wait();
+        KZDebug.OnLogFromSource(KZLogSources.Store);
+        var afar = new Thread(() => EngineLog.Info("from AFAR"));
+        afar.Start();
+        afar.Join();
+        KZDebug.GetLastLogSource();
         Step();
         TakeErrors();
+        Assert.Equal(KZLogSources.NotDefined, logger.AllLogs.Last().Source);
         Assert.Equal([0, 2, 3], Shown());
         logger.FilterText = "afar";
         Assert.Equal((3, 0), (logger.GetFilteredLogs().Single().Id, logger.GetFilteredLogs().Single().FilteredId));

@@ -1,0 +1,37 @@
+using Engine;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>Opens the testers' panel at their secret sign. While nobody allows the panel, it does not even look.</summary>
+public sealed class DebugMonitoringOpenWindow : Component
+{
+    private IDebugGesture? secretGesture;
+
+    protected override void OnStarted()
+    {
+        var settings = Settings.Load();
+        if (settings == null)
+        {
+            KZDebug.LowLevel.LogError("DebugMonitoringOpenWindow:: \"KZSettings\" resource doesn't exists!");
+            Enabled = false;
+            return;
+        }
+
+        secretGesture = new MobileDebugGesture(settings.Debug.ProdMonitoringGesturesSequence);
+        KZMonitoring.OnMonitoringEnabledChanged += Listen;
+        Listen(KZMonitoring.IsMonitoringWindowAllowed);
+    }
+
+    protected override void OnFrame()
+    {
+        if (KZApi.IsInit && !KZMonitoring.IsMonitoringWindowOpened && KZMonitoring.IsMonitoringWindowAllowed && secretGesture!.Check())
+            KZMonitoring.OpenMonitoringWindow();
+    }
+
+    private void Listen(bool isAllowed) => Enabled = isAllowed;
+}
+
+/// <summary>Marks the object that may show which backend the SDK talks to. Players' builds show nothing.</summary>
+public sealed class DefineEnvironmentDisplay : Component;

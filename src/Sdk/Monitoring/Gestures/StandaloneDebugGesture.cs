@@ -1,0 +1,37 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Vandrel.KZ.Tools;
+
+/// <summary>Keys that are held together. They have to be pressed anew for the next time.</summary>
+public sealed class StandaloneDebugGesture(IEnumerable<Key> keys) : IDebugGesture
+{
+    private readonly KeyProcess[] kpArray = [.. keys.Select(key => new KeyProcess(key))];
+
+    public bool Check()
+    {
+        var held = kpArray.Count(key => key.Step());
+        if (held < kpArray.Length)
+            return false;
+        foreach (var key in kpArray)
+            key.Forget();
+        return true;
+    }
+
+    private sealed class KeyProcess(Key key)
+    {
+        private bool isPressed;
+
+        public bool Step()
+        {
+            if (Input.WasPressed(key))
+                isPressed = true;
+            if (Input.WasReleased(key))
+                isPressed = false;
+            return isPressed;
+        }
+
+        public void Forget() => isPressed = false;
+    }
+}

@@ -1,0 +1,119 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Variables;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Monitoring;
+using Vandrel.KZ.Mediator.Telemetry;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ;
+
+/// <content>The panel, and what it shows and changes. Most of it needs an SDK that has started, and answers nothing before.</content>
+public static partial class KZMonitoring
+{
+    public static bool IsMonitoringWindowOpened => For("check monitoring window state")?.IsMonitoringWindowOpened() == true;
+
+    public static KZTimeUsageTypes TimeUsageType => For("get use reliable time")?.TimeUsageType ?? KZTimeUsageTypes.UseReliableServerTime;
+
+    public static bool IsPossibleToUseNotReliableTime => For("get use reliable time")?.IsPossibleToUseNotReliableTime ?? true;
+
+    /// <summary>Whoever has not proved that they are a tester is asked for the password first.</summary>
+    public static void OpenMonitoringWindow() => For("open monitoring window")?.OpenMonitoringWindow();
+
+    /// <summary>The next opening asks for the password again.</summary>
+    public static void Logout() => controller!.Logout();
+
+    public static IGenericVariable? GetTrait(string path) => For("get trait")?.GetTraitValue(path);
+
+    /// <summary>The traits themselves, in a map of the caller's own.</summary>
+    public static Dictionary<string, IGenericVariable>? GetAllTraits() => For("get all traits")?.GetAllTraits();
+
+    /// <inheritdoc cref="GetAllTraits"/>
+    public static Dictionary<string, IGenericVariable>? GetUserTraits() => For("get user traits")?.GetUserTraits();
+
+    /// <inheritdoc cref="GetAllTraits"/>
+    public static Dictionary<string, IGenericVariable>? GetSystemTraits() => For("get system traits")?.GetSystemTraits();
+
+    /// <param name="useReliableTime">False chooses the device's.</param>
+    public static void SetUseReliableTime(bool useReliableTime)
+    {
+        if (useReliableTime)
+            For("set use reliable time")?.SetUseReliableTime();
+        else
+            For("set use reliable time")?.SetUseDeviceTime();
+    }
+
+    public static void SetSpecifiedTime(DateTime specifiedTime) => For("set use reliable time")?.SetSpecifiedTime(specifiedTime);
+
+    public static DateTime GetSpecifiedTime() => For("set use reliable time")?.GetSpecifiedTime() ?? WallClock.UtcNow;
+
+    public static KZCompositeConfigValue? GetConfigValue(ConfigTree config, string path) => For("fet config value")?.GetConfigValue(config, path);
+
+    /// <summary>Every value of the tree by its full path.</summary>
+    public static Dictionary<string, KZCompositeConfigValue>? GetConfigValues(ConfigTree config) => For("get config values")?.GetConfigValues(config);
+
+    /// <summary>Null also for an event that does not run.</summary>
+    public static KZCompositeConfigValue? GetEventValue(int eventId, string path) => For("get event value")?.GetEventValue(eventId, path);
+
+    /// <summary>Empty for an event that does not run.</summary>
+    public static Dictionary<string, KZCompositeConfigValue>? GetAllEventValues(int eventId) => For("get all event values")?.GetAllEventValues(eventId);
+
+    /// <summary>What the server has not acknowledged, the oldest first.</summary>
+    public static List<ClientEventQueueMember>? GetAnalyticsEventsQueue() => For("get analytics events queue")?.GetAnalyticsEventsQueue();
+
+    public static void ChangeExperimentParticipation(long id, bool participation, ushort variant, string? segment) =>
+        For("change experiment participation")?.ChangeExperimentParticipation(id, participation, variant, segment);
+
+    public static void ChangeGameEventParticipation(long id, bool participation) =>
+        For("change game event participation")?.ChangeGameEventParticipation(id, participation);
+
+    /// <summary>A new object with what was saved last.</summary>
+    public static IPlayerProfile? GetLocalPlayerProfile() => controller!.GetLocalPlayerProfile();
+
+    public static string GetSerializedStateOfPurchaseTelemetry() => controller!.GetSerializedStateOfPurchaseTelemetry();
+
+    public static string GetSerializedStateOfEventsTelemetry() => controller!.GetSerializedStateOfEventsTelemetry();
+
+    public static string GetSerializedStateOfInventoryTelemetry() => controller!.GetSerializedStateOfInventoryTelemetry();
+
+    /// <inheritdoc cref="IEventsTelemetry"/>
+    public static long GetEventHistory(long eventId, string bucket, int from, int till) => controller!.GetEventHistory(eventId, bucket, from, till);
+
+    /// <inheritdoc cref="IEventsTelemetry"/>
+    public static long GetEventSegmentHistory(long eventId, string segment, string bucket, int from, int till) =>
+        controller!.GetEventSegmentHistory(eventId, segment, bucket, from, till);
+
+    /// <inheritdoc cref="IPurchasesTelemetry"/>
+    public static long GetPurchaseTransactionsHistory(string bucket, int from, int till) => controller!.GetPurchaseTransactionsHistory(bucket, from, till);
+
+    /// <inheritdoc cref="IPurchasesTelemetry"/>
+    public static double GetPurchaseRevenueHistory(string bucket, int from, int till) => controller!.GetPurchaseRevenueHistory(bucket, from, till);
+
+    /// <inheritdoc cref="IInventoryTelemetryController"/>
+    public static long GetItemsByMetaHistory(string meta, string bucket, int from, int till, InventoryOperations operation) =>
+        controller!.GetItemsByMetaHistory(meta, bucket, from, till, operation);
+
+    /// <inheritdoc cref="IInventoryTelemetryController"/>
+    public static long GetItemHistory(Guid id, string bucket, int from, int till, InventoryOperations operation) =>
+        controller!.GetItemHistory(id, bucket, from, till, operation);
+
+    private static MonitoringController? For(string action) => SdkStateChecker.CheckInitComplete(action) ? controller : null;
+
+    /// <summary>What each layer of a configuration holds at one path; null where it holds nothing.</summary>
+    /// <param name="Config">The bundle's own value.</param>
+    /// <param name="Nevrin">The prediction.</param>
+    /// <param name="ConfigTestVariable">What a tester has set.</param>
+    public sealed record KZCompositeConfigValue(
+        RuntimeConfigNode? Config,
+        RuntimeConfigNode? Mutation,
+        RuntimeConfigNode? Experiment,
+        RuntimeConfigNode? Nevrin,
+        RuntimeConfigNode? ConfigTestVariable)
+    {
+        /// <summary>What the game reads.</summary>
+        internal RuntimeConfigNode? InEffect => ConfigTestVariable ?? Experiment ?? Nevrin ?? Mutation ?? Config;
+    }
+}

@@ -1,0 +1,119 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.GameEvents;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Monitoring.Logger;
+using Vandrel.KZ.Mediator.PlayerProfile;
+using Vandrel.KZ.Mediator.Telemetry;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+public sealed class MonitoringState
+{
+    /// <summary>Somebody has given the password on this device.</summary>
+    public bool IsLogined { get; set; }
+}
+
+/// <summary>Opens the testers' panel, and reaches for it into all parts of the SDK.</summary>
+public sealed partial class MonitoringController : ControllerWithSave<MonitoringState>
+{
+    private readonly RuntimeToggleReliableServerTime runtimeToggleReliableServerTime;
+    private readonly TraitsController traitsController;
+    private readonly GameEventsController gameEventsController;
+    private readonly ExperimentsController experimentsController;
+    private readonly PlayerProfileDataController playerProfileDataController;
+    private readonly PurchasesTelemetryController purchasesTelemetryController;
+    private readonly EventsTelemetryController eventsTelemetryController;
+    private readonly InventoryTelemetryController inventoryTelemetryController;
+    private readonly AnalyticsController analyticsController;
+    private readonly CustomTabsController customTabsController = new();
+    private IMonitoringWindow? display;
+    private IMonitoringLogin? login;
+
+    public MonitoringController(
+        MonitorLogger monitorLogger,
+        RuntimeToggleReliableServerTime runtimeToggleReliableServerTime,
+        TraitsController traitsController,
+        ConfigController configController,
+        GameEventsController gameEventsController,
+        ExperimentsController experimentsController,
+        PlayerProfileDataController playerProfileDataController,
+        PurchasesTelemetryController purchasesTelemetryController,
+        EventsTelemetryController eventsTelemetryController,
+        InventoryTelemetryController inventoryTelemetryController,
+        AnalyticsController analyticsController)
+        : base(KZPath.User.MonitoringState, injectedTypes: typeof(KZMonitoring))
+    {
+        (MonitorLogger, ConfigController) = (monitorLogger, configController);
+        this.runtimeToggleReliableServerTime = runtimeToggleReliableServerTime;
+        this.traitsController = traitsController;
+        this.gameEventsController = gameEventsController;
+        this.experimentsController = experimentsController;
+        this.playerProfileDataController = playerProfileDataController;
+        this.purchasesTelemetryController = purchasesTelemetryController;
+        this.eventsTelemetryController = eventsTelemetryController;
+        this.inventoryTelemetryController = inventoryTelemetryController;
+        this.analyticsController = analyticsController;
+        Load(new MonitoringState());
+    }
+
+    public MonitorLogger MonitorLogger { get; }
+
+    internal ConfigController ConfigController { get; }
+
+    internal bool CoversGame => IsMonitoringWindowOpened() || EngineObject.Exists(login);
+
+    public bool IsMonitoringWindowOpened() => EngineObject.Exists(display) && display.IsOpened;
+
+    public void OpenMonitoringWindow()
+    {
+        if (!KZMonitoring.IsMonitoringWindowAllowed || CoversGame)
+            return;
+        if (State!.IsLogined)
+            ShowMonitoringDisplayWindow();
+        else if (Create<IMonitoringLogin>("LoginMonitoring", "login") is { } screen)
+            (login = screen).Initialize(settings!.Debug, EnterTester);
+    }
+
+    public void Logout() => SetLogined(false);
+
+    /// <summary>The pages that the game adds to the panel.</summary>
+    public List<TabDefinition> GetTabDefinitions() => customTabsController.GetTabDefinitions();
+
+    private static T? Create<T>(string template, string kind) where T : class
+    {
+        if (Assets.Load<SceneObject>(template) is SceneObject found && found.GetComponent<T>() != null)
+            return EngineObject.Instantiate(found).GetComponent<T>();
+        KZDebug.AppFlow.LogError($"MonitoringController:: Can't find monitoring {kind} prefab!");
+        return null;
+    }
+
+    private void EnterTester()
+    {
+        KZMonitoring.AllowLoggingOnStart();
+        SetLogined(true);
+        ShowMonitoringDisplayWindow();
+    }
+
+    private void SetLogined(bool isLogined)
+    {
+        State!.IsLogined = isLogined;
+        Save();
+    }
+
+    private void ShowMonitoringDisplayWindow()
+    {
+        if (!EngineObject.Exists(display))
+            display = Create<IMonitoringWindow>("CanvasMonitoring", "display");
+        if (display == null)
+            return;
+        display.Open();
+        KZMonitoring.AllowMeasuringOnStart();
+    }
+}

@@ -1,0 +1,106 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.IO.Compression;
+using System.Linq;
+using Engine;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Mediator.Utils;
+
+namespace Vandrel.KZ;
+
+/// <summary>
+/// Keeps what the SDK has saved on this machine under a name, so that tests can begin from it. Bundles and preferences are no
+/// part of it. Restore before the SDK starts: one that runs writes its own state over it. A snapshot holds the player's
+/// credentials.
+/// </summary>
+public static class KZSnapshot
+{
+    private const string exstension = ".snp";
+
+    private static readonly string[] extensionsForSaving = [".kz", ".version"];
+
+    private static string Home => Path.GetFullPath(KZPath.PersistentDataPath);
+
+    private static string saveFolderPath => Path.Combine(Home, "Snapshots");
+
+    /// <summary>Where the file of waiting events goes on. Its pages belong to it.</summary>
+    private static string PagesFolder => new UserDataPaths(Home).AnalyticsPages;
+
+    /// <summary>Takes the place of an older one with that name.</summary>
+    public static void SaveSnapshot(string name)
+    {
+        var path = GetFullPath(name) ?? throw new ArgumentException($"\"{name}\" is no name for a snapshot.", nameof(name));
+        SaveOrder.FinishAll();
+        var packed = new MemoryStream();
+        using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var file in FilesIn(Home).Concat(FilesIn(PagesFolder)))
+            {
+                using var entry = archive.CreateEntry(Path.GetRelativePath(Home, file).Replace('\\', '/')).Open();
+                entry.Write(File.ReadAllBytes(file));
+            }
+        }
+
+        SafeFile.Write(path, packed.ToArray());
+    }
+
+    /// <summary>Files that it does not have stay as they are.</summary>
+    /// <returns>False when there is no such snapshot, or it is damaged. Then nothing has changed, unless the disk has failed meanwhile.</returns>
+    public static bool LoadSnapshot(string name) => IsSnapshotExists(name) && Try(name, path =>
+    {
+        using var archive = ZipFile.OpenRead(path);
+        var files = archive.Entries.ToDictionary(entry => PlaceOf(entry.FullName), entry => ZipUtils.Unpack(entry.Open()));
+        SaveOrder.FinishAll();
+        foreach (var (place, content) in files)
+            SafeFile.Write(place, content);
+
+        // Pages of another state would add their events to the restored ones.
+        if (files.ContainsKey(new UserDataPaths(Home).Analytics))
+        {
+            foreach (var stale in FilesIn(PagesFolder).Where(page => !files.ContainsKey(page)))
+                File.Delete(stale);
+        }
+    });
+
+    public static List<string> GetAllSnapshots() =>
+        [.. Directory.CreateDirectory(saveFolderPath).GetFiles("*" + exstension).Select(file => file.Name.Replace(exstension, ""))];
+
+    public static bool RemoveSnapshot(string name) => Try(name, File.Delete);
+
+    /// <returns>False, and nothing has changed, also when there is one with the new name.</returns>
+    public static bool RenameSnapshot(string currentFileName, string newFileName) => GetFullPath(newFileName) is { } target
+        && IsSnapshotExists(currentFileName) && !File.Exists(target) && Try(currentFileName, path => File.Move(path, target));
+
+    public static bool IsSnapshotExists(string name) => File.Exists(GetFullPath(name));
+
+    private static bool Try(string name, Action<string> work)
+    {
+        try
+        {
+            work(GetFullPath(name) ?? throw new ArgumentException("It is no name for a snapshot."));
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
+        {
+            KZDebug.LowLevel.LogError("KZSnapshot:: Snapshot \"{0}\" failed. {1}", name, failure.Message);
+            return false;
+        }
+    }
+
+    /// <summary>Null for a name that would lead to another folder.</summary>
+    private static string? GetFullPath(string name) =>
+        SafeFile.Below(saveFolderPath, name + exstension) is { } path && Path.GetDirectoryName(path) == Path.GetFullPath(saveFolderPath) ? path : null;
+
+    private static IEnumerable<string> FilesIn(string folder) =>
+        Directory.Exists(folder) ? Directory.GetFiles(folder).Where(IsState).Order(StringComparer.Ordinal) : [];
+
+    private static bool IsState(string file) => extensionsForSaving.Any(file.EndsWith);
+
+    /// <summary>An archive may come from anywhere, and must not write where nobody expects it.</summary>
+    private static string PlaceOf(string entry) =>
+        SafeFile.Below(Home, entry) is { } place && IsState(place) && (Path.GetDirectoryName(place) == Home || Path.GetDirectoryName(place) == PagesFolder)
+            ? place
+            : throw new InvalidDataException($"\"{entry}\" is no state of the SDK.");
+}

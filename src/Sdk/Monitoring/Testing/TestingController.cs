@@ -1,0 +1,42 @@
+using System;
+using Rpc.Transport;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.TransportFactory;
+
+namespace KZClient.Mediator.Testing;
+
+/// <summary>Marks what an automated run reports, so that nobody takes it for a player's.</summary>
+/// <param name="analyticsController">It is built later than this.</param>
+public sealed class TestingController(
+    TransportFactoryController transportFactoryController,
+    Func<AnalyticsController> analyticsController,
+    SystemAnalyticsController systemAnalyticsController,
+    ITraitsSetter traitsSetter) : BaseController(typeof(KZTesting))
+{
+    private const string TEST_BUILD = "test";
+
+    public bool IsOffline => transportFactoryController.IsOffline;
+
+    public void SetOfflineMode(bool value) => transportFactoryController.SetOfflineMode(value);
+
+    public void SetRequestProcessor(IRequestProcessor processor) => transportFactoryController.SetRequestProcessor(processor);
+
+    public void SetDefaultRequestProcessor() => transportFactoryController.SetDefaultRequestProcessor();
+
+    public void Setup(string? buildNumber)
+    {
+        analyticsController().SetAppVersion(string.IsNullOrEmpty(buildNumber) ? TEST_BUILD : $"{buildNumber}.{TEST_BUILD}");
+        traitsSetter.TrySetTrait("$Device.Store", new StringVariable("Test"), UpdateTraitType.OverrideIfExists);
+    }
+
+    public void TestFinished(
+        string suite, string name, string state, int testNumber, int totalTests, double duration, string? metrics, string? suiteFilter, string runId) =>
+        systemAnalyticsController.SendTestFinished(suite, name, state, testNumber, totalTests, duration, metrics, suiteFilter, runId);
+
+    public void AllTestsFinished(int totalSuccess, int totalFailed, int totalIgnored, string? suiteFilters, double totalDuration, string runId) =>
+        systemAnalyticsController.SendAllTestsFinished(totalSuccess, totalFailed, totalIgnored, suiteFilters, totalDuration, runId);
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine;
+using Engine.Tests;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Tools;
+
+namespace Sdk.Tests.Monitoring;
+
+/// <summary>The secret sign that opens the panel. An inch is 96 units of this screen.</summary>
+public class GestureTests : WorldTest
+{
+    private readonly MobileDebugGesture sign = new([GestureType.SwipeUp, GestureType.SwipeUp, GestureType.SwipeLeft]);
+
+    [Theory]
+    [InlineData("0,50 0,50 -50,0", 2.8f, true)]
+    [InlineData("0,50 0,50 -50,0", 3.1f, false)]
+    [InlineData("0,50 50,0 0,50 -50,0", 1, true)]
+    [InlineData("50,50 0,9 0,10 -50,10", 1, true)]
+    [InlineData("0,50 0,9 -50,0", 1, false)]
+    public void Each_swipe_must_be_long_enough_and_follow_in_time(string swipes, float pause, bool isSign)
+    {
+        var wasMade = false;
+        foreach (var swipe in swipes.Split(' '))
+        {
+            var way = swipe.Split(',');
+            wasMade |= Swipe(new Vector2(float.Parse(way[0]), float.Parse(way[1])), restsFor: 0);
+            wasMade |= Pass(pause);
+        }
+
+        Assert.Equal(isSign, wasMade);
+    }
+
+    [Fact]
+    public void A_finger_that_rests_before_it_lifts_does_not_swipe()
+    {
+        Swipe(new Vector2(0, 50), restsFor: 0);
+        Swipe(new Vector2(0, 50), restsFor: 1.2f);
+        Assert.False(Swipe(new Vector2(-50, 0), restsFor: 0));
+        Swipe(new Vector2(0, 50), restsFor: 0.8f);
+        Assert.True(Swipe(new Vector2(-50, 0), restsFor: 0));
+    }
+
+    [Fact]
+    public void Keys_count_while_they_are_held_together_and_once()
+    {
+        var keys = new StandaloneDebugGesture([Key.D, Key.F]);
+        World.Input.Press(Key.D);
+        Assert.False(Frame());
+        World.Input.Press(Key.F);
+        Assert.True(Frame());
+        Assert.False(Frame());
+
+        // What a component would see: the frame's input ends with the frame.
+        bool Frame()
+        {
+            var isMade = false;
+            Watcher.Look = () => isMade = keys.Check();
+            if (Find.First<Watcher>() == null)
+                new SceneObject("Watcher").AddComponent<Watcher>();
+            Step();
+            return isMade;
+        }
+    }
+
+    /// <summary>Down, along and up, within one frame unless the finger rests.</summary>
+    private bool Swipe(Vector2 way, float restsFor)
+    {
+        World.Input.Move(new Vector2(500, 900));
+        World.Input.Press(MouseButton.Left);
+        World.Input.Move(new Vector2(500, 900) + way);
+        var wasMade = restsFor > 0 && Pass(restsFor);
+        World.Input.Release(MouseButton.Left);
+        return wasMade | Pass(1 / 60f);
+    }
+
+    private bool Pass(float seconds)
+    {
+        var wasMade = false;
+        Watcher.Look = () => wasMade |= sign.Check();
+        if (Find.First<Watcher>() == null)
+            new SceneObject("Watcher").AddComponent<Watcher>();
+        Step((int)(seconds * 60.01f));
+        return wasMade;
+    }
+
+    private sealed class Watcher : Component
+    {
+        public static System.Action Look { get; set; } = () => { };
+
+        protected override void OnFrame() => Look();
+    }
+}
