@@ -21,7 +21,7 @@ public class EventLevelTests : WholeGameTest
     public override void Dispose()
     {
         Level.CurrentProgressionType = ProgressionType.MainMap;
-        LTLEMapUI.PlayProgress = false;
+        LTLEMapUI.EventWithProgress = null;
         base.Dispose();
     }
 
@@ -165,8 +165,8 @@ public class EventLevelTests : WholeGameTest
         AwaitMap();
         Assert.False(UIAssistant.main.IsDialogPanelLoaded("EndLevelFailedDialog"));
 
-        // The game has no such map yet.
-        Assert.Contains("DailyLevelOPEMapState == null", Assert.Single(TakeErrors()), StringComparison.Ordinal);
+        // This event has no map of its own.
+        Assert.Contains("Can't load into the event", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -99,6 +99,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
                 Level.ClearLevelCache();
             Level.CurrentProgressionType = ProgressionType.MainMap;
             LoadAudioBanks();
+            ForgetEventMusic();
             yield return Wait.SpareTime;
             ShowBars();
             yield return Wait.For(UIAssistant.main.LoadDialogPanels(UIAssistant.main.GetDialog(MapUI.DialogName)!));
@@ -129,7 +130,15 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         IsCurrentState = false;
     }
 
-    private static void LoadAudioBanks()
+    /// <summary>Here, because the event may have ended during its level.</summary>
+    private static void ForgetEventMusic()
+    {
+        AudioAssistant.main.SetMapMusicOverride();
+        AudioAssistant.main.SetGamePlayMusicOverride();
+    }
+
+    /// <summary>The sounds of a map take the place of a level's.</summary>
+    internal static void LoadAudioBanks()
     {
         var audio = AudioAssistant.main;
         audio.AddAudioSFXgroup(AudioAssistant.AudioGroup.map);

@@ -8,10 +8,14 @@ namespace Game;
 /// </summary>
 public abstract class OffPathRegionBaseState : CoroutineConcreteState
 {
+    private const float MusicFade = 1;
     private const string NoDefinition = "Can't load region because RegionDefinition is null";
 
     [Required]
     public State MainMapState;
+
+    /// <summary>The event brings its own, for its map and its levels. The main map has its usual one again.</summary>
+    public bool IsStateSetsMusic;
 
     private RegionManager.RegionDefinition? shown;
 
@@ -78,6 +82,8 @@ public abstract class OffPathRegionBaseState : CoroutineConcreteState
 
         if (from is LevelGameplayState && SessionAssistant.main.LastLevelAttemptSuccessful)
             SessionAssistantEvents.OnReturnToMapFromSuccessfulLevel.Broadcast(SessionAssistant.main.LevelNumber);
+        if (IsStateSetsMusic)
+            TrySetEventMusic();
         MessengerEvents.GameFlow.RequestForLevelLoadVetos.AddListener(CheckIfLevelLoadingVetoed);
     }
 
@@ -92,5 +98,20 @@ public abstract class OffPathRegionBaseState : CoroutineConcreteState
         MessengerEvents.GameEvents.OnEventMapHidden.Broadcast();
         MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(CheckIfLevelLoadingVetoed);
         yield break;
+    }
+
+    private void TrySetEventMusic()
+    {
+        if (CurrentEventGetter is SkinnableLimitedTimeLevelEvent { SkinnedData: { Music: { } track } })
+        {
+            AudioAssistant.main.SetMapMusicOverride(track);
+            AudioAssistant.main.SetGamePlayMusicOverride(track);
+            AudioAssistant.main.PlayMusic(track);
+            AudioAssistant.FadeMusicInOut(1, MusicFade);
+        }
+        else
+        {
+            Game.MainMapState.PlayMainMapMusic();
+        }
     }
 }

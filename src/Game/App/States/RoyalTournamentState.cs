@@ -68,8 +68,7 @@ public sealed class RoyalTournamentState : OffPathRegionBaseState, IFlowQueueOpe
         MessengerEvents.DockedEventIcons.UpdateDockedEventIcons.Broadcast();
         MessengerEvents.RoyalTournament.OnRoyalTournamentExpired.AddListener(OnRTEventExpired);
         RegionManager.UpdateRegionUiEvent.Broadcast();
-        AudioAssistant.main.AddAudioSFXgroup(AudioAssistant.AudioGroup.map);
-        AudioAssistant.main.SubtractAudioSFXgroup(AudioAssistant.AudioGroup.gameplay);
+        Game.MainMapState.LoadAudioBanks();
         Game.MainMapState.PlayMainMapMusic();
         UpdateRTData();
     }

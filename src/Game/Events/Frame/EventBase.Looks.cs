@@ -49,8 +49,8 @@ public sealed partial class LimitedTimeEventAssistant
                 successCallback?.Invoke(file.Bundle);
                 DependenciesLoaded = true;
 
-                // The map has handed out its nodes without this event.
-                if (isLate && RequiresRegionNode)
+                // The map has handed out its nodes and docks without this event.
+                if (isLate)
                     EventsParsed.Broadcast();
             });
         }

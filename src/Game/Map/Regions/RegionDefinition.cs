@@ -49,6 +49,9 @@ public sealed partial class RegionManager
         /// <summary>The layer by which cameras choose it.</summary>
         public virtual string RegionSortingLayer => "Map";
 
+        /// <summary>It is a canvas, with a banner and buttons of its own.</summary>
+        public bool IsScreen => RegionSortingLayer == ScreenLayer;
+
         public bool ContainsLevelId(int id) => _levelIds.Contains(id);
 
         public void ParseData()

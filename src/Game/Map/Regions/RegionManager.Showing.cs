@@ -3,6 +3,9 @@ namespace Game;
 /// <summary>A region in the scene: loaded, shown with its camera, banner and level button, hidden, and unloaded.</summary>
 public sealed partial class RegionManager
 {
+    /// <summary>Of regions that are screens.</summary>
+    public const string ScreenLayer = "UIMap";
+
     private readonly Dictionary<RegionDefinition, SceneObject> _loadedRegionGameObjectsDefinitions = [];
 
     [Content]
@@ -115,6 +118,8 @@ public sealed partial class RegionManager
     public void LoadRegionUI(RegionDefinition rd)
     {
         RemoveRegionUI();
+        if (rd.IsScreen)
+            return;
         if (OwnOrUsual(rd.GetSkinnedUiPrefabFromAssetBundle(), _defaultRegionUiBundleRef, "topUIPrefab") is SceneObject banner)
             CurrentBannerUI = MapUI.main.InsertRegionUI(banner);
         if (OwnOrUsual(rd.GetSkinnedUiNodeFromAssetBundle(), _defaultRegionLevelButtonBundleRef, "buttonUIPrefab") is SceneObject button)

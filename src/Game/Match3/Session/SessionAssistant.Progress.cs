@@ -96,7 +96,7 @@ public partial class SessionAssistant
         if (IsClimbing || (Level.CurrentProgressionType == ProgressionType.SkinnableLimitedTimeLevelEvent && LevelNumber == GetNewestLevel()))
         {
             ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, LevelNumber + 1);
-            LTLEMapUI.PlayProgress = true;
+            LTLEMapUI.EventWithProgress = liveEvent.Id;
         }
 
         AnnounceWin();

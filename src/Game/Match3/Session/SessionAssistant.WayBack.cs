@@ -61,13 +61,15 @@ public partial class SessionAssistant
 
     private static void GoToEventMap(State? map, string name)
     {
-        if (map != null)
+        // One that cannot be entered would leave the player where there is nothing more to do.
+        if (map != null && map.IsEnterAllowed)
         {
             Messenger.Broadcast(map.Data.Message);
             return;
         }
 
-        Log.Error($"{name}State == null. Can't load into {name}");
+        if (map == null)
+            Log.Error($"{name}State == null. Can't load into {name}");
         GoToMapState();
     }
 

@@ -18,6 +18,7 @@ public partial class ControlAssistant : Component
     private readonly Claims screens;
     private readonly Claims uiInput;
     private readonly Claims lifts;
+    private readonly Claims mapButtons = new();
 
     [Content]
     private Camera controlCamera;
@@ -32,6 +33,7 @@ public partial class ControlAssistant : Component
 
     private Claims.Claim? boardSwitch;
     private Claims.Claim? screensSwitch;
+    private Claims.Claim? mapButtonsSwitch;
     private int _bottomBarInputLockRequests;
     private int _backButtonUiCount;
 
@@ -52,8 +54,8 @@ public partial class ControlAssistant : Component
         set => backKeyRestsUntil = Time.Now + value;
     }
 
-    /// <summary>The map's buttons do nothing. Not counted: the last call wins.</summary>
-    public static bool IsMapButtonInputLocked { get; set; }
+    /// <summary>The map's buttons do nothing, and neither does the back key.</summary>
+    public static bool IsMapButtonInputLocked => main != null && main.mapButtons.Count > 0;
 
     /// <summary>How many claims keep the player from the screens.</summary>
     public int _uiBlockingRequests => uiInput.Count;
@@ -68,6 +70,9 @@ public partial class ControlAssistant : Component
 
     /// <summary>Keeps the player from the screens until the claim is disposed of.</summary>
     public Claims.Claim HoldUIInput() => uiInput.Take();
+
+    /// <summary>Keeps the player from the map's buttons until the claim is disposed of.</summary>
+    public Claims.Claim HoldMapButtons() => mapButtons.Take();
 
     /// <summary>Lets the pointer through all claims, for a question that has to be answered before their owners can go on.</summary>
     public Claims.Claim LiftUIInputLock() => lifts.Take();
@@ -107,9 +112,15 @@ public partial class ControlAssistant : Component
         EnableUIInput(isEnabled);
     }
 
-    public void LockMapButtonInput() => IsMapButtonInputLocked = true;
+    /// <summary>For those who cannot keep a claim. Not counted: the last call wins, and opens nothing that others hold.</summary>
+    public void LockMapButtonInput() => mapButtonsSwitch ??= mapButtons.Take();
 
-    public void UnlockMapButtonInput() => IsMapButtonInputLocked = false;
+    /// <inheritdoc cref="LockMapButtonInput"/>
+    public void UnlockMapButtonInput()
+    {
+        mapButtonsSwitch?.Dispose();
+        mapButtonsSwitch = null;
+    }
 
     public void LockBottomBarInput() => _bottomBarInputLockRequests++;
 
@@ -127,7 +138,6 @@ public partial class ControlAssistant : Component
 
         // Locks of an earlier game are nobody's any more.
         BackTimeOut = 0;
-        IsMapButtonInputLocked = false;
         this.Hear(MessengerEvents.ControlAssistant.LockMapButtonInput, LockMapButtonInput);
         this.Hear(MessengerEvents.ControlAssistant.UnlockMapButtonInput, UnlockMapButtonInput);
         this.Hear(MessengerEvents.ControlAssistant.LockBottomBarInput, LockBottomBarInput);

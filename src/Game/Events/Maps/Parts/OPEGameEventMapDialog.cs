@@ -1,0 +1,107 @@
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+/// <summary>What the screens that events bring along share: the time that is left, and the next reward.</summary>
+public class OPEGameEventMapDialog : SkinnableDialogParams
+{
+    public Text? TimerEndsInText;
+    public Text? RewardDescriptionText;
+    public Transform? RewardsRoot;
+    public GenericRewardItem? RewardTemplate;
+    public EventTimer? Timer;
+
+    /// <summary>Seen until the event is complete; the other one from then on.</summary>
+    public SceneObject? TimerBlockOn;
+
+    public SceneObject? TimerBlockOff;
+
+    /// <summary>They are away while a reward is about to come.</summary>
+    public List<SceneObject> CloseButtons = [];
+
+    private readonly List<GenericRewardItem> _currentRewardIcons = [];
+
+    public bool IsEventComplete => ActiveEvent?.IsEventCompleted() == true;
+
+    /// <summary>The one that it was last shown for.</summary>
+    [Runtime]
+    protected EventBase? ActiveEvent { get; private set; }
+
+    /// <summary>What is next to be won.</summary>
+    protected virtual List<RewardData>? CurrentReward => ActiveEvent?.GetCurrentRewardPair().Value;
+
+    /// <param name="input">The event and what to call when the screen has gone; nothing on the way back from another page.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [{ } shown, ..])
+            (ActiveEvent, ScreenOnClosed) = (Accept(shown), input is [_, Action callback, ..] ? callback : null);
+        if (ActiveEvent == null)
+        {
+            Log.Error("MapChallengeAnnoucementPopup Can't get data to show the view for NULL event. Show the default view");
+            return;
+        }
+
+        SetTimer();
+        SetRewardBlock();
+        SetContentText();
+        SetCloseButtonsVisible(!ActiveEvent.IsNewThresholdReached());
+    }
+
+    /// <summary>None for an event that the screen is not made for.</summary>
+    protected virtual EventBase? Accept(object shown) => shown as ChallengeEvent;
+
+    protected virtual void SetTimerRewardText(bool active)
+    {
+        Show(TimerEndsInText, active);
+        Show(RewardDescriptionText, active);
+    }
+
+    protected virtual void SetRewardBlock()
+    {
+        RemoveOldIcons();
+        SetTimerRewardText(!IsEventComplete);
+        if (IsEventComplete || RewardsRoot == null)
+            return;
+        if (CurrentReward is not { } rewards || RewardTemplate == null)
+        {
+            Log.Error(RewardTemplate == null ? "Can't instantiate reward icon prefab" : "_currentReward == null");
+            return;
+        }
+
+        foreach (var reward in rewards)
+        {
+            var tile = Instantiate(RewardTemplate, RewardsRoot);
+            tile.SetItem(reward);
+            _currentRewardIcons.Add(tile);
+        }
+    }
+
+    protected virtual void SetTimer()
+    {
+        if (Timer != null)
+            Timer.SetEventType(ActiveEvent!.GetEventType());
+        Show(TimerBlockOn, !IsEventComplete);
+        Show(TimerBlockOff, IsEventComplete);
+    }
+
+    protected virtual void SetCloseButtonsVisible(bool isVisible) => CloseButtons.ForEach(button => Show(button, isVisible));
+
+    protected virtual void SetContentText()
+    {
+    }
+
+    protected virtual void RemoveOldIcons()
+    {
+        foreach (var tile in _currentRewardIcons.FindAll(static tile => tile != null))
+            Destroy(tile.SceneObject);
+        _currentRewardIcons.Clear();
+    }
+
+    protected static void Show(Component? part, bool isShown) => Show(part == null ? null : part.SceneObject, isShown);
+
+    protected static void Show(SceneObject? part, bool isShown)
+    {
+        if (part != null)
+            part.Active = isShown;
+    }
+}

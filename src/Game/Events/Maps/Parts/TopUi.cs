@@ -1,0 +1,51 @@
+namespace Game;
+
+/// <summary>The way from an event's map to the main map. The back key goes the same way by itself.</summary>
+public sealed class TopUi : Component
+{
+    public void OnBackToMapButton()
+    {
+        if (ControlAssistant.IsMapButtonInputLocked)
+            return;
+        AudioAssistant.Shot("UIButton");
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+    }
+
+    public void DestroyTopUI() => Destroy(SceneObject);
+
+    protected override void OnEnabled()
+    {
+        this.Hear(SessionAssistantEvents.OnLevelStartedEarlyEvent, DestroyTopUI);
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, DestroyTopUI);
+    }
+}
+
+/// <summary>Puts a part of an event's map among the game's bars, for as long as the map is there.</summary>
+public sealed class MyTopUi : Component
+{
+    public string TargetUiContainerName = "UIBars";
+    public bool AlsoShowUsualTopBar = true;
+
+    [Required]
+    public SceneObject MyTopUiTemplate;
+
+    private SceneObject? created;
+
+    public void DestroyUI()
+    {
+        if (created != null)
+            Destroy(created);
+        created = null;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (created == null && Find.Object(TargetUiContainerName) is SceneObject container)
+            created = Instantiate(MyTopUiTemplate, container.Transform);
+        if (AlsoShowUsualTopBar)
+            UIAssistant.main.ShowDialog(MainMapState.TopBar);
+        this.Hear(MessengerEvents.SkinnableEvents.HideMapCanvas, DestroyUI);
+    }
+
+    protected override void OnDisabled() => DestroyUI();
+}

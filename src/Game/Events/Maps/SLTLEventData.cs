@@ -1,0 +1,46 @@
+namespace Game;
+
+/// <summary>All that an event with a map of its own brings along in its bundle. The bundle's texts join the others by themselves.</summary>
+public class SLTLEventData : DataAsset
+{
+    /// <summary>Its icon at the edge of the main map.</summary>
+    public AssetByGuidBundleReference? MyBundledButtonTemplate;
+
+    public AssetByGuidBundleReference? MyBundledEventAnnouncePopup;
+
+    /// <summary>The map: a canvas with an <see cref="EventMapScreen"/>.</summary>
+    public AssetByGuidBundleReference? MyBundledEventCanvas;
+
+    public AssetByGuidBundleReference? MyBundledMapPrizeNode;
+
+    /// <summary>Behind the boards of its levels.</summary>
+    public Sprite? LevelBackground;
+
+    [TextKey]
+    public string EventNameLocalizationKey = "";
+
+    /// <summary>The first of its tracks is heard on the map and in the levels. Their group must be <c>alwaysInMem</c>: each level empties the others.</summary>
+    public AudioAssistant.SoundBank? SoundBank = new();
+
+    /// <summary>For events that bring a piece of their own: how a level's targets show it.</summary>
+    public Sprite? InjectTargetSprite;
+
+    public SceneObject? InjectChipTemplate;
+
+    public NotificationCollection? LocalNotifications;
+
+    /// <summary>None for an event without music.</summary>
+    public string? Music => SoundBank is { MusicTracks: [{ ClipName: var name }, ..] } ? name : null;
+
+    public void AddSounds()
+    {
+        if (SoundBank != null)
+            AudioAssistant.AddSoundBankToMainAudioAssistant(SoundBank);
+    }
+
+    public void RemoveMusic()
+    {
+        if (SoundBank != null && AudioAssistant.HasInstance())
+            SoundBank.MusicTracks.ForEach(static track => AudioAssistant.Instance.RemoveFromMusicList(track.ClipName));
+    }
+}

@@ -1,0 +1,118 @@
+namespace Game;
+
+/// <summary>What its bundle brings: the announcement, the region of its map, music and reminders.</summary>
+public partial class SkinnableLimitedTimeLevelEvent
+{
+    private const string SkinnedEventDataBundlePath = "SkinnedEventData";
+
+    private RegionManager.RegionDefinition? _regionDefinition;
+    private RegionDisplayData? _regionDisplayData;
+    private bool isReleased;
+
+    /// <summary>None until the bundle is here.</summary>
+    public SLTLEventData? SkinnedData { get; private set; }
+
+    /// <summary>The prize on the map.</summary>
+    public SceneObject? eventMapPrizeTemplate { get; private set; }
+
+    protected SceneObject? eventAnnounceTemplate { get; private set; }
+
+    /// <summary>The container in which the announcement is shown.</summary>
+    protected virtual string AnnouncementDialog => "SLTLEannounceDialog";
+
+    /// <param name="onComplete">Called in any case.</param>
+    public void ShowPopup(Action? onComplete)
+    {
+        if (eventAnnounceTemplate != null)
+        {
+            UIAssistant.main.ShowDialog(AnnouncementDialog, eventAnnounceTemplate, this, onComplete);
+            return;
+        }
+
+        SLTLELogError("Can't show the announcement, its template reference is empty");
+        onComplete?.Invoke();
+    }
+
+    /// <summary>It is offered at each start until the player has been on the map.</summary>
+    public override bool HasPendingAppLaunchAnnouncements() => !HasEnteredLTLE && IsEventActiveUnlockedAndNotComplete();
+
+    public override void ScheduleNotifications(NotificationCollection? bundledNotifications)
+    {
+        if (!IsEventCompleted())
+            base.ScheduleNotifications(bundledNotifications);
+    }
+
+    /// <summary>The region that is shown as its map, made anew for each visit; none when the bundle lacks it.</summary>
+    public RegionManager.RegionDefinition? GetRegionDefinition()
+    {
+        CreateRegionDefinition();
+        return _regionDefinition;
+    }
+
+    /// <summary>The player leaves for the main map.</summary>
+    public IEnumerator<Wait> ExitEvent()
+    {
+        CleanRegionDefinitionData();
+        yield return Wait.Frame;
+    }
+
+    /// <summary>Takes up what the bundle brings. A kind with more in its skin adds to it.</summary>
+    protected virtual void LoadAndParseAssetBundle(AssetBundle bundle)
+    {
+        var content = ContentAssistant.main!;
+        SkinnedData = content.LoadResource<SLTLEventData>(bundle.Name, SkinnedEventDataBundlePath);
+        if (SkinnedData == null)
+        {
+            SLTLELogError("LoadAssetBundle() 'skinnedData' is null, missing or can't load it, make sure its named: " + SkinnedEventDataBundlePath);
+            return;
+        }
+
+        SkinnedData.AddSounds();
+        Notifications = SkinnedData.LocalNotifications;
+        eventAnnounceTemplate = content.LoadResource<SceneObject>(SkinnedData.MyBundledEventAnnouncePopup);
+        if (SkinnedData.MyBundledMapPrizeNode.IsValid())
+            eventMapPrizeTemplate = content.LoadResource<SceneObject>(SkinnedData.MyBundledMapPrizeNode);
+    }
+
+    protected virtual void InitRegionDisplayData()
+    {
+        if (_regionDisplayData != null || SkinnedData == null)
+            return;
+        _regionDisplayData = new RegionDisplayData
+        {
+            RegionPrefab = ContentAssistant.main!.LoadResource<SceneObject>(SkinnedData.MyBundledEventCanvas),
+            GameplayBackground = SkinnedData.LevelBackground,
+        };
+        if (_regionDisplayData.RegionPrefab == null)
+            SLTLELogError("The template of the map is missing");
+    }
+
+    protected virtual void CreateRegionDefinition()
+    {
+        InitRegionDisplayData();
+        if (_regionDisplayData != null)
+            _regionDefinition ??= new RegionDefinitionPrefabProvider(null, Id, new RegionsMetadata.Metadata(), _regionDisplayData, RegionManager.ScreenLayer);
+    }
+
+    /// <summary>The event may be over before its bundle comes.</summary>
+    private void Unpack(AssetBundle bundle)
+    {
+        if (isReleased)
+            return;
+        LoadAndParseAssetBundle(bundle);
+
+        // When the event was welcomed, a bundle that had to be downloaded was not there yet.
+        if (LimitedTimeEventAssistant.GetEvent(Id) == this)
+            ScheduleNotifications(null);
+    }
+
+    private void CleanRegionDefinitionData() => (_regionDefinition, _regionDisplayData) = (null, null);
+
+    private void ReleaseSkin()
+    {
+        isReleased = true;
+        CleanRegionDefinitionData();
+        if (SkinnedData != null)
+            SkinnedData.RemoveMusic();
+    }
+}
