@@ -62,6 +62,17 @@ public class SeriesTests : RulesTest
         Assert.Contains(fault ?? "none", Record.Exception(() => Publish())?.Message ?? "none", StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData("pools", "2026-01-07", "has levels of its own too")]
+    [InlineData("pools", "2026-01-08T08:00:00Z", null)]
+    [InlineData("rewards", "2026-01-07", null)]
+    public void TwoWithLevelsOfTheirOwnMustNeverMeet(string group, string from, string? fault)
+    {
+        Write("a.series", Stars + "  levels\n    level_1 1\n");
+        Write("b.series", $"id 8\nversion 1\nname Other\nfrom {from}\nuntil 2026-01-10\nevery 28\ncontent\n  event_type Hunt\n  {group}\n    one 1\n");
+        Assert.Contains(fault ?? "none", Record.Exception(() => Publish())?.Message ?? "none", StringComparison.Ordinal);
+    }
+
     private byte[] Get(string path)
     {
         using var client = new HttpClient();

@@ -5,7 +5,10 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>The game plays one event of a kind at a time, and a node of the map holds one: this refuses a second.</summary>
+/// <summary>
+/// The game plays one event of a kind at a time, a node of the map holds one, and the map's edge has room for one with levels
+/// of its own: this refuses a second.
+/// </summary>
 internal sealed class Timetable
 {
     private readonly List<Entry> entries = [];
@@ -15,19 +18,22 @@ internal sealed class Timetable
     {
         var kind = (values.Find("content.event_type") as NodeVar.nst)?.Value.Val;
         var node = (values.Find("content.region_node_id") as NodeVar.nin)?.Value.Val;
-        Entry entry = new(sheet.Name, kind, node, sheet.Dates.From, sheet.Dates.Until - sheet.Dates.From, every ?? 0);
+        var hasMap = values.Has("content.levels") || values.Has("content.pools");
+        Entry entry = new(sheet.Name, kind, node, hasMap, sheet.Dates.From, sheet.Dates.Until - sheet.Dates.From, every ?? 0);
         foreach (var other in entries.FindAll(entry.Meets))
         {
             if (kind != null && kind == other.Kind)
                 throw sheet.Demand("from").Fault($"{other.Name} is a {kind} too, and runs at the same time");
             if (node != null && node == other.Node)
                 throw sheet.Demand("from").Fault($"{other.Name} stands on node {node} at the same time");
+            if (hasMap && other.HasMap)
+                throw sheet.Demand("from").Fault($"{other.Name} has levels of its own too, and runs at the same time");
         }
 
         entries.Add(entry);
     }
 
-    private sealed record Entry(string Name, string? Kind, int? Node, DateTime From, TimeSpan Length, int Every)
+    private sealed record Entry(string Name, string? Kind, int? Node, bool HasMap, DateTime From, TimeSpan Length, int Every)
     {
         /// <summary>Sooner or later two series start at every distance that differs from the written one by a common divisor of their rhythms.</summary>
         public bool Meets(Entry other)
