@@ -12,17 +12,19 @@ internal sealed class LatePicture : Platform
     /// <summary>Pictures are unpacked, and dialogs measured, over some frames.</summary>
     private const int FramesToDevelop = 10;
 
-    private IGraphics graphics = new NoGraphics();
+    private readonly IGraphics none = new NoGraphics();
+    private IGraphics? graphics;
+    private (Window window, GraphicsDevice device)? camera;
 
-    public override IGraphics Graphics => graphics;
+    public override IGraphics Graphics => graphics ?? none;
 
     /// <returns>Where the picture is.</returns>
     public string Take()
     {
         try
         {
-            using var window = new Window("Glimmerhold", (540, 960));
-            using var device = new GraphicsDevice();
+            camera ??= (new Window("Glimmerhold", (540, 960)), new GraphicsDevice());
+            var device = camera.Value.device;
             var screen = World.Current.Screen;
             Window.Measure(screen);
             graphics = device;
@@ -43,7 +45,7 @@ internal sealed class LatePicture : Platform
         }
         finally
         {
-            graphics = new NoGraphics();
+            graphics = null;
         }
     }
 }

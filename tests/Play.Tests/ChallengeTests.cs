@@ -50,6 +50,56 @@ public class ChallengeTests : WholeGameTest
     }
 
     [Fact]
+    public void ToastAndTileSayWhatRealLevelsHaveBrought()
+    {
+        ComeToMapWithLessonsChallenge();
+        PlayLevel(isWon: true);
+        var toast = Assert.Single(Find.All<ChallengeProgressToast>());
+        StepUntil(() => toast.GetComponentInChildren<ChallengeBarFill>(true)!.SceneObject.Transform.Find("Strip/Bar/Count")!.GetComponent<Text>()!.Value == "1/2");
+        StepUntil(() => toast == null);
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        PlayLevel(isWon: false);
+        Assert.Empty(Find.All<ChallengeProgressToast>());
+
+        for (var run = 0; run < 2; run++)
+        {
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+            AwaitMap();
+            Step(60);
+            Tap("Tap/Area");
+            Assert.Equal("1/2", Tile.Transform.Find("Bar/Count")!.GetComponent<Text>()!.Value);
+            Restart();
+            TheGame.Load();
+        }
+
+        void PlayLevel(bool isWon)
+        {
+            Level.IsShowPgbSelectionDialog = false;
+            TheGame.Start(Player.CurrentLevel);
+            StepUntil(() => Session.IsWaitingForMove);
+            if (isWon)
+                Win();
+            else
+                Session.Quit(showPreviousDialog: false);
+            Step(30);
+        }
+    }
+
+    [Fact]
+    public void ATileWhoseTimeRunsOutLeavesTheOpenDialogToTheNext()
+    {
+        var clock = HoldClock();
+        ComeToMapWithLessonsChallenge();
+        Tap("Tap/Area");
+        var tile = Tile;
+        clock.Advance(ChallengeAssistant.Instance.GetActiveChallenges().OfType<TimedChallenge>().Single().DurationRemaining + TimeSpan.FromSeconds(1));
+        StepUntil(() => tile == null && TheGame.IsAtRest);
+        Assert.NotNull(UIAssistant.main.CurrentDialog);
+        Assert.Single(Find.All<ZazaraListInsert>());
+    }
+
+    [Fact]
     public void AfterTheLastClaimTheNextChallengeComes()
     {
         WinTimedChallenge();
@@ -72,13 +122,18 @@ public class ChallengeTests : WholeGameTest
     /// <summary>That of the lesson, because it is always the same.</summary>
     private void WinTimedChallenge()
     {
+        ComeToMapWithLessonsChallenge();
+        Win(levels: 2);
+        Step(10);
+    }
+
+    private static void ComeToMapWithLessonsChallenge()
+    {
         TheGame.Load();
         Player.CurrentLevel = 18;
         Player.UserData.isFirstTryTutorialSeen = Player.UserData.isImprovedChallengeTutorialSeen = Player.UserData.isChallengeTutorialActive = true;
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitMap();
-        Win(2);
-        Step(10);
     }
 
     /// <summary>Opens the chest and takes what lies in it.</summary>

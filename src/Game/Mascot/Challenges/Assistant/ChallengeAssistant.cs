@@ -51,8 +51,10 @@ public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistan
 
     public static int GetCurrentTutorialStep() => currentTutorialStep;
 
-    public static Sprite? GetSpriteForChallengeIcon(Challenge challenge) =>
-        string.IsNullOrEmpty(challenge.Type) || Instance.chalDataMap == null ? null : Instance.chalDataMap.Map.GetValueOrDefault(challenge.Type);
+    public static Sprite? GetSpriteForChallengeIcon(Challenge challenge) => GetSpriteForDeed(challenge.Type);
+
+    internal static Sprite? GetSpriteForDeed(string? type) =>
+        string.IsNullOrEmpty(type) || Instance.chalDataMap == null ? null : Instance.chalDataMap.Map.GetValueOrDefault(type);
 
     public void RegisterIChallengeProvider(IChallengeProvider provider)
     {

@@ -96,7 +96,8 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
 
     protected virtual void AssignChallengeTileTemplate(ref ChallengeParsedData parsed) => parsed.ChallengeTileTemplate = ChallengeTileTemplate;
 
-    protected virtual Sprite? GetAreYouSureIconForChallenge(ChallengeParsedData parsed) => DefaultAreYouSureIcon;
+    protected virtual Sprite? GetAreYouSureIconForChallenge(ChallengeParsedData parsed) =>
+        DefaultAreYouSureIcon != null ? DefaultAreYouSureIcon : ChallengeAssistant.GetSpriteForDeed(parsed.Type);
 
     protected virtual int GetAreYouSurePriorityForChallenge(ChallengeParsedData parsed) => DefaultAreYouSurePriority;
 
