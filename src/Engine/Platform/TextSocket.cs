@@ -36,8 +36,8 @@ public sealed class TextSocket : IDisposable
 
     public event Action<Exception>? Failed;
 
-    /// <summary>Raised once, whoever closed and however: the close code and the reason.</summary>
-    public event Action<int, string>? Closed;
+    /// <summary>Raised once, whoever closed and however.</summary>
+    public event Action<SocketClosure>? Closed;
 
     public bool IsOpen => socket.State == WebSocketState.Open;
 
@@ -77,6 +77,7 @@ public sealed class TextSocket : IDisposable
 
     private async Task Run(Uri address, TimeSpan limit)
     {
+        var wasClean = false;
         try
         {
             using (var connecting = CancellationTokenSource.CreateLinkedTokenSource(ending.Token))
@@ -88,6 +89,7 @@ public sealed class TextSocket : IDisposable
             Opened?.Invoke();
             var sending = SendAll();
             await ReceiveAll().ConfigureAwait(false);
+            wasClean = true;
             outgoing.Writer.TryComplete();
             await sending.ConfigureAwait(false);
         }
@@ -100,7 +102,7 @@ public sealed class TextSocket : IDisposable
         {
             outgoing.Writer.TryComplete();
             if (Interlocked.Exchange(ref hasClosed, 1) == 0)
-                Closed?.Invoke((int)(socket.CloseStatus ?? WebSocketCloseStatus.Empty), socket.CloseStatusDescription ?? "");
+                Closed?.Invoke(new((ushort)(socket.CloseStatus ?? WebSocketCloseStatus.Empty), socket.CloseStatusDescription ?? "", wasClean));
         }
     }
 

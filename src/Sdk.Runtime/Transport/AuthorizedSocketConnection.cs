@@ -20,7 +20,7 @@ public sealed class AuthorizedSocketConnection
         this.authenticator = authenticator;
         Transport = transport;
         transport.OnOpen += Authorize;
-        transport.OnClose += (_, reason) => Closed(reason);
+        transport.OnClose += closure => Closed(closure.Reason);
     }
 
     public WebSocketTransport Transport { get; }

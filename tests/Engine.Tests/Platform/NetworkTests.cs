@@ -60,14 +60,14 @@ public class NetworkTests : WorldTest
         using var socket = new TextSocket();
         socket.Opened += () => Note("open");
         socket.Received += text => Note(text.Length > 100 ? "long " + text.Length : text);
-        socket.Closed += (code, reason) => Note($"closed {code} {reason}");
+        socket.Closed += closure => Note($"closed {closure.Code} {closure.Reason} {closure.WasClean}");
         socket.Open(new Uri(address.Replace("http", "ws") + "socket"), TimeSpan.FromSeconds(5));
         Until(() => socket.IsOpen);
         socket.Send("hello");
         socket.Send(new string('x', 100_000));
         socket.Send("bye");
         Until(() => heard.Count >= 4);
-        Assert.Equal(["open", "hello", "long 100000", "closed 1000 bye"], heard);
+        Assert.Equal(["open", "hello", "long 100000", "closed 1000 bye True"], heard);
         Assert.False(socket.Send("too late"));
 
         void Note(string what)

@@ -32,6 +32,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
     private readonly WebSocketServer server;
     private readonly AuthorizedSocketConnection connection;
     private Context? caller;
+    private Action<Context>? during;
 
     public SocketTests()
     {
@@ -39,7 +40,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         using (var free = new PlainServer(_ => (200, "")))
             address = new Uri(free.Address.AbsoluteUri.Replace("http", "ws"));
         server = new WebSocketServer(address + "v2/ws", Marshaller, notes, this);
-        server.AddServiceDispatcher(new Gateway(gate));
+        server.AddServiceDispatcher(new Gateway(gate, caller => during?.Invoke(caller)));
         server.AddServiceDispatcher(new Mute());
         server.Start();
         connection = Connection(new Login("good"));
@@ -106,6 +107,32 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         Assert.Equal(("{}", "TeamsNotificationTeamMsg"), (taken.Result, heard.Last()));
 
         Task<string> Push(string method) => caller!.Push("GameGatewayBuzzer", method, $"{{\"notif\":{notification}}}");
+    }
+
+    [Fact]
+    public void A_service_may_wait_for_its_push_which_follows_the_answer()
+    {
+        Connect(connection);
+        connection.Transport.RegisterBuzzer(new Buzzer(heard));
+        var notification = Marshaller.Marshal((GameNotif)Sample.Of(typeof(GameNotif.TeamsNotificationTeamMsg)));
+        during = caller => caller.Push("GameGatewayBuzzer", "receiveNotification", $"{{\"notif\":{notification}}}").Wait(10_000);
+        new GameGatewayServiceClient(connection.Transport).Connect(answer => heard.Add(answer.GetRight().Message!), null);
+        StepUntil(() => heard.Count == 3);
+        Assert.Equal(["connected", "welcome", "TeamsNotificationTeamMsg"], heard);
+    }
+
+    [Fact]
+    public void The_server_says_goodbye_after_its_last_answer()
+    {
+        connection.Transport.OnClose += closure => heard.Add($"{closure.Code} {closure.Reason} {closure.WasClean}");
+        Connect(connection);
+        during = caller => caller.Close("That is all.");
+        Assert.Equal("welcome", Call().Message);
+        StepUntil(() => heard.Count == 2);
+        Connect(connection);
+        server.Stop();
+        StepUntil(() => heard.Count == 4);
+        Assert.Equal(["connected", "1000 That is all. True", "connected", "1001 The server stops. True"], heard);
     }
 
     [Fact]
@@ -200,11 +227,12 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         return end!;
     }
 
-    private sealed class Gateway(ManualResetEventSlim gate) : GameGatewayServiceServer<Context, string>(Marshaller)
+    private sealed class Gateway(ManualResetEventSlim gate, Action<Context> during) : GameGatewayServiceServer<Context, string>(Marshaller)
     {
         public override Either<GenericFailure, CommonSuccess> Connect(Context ctx)
         {
             gate.Wait(5000);
+            during(ctx);
             return new CommonSuccess("welcome");
         }
     }

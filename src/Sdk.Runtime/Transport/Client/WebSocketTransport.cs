@@ -30,8 +30,7 @@ public partial class WebSocketTransportGeneric<C>(
 
     public event Action<Exception>? OnError;
 
-    /// <summary>The close code and the reason.</summary>
-    public event Action<int, string>? OnClose;
+    public event Action<SocketClosure>? OnClose;
 
     public WebSocketTransportState State { get; private set; } = WebSocketTransportState.Stopped;
 
@@ -48,7 +47,7 @@ public partial class WebSocketTransportGeneric<C>(
         ws.Opened += () => mainThreadDispatcher.Dispatch(HandleOpen);
         ws.Received += text => mainThreadDispatcher.Dispatch(() => HandleMessage(text));
         ws.Failed += failure => mainThreadDispatcher.Dispatch(() => HandleError(failure));
-        ws.Closed += (code, reason) => mainThreadDispatcher.Dispatch(() => HandleClose(code, reason));
+        ws.Closed += closure => mainThreadDispatcher.Dispatch(() => HandleClose(closure));
         ws.Open(endpoint, TimeSpan.FromSeconds(connectionTimeoutSec));
         return true;
     }
@@ -101,11 +100,11 @@ public partial class WebSocketTransportGeneric<C>(
         OnError?.Invoke(failure);
     }
 
-    private void HandleClose(int code, string reason)
+    private void HandleClose(SocketClosure closure)
     {
         timer.Stop();
         timer.Elapsed -= CheckTimeouts;
-        logger.Logf(LogLevel.Debug, "WebSocketTransport:: Closed socket. Code: {0} Reason: {1}", code.ToString(), reason);
+        logger.Logf(LogLevel.Debug, "WebSocketTransport:: Closed socket. Code: {0} Reason: {1}", closure.Code.ToString(), closure.Reason);
         State = WebSocketTransportState.Stopped;
         (closeAfterSentAllBuzzers, unverifiedBuzzersCount) = (false, 0);
 
@@ -115,7 +114,7 @@ public partial class WebSocketTransportGeneric<C>(
         var closed = new ConnectionClosedException();
         foreach (var package in lost.Values)
             SafeCallback.Call(package.Failure, closed);
-        OnClose?.Invoke(code, reason);
+        OnClose?.Invoke(closure);
     }
 
     private void Trace(string format, string text)

@@ -1,7 +1,9 @@
 using System;
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.WebSockets;
 using System.Threading;
+using System.Threading.Tasks;
 using Rpc.Marshaller;
 
 namespace Rpc.Transport.Server;
@@ -17,9 +19,11 @@ public class WebSocketServerGeneric<C>(
         ? "http" + endpoint["ws".Length..]
         : throw new ArgumentException("A socket is served at ws:// or wss://.", nameof(endpoint));
 
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
+
     private readonly Dispatcher<ConnectionContext<C>, string> dispatcher = new();
+    private readonly ConcurrentDictionary<WebSocketServerHandler<C>, bool> connections = new();
     private RequestListener? listener;
-    private int connections;
 
     public bool IsRunning => listener != null;
 
@@ -35,11 +39,15 @@ public class WebSocketServerGeneric<C>(
         if (IsRunning)
             return;
         logger.Logf(LogLevel.Debug, "Starting WebSocketServer...");
-        listener = new RequestListener(prefix, Accept);
+        listener = new RequestListener(prefix, request => _ = Accept(request));
     }
 
+    /// <summary>Says goodbye to everybody who is connected.</summary>
     public void Stop()
     {
+        foreach (var connection in connections.Keys)
+            connection.Close(WebSocketCloseStatus.EndpointUnavailable, "The server stops.");
+        SpinWait.SpinUntil(() => connections.IsEmpty, Farewell);
         listener?.Dispose();
         listener = null;
         logger.Logf(LogLevel.Debug, "Stopped WebSocketServer");
@@ -51,14 +59,14 @@ public class WebSocketServerGeneric<C>(
         GC.SuppressFinalize(this);
     }
 
-    private void Accept(HttpListenerContext request)
+    private async Task Accept(HttpListenerContext request)
     {
         try
         {
             var connection = new WebSocketServerHandler<C>(dispatcher, marshaller, logger, handlers);
             if (request.Request.IsWebSocketRequest && handlers?.OnConnect(connection.Context, request.Request) != false)
             {
-                Serve(connection, request.AcceptWebSocketAsync(null).GetAwaiter().GetResult().WebSocket);
+                await Serve(connection, (await request.AcceptWebSocketAsync(null).ConfigureAwait(false)).WebSocket).ConfigureAwait(false);
                 return;
             }
 
@@ -71,16 +79,18 @@ public class WebSocketServerGeneric<C>(
         }
     }
 
-    private void Serve(WebSocketServerHandler<C> connection, WebSocket socket)
+    private async Task Serve(WebSocketServerHandler<C> connection, WebSocket socket)
     {
-        logger.Logf(LogLevel.Trace, "WebSocketServer: Connection opened (Total: {0})", Interlocked.Increment(ref connections).ToString());
+        connections[connection] = true;
+        logger.Logf(LogLevel.Trace, "WebSocketServer: Connection opened (Total: {0})", connections.Count.ToString());
         try
         {
-            connection.Run(socket).GetAwaiter().GetResult();
+            await connection.Run(socket).ConfigureAwait(false);
         }
         finally
         {
-            logger.Logf(LogLevel.Trace, "WebSocketServer: Connection closed (Total: {0})", Interlocked.Decrement(ref connections).ToString());
+            connections.TryRemove(connection, out _);
+            logger.Logf(LogLevel.Trace, "WebSocketServer: Connection closed (Total: {0})", connections.Count.ToString());
         }
     }
 }

@@ -14,21 +14,28 @@ internal sealed class WebSocketServerHandler<C>
 {
     private const int LongestFrame = 16 * 1024 * 1024;
 
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(5);
+
+    /// <summary>The call that is being served by this code, on whichever thread.</summary>
+    private static readonly AsyncLocal<Service?> Served = new();
+
     private readonly Dispatcher<ConnectionContext<C>, string> dispatcher;
     private readonly IJsonMarshaller marshaller;
     private readonly ILogger logger;
     private readonly IWebSocketServerHandlers<C>? handlers;
     private readonly ConcurrentDictionary<string, TaskCompletionSource<string>> pushes = new();
-    private readonly SemaphoreSlim sending = new(1);
+    private readonly OutgoingFrames outgoing = new();
+    private readonly CancellationTokenSource ending = new();
     private WebSocket? socket;
     private bool isAuthorized;
+    private volatile bool isClosing;
 
     public WebSocketServerHandler(
         Dispatcher<ConnectionContext<C>, string> dispatcher, IJsonMarshaller marshaller, ILogger logger, IWebSocketServerHandlers<C>? handlers)
     {
         (this.dispatcher, this.marshaller, this.logger, this.handlers) = (dispatcher, marshaller, logger, handlers);
         isAuthorized = handlers == null;
-        Context = new ConnectionContext<C>(Push);
+        Context = new ConnectionContext<C>(Push, reason => Close(WebSocketCloseStatus.NormalClosure, reason));
     }
 
     public ConnectionContext<C> Context { get; }
@@ -37,24 +44,41 @@ internal sealed class WebSocketServerHandler<C>
     {
         using (socket = accepted)
         {
+            var sending = outgoing.SendAll(socket);
             try
             {
                 while (await Receive().ConfigureAwait(false) is { } text)
                 {
-                    if (!await Serve(text).ConfigureAwait(false))
-                        await socket.CloseOutputAsync(WebSocketCloseStatus.PolicyViolation, "Not authorized.", default).ConfigureAwait(false);
+                    if (!isClosing)
+                        Serve(text);
                 }
 
-                if (socket.State == WebSocketState.CloseReceived)
-                    await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", default).ConfigureAwait(false);
+                Close(WebSocketCloseStatus.NormalClosure, "");
+                outgoing.End();
+                await sending.WaitAsync(Farewell).ConfigureAwait(false);
+            }
+            catch (Exception exception) when (exception is OperationCanceledException or TimeoutException)
+            {
+                // The other side neither listens nor says goodbye.
             }
             finally
             {
+                outgoing.End();
                 foreach (var push in pushes.Values)
                     push.TrySetException(new ConnectionClosedException());
                 handlers?.OnDisconnect(Context);
             }
         }
+    }
+
+    /// <summary>The other side has some time to say goodbye as well.</summary>
+    public void Close(WebSocketCloseStatus status, string reason)
+    {
+        if (isClosing)
+            return;
+        isClosing = true;
+        outgoing.Close(status, reason);
+        ending.CancelAfter(Farewell);
     }
 
     private async Task<string?> Receive()
@@ -63,7 +87,7 @@ internal sealed class WebSocketServerHandler<C>
         using var text = new MemoryStream();
         while (true)
         {
-            var part = await socket!.ReceiveAsync(buffer, default).ConfigureAwait(false);
+            var part = await socket!.ReceiveAsync(buffer, ending.Token).ConfigureAwait(false);
             if (part.MessageType == WebSocketMessageType.Close)
                 return null;
             text.Write(buffer, 0, part.Count);
@@ -78,8 +102,7 @@ internal sealed class WebSocketServerHandler<C>
         }
     }
 
-    /// <returns>False to end the connection.</returns>
-    private async Task<bool> Serve(string text)
+    private void Serve(string text)
     {
         if (logger.IsEnabled(LogLevel.Trace))
             logger.Logf(LogLevel.Trace, "WebSocketServer: Incoming message: {0}", Secrets.Mask(text));
@@ -93,7 +116,7 @@ internal sealed class WebSocketServerHandler<C>
                     break;
                 case WebSocketMessageKind.BUZZER_RESPONSE or WebSocketMessageKind.BUZZER_FAILURE:
                     Confirm(marshaller.Unmarshal<WebSocketResponseMessageJson>(text));
-                    return true;
+                    return;
                 default:
                     throw new NotSupportedException("Unsupported request.");
             }
@@ -101,8 +124,8 @@ internal sealed class WebSocketServerHandler<C>
         catch (Exception exception)
         {
             logger.Logf(LogLevel.Error, "Failure during processing of base message. {0}", exception.Message);
-            await Send(new WebSocketFailureMessage { Cause = exception.Message, Data = text }).ConfigureAwait(false);
-            return true;
+            outgoing.Push(marshaller.Marshal(new WebSocketFailureMessage { Cause = exception.Message, Data = text }));
+            return;
         }
 
         if (request.Headers?.TryGetValue(Headers.Authorization, out var authorization) == true)
@@ -110,16 +133,20 @@ internal sealed class WebSocketServerHandler<C>
             Context.System.UpdateAuth(authorization);
             isAuthorized = handlers?.OnAuthorize(Context) ?? true;
             if (!isAuthorized)
-                return false;
+            {
+                Close(WebSocketCloseStatus.PolicyViolation, "Not authorized.");
+                return;
+            }
         }
 
-        await Send(Answer(request)).ConfigureAwait(false);
-        return true;
+        outgoing.AwaitAnswer();
+        outgoing.Answer(marshaller.Marshal(Answer(request)));
     }
 
     private WebSocketResponseMessageJson Answer(WebSocketPackageMessageJson request)
     {
         var response = new WebSocketResponseMessageJson(WebSocketMessageKind.RPC_RESPONSE) { Ref = request.Id };
+        var service = Served.Value = new Service();
         try
         {
             // Without a service these were only new headers.
@@ -132,17 +159,29 @@ internal sealed class WebSocketServerHandler<C>
         {
             (response.Kind, response.Data) = (WebSocketMessageKind.RPC_FAILURE, exception.Message);
         }
+        finally
+        {
+            service.HasEnded = true;
+        }
 
         return response;
     }
 
-    private async Task<string> Push(string service, string method, string data)
+    private Task<string> Push(string service, string method, string data)
     {
         var id = Guid.NewGuid().ToString();
+        var frame = marshaller.Marshal(
+            new WebSocketPackageMessageJson(WebSocketMessageKind.BUZZER_REQUEST) { Id = id, Service = service, Method = method, Data = data });
+        if (Served.Value is { HasEnded: false })
+        {
+            outgoing.Push(frame);
+            return Task.FromResult("");
+        }
+
         var confirmation = pushes[id] = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
-        await Send(new WebSocketPackageMessageJson(WebSocketMessageKind.BUZZER_REQUEST) { Id = id, Service = service, Method = method, Data = data })
-            .ConfigureAwait(false);
-        return await confirmation.Task.ConfigureAwait(false);
+        if (!outgoing.Push(frame) && pushes.TryRemove(id, out _))
+            confirmation.TrySetException(new ConnectionClosedException());
+        return confirmation.Task;
     }
 
     private void Confirm(WebSocketResponseMessageJson confirmation)
@@ -150,23 +189,14 @@ internal sealed class WebSocketServerHandler<C>
         if (!pushes.TryRemove(confirmation.Ref ?? "", out var push))
             return;
         if (confirmation.IsFailure)
-            push.SetException(new TransportException(confirmation.Data ?? ""));
+            push.TrySetException(new TransportException(confirmation.Data ?? ""));
         else
-            push.SetResult(confirmation.Data ?? "");
+            push.TrySetResult(confirmation.Data ?? "");
     }
 
-    /// <summary>A socket takes one frame at a time.</summary>
-    private async Task Send<T>(T message)
+    /// <summary>What its code has started may go on for longer.</summary>
+    private sealed class Service
     {
-        var text = Encoding.UTF8.GetBytes(marshaller.Marshal(message));
-        await sending.WaitAsync().ConfigureAwait(false);
-        try
-        {
-            await socket!.SendAsync(text, WebSocketMessageType.Text, true, default).ConfigureAwait(false);
-        }
-        finally
-        {
-            sending.Release();
-        }
+        public volatile bool HasEnded;
     }
 }

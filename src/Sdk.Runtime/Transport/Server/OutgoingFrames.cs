@@ -1,0 +1,69 @@
+using System;
+using System.Collections.Generic;
+using System.Net.WebSockets;
+using System.Text;
+using System.Threading;
+using System.Threading.Channels;
+using System.Threading.Tasks;
+
+namespace Rpc.Transport.Server;
+
+/// <summary>What leaves by one connection, in order. While the other side waits for an answer, everything else stands behind it.</summary>
+internal sealed class OutgoingFrames
+{
+    private readonly Channel<Func<WebSocket, Task>> line = Channel.CreateUnbounded<Func<WebSocket, Task>>(new() { SingleReader = true });
+    private readonly Lock gate = new();
+    private List<Func<WebSocket, Task>>? behindAnswer;
+
+    public void AwaitAnswer()
+    {
+        lock (gate)
+            behindAnswer = [];
+    }
+
+    public void Answer(string frame)
+    {
+        lock (gate)
+        {
+            line.Writer.TryWrite(Sending(frame));
+            behindAnswer?.ForEach(later => line.Writer.TryWrite(later));
+            behindAnswer = null;
+        }
+    }
+
+    /// <returns>False when the connection has ended.</returns>
+    public bool Push(string frame) => Add(Sending(frame));
+
+    public void Close(WebSocketCloseStatus status, string reason) => Add(socket => socket.CloseOutputAsync(status, reason, default));
+
+    /// <summary>Nothing leaves any more.</summary>
+    public void End() => line.Writer.TryComplete();
+
+    public async Task SendAll(WebSocket socket)
+    {
+        try
+        {
+            await foreach (var send in line.Reader.ReadAllAsync().ConfigureAwait(false))
+                await send(socket).ConfigureAwait(false);
+        }
+        catch (Exception exception) when (exception is WebSocketException or ObjectDisposedException or InvalidOperationException)
+        {
+            // Goodbye has been said, or the connection is broken, which the receiving side notices.
+            End();
+        }
+    }
+
+    private static Func<WebSocket, Task> Sending(string frame) =>
+        socket => socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, default);
+
+    private bool Add(Func<WebSocket, Task> what)
+    {
+        lock (gate)
+        {
+            if (behindAnswer == null)
+                return line.Writer.TryWrite(what);
+            behindAnswer.Add(what);
+            return true;
+        }
+    }
+}
