@@ -59,7 +59,7 @@ public sealed class LocalBackend : IDisposable
     public void Dispose()
     {
         listener.Dispose();
-        stage.Result?.Db.Dispose();
+        stage.Result?.Dispose();
     }
 
     private static Backstage? Open(BackendOptions options)

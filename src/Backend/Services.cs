@@ -6,6 +6,7 @@ using Backend.Ladders;
 using Backend.Ledger;
 using Backend.Notifications;
 using Backend.Predictions;
+using Backend.Rooms;
 using Backend.Status;
 using Backend.Storage;
 
@@ -27,5 +28,6 @@ internal static class Services
         Whirlen.Open(stage);
         Nevrin.Open(stage, storage);
         Scrivane.Open(stage, players, storage);
+        Dashwire.Open(stage, storage);
     }
 }

@@ -1,8 +1,12 @@
 using System;
 using System.Collections.Generic;
+using System.Net;
+using System.Threading;
 using Engine;
 using Rpc;
+using Rpc.Logger;
 using Rpc.Marshaller;
+using Rpc.Transport.Server;
 
 namespace Backend;
 
@@ -18,11 +22,13 @@ internal enum Access
 }
 
 /// <summary>What all services share, and where they say that they are there.</summary>
-internal sealed class Backstage(BackendOptions options, Database database)
+internal sealed class Backstage(BackendOptions options, Database database) : IDisposable
 {
     // Several contracts share the wire name of a service, so the endpoint is part of the key.
     private readonly Dictionary<string, (IServiceDispatcher<Caller, string> Service, Access Access)> services = [];
     private readonly Dictionary<string, Func<string, byte[]?>> files = [];
+    private readonly List<IDisposable> sockets = [];
+    private readonly CancellationTokenSource ending = new();
 
     public BackendOptions Options => options;
 
@@ -35,6 +41,9 @@ internal sealed class Backstage(BackendOptions options, Database database)
 
     public DateTime Now => WallClock.UtcNow + options.Faults.ClockLead;
 
+    /// <summary>For whatever works without being called.</summary>
+    public CancellationToken Ending => ending.Token;
+
     /// <summary>Each of its calls runs alone, in one transaction, which is written before the answer leaves.</summary>
     public void Serve(string endpoint, IServiceDispatcher<Caller, string> service, Access access = Access.Token) =>
         services.Add($"{endpoint}/{service.GetSupportedService()}", (service, access));
@@ -43,8 +52,28 @@ internal sealed class Backstage(BackendOptions options, Database database)
     /// <param name="read">Is given the path below the endpoint, as the caller wrote it; null for what is not there.</param>
     public void ServeFiles(string endpoint, Func<string, byte[]?> read) => files.Add(endpoint, read);
 
+    /// <summary>As a client wants it.</summary>
+    public Uri SocketAddress(string endpoint) => new($"ws://{IPAddress.Loopback}:{options.Port}/{endpoint}/");
+
+    /// <summary>Players stay connected to these services, and are called by them.</summary>
+    public void ServeSocket(string endpoint, SocketReception reception, params IServiceDispatcher<Visitor, string>[] served)
+    {
+        WebSocketServerGeneric<Visitor> server = new(SocketAddress(endpoint) + "v2/ws", Marshaller, new DummyLogger(), reception);
+        foreach (var service in served)
+            server.AddServiceDispatcher(reception.Admit(endpoint, service));
+        server.Start();
+        sockets.Add(server);
+    }
+
     public (IServiceDispatcher<Caller, string> Service, Access Access)? FindService(string endpoint, string name) =>
         services.TryGetValue($"{endpoint}/{name}", out var found) ? found : null;
 
     public byte[]? FindFile(string endpoint, string path) => files.GetValueOrDefault(endpoint)?.Invoke(path);
+
+    public void Dispose()
+    {
+        ending.Cancel();
+        sockets.ForEach(server => server.Dispose());
+        database.Dispose();
+    }
 }

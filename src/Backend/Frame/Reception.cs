@@ -114,7 +114,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         }
     }
 
-    private static Reply Explain(Exception failure)
+    public static Reply Explain(Exception failure)
     {
         switch (failure)
         {

@@ -13,6 +13,8 @@ namespace Backend;
 /// <summary>What goes back to a caller.</summary>
 internal sealed record Reply(HttpStatusCode Status, string ContentType, byte[] Body)
 {
+    public string Text => Encoding.UTF8.GetString(Body);
+
     /// <summary>Which part of a file the body is; null for the whole.</summary>
     public string? ContentRange { get; init; }
 

@@ -10,6 +10,7 @@ using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Analytics;
+using Vandrel.KZ.Mediator.Dashwire;
 using Vandrel.KZ.Mediator.Exchange;
 using Vandrel.KZ.Mediator.Identity;
 using Vandrel.KZ.Mediator.Ladders;
@@ -168,6 +169,8 @@ public sealed partial class ApiController
         backendController.OnProfileUpdated += () => OnProfileUpdate?.Invoke();
         backendController.OnRemoteProfileLoadingFailed += failure => OnRemoteProfileLoadingFailed?.Invoke(failure);
         Measure("VendorUserDataController()", () => new VendorUserDataController(identityController));
+        Measure("DashwireController()", () =>
+            new DashwireController(TransportFactoryController.GetInstance(), endpoints.Dashwire, identityController, traitsController));
         Measure("FacebookController()", () => new FacebookController());
     }
 

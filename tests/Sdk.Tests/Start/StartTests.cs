@@ -31,7 +31,7 @@ public class StartTests : OnlineTest
                 "IndependentClock()", "TraitsController()", "CredentialManager()", "TestingController()", "IdentityController()", "ServiceClients()",
                 "PlayerProfileDataController()", "SocietyController()", "TelemetryController()", "InventoryMetaAggregator()",
                 "InventoryTelemetryController()", "EventsTelemetryController()", "PurchasesTelemetryController()", "TallyhouseController", "ExchangeController",
-                "NotificationController", "TimeController()", "BackendController()", "VendorUserDataController()", "FacebookController()",
+                "NotificationController", "TimeController()", "BackendController()", "VendorUserDataController()", "DashwireController()", "FacebookController()",
                 "AnalyticsController()", "LocalEventsController()", "InitializeBundles()", "MonitoringController()",
                 "LaddersController()",
             ],

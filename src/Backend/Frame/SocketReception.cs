@@ -1,0 +1,78 @@
+using System;
+using System.Net;
+using System.Threading;
+using System.Threading.Tasks;
+using Rpc;
+using Rpc.Transport;
+using Rpc.Transport.Server;
+
+namespace Backend;
+
+/// <summary>
+/// The way of every call over a connection that stays open: who makes it, its service, and the answer. What services do here comes
+/// in turns, so they need no locks.
+/// </summary>
+internal sealed class SocketReception(Backstage stage) : IWebSocketServerHandlers<Visitor>
+{
+    private readonly Lock turn = new();
+
+    /// <summary>For what a service does without being called.</summary>
+    public T Take<T>(Func<T> work)
+    {
+        lock (turn)
+            return work();
+    }
+
+    public bool OnConnect(ConnectionContext<Visitor> context, HttpListenerRequest request) => true;
+
+    /// <summary>A connection stays with the player who opened it, also when he shows a new token.</summary>
+    public bool OnAuthorize(ConnectionContext<Visitor> context)
+    {
+        if (stage.Tokens.Check(context.System.Authorization, stage.Now) is not { } token)
+            return false;
+        context.User ??= new Visitor(token, context, stage.Marshaller);
+        return (context.User.Player, context.User.App) == (token.Identity.Value, token.RequestedBy!.App);
+    }
+
+    public void OnDisconnect(ConnectionContext<Visitor> context)
+    {
+        lock (turn)
+            context.User?.Leave();
+    }
+
+    public IServiceDispatcher<ConnectionContext<Visitor>, string> Admit(string endpoint, IServiceDispatcher<Visitor, string> service) =>
+        new Desk(this, endpoint, service);
+
+    private async Task<string> Answer(Call call, Func<Visitor, string> serve, ConnectionContext<Visitor> caller)
+    {
+        var reply = await stage.Options.Faults.Apply(call, () => Task.FromResult(Serve())).ConfigureAwait(false);
+        if (reply == null)
+            caller.Close("The answer is lost.");
+        return reply is { Status: HttpStatusCode.OK } ? reply.Text : throw new TransportException(reply?.Text ?? "");
+
+        Reply Serve()
+        {
+            try
+            {
+                lock (turn)
+                    return Reply.Json(serve(caller.User!));
+            }
+            catch (Exception failure)
+            {
+                return Reception.Explain(failure);
+            }
+        }
+    }
+
+    private sealed class Desk(SocketReception reception, string endpoint, IServiceDispatcher<Visitor, string> service)
+        : IServiceDispatcher<ConnectionContext<Visitor>, string>
+    {
+        public string Dispatch(ConnectionContext<Visitor> ctx, string method, string data) => reception
+            .Answer(new Call($"/{endpoint}/v2/{GetSupportedService()}/{method}", data), visitor => service.Dispatch(visitor, method, data), ctx)
+            .GetAwaiter().GetResult();
+
+        public string GetSupportedService() => service.GetSupportedService();
+
+        public string[] GetSupportedMethods() => service.GetSupportedMethods();
+    }
+}

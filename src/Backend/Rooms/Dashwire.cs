@@ -1,0 +1,50 @@
+using System;
+using System.Threading;
+using System.Threading.Tasks;
+using Backend.Storage;
+using Engine;
+
+namespace Backend.Rooms;
+
+/// <summary>
+/// The real-time service: players wait here for others, and then meet in a room. It lives on their connections, so nothing of it
+/// is stored.
+/// </summary>
+internal sealed class Dashwire
+{
+    private const string Endpoint = "dashwire";
+
+    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(1);
+
+    private readonly SocketReception reception;
+    private readonly RoomDesk rooms;
+    private readonly Matchmaker matchmaker;
+    private bool isWatching;
+
+    private Dashwire(Backstage stage, ContentStorage storage)
+    {
+        reception = new SocketReception(stage);
+        rooms = new RoomDesk(stage);
+        matchmaker = new Matchmaker(stage, rooms, stage.SocketAddress(Endpoint));
+        stage.ServeSocket(Endpoint, reception, new MatchmakingDesk(stage, storage, matchmaker), rooms);
+        matchmaker.TicketTaken += () => _ = Watch(stage.Ending);
+    }
+
+    public static void Open(Backstage stage, ContentStorage storage) => _ = new Dashwire(stage, storage);
+
+    /// <summary>Looks after what only time changes, for as long as anybody waits or plays.</summary>
+    private async Task Watch(CancellationToken ending)
+    {
+        if (isWatching)
+            return;
+        isWatching = true;
+        do
+            await Task.Delay(Pace, WallClock.Source, ending).ConfigureAwait(false);
+        while (reception.Take(() =>
+        {
+            matchmaker.Arrange();
+            rooms.CloseOld();
+            return isWatching = matchmaker.IsBusy || rooms.AreOpen;
+        }));
+    }
+}

@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Dashwire;
+
+namespace Backend.Rooms;
+
+/// <summary>Brings together those who wait. Whoever has waited longest is served first, and chooses the company.</summary>
+/// <param name="roomHost">Where the rooms are.</param>
+internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
+{
+    private readonly List<Ticket> tickets = [];
+
+    public event Action? TicketTaken;
+
+    public bool IsBusy => tickets.Exists(ticket => ticket.IsWaiting);
+
+    public Ticket? Find(Visitor visitor, MatchConfigID match) => tickets.Find(ticket => ticket.Visitor == visitor && ticket.Match.Id == match.Id);
+
+    public void Add(Ticket ticket)
+    {
+        if (Find(ticket.Visitor, ticket.Match) is { } former)
+            tickets.Remove(former);
+        tickets.Add(ticket);
+        ticket.Visitor.Left += () => Remove(ticket);
+        TicketTaken?.Invoke();
+        Arrange();
+    }
+
+    public bool Cancel(Visitor visitor, MatchConfigID match)
+    {
+        if (Find(visitor, match) is not { IsWaiting: true } ticket)
+            return false;
+        Remove(ticket);
+        return true;
+    }
+
+    public void Arrange()
+    {
+        var free = tickets.FindAll(ticket => ticket.IsWaiting);
+        while (free is [var first, ..])
+        {
+            var party = PartyOf(first, free);
+            if (party.Count < first.Rules.Fewest)
+            {
+                KeepWaiting(first);
+                free.Remove(first);
+                continue;
+            }
+
+            party.ForEach(ticket => ticket.ReadySince ??= stage.Now);
+            if (party.Count == first.Rules.Most || stage.Now - first.ReadySince >= first.Rules.ReadyWait)
+                Begin(party);
+            else
+                Prepare(party);
+            free.RemoveAll(party.Contains);
+        }
+    }
+
+    private void Remove(Ticket ticket)
+    {
+        if (tickets.Remove(ticket))
+            Arrange();
+    }
+
+    /// <summary>Nobody plays against himself, however many devices he has.</summary>
+    private List<Ticket> PartyOf(Ticket first, List<Ticket> free)
+    {
+        var spread = first.Rules.SpreadAfter(stage.Now - first.StartedAt);
+        return
+        [
+            .. free.Where(other => (other.Visitor.App, other.Match.Id, other.Group) == (first.Visitor.App, first.Match.Id, first.Group)
+                    && Math.Abs(other.Measure - first.Measure) <= spread)
+                .DistinctBy(other => other.Visitor.Player)
+                .Take(first.Rules.Most),
+        ];
+    }
+
+    private void KeepWaiting(Ticket ticket)
+    {
+        ticket.ReadySince = null;
+        if (stage.Now - ticket.StartedAt >= ticket.Rules.MaxWaiting)
+            ticket.Tell(new MatchFailedState(ticket.StartedAt, MatchFailReason.NotFound, ticket.Match));
+        else if (ticket.State is MatchPreparingState)
+            ticket.Tell(new MatchPendingState(ticket.StartedAt, ticket.Match));
+    }
+
+    private static void Prepare(List<Ticket> party)
+    {
+        var users = UsersOf(party);
+        foreach (var ticket in party)
+        {
+            if (ticket.State is not MatchPreparingState told || !told.Users.Select(user => user.Id).SequenceEqual(users.Select(user => user.Id)))
+                ticket.Tell(new MatchPreparingState(users, ticket.StartedAt, ticket.Match));
+        }
+    }
+
+    private void Begin(List<Ticket> party)
+    {
+        var (users, room) = (UsersOf(party), new Room(party[0].Rules.History, stage.Now));
+        foreach (var ticket in party)
+        {
+            var token = rooms.Reserve(room, ticket.Visitor.Player);
+            ticket.Tell(new MatchFoundState(
+                room.ConnectBefore, stage.Now, roomHost.AbsoluteUri, users, token, room.DisconnectAfter, ticket.Match, ticket.StartedAt));
+        }
+    }
+
+    private static List<MatchUser> UsersOf(List<Ticket> party) =>
+        [.. party.Select((ticket, seat) => new MatchUser(ticket.Meta, (sbyte)seat, ticket.Rules.TeamOf(seat), ticket.Visitor.Player))];
+}

@@ -1,0 +1,48 @@
+using System.Collections.Generic;
+using System.Text;
+using Backend.Storage;
+using Net.Vandrel.Services.Dashwire;
+using Net.Vandrel.Services.Shared;
+using Vandrel.KZ.Json;
+using static Net.Vandrel.Services.Dashwire.MatchmakingService;
+
+namespace Backend.Rooms;
+
+/// <summary>Where players ask for a match. A connection has one ticket for each kind, and cancels no other's.</summary>
+internal sealed class MatchmakingDesk(Backstage stage, ContentStorage storage, Matchmaker matchmaker)
+    : MatchmakingServiceServer<Visitor, string>(stage.Marshaller)
+{
+    private const sbyte Unknown = 1;
+    private const sbyte Waiting = 2;
+
+    public override OutJoin Join(Visitor ctx, MatchConfigID match, UserTraits userTraits, string? group, Dictionary<string, string>? meta)
+    {
+        if (Find(ctx, match) is not { } config)
+            return new OutJoin.CommonFailure(new("There is no such match", Unknown));
+        if (matchmaker.Find(ctx, match) is { IsWaiting: true })
+            return new OutJoin.CommonFailure(new("You are waiting for this match already", Waiting));
+        var rules = new MatchRules(config);
+        if (rules.Measure(userTraits) is not { } measure)
+            return new OutJoin.MatchState(new MatchFailedState(stage.Now, MatchFailReason.InvalidUser, match));
+
+        // Whatever becomes of it is pushed, be it in the same moment.
+        var ticket = new Ticket(ctx, match, rules, measure, group, meta ?? [], stage.Now);
+        var state = ticket.State;
+        matchmaker.Add(ticket);
+        return new OutJoin.MatchState(state);
+    }
+
+    public override OutCheck Check(Visitor ctx, MatchState state) => matchmaker.Find(ctx, state.Id) is { } ticket
+        ? new OutCheck.MatchState(ticket.State)
+        : new OutCheck.CommonFailure(new("You have not asked for this match", Unknown));
+
+    public override OutCancel Cancel(Visitor ctx, MatchConfigID id) => matchmaker.Cancel(ctx, id)
+        ? new OutCancel.CommonSuccess(new CommonSuccess())
+        : new OutCancel.CommonFailure(new("You are not waiting for this match", Unknown));
+
+    private MatchConfig? Find(Visitor caller, MatchConfigID match)
+    {
+        var published = storage.Find("matches/configs.json") is { } bytes ? Encoding.UTF8.GetString(bytes) : "[]";
+        return match.App == caller.App ? IdlSerializer.Instance.Deserialize<List<MatchConfig>>(published)!.Find(one => one.Id.Id == match.Id) : null;
+    }
+}

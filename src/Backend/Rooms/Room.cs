@@ -1,0 +1,57 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Dashwire;
+
+namespace Backend.Rooms;
+
+/// <summary>A place for the players of one match.</summary>
+/// <param name="historySize">So many messages are kept.</param>
+internal sealed class Room(int historySize, DateTime now)
+{
+    private static readonly TimeSpan TimeToConnect = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan Lifetime = TimeSpan.FromHours(1);
+
+    private readonly List<Message> history = [];
+
+    /// <summary>When those who have never been here lose their seat.</summary>
+    public DateTime ConnectBefore { get; } = now + TimeToConnect;
+
+    public DateTime DisconnectAfter { get; } = now + Lifetime;
+
+    public List<Seat> Seats { get; } = [];
+
+    public IEnumerable<Visitor> Present => Seats.Select(seat => seat.Visitor).OfType<Visitor>();
+
+    /// <param name="recipients">Null for everybody.</param>
+    public void Tell<T>(Visitor sender, string method, T arguments, List<Guid>? recipients = null)
+    {
+        foreach (var visitor in Present.Where(visitor => visitor != sender && recipients?.Contains(visitor.Player) != false))
+            visitor.Push("RoomBuzzer", method, arguments);
+    }
+
+    public void Remember(Message message)
+    {
+        history.Add(message);
+        if (history.Count > historySize)
+            history.RemoveAt(0);
+    }
+
+    /// <summary>The last messages that the player has sent, or might have received.</summary>
+    public List<Message> HistoryFor(Guid player, int? size) =>
+    [
+        .. history.Where(message => message.Recipients?.Contains(player) != false || message.Author == player.ToString()).TakeLast(size ?? historySize),
+    ];
+}
+
+/// <summary>A player's place in a room, whether he is there or not.</summary>
+internal sealed class Seat(Room room, Guid player)
+{
+    public Room Room => room;
+
+    public Guid Player => player;
+
+    public Visitor? Visitor { get; set; }
+
+    public bool WasTaken { get; set; }
+}

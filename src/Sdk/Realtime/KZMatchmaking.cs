@@ -1,0 +1,37 @@
+using System;
+using Vandrel.KZ.Mediator.Dashwire;
+
+namespace Vandrel.KZ;
+
+/// <summary>The player's wait for a match, and the room that it leads to.</summary>
+public sealed class KZMatchmaking
+{
+    private readonly Matchmaking mm;
+
+    public KZMatchmaking(Matchmaking mm)
+    {
+        this.mm = mm;
+        mm.OnMatchmakingStateUpdated += Update;
+    }
+
+    public event Action<IKZMatchmakingState>? OnUpdated;
+
+    /// <summary>None before the first.</summary>
+    public IKZMatchmakingState? State { get; private set; }
+
+    /// <summary>None until a match is found.</summary>
+    public KZRoom? Room { get; private set; }
+
+    public bool IsReady => State is KZMatchmakingFoundState;
+
+    /// <inheritdoc cref="Matchmaking.Cancel"/>
+    public void Cancel(Action? onSuccess) => mm.Cancel(onSuccess);
+
+    private void Update(IKZMatchmakingState state)
+    {
+        State = state;
+        if (state is KZMatchmakingFoundState)
+            Room = new KZRoom(mm.Room!);
+        OnUpdated?.Invoke(state);
+    }
+}

@@ -1,0 +1,80 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+using Vandrel.KZ.Mediator.Dashwire;
+using static Vandrel.KZ.Tools.SafeCallback;
+
+namespace Vandrel.KZ;
+
+/// <summary>The room of a match. Messages and players who come and go are told only while the player is connected.</summary>
+public sealed class KZRoom
+{
+    private readonly Room room;
+
+    public KZRoom(Room room)
+    {
+        this.room = room;
+        var match = room.MatchInfo;
+        (MatchConfigId, Users) = (match.Id.Id, KZMatchUser.Of(match.Users));
+        (MatchedAt, ConnectBefore, DisconnectAfter) = (match.MatchedAt, match.ConnectBefore, match.DisconnectAfter);
+        room.OnBytesReceived += (bytes, sender) => Call(OnBytesReceived, bytes, Find(sender));
+        room.OnTextReceived += (text, sender) => Call(OnTextReceived, text, Find(sender));
+        room.OnUserJoined += user => Tell(OnUserJoined, user);
+        room.OnUserLeaved += user => Tell(OnUserLeaved, user);
+        room.OnConnectionClosed += closure => Call(OnConnectionClosed, closure);
+    }
+
+    /// <summary>No user when the sender is none of the match's.</summary>
+    public event Action<byte[], KZMatchUser?>? OnBytesReceived;
+
+    /// <inheritdoc cref="OnBytesReceived"/>
+    public event Action<string?, KZMatchUser?>? OnTextReceived;
+
+    public event Action<KZMatchUser>? OnUserJoined;
+
+    public event Action<KZMatchUser>? OnUserLeaved;
+
+    /// <summary>Whoever closed it. The player can connect again until <see cref="DisconnectAfter"/>.</summary>
+    public event Action<SocketClosure>? OnConnectionClosed;
+
+    public Guid MatchConfigId { get; }
+
+    public DateTime MatchedAt { get; }
+
+    public DateTime ConnectBefore { get; }
+
+    public DateTime DisconnectAfter { get; }
+
+    public KZMatchUser[] Users { get; }
+
+    public RoomState State => room.State;
+
+    /// <inheritdoc cref="Room.OnlineUsers"/>
+    public IReadOnlyList<Guid> OnlineUsers => room.OnlineUsers;
+
+    /// <param name="messageHistorySize">How many of the last messages are wanted.</param>
+    public void Connect(int? messageHistorySize, Action<KZConnectionResult>? onSuccess, Action<Exception>? onFail) => room.Connect(
+        messageHistorySize, joined => Call(onSuccess, new KZConnectionResult(joined)), onFail);
+
+    public void Disconnect(Action? onSuccess) => room.Close(onSuccess);
+
+    public void SendText(string text, Action? onSuccess, Action<Exception>? onFail) => SendText(text, null, onSuccess, onFail);
+
+    /// <param name="recipients">Everybody without.</param>
+    public void SendText(string text, List<Guid>? recipients, Action? onSuccess, Action<Exception>? onFail) =>
+        room.SendText(text, recipients, Wrap(onSuccess), Wrap(onFail));
+
+    public void SendBytes(byte[] data, Action? onSuccess, Action<Exception>? onFail) => SendBytes(data, null, onSuccess, onFail);
+
+    /// <inheritdoc cref="SendText(string, List{Guid}, Action, Action{Exception})"/>
+    public void SendBytes(byte[] data, List<Guid>? recipients, Action? onSuccess, Action<Exception>? onFail) =>
+        room.SendBytes(data, recipients, Wrap(onSuccess), Wrap(onFail));
+
+    private KZMatchUser? Find(Guid? id) => Array.Find(Users, user => user.Id == id);
+
+    private void Tell(Action<KZMatchUser>? listener, Guid id)
+    {
+        if (Find(id) is { } user)
+            Call(listener, user);
+    }
+}

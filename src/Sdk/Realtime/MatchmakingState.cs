@@ -1,0 +1,25 @@
+namespace Vandrel.KZ.Mediator.Dashwire;
+
+public enum MatchmakingState
+{
+    NotInitialized,
+    Finding,
+    Found,
+    Canceled,
+    Failed,
+}
+
+public enum MatchmakingFailReason
+{
+    /// <summary>The connection could not be made, or was lost before there was a match.</summary>
+    SocketError,
+
+    /// <summary>The service does not let the player wait.</summary>
+    ServiceError,
+
+    /// <summary>The player does not fit the match.</summary>
+    InvalidUser,
+
+    /// <summary>Nobody came in time.</summary>
+    NotFound,
+}

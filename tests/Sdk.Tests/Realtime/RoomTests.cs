@@ -1,0 +1,260 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Microsoft.Extensions.Time.Testing;
+using Net.Vandrel.Services.Dashwire;
+using Sdk.Tests.Rules;
+using Sdk.Tests.Transport;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Dashwire;
+using Vandrel.KZ.TransportFactory;
+using Vandrel.KZ.UnifiedSdk;
+
+namespace Sdk.Tests.Realtime;
+
+/// <summary>Players who meet on the real backend. One of them plays through the facade, as a game does; the others are sessions with tokens of their own.</summary>
+public sealed class RoomTests : RulesTest
+{
+    private const string Duel = "00000000-0000-0000-0000-000000000002";
+    private const string Trio = "00000000-0000-0000-0000-000000000003";
+    private const string Party = "00000000-0000-0000-0000-000000000004";
+    private const string Open = "00000000-0000-0000-0000-000000000005";
+
+    private readonly FakeTimeProvider clock = HoldClock();
+    private readonly List<string> heard = [];
+
+    public RoomTests()
+    {
+        Write("all.matches", $"""
+            match {Duel}
+              name Duel
+              players 2
+              by {Level}
+              spread 5
+              widen 25
+              wait 20
+            match {Trio}
+              name Trio
+              teams 1 2
+              wait 20
+              history 3
+            match {Party}
+              name Party
+              players 2-3
+              ready 5
+              wait 20
+            match {Open}
+              name Open
+              players 2
+              by {Level}
+              spread 5
+              wait 20
+              thenAnybody yes
+            """);
+        Publish();
+    }
+
+    [Fact]
+    public void Two_players_meet_and_talk()
+    {
+        var rival = Visit("rival");
+        Play();
+        var (mine, his) = (Join(Duel, meta: new() { ["Name"] = "Ada" }), rival.Join(Duel));
+        Assert.Equal((MatchmakingState.Finding, false), (mine.State!.State, mine.IsReady));
+        Await(() => mine.IsReady && his.IsReady);
+        Assert.StartsWith($$$"""{"match":"MatchConfigID#{{{AppId}}}:{{{Duel}}}","userTraits":{"traits":[{"t""", Server.Calls("join")[0].Body);
+        Assert.EndsWith("""}]},"meta":{"Name":"Ada"}}""", Server.Calls("join")[0].Body);
+        Assert.Equal(("Ada", Me), (his.Room!.Users[0].Meta["Name"], his.Room.Users[0].Id));
+
+        his.Room.OnTextReceived += (text, sender) => heard.Add($"{sender!.Meta["Name"]}: {text}");
+        his.Room.OnUserJoined += user => heard.Add($"{user.Meta["Name"]} joins");
+        his.Room.OnUserLeaved += user => heard.Add($"{user.Meta["Name"]} leaves");
+        mine.Room!.OnBytesReceived += (bytes, sender) => heard.Add($"{sender!.Id == rival.Id} {string.Join(' ', bytes)}");
+        Enter(his.Room);
+        Assert.Equal([Me, rival.Id], Enter(mine.Room).UsersInRoom);
+        Assert.Null(Outcome((succeed, fail) => mine.Room.SendText("hello", succeed, fail)));
+        Assert.Null(Outcome((succeed, fail) => his.Room.SendBytes([0, 127, 255], succeed, fail)));
+        Await(() => heard.Count == 3);
+        Assert.Equal(["Ada joins", "Ada: hello", "True 0 127 255"], heard);
+        Assert.Equal("""{"data":[0,127,255]}""", Server.Calls("sendBytes").Single().Body);
+
+        mine.Room.OnConnectionClosed += closure => heard.Add($"closed {closure.WasClean} {mine.Room.State} {mine.Room.OnlineUsers.Count}");
+        mine.Room.Disconnect(() => heard.Add($"left {mine.Room.State}"));
+        Await(() => heard.Count == 6);
+        Assert.Equal(["Ada leaves", "closed True Stopped 0", "left Stopping"], heard.Skip(3).Order());
+    }
+
+    [Fact]
+    public void Whoever_drops_out_comes_back_to_what_he_may_know()
+    {
+        var (bo, cy) = (Visit("bo"), Visit("cy"));
+        Play();
+        KZMatchmaking[] all = [Join(Trio), bo.Join(Trio), cy.Join(Trio)];
+        Await(() => all.All(one => one.IsReady));
+        Assert.Equal([(0, 0), (1, 1), (2, 1)], all[0].Room!.Users.Select(user => ((int)user.Priority, (int)user.Team)));
+        var (mine, his) = (all[0].Room!, all[1].Room!);
+        Enter(his);
+        Enter(mine);
+        his.OnUserLeaved += user => heard.Add("leaves");
+        mine.Disconnect(() => heard.Add("gone"));
+        Await(() => heard.Count == 2);
+        foreach (var (text, recipients) in new (string, List<Guid>?)[] { ("first", null), ("second", null), ("for cy", [cy.Id]), ("for me", [Me]) })
+            Assert.Null(Outcome((succeed, fail) => his.SendText(text, recipients, succeed, fail)));
+
+        // The room keeps three, of which one is for somebody else. After a minute only those come in who have been there.
+        clock.Advance(TimeSpan.FromMinutes(2));
+        Assert.Equal(["second", "for me"], Texts(mine, null));
+        Assert.Equal("There is no seat for you", Refusal((succeed, fail) => all[2].Room!.Connect(null, _ => succeed(), fail)));
+
+        // He may be back before anybody has noticed that he was gone.
+        var again = bo.RoomFor(bo);
+        Assert.Equal(["for me"], Texts(again, 1));
+        Await(() => his.State == RoomState.Stopped);
+        Assert.Equal([Me, bo.Id], again.OnlineUsers);
+        Assert.Equal([Me, bo.Id], mine.OnlineUsers);
+        Await(() => Passes(3600) && mine.State == RoomState.Stopped && again.State == RoomState.Stopped);
+    }
+
+    [Fact]
+    public void A_seat_is_its_players_alone_and_a_refusal_that_nobody_listens_to_closes_the_room()
+    {
+        var (rival, thief) = (Visit("rival"), Visit("thief"));
+        Play();
+        var (mine, his) = (Join(Duel), rival.Join(Duel));
+        Await(() => mine.IsReady && his.IsReady);
+        var stolen = rival.RoomFor(thief);
+        Assert.Equal("There is no seat for you", Refusal((succeed, fail) => stolen.Connect(null, _ => succeed(), fail)));
+        var closed = false;
+        stolen.OnConnectionClosed += _ => closed = true;
+        stolen.Connect(null, null, null);
+        Await(() => closed);
+        Assert.Equal(RoomState.Stopped, stolen.State);
+    }
+
+    [Fact]
+    public void Enough_players_wait_a_little_for_more()
+    {
+        var (bo, cy) = (Visit("bo"), Visit("cy"));
+        Play();
+        var (mine, his) = (Join(Party), bo.Join(Party));
+        Await(() => mine.State is KZMatchmakingPreparingState { Users.Length: 2 } && his.State is KZMatchmakingPreparingState);
+        his.Cancel(null);
+        Await(() => mine.State is KZMatchmakingPendingState);
+        clock.Advance(TimeSpan.FromSeconds(10));
+        his = cy.Join(Party);
+        Await(() => mine.State is KZMatchmakingPreparingState);
+        Assert.False(mine.IsReady);
+        Await(() => Passes(1) && mine.IsReady && his.IsReady);
+        Assert.Equal([Me, cy.Id], mine.Room!.Users.Select(user => user.Id));
+    }
+
+    [Theory]
+    [InlineData(Duel)]
+    [InlineData(Open)]
+    public void Players_who_are_far_apart_meet_after_a_while_and_groups_never(string match)
+    {
+        var rival = Visit("rival", level: 20);
+        Play();
+        Set(Level, 1);
+        var (mine, his) = (Join(match), rival.Join(match));
+        var friendly = rival.Join(match, group: "friends");
+        clock.Advance(TimeSpan.FromSeconds(10));
+        Step(10, 0);
+        Assert.Equal((false, false), (mine.IsReady, his.IsReady));
+        Await(() => Passes(1) && mine.IsReady && his.IsReady);
+        Await(() => Passes(5) && friendly.State is KZMatchmakingFailedState { Reason: MatchmakingFailReason.NotFound });
+    }
+
+    [Fact]
+    public void A_match_that_is_found_after_the_player_has_withdrawn_is_none()
+    {
+        var rival = Visit("rival");
+        Play();
+        var mine = Join(Duel);
+        mine.OnUpdated += state => heard.Add(state.State.ToString());
+        var slow = Server.Faults.Delay("cancel");
+        mine.Cancel(() => heard.Add("closed"));
+        Assert.Equal(["Canceled"], heard);
+        Assert.Equal("Can't cancel already canceled matchmaking.", Assert.Throws<DashwireException>(() => mine.Cancel(null)).Message);
+        var his = rival.Join(Duel);
+        Await(() => his.IsReady);
+        slow.Dispose();
+        Await(() => heard.Count == 2);
+        Assert.Equal(("Canceled closed", null), (string.Join(' ', heard), mine.Room));
+        Assert.Equal("Can't cancel ready matchmaking.", Assert.Throws<DashwireException>(() => his.Cancel(null)).Message);
+    }
+
+    [Fact]
+    public void Whoever_cannot_wait_is_told_why()
+    {
+        Start();
+        Assert.IsType<UserNotLoggedInException>(Outcome((_, fail) => ApiMultiplayerHelper.Join(Guid.Parse(Duel), null, null, null, fail)));
+        Assert.Equal(["You are trying to join matchmaking before user login."], TakeErrors());
+        LogIn();
+        Assert.Equal(
+            "Common failure. Message: \"There is no such match\". Code: 1.",
+            Outcome((_, fail) => ApiMultiplayerHelper.Join(Guid.NewGuid(), null, null, null, fail))!.Message);
+
+        Server.Faults.Answer("join", """{"MatchState":{"net.vandrel.services.dashwire.MatchFailedState":{"reason":"InvalidUser"}}}""");
+        var unfit = Join(Duel);
+        Await(() => unfit.State is KZMatchmakingFailedState { Reason: MatchmakingFailReason.InvalidUser });
+
+        var dropped = Join(Duel);
+        Server.Stop();
+        Await(() => dropped.State is KZMatchmakingFailedState { Reason: MatchmakingFailReason.SocketError });
+        Assert.NotNull(Outcome((_, fail) => ApiMultiplayerHelper.Join(Guid.Parse(Duel), null, null, null, fail)));
+        TakeErrors();
+    }
+
+    private static Guid Me => BaseController.LocalUserId;
+
+    /// <summary>Another player, who has logged in earlier and is there at the same time.</summary>
+    private Rival Visit(string name, int level = 1)
+    {
+        Play(device: name);
+        var header = Server.Calls().Select(call => call.Headers["Authorization"]).Last(header => header?.StartsWith("Bearer ") == true);
+        return new Rival(Server.Address, Me, new Login(header!["Bearer ".Length..]), level);
+    }
+
+    private KZMatchmaking Join(string match, Dictionary<string, string>? meta = null) =>
+        Result<KZMatchmaking>((succeed, fail) => ApiMultiplayerHelper.Join(Guid.Parse(match), null, meta, succeed, fail));
+
+    private KZConnectionResult Enter(KZRoom room) => Result<KZConnectionResult>((succeed, fail) => room.Connect(null, succeed, fail));
+
+    private List<string> Texts(KZRoom room, int? size) =>
+        [.. Result<KZConnectionResult>((succeed, fail) => room.Connect(size, succeed, fail)).Messages.Select(message => Encoding.UTF8.GetString([.. message.Payload]))];
+
+    private string Refusal(Action<Action, Action<Exception>> call) => Assert.IsType<CommonFailureDashwireException>(Outcome(call)).Message.Split('"')[1];
+
+    private bool Passes(int seconds)
+    {
+        clock.Advance(TimeSpan.FromSeconds(seconds));
+        return true;
+    }
+
+    private sealed class Rival(Uri server, Guid id, Login login, int level)
+    {
+        private Matchmaking? session;
+
+        public Guid Id => id;
+
+        public KZMatchmaking Join(string match, string? group = null)
+        {
+            var endpoint = new Uri(server.AbsoluteUri.Replace("http", "ws") + "dashwire/");
+            session = new Matchmaking(Connect(endpoint), new MatchConfigID(Guid.Parse(AppId), Guid.Parse(match)), host => Connect(new Uri(host)));
+            var waiting = new KZMatchmaking(session);
+            session.Join(group, null, new([TraitUtils.VariableToTrait(Level, new Int64Variable(level))]), null, failure => Assert.Fail(failure.Message));
+            return waiting;
+        }
+
+        /// <summary>The room that this player has found, for whoever has got hold of the token.</summary>
+        public KZRoom RoomFor(Rival visitor) => new(new Room(session!.Room!.MatchInfo, visitor.Connect(new Uri(session.Room.MatchInfo.RoomHost!))));
+
+        private AuthorizedSocketConnection Connect(Uri address) =>
+            TransportFactoryController.GetInstance().CreateAuthorizedSocketConnection(address, login, timeout: 30, connectionTimeout: 30);
+    }
+}
