@@ -4,6 +4,7 @@ using Engine;
 using Game;
 using SharedCore;
 using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Monitoring;
 
 namespace Desktop;
 
@@ -22,6 +23,9 @@ internal static class FirstScene
         Warmup.Begin(World.Current.Platform.DataFolder);
         ContentTypes.Add(typeof(RootTask).Assembly);
         ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
+        ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
+        if (options.WithPanel)
+            KZMonitoring.AllowMonitoring();
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();

@@ -23,6 +23,7 @@ internal sealed record Options
         --press A,B       press the buttons of these names, the first at frame 40, each other one 45 later
         --data FOLDER     keep what is saved there
         --backend ADDRESS use the backend that runs there, and none of its own
+        --debug           let testers into the debug panel, by its swipes and its password
         """;
 
     /// <summary>None lets the window take what the monitor has room for.</summary>
@@ -70,6 +71,9 @@ internal sealed record Options
     /// <summary>None for the game's own.</summary>
     public Uri? Backend { get; init; }
 
+    /// <summary>Whoever knows the way can open the debug panel.</summary>
+    public bool WithPanel { get; init; }
+
     public static Options Read(string[] words)
     {
         if (words is ["--help" or "-h"])
@@ -77,7 +81,7 @@ internal sealed record Options
         var options = new Options();
         for (var i = 0; i < words.Length; i += 2)
         {
-            if (words[i] == "--editor" && (i + 1 == words.Length || words[i + 1].StartsWith("--", StringComparison.Ordinal)))
+            if (words[i] is "--editor" or "--debug" && (i + 1 == words.Length || words[i + 1].StartsWith("--", StringComparison.Ordinal)))
                 words = [.. words[..(i + 1)], "", .. words[(i + 1)..]];
             var value = i + 1 < words.Length ? words[i + 1] : throw new FormatException($"{words[i]} needs a value.\n{Help}");
             options = words[i] switch
@@ -97,6 +101,7 @@ internal sealed record Options
                 "--press" => options with { Press = value.Split(',') },
                 "--data" => options with { DataFolder = value },
                 "--backend" => options with { Backend = ReadAddress(value) },
+                "--debug" => options with { WithPanel = value != "no" },
                 _ => throw new FormatException($"{words[i]} is not known.\n{Help}"),
             };
         }

@@ -6,6 +6,7 @@ using Engine.Tests.Assets;
 using Sdk.Tests;
 using SharedCore;
 using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Monitoring;
 
 namespace Game.Tests;
 
@@ -25,6 +26,7 @@ public abstract class GameTest : ContentTest
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         ContentTypes.Add(typeof(BoardGallery).Assembly);
         ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
+        ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
         Messenger.Cleanup();
         (Preloader.FirstLevel, Preloader.WithTutorials) = (0, false);
         StandInAdNetwork.Outcome = AdOutcome.Absent;

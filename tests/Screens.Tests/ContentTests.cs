@@ -3,6 +3,7 @@ using System.IO;
 using System.Linq;
 using System.Text.RegularExpressions;
 using Engine;
+using Vandrel.KZ.Mediator.Monitoring;
 
 namespace Game.Tests;
 
@@ -15,6 +16,7 @@ public class ContentTests
         ContentTypes.Add(typeof(Vandrel.KZ.KZApi).Assembly);
         ContentTypes.Add(typeof(BoardGallery).Assembly);
         ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
+        ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
         using var world = new World();
         var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));
         Assert.True(faults.Length == 0, faults);

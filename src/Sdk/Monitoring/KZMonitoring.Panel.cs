@@ -24,7 +24,7 @@ public static partial class KZMonitoring
     public static void OpenMonitoringWindow() => For("open monitoring window")?.OpenMonitoringWindow();
 
     /// <summary>The next opening asks for the password again.</summary>
-    public static void Logout() => controller!.Logout();
+    public static void Logout() => Controller!.Logout();
 
     public static IGenericVariable? GetTrait(string path) => For("get trait")?.GetTraitValue(path);
 
@@ -71,36 +71,36 @@ public static partial class KZMonitoring
         For("change game event participation")?.ChangeGameEventParticipation(id, participation);
 
     /// <summary>A new object with what was saved last.</summary>
-    public static IPlayerProfile? GetLocalPlayerProfile() => controller!.GetLocalPlayerProfile();
+    public static IPlayerProfile? GetLocalPlayerProfile() => Controller!.GetLocalPlayerProfile();
 
-    public static string GetSerializedStateOfPurchaseTelemetry() => controller!.GetSerializedStateOfPurchaseTelemetry();
+    public static string GetSerializedStateOfPurchaseTelemetry() => Controller!.GetSerializedStateOfPurchaseTelemetry();
 
-    public static string GetSerializedStateOfEventsTelemetry() => controller!.GetSerializedStateOfEventsTelemetry();
+    public static string GetSerializedStateOfEventsTelemetry() => Controller!.GetSerializedStateOfEventsTelemetry();
 
-    public static string GetSerializedStateOfInventoryTelemetry() => controller!.GetSerializedStateOfInventoryTelemetry();
+    public static string GetSerializedStateOfInventoryTelemetry() => Controller!.GetSerializedStateOfInventoryTelemetry();
 
     /// <inheritdoc cref="IEventsTelemetry"/>
-    public static long GetEventHistory(long eventId, string bucket, int from, int till) => controller!.GetEventHistory(eventId, bucket, from, till);
+    public static long GetEventHistory(long eventId, string bucket, int from, int till) => Controller!.GetEventHistory(eventId, bucket, from, till);
 
     /// <inheritdoc cref="IEventsTelemetry"/>
     public static long GetEventSegmentHistory(long eventId, string segment, string bucket, int from, int till) =>
-        controller!.GetEventSegmentHistory(eventId, segment, bucket, from, till);
+        Controller!.GetEventSegmentHistory(eventId, segment, bucket, from, till);
 
     /// <inheritdoc cref="IPurchasesTelemetry"/>
-    public static long GetPurchaseTransactionsHistory(string bucket, int from, int till) => controller!.GetPurchaseTransactionsHistory(bucket, from, till);
+    public static long GetPurchaseTransactionsHistory(string bucket, int from, int till) => Controller!.GetPurchaseTransactionsHistory(bucket, from, till);
 
     /// <inheritdoc cref="IPurchasesTelemetry"/>
-    public static double GetPurchaseRevenueHistory(string bucket, int from, int till) => controller!.GetPurchaseRevenueHistory(bucket, from, till);
+    public static double GetPurchaseRevenueHistory(string bucket, int from, int till) => Controller!.GetPurchaseRevenueHistory(bucket, from, till);
 
     /// <inheritdoc cref="IInventoryTelemetryController"/>
     public static long GetItemsByMetaHistory(string meta, string bucket, int from, int till, InventoryOperations operation) =>
-        controller!.GetItemsByMetaHistory(meta, bucket, from, till, operation);
+        Controller!.GetItemsByMetaHistory(meta, bucket, from, till, operation);
 
     /// <inheritdoc cref="IInventoryTelemetryController"/>
     public static long GetItemHistory(Guid id, string bucket, int from, int till, InventoryOperations operation) =>
-        controller!.GetItemHistory(id, bucket, from, till, operation);
+        Controller!.GetItemHistory(id, bucket, from, till, operation);
 
-    private static MonitoringController? For(string action) => SdkStateChecker.CheckInitComplete(action) ? controller : null;
+    private static MonitoringController? For(string action) => SdkStateChecker.CheckInitComplete(action) ? Controller : null;
 
     /// <summary>What each layer of a configuration holds at one path; null where it holds nothing.</summary>
     /// <param name="Config">The bundle's own value.</param>

@@ -14,14 +14,13 @@ public static partial class KZMonitoring
     private const string ENABLE_MEASURING_ON_START = nameof(ENABLE_MEASURING_ON_START);
     private const string ENABLE_LOGGING_ON_START = nameof(ENABLE_LOGGING_ON_START);
 
-    private static MonitoringController? controller;
     private static bool allowMonitoringProd;
     private static bool isMeasuringDecided;
 
     static KZMonitoring() => SdkHelper.Ended += () =>
     {
         MonitorLogger?.Stop();
-        (controller, MonitorLogger, OnMonitoringEnabledChanged) = (null, null, null);
+        (Controller, MonitorLogger, OnMonitoringEnabledChanged) = (null, null, null);
         allowMonitoringProd = isMeasuringDecided = MeasureController.IsEnabled = false;
         MeasureController.Clear();
     };
@@ -38,7 +37,9 @@ public static partial class KZMonitoring
     public static bool IsMeasuringEnabledOnStart => IsOn(ENABLE_MEASURING_ON_START);
 
     /// <summary>The panel or its password screen lies over the game, which then leaves the keys alone.</summary>
-    public static bool CoversGame => controller?.CoversGame == true;
+    public static bool CoversGame => Controller?.CoversGame == true;
+
+    internal static MonitoringController? Controller { get; private set; }
 
     /// <summary>There from the first step of the SDK's start.</summary>
     internal static MonitorLogger? MonitorLogger { get; set; }
@@ -89,7 +90,7 @@ public static partial class KZMonitoring
         MeasureController.IsEnabled = IsMeasureEnabled;
     }
 
-    internal static void Inject(MonitoringController monitoringController) => controller = monitoringController;
+    internal static void Inject(MonitoringController controller) => Controller = controller;
 
     private static void SetMonitoring(bool isAllowed)
     {

@@ -35,13 +35,13 @@ public sealed partial class MonitoringController
 
     public DateTime GetSpecifiedTime() => runtimeToggleReliableServerTime.GetSpecifiedTime();
 
-    public IGenericVariable GetTraitValue(string path) => traitsController.GetTrait(path);
+    public IGenericVariable GetTraitValue(string path) => TraitsController.GetTrait(path);
 
     public Dictionary<string, IGenericVariable> GetAllTraits() => new(GetUserTraits().Concat(GetSystemTraits()));
 
-    public Dictionary<string, IGenericVariable> GetUserTraits() => new(traitsController.GetUserTraits());
+    public Dictionary<string, IGenericVariable> GetUserTraits() => new(TraitsController.GetUserTraits());
 
-    public Dictionary<string, IGenericVariable> GetSystemTraits() => new(traitsController.GetSystemTraits());
+    public Dictionary<string, IGenericVariable> GetSystemTraits() => new(TraitsController.GetSystemTraits());
 
     public Composite GetConfigValue(ConfigTree config, string path) => new(
         config.TryGetVariableFromRawConfig(path, out var raw) ? raw : null,
@@ -69,17 +69,17 @@ public sealed partial class MonitoringController
     }
 
     public Composite? GetEventValue(int eventId, string path) =>
-        gameEventsController.GameEvents.TryGetValue(eventId, out var instance) ? GetConfigValue(instance.Tree, path) : null;
+        GameEventsController.GameEvents.TryGetValue(eventId, out var instance) ? GetConfigValue(instance.Tree, path) : null;
 
     public Dictionary<string, Composite> GetAllEventValues(int eventId) =>
-        gameEventsController.GameEvents.TryGetValue(eventId, out var instance) ? GetConfigValues(instance.Tree) : [];
+        GameEventsController.GameEvents.TryGetValue(eventId, out var instance) ? GetConfigValues(instance.Tree) : [];
 
     public List<ClientEventQueueMember> GetAnalyticsEventsQueue() => analyticsController.GetQueue();
 
     public void ChangeExperimentParticipation(long id, bool participation, ushort variant, string? segment) =>
-        experimentsController.ChangeParticipation(id, participation, variant, segment);
+        ExperimentsController.ChangeParticipation(id, participation, variant, segment);
 
-    public void ChangeGameEventParticipation(long id, bool participation) => gameEventsController.ChangeParticipation(id, participation);
+    public void ChangeGameEventParticipation(long id, bool participation) => GameEventsController.ChangeParticipation(id, participation);
 
     public IPlayerProfile? GetLocalPlayerProfile() => playerProfileDataController.GetLocalPlayerProfile();
 

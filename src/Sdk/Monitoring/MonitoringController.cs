@@ -24,9 +24,6 @@ public sealed class MonitoringState
 public sealed partial class MonitoringController : ControllerWithSave<MonitoringState>
 {
     private readonly RuntimeToggleReliableServerTime runtimeToggleReliableServerTime;
-    private readonly TraitsController traitsController;
-    private readonly GameEventsController gameEventsController;
-    private readonly ExperimentsController experimentsController;
     private readonly PlayerProfileDataController playerProfileDataController;
     private readonly PurchasesTelemetryController purchasesTelemetryController;
     private readonly EventsTelemetryController eventsTelemetryController;
@@ -50,11 +47,9 @@ public sealed partial class MonitoringController : ControllerWithSave<Monitoring
         AnalyticsController analyticsController)
         : base(KZPath.User.MonitoringState, injectedTypes: typeof(KZMonitoring))
     {
-        (MonitorLogger, ConfigController) = (monitorLogger, configController);
+        (MonitorLogger, TraitsController, ConfigController) = (monitorLogger, traitsController, configController);
+        (GameEventsController, ExperimentsController) = (gameEventsController, experimentsController);
         this.runtimeToggleReliableServerTime = runtimeToggleReliableServerTime;
-        this.traitsController = traitsController;
-        this.gameEventsController = gameEventsController;
-        this.experimentsController = experimentsController;
         this.playerProfileDataController = playerProfileDataController;
         this.purchasesTelemetryController = purchasesTelemetryController;
         this.eventsTelemetryController = eventsTelemetryController;
@@ -65,7 +60,13 @@ public sealed partial class MonitoringController : ControllerWithSave<Monitoring
 
     public MonitorLogger MonitorLogger { get; }
 
+    internal TraitsController TraitsController { get; }
+
     internal ConfigController ConfigController { get; }
+
+    internal GameEventsController GameEventsController { get; }
+
+    internal ExperimentsController ExperimentsController { get; }
 
     internal bool CoversGame => IsMonitoringWindowOpened() || EngineObject.Exists(login);
 

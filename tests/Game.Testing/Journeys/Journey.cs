@@ -4,8 +4,9 @@ using Engine;
 using Microsoft.Extensions.Time.Testing;
 using Sdk.Tests;
 using SharedCore;
-using Vandrel.KZ.Purchasing;
 using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Monitoring;
+using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Journeys;
 
@@ -46,6 +47,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
+        ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
         var (source, threshold, ads) = (WallClock.Source, EngineLog.Threshold, StandInAdNetwork.Outcome);
         (WallClock.Source, EngineLog.Threshold) = (clock, LogLevel.Warning);
         StandInAdNetwork.Outcome = AdOutcome.Story;

@@ -52,6 +52,10 @@ public partial class InputField : Control, IDraggable
     /// <summary>Zero for any length.</summary>
     public int LongestValue { get; set; }
 
+    /// <summary>Has a say in each letter that is written: gets the text, the place in it and the letter, and gives the one to take; 0 takes none.</summary>
+    [Runtime]
+    public Func<string, int, char, char>? Filter { get; set; }
+
     public Color SelectionColor { get; set; } = new(0.23f, 0.65f, 0.94f, 0.4f);
 
     public EventList<string> OnChanged { get; } = new();
@@ -145,9 +149,10 @@ public partial class InputField : Control, IDraggable
     {
         var before = value[..SelectionStart];
         var after = value[SelectionEnd..];
-        foreach (var letter in text)
+        foreach (var typed in text)
         {
-            if ((LongestValue == 0 || before.Length + after.Length < LongestValue) && Takes(letter, before, after))
+            var letter = Filter == null ? typed : Filter(before + after, before.Length, typed);
+            if (letter != '\0' && (LongestValue == 0 || before.Length + after.Length < LongestValue) && Takes(letter, before, after))
                 before += letter;
         }
 

@@ -17,6 +17,9 @@ public abstract class KZBaseLadder(Guid ladderId)
 
     public Guid LadderId => ladderId;
 
+    /// <summary>For testers.</summary>
+    internal static IReadOnlyDictionary<Guid, RuntimeLadderInstance> All => controller.Ladders;
+
     public Dictionary<string, string>? MetaData => controller.GetLeaderboard(ladderId)?.Meta;
 
     public bool HaveNotSentResults => controller.HaveNotSentScore(ladderId);

@@ -1,0 +1,42 @@
+using KZClient.Mediator.Monitoring.ScrollData;
+using Vandrel.KZ.Bundles.Variables;
+using Composite = Vandrel.KZ.KZMonitoring.KZCompositeConfigValue;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>A value of the configuration. It asks the tree each time, so it never shows what was true before an edit.</summary>
+public sealed class EditableConfigTextDataContainer(ConfigTreeScrollDataProvider configProvider, DataContainer? parent, float shift, string path)
+    : DataContainer(configProvider, parent, shift)
+{
+    private Composite Value => KZMonitoring.GetConfigValue(configProvider.ConfigTree, path)!;
+
+    public override float GetHeight()
+    {
+        var sizes = configProvider.ItemConfigData;
+        return sizes.ItemHeight + (sizes.SubItemHeight * ConfigSubItemsBuilder.LinesOf(Value, withRawValue: true));
+    }
+
+    public override IItem CreateScrollDataItem()
+    {
+        var sizes = configProvider.ItemConfigData;
+        var row = configProvider.Pool.GetObject<TreeEditableTextItem>()!;
+        row.OnEditValue = (node, text) => SaveVariable(path, node, text);
+        row.OnClearValue = () => RemoveVariable(path);
+        row.SetConfigNode(Value, sizes.SubItemFontSize, sizes.SubItemHeight, Shift);
+        return row;
+    }
+
+    private bool SaveVariable(string fullPath, RuntimeConfigNode configNode, string newValue)
+    {
+        var isTaken = configProvider.ConfigTree.SetConfigTestVariable(fullPath, configNode, newValue);
+        if (isTaken)
+            configProvider.Update();
+        return isTaken;
+    }
+
+    private void RemoveVariable(string fullPath)
+    {
+        configProvider.ConfigTree.RemoveConfigTestVariable(fullPath);
+        configProvider.Update();
+    }
+}

@@ -1,0 +1,46 @@
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Variables;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>Where a tester writes another value for the configuration.</summary>
+public sealed class NodeEditBlock : Component
+{
+    [Required] private InputField inputField;
+    [Required] private Toggle checkBox;
+    [Required] private Button clearButton;
+    [Required] private SceneObject refusal;
+
+    private Action? onSave;
+    private Action? onCancel;
+    private Action? onClear;
+    private RuntimeConfigNode? node;
+
+    public void Initialize(string stringValue, RuntimeConfigNode? node, Action? onSave, Action? onCancel, Action? onClear)
+    {
+        (this.node, this.onSave, this.onCancel, this.onClear) = (node, onSave, onCancel, onClear);
+        clearButton.SceneObject.Active = node?.Source is ConfigTestVariableSource;
+        checkBox.SceneObject.Active = node is RuntimeConfigBool;
+        inputField.SceneObject.Active = node is not RuntimeConfigBool;
+        refusal.Active = false;
+        checkBox.Show(stringValue.Equals("true", StringComparison.OrdinalIgnoreCase));
+        inputField.Kind = node switch
+        {
+            RuntimeConfigInt or RuntimeConfigLong or RuntimeConfigFlowId => InputKind.WholeNumber,
+            RuntimeConfigDouble => InputKind.Number,
+            _ => InputKind.Any,
+        };
+        inputField.Show(stringValue);
+    }
+
+    public string GetValue() => node is RuntimeConfigBool ? checkBox.IsOn.ToString() : inputField.Value;
+
+    /// <summary>Says that the text is no value of this kind.</summary>
+    public void Refuse() => refusal.Active = true;
+
+    public void OnSave() => onSave?.Invoke();
+
+    public void OnCancel() => onCancel?.Invoke();
+
+    public void OnClear() => onClear?.Invoke();
+}

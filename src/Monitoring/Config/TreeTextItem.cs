@@ -1,0 +1,47 @@
+using KZClient.Mediator.Monitoring.ScrollData;
+using Vandrel.KZ.Bundles.Variables;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>A row with a text.</summary>
+public class TreeTextItem : BaseISPoolItem
+{
+    [Required] private LayoutElement Space;
+
+    public void SetValue(string text, float shift)
+    {
+        TextControl.Value = text;
+        Space.Min = Space.Min with { X = shift };
+    }
+}
+
+/// <summary>A row with a text, and below it the layers that have a say in the value.</summary>
+public sealed class ConfigTreeTextItem : TreeTextItem
+{
+    [Required] private LayoutElement HeaderTransform;
+    [Required] private Transform SubItemsHolder;
+    [Required] private ConfigSubItemElement subItem;
+
+    private float mutExpHeight;
+
+    [Runtime]
+    public override float Height
+    {
+        get => base.Height + mutExpHeight;
+        set
+        {
+            base.Height = value;
+            HeaderTransform.Min = HeaderTransform.Preferred = HeaderTransform.Min with { Y = value };
+        }
+    }
+
+    public void SetMutationsExperimentsNevrin(
+        RuntimeConfigNode? mutation, RuntimeConfigNode? experiment, RuntimeConfigNode? nevrin, int fontSize, float itemHeight, float shift)
+    {
+        var lines = new ConfigSubItemsBuilder(SubItemsHolder, subItem, fontSize, itemHeight, shift);
+        var hasValue = lines.BuildExperiments(experiment, false);
+        hasValue |= lines.BuildNevrin(nevrin, hasValue);
+        lines.BuildMutations(mutation, hasValue);
+        mutExpHeight = lines.Height;
+    }
+}

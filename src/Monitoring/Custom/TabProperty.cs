@@ -1,0 +1,55 @@
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>A value of the game's. What does not parse changes nothing.</summary>
+public sealed class TabProperty : PoolObject
+{
+    [Required] private Text label;
+    [Required] private InputField inputField;
+    [Required] private Toggle toggle;
+
+    public void Init(ITabPropertyDefinition tabPropertyDefinition)
+    {
+        label.Value = tabPropertyDefinition.Name;
+        inputField.SceneObject.Active = tabPropertyDefinition is not BoolTabPropertyDefinition;
+        toggle.SceneObject.Active = tabPropertyDefinition is BoolTabPropertyDefinition;
+        switch (tabPropertyDefinition)
+        {
+            case DecimalTabPropertyDefinition number:
+                Edit(InputKind.Number, FormattableString.Invariant($"{number.Value}"), text =>
+                {
+                    if (double.TryParse(text, CultureInfo.InvariantCulture, out var value))
+                        number.Value = value;
+                });
+                break;
+            case IntTabPropertyDefinition number:
+                Edit(InputKind.WholeNumber, FormattableString.Invariant($"{number.Value}"), text =>
+                {
+                    if (long.TryParse(text, CultureInfo.InvariantCulture, out var value))
+                        number.Value = value;
+                });
+                break;
+            case StringPropertyTabDefinition words:
+                Edit(InputKind.Any, words.Value ?? "", text => words.Value = text);
+                break;
+            case BoolTabPropertyDefinition flag:
+                toggle.Show(flag.Value);
+                toggle.OnChanged.AddListener(isOn => flag.Value = isOn);
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(tabPropertyDefinition));
+        }
+    }
+
+    public override void ResetState()
+    {
+        inputField.OnEnded.RemoveAllListeners();
+        toggle.OnChanged.RemoveAllListeners();
+    }
+
+    private void Edit(InputKind kind, string value, Action<string> change)
+    {
+        inputField.Kind = kind;
+        inputField.Show(value);
+        inputField.OnEnded.AddListener(change);
+    }
+}

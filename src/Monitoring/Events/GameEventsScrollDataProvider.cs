@@ -1,0 +1,14 @@
+using KZClient.Mediator.Monitoring.ScrollData;
+using Vandrel.KZ.Bundles;
+using Vandrel.KZ.Bundles.Variables;
+using Vandrel.KZ.Mediator.Monitoring;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>The configuration of one game event.</summary>
+public sealed class GameEventsScrollDataProvider : BaseInfiniteScrollDataProvider
+{
+    public GameEventsScrollDataProvider(InfiniteScrollView scrollView, SceneObjectsPool pool, RuntimeConfigGroup runtimeConfigGroup, ConfigTree eventTree)
+        : base(scrollView, pool, new ItemConfig(28, 25, 20, 22)) =>
+        Add(new EventsTreeDataContainer(runtimeConfigGroup, eventTree, this, null, 0, "Event Config"));
+}

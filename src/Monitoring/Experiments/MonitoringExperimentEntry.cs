@@ -1,0 +1,96 @@
+using Net.Vandrel.Pelican2.Analytics;
+using Vandrel.KZ.Bundles.Config;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>An experiment, and what a tester wants to be in it. Nothing changes before that is applied.</summary>
+public sealed class MonitoringExperimentEntry : PoolObject
+{
+    [Required] private Text id;
+    [Required] private Text entryName;
+    [Required] private Dropdown segmentsDropdown;
+    [Required] private Dropdown variantsDropdown;
+    [Required] private SceneObject controlButtons;
+    [Required] private Button applyChangesButton;
+    [Required] private Button discardChangesButton;
+    [Required] private Text participationText;
+    [Required] private Toggle toggle;
+
+    private ExperimentInfo? shown;
+    private Func<ExperimentInfo?>? lookAgain;
+    private int currentSegment;
+    private int currentVariant;
+    private bool currentParticipation;
+
+    /// <param name="lookAgain">Tells what the SDK holds after a change; null when the experiment has gone.</param>
+    public void SetExperimentValues(ExperimentInfo data, Func<ExperimentInfo?> lookAgain)
+    {
+        this.lookAgain = lookAgain;
+        Show(data, MonitoringEventEntry.GetParticipationText(data.Participation), isHeld: true);
+    }
+
+    /// <summary>For one that still waits: nobody can join it yet.</summary>
+    public void SetExperimentValues(Experiment preparingExperiment) =>
+        Show(ExperimentInfo.Of(preparingExperiment), "State:\npreparing", isHeld: false);
+
+    public override void ResetState()
+    {
+        (shown, lookAgain) = (null, null);
+        Fill(segmentsDropdown, []);
+        Fill(variantsDropdown, []);
+    }
+
+    protected override void OnCreated()
+    {
+        segmentsDropdown.OnChanged.AddListener(_ => VerifyChanges());
+        variantsDropdown.OnChanged.AddListener(_ => VerifyChanges());
+        toggle.OnChanged.AddListener(_ => VerifyChanges());
+        applyChangesButton.OnClick.AddListener(Apply);
+        discardChangesButton.OnClick.AddListener(Discard);
+    }
+
+    private static void Fill(Dropdown dropdown, IEnumerable<string> names)
+    {
+        dropdown.Options = [.. names.Select(name => new DropdownOption { Text = name })];
+        dropdown.Interactable = dropdown.Options.Count > 0;
+        dropdown.Refresh();
+    }
+
+    private void Show(ExperimentInfo data, string state, bool isHeld)
+    {
+        shown = data;
+        id.Value = data.Id.ToString(CultureInfo.InvariantCulture);
+        entryName.Value = data.Name;
+        participationText.Value = state;
+        Fill(segmentsDropdown, data.Segments.Select(segment => segment.Name));
+        Fill(variantsDropdown, data.Variants.Select(variant => variant.Name));
+
+        // Who is in none would join the first.
+        currentSegment = Math.Max(0, data.Segments.ToList().FindIndex(segment => segment.Id == data.CurrentSegmentId));
+        currentVariant = Math.Max(0, data.Variants.ToList().FindIndex(variant => variant.Id == data.CurrentVariantId));
+        currentParticipation = data.Participation == ParticipationEnum.Participate;
+        toggle.Interactable = isHeld && data.Variants.Count > 0;
+        Discard();
+    }
+
+    private void VerifyChanges() => controlButtons.Active = toggle.Interactable
+        && (segmentsDropdown.Value, variantsDropdown.Value, toggle.IsOn) != (currentSegment, currentVariant, currentParticipation);
+
+    private void Apply()
+    {
+        var segment = shown!.Segments.ElementAtOrDefault(segmentsDropdown.Value)?.Id;
+        KZMonitoring.ChangeExperimentParticipation(shown.Id, toggle.IsOn, shown.Variants[variantsDropdown.Value].Id, segment);
+
+        // The SDK may have refused.
+        if (lookAgain?.Invoke() is { } held)
+            SetExperimentValues(held, lookAgain);
+    }
+
+    private void Discard()
+    {
+        segmentsDropdown.Show(currentSegment);
+        variantsDropdown.Show(currentVariant);
+        toggle.Show(currentParticipation);
+        controlButtons.Active = false;
+    }
+}

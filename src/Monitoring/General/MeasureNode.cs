@@ -1,0 +1,117 @@
+using System.Text;
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>A step that was measured, or several of one name that followed each other.</summary>
+public sealed class MeasureNode(string originalText, ulong? totalTime, int space, TimeSpan startedAt, ulong budget, bool forceOriginalText = false)
+    : ITreeNode, IComparable<MeasureNode>
+{
+    public static readonly Comparison<MeasureNode> NodesComparer = (one, other) => one.CompareTo(other);
+
+    public List<MeasureNode> Childs { get; private init; } = [];
+
+    public string Text { get; private set; } = originalText;
+
+    public string OriginalText { get; } = originalText;
+
+    public int Entries { get; private set; } = 1;
+
+    /// <summary>In milliseconds; none while the step lasts.</summary>
+    public ulong? TotalTime { get; private set; } = totalTime;
+
+    public ulong? MinTime { get; private set; } = totalTime;
+
+    public ulong? MaxTime { get; private set; } = totalTime;
+
+    /// <summary>What the step should take at most; 0 for any time.</summary>
+    public ulong Budget => budget;
+
+    public TimeSpan StartedAt => startedAt;
+
+    public int Space => space;
+
+    bool ITreeNode.HasChildren => Childs.Count > 0;
+
+    IEnumerable<ITreeNode> ITreeNode.Children => Childs;
+
+    /// <summary>A copy, for whoever does not want to hold the measures' lock for long.</summary>
+    public static List<MeasureNode> Of(List<MeasureController.MeasurementData> measures, int space)
+    {
+        List<MeasureNode> nodes = [];
+        foreach (var step in measures)
+        {
+            var same = step is { SpentTime: not null, ChildMeasurements.Count: 0 }
+                ? nodes.Find(node => node.OriginalText == step.Id && node.Childs.Count == 0 && node.TotalTime != null)
+                : null;
+            if (same != null)
+                same.Absorb(step.SpentTime!.Value);
+            else
+                nodes.Add(new MeasureNode(step.Id, step.SpentTime, space, step.StartedAt, step.Budget) { Childs = Of(step.ChildMeasurements, space + 1) });
+        }
+
+        return nodes;
+    }
+
+    /// <summary>Works out the text, and writes a plain one into the log, also for all below it.</summary>
+    public void UpdateText(StringBuilder tempSb, StringBuilder globalLogSb)
+    {
+        if (!forceOriginalText)
+        {
+            globalLogSb.Append('\t', Space).Append(OriginalText).Append('\t');
+            tempSb.Clear().Append(BudgetColor());
+            Describe(tempSb, globalLogSb);
+            Text = tempSb.Append(BudgetColor() == "" ? "" : "</color>").ToString();
+        }
+
+        globalLogSb.AppendLine();
+        foreach (var child in Childs)
+            child.UpdateText(tempSb, globalLogSb);
+    }
+
+    public void Sort()
+    {
+        Childs.Sort();
+        foreach (var child in Childs)
+            child.Sort();
+    }
+
+    /// <summary>The slowest first, and what still lasts at the end.</summary>
+    public int CompareTo(MeasureNode? other) => Nullable.Compare(other?.TotalTime, TotalTime);
+
+    private void Absorb(ulong time)
+    {
+        Entries++;
+        TotalTime += time;
+        MinTime = Math.Min(MinTime!.Value, time);
+        MaxTime = Math.Max(MaxTime!.Value, time);
+    }
+
+    private void Describe(StringBuilder shown, StringBuilder log)
+    {
+        var invariant = CultureInfo.InvariantCulture;
+        if (TotalTime is not { } total)
+        {
+            shown.Append(OriginalText).Append(": <color=red>Not finished yet</color>");
+            log.Append("Not finished yet");
+        }
+        else if (Entries == 1)
+        {
+            shown.Append(invariant, $"{OriginalText} <b>{total}ms</b> <color=#646464ff>({StartedAt})</color>");
+            log.Append(invariant, $"{total}ms\t{StartedAt}");
+        }
+        else
+        {
+            var average = (float)total / Entries;
+            shown.Append(invariant, $"{OriginalText} <b>{total}ms</b> (<b>x{Entries}</b>, avg: <b>{average:0.##}ms</b>, min: <b>{MinTime}ms</b>, max: <b>{MaxTime}ms</b>)");
+            log.Append(invariant, $"{total}ms\t(x{Entries}, avg: {average:0.##}ms, min: {MinTime}ms, max: {MaxTime}ms)");
+        }
+    }
+
+    private string BudgetColor() => Budget == 0 || TotalTime is not { } total ? "" : total == 0 ? "<color=#808080ff>" : ((double)total / Budget) switch
+    {
+        >= 2 => "<color=#c00515ff>",
+        >= 1 => "<color=#c05010ff>",
+        _ => "<color=#205000ff>",
+    };
+}

@@ -1,0 +1,36 @@
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>A row that opens and closes what stands below it.</summary>
+public sealed class ISTreeNodeItem : BaseISPoolItem, ITreeItem
+{
+    [Required] private Transform icon;
+    [Required] private LayoutElement Space;
+
+    private Action<ITreeItem, bool>? onClicked;
+    private bool openedFlag;
+
+    [Runtime]
+    public bool IsOpened
+    {
+        get => openedFlag;
+        set
+        {
+            openedFlag = value;
+            icon.LocalAngle = value ? 0 : 90;
+        }
+    }
+
+    public void SetData(string text, float shift)
+    {
+        TextControl.Value = text;
+        Space.Min = Space.Min with { X = shift };
+    }
+
+    public void SetOpenedCallback(Action<ITreeItem, bool> onClicked) => this.onClicked = onClicked;
+
+    public void OnButtonClicked()
+    {
+        onClicked?.Invoke(this, !openedFlag);
+        IsOpened = !openedFlag;
+    }
+}

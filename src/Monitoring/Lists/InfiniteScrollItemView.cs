@@ -1,0 +1,18 @@
+namespace Vandrel.KZ.Tools;
+
+/// <summary>The place of one visible row. It outlives the row, and then holds another.</summary>
+public sealed class InfiniteScrollItemView : Component
+{
+    public IItem? DataItem { get; private set; }
+
+    public void ApplyContent(IItem? item)
+    {
+        DataItem = item;
+        if (item == null)
+            return;
+        var row = item.ContentRect;
+        row.SetParent(Transform, keepWorldPlacement: false);
+        row.Anchors = Anchors.Stretch;
+        row.Insets = default;
+    }
+}

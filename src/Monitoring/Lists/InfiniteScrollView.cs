@@ -1,0 +1,46 @@
+namespace Vandrel.KZ.Tools;
+
+/// <summary>Shows a list or tree of any length. The engine's own list does the work; this one fills its rows from a provider.</summary>
+public sealed class InfiniteScrollView : Component
+{
+    [Required] private RecyclingList list;
+    [Required] private InfiniteScrollItemView itemView;
+
+    private bool isStale;
+    private int rowsBefore;
+
+    /// <summary>New rows are seen at once, unless somebody has scrolled away from the end.</summary>
+    public bool FollowsEnd { get; set; }
+
+    /// <summary>How much further right each level of a tree begins.</summary>
+    public float TreeSubElementShift { get; set; } = 30;
+
+    public InfiniteScroll? InfiniteScroll { get; private set; }
+
+    public IEnumerable<InfiniteScrollItemView> ScrollItems => list.Shown.Cast<InfiniteScrollItemView>();
+
+    public void Initialize(IInfiniteScrollDataProvider provider)
+    {
+        list.Source = InfiniteScroll = new InfiniteScroll(provider, itemView);
+        rowsBefore = 0;
+        Redraw();
+    }
+
+    /// <summary>Measures and shows all rows again at the end of the frame, however often this is called until then.</summary>
+    public void Redraw() => isStale = true;
+
+    /// <summary>Lets go of the provider.</summary>
+    public void Clear() => list.Source = InfiniteScroll = null;
+
+    protected override void OnLateFrame()
+    {
+        if (!isStale)
+            return;
+        isStale = false;
+        var isAtEnd = list.SeenRows.Last >= rowsBefore - 1;
+        list.Reload();
+        rowsBefore = InfiniteScroll == null ? 0 : InfiniteScroll.DataProvider.Items.Count;
+        if (FollowsEnd && isAtEnd)
+            list.JumpTo(rowsBefore - 1);
+    }
+}

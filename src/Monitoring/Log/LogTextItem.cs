@@ -1,0 +1,43 @@
+namespace Vandrel.KZ.Mediator.Monitoring.Logger;
+
+/// <summary>A line of the log, as far as it has room. A click shows all of it.</summary>
+public sealed class LogTextItem : BaseISPoolItem, IPointerClick
+{
+    /// <summary>More never has room, and some lines are as long as a book.</summary>
+    private const int LongestText = 200;
+
+    [Required] private Image backImage;
+    [Required] private Image logTypeImage;
+    [Required] private Color Color1;
+    [Required] private Color Color2;
+    [Required] private Color SelectionColor;
+
+    private MonitorLog log;
+    private MonitorLoggerView? loggerView;
+
+    public void SetLog(MonitorLog log, MonitorLoggerView loggerView)
+    {
+        (this.log, this.loggerView) = (log, loggerView);
+        if (loggerView.SelectedLog?.Id == log.Id)
+            loggerView.OnSelectLog(this, log);
+        else
+            Select(false);
+        logTypeImage.Color = log.LogType switch
+        {
+            LogLevel.Error or LogLevel.Exception => new Color(1, 0, 0),
+            LogLevel.Warning => new Color(1, 0.92156863f, 0.015686275f),
+            _ => new Color(0.5f, 0.5f, 0.5f),
+        };
+        TextControl.Value = log.Condition.Length > LongestText ? log.Condition[..LongestText] : log.Condition;
+    }
+
+    public void Select(bool select) => backImage.Color = select ? SelectionColor : log.FilteredId % 2 == 1 ? Color1 : Color2;
+
+    public void OnPointerClick(PointerEvent pointer) => loggerView!.OnSelectLog(this, log);
+
+    public override void ResetState()
+    {
+        if (loggerView != null)
+            loggerView.Forget(this);
+    }
+}

@@ -1,0 +1,96 @@
+using Vandrel.KZ.Core;
+
+namespace Vandrel.KZ.Mediator.Monitoring.Logger;
+
+/// <summary>The log with its filters, and one line of it in full.</summary>
+public sealed class MonitorLoggerView : Component
+{
+    [Required] private InfiniteScrollView scrollView;
+    [Required] private Text logDetailsText;
+    [Required] private Dropdown logsSourcesDropdown;
+    [Required] private Button addLogSourceButton;
+
+    private SceneObjectsPool? pool;
+    private MonitorLogger? monitorLogger;
+    private LogTextItem? selectedLogItem;
+
+    public InfiniteScrollView InfiniteScrollView => scrollView;
+
+    public MonitorLog? SelectedLog { get; private set; }
+
+    public void Init(SceneObjectsPool pool, MonitorLogger logger)
+    {
+        (this.pool, monitorLogger) = (pool, logger);
+        logger.AllowErrorLogs = logger.AllowWarningLogs = logger.AllowInfoLogs = true;
+        logger.FilterText = "";
+        logsSourcesDropdown.Options = [.. Enum.GetNames<KZLogSources>().Select(name => new DropdownOption { Text = name })];
+        logsSourcesDropdown.Refresh();
+        addLogSourceButton.OnClick.AddListener(AddLogSource);
+    }
+
+    public void OnToggleInfoLog(bool isOn) => monitorLogger!.AllowInfoLogs = isOn;
+
+    public void OnToggleWarningLog(bool isOn) => monitorLogger!.AllowWarningLogs = isOn;
+
+    public void OnToggleErrorLog(bool isOn) => monitorLogger!.AllowErrorLogs = isOn;
+
+    public void OnFilterTextChanged(string text) => monitorLogger!.FilterText = text;
+
+    public void OnSelectLog(LogTextItem logItem, MonitorLog log)
+    {
+        if (selectedLogItem != null)
+            selectedLogItem.Select(false);
+        (selectedLogItem, SelectedLog) = (logItem, log);
+        logItem.Select(true);
+        logDetailsText.Value = $"{log.Condition}\n\n{log.Stacktrace}";
+    }
+
+    public void CopyAllLogs() => Copy(string.Concat(monitorLogger!.AllLogs.Select(TextOf)));
+
+    public void CopySelectedLog() => Copy(SelectedLog is { } log ? TextOf(log) : "");
+
+    public void ClearLogs()
+    {
+        (selectedLogItem, SelectedLog) = (null, null);
+        logDetailsText.Value = "";
+        monitorLogger!.Clear();
+    }
+
+    /// <summary>The row shows another line from now on.</summary>
+    internal void Forget(LogTextItem logItem)
+    {
+        if (selectedLogItem == logItem)
+            selectedLogItem = null;
+    }
+
+    private static string TextOf(MonitorLog log) =>
+        $"[{(log.LogType == LogLevel.Info ? "Log" : log.LogType)}] {log.Condition}\n[StackTrace] {log.Stacktrace}\n";
+
+    private static void Copy(string text)
+    {
+        if (!string.IsNullOrWhiteSpace(text))
+            ClipboardUtils.WriteToClipboard(text);
+    }
+
+    private void AddLogSource()
+    {
+        if (logsSourcesDropdown.Options.ElementAtOrDefault(logsSourcesDropdown.Value) is not { } option
+            || !Enum.TryParse<KZLogSources>(option.Text, out var source) || monitorLogger!.AddLogSource(source) is not { } added)
+            return;
+        logsSourcesDropdown.Options.Remove(option);
+        logsSourcesDropdown.Show(Math.Clamp(logsSourcesDropdown.Value, 0, Math.Max(0, logsSourcesDropdown.Options.Count - 1)));
+        pool!.GetObject<LogSourceItem>()!.Init(added, RemoveLogSource);
+        monitorLogger.Update();
+    }
+
+    private void RemoveLogSource(LogSourceItem item)
+    {
+        var source = item.MonitorLoggerSource!.LogSource;
+        if (!monitorLogger!.RemoveLogSource(source))
+            return;
+        pool!.ReturnObject(item);
+        logsSourcesDropdown.Options.Add(new DropdownOption { Text = source.ToString() });
+        logsSourcesDropdown.Refresh();
+        monitorLogger.Update();
+    }
+}

@@ -1,0 +1,62 @@
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>So many of one item, which a tester can change.</summary>
+public sealed class InventoryItem : PoolObject
+{
+    [Required] private Text nameText;
+    [Required] private Text idText;
+    [Required] private InputField amountInputField;
+    [Required] private Button grantOneButton;
+    [Required] private Button grantTenButton;
+    [Required] private Button grantHundredButton;
+    [Required] private Button disposeOneButton;
+    [Required] private Button disposeTenButton;
+    [Required] private Button disposeHundredButton;
+    [Required] private Button removeButton;
+
+    private KZInventoryItem? item;
+    private int initialAmount;
+    private string? bucketId;
+    private Action? reloadTab;
+
+    public void Init(KZInventoryItem item, int initialAmount, string? bucketId, Action reloadTab)
+    {
+        (this.item, this.initialAmount, this.bucketId, this.reloadTab) = (item, initialAmount, bucketId, reloadTab);
+        nameText.Value = item.Name + ":";
+        idText.Value = $"Item ID: <color=green>{item.Id}</color>";
+        amountInputField.Show(initialAmount.ToString(CultureInfo.InvariantCulture));
+    }
+
+    protected override void OnCreated()
+    {
+        amountInputField.OnEnded.AddListener(OnAmountChanged);
+        (Button Button, int Amount)[] steps =
+        [
+            (grantOneButton, 1), (grantTenButton, 10), (grantHundredButton, 100),
+            (disposeOneButton, -1), (disposeTenButton, -10), (disposeHundredButton, -100),
+        ];
+        foreach (var (button, amount) in steps)
+            button.OnClick.AddListener(() => Change(amount));
+        removeButton.OnClick.AddListener(() => Change(-initialAmount));
+    }
+
+    private void OnAmountChanged(string text)
+    {
+        if (int.TryParse(text, CultureInfo.InvariantCulture, out var amount))
+            Change(Math.Max(0, amount) - initialAmount);
+    }
+
+    /// <param name="amount">Below zero it is taken away, as far as there is any.</param>
+    private void Change(int amount)
+    {
+        var change = Math.Max(amount, -initialAmount);
+        if (change == 0)
+            return;
+        var pair = new KZInventoryItemAmountPair(item!, Math.Abs(change));
+        if (change > 0)
+            KZInventory.GrantItems(pair, bucketId);
+        else
+            KZInventory.DisposeItems(pair, bucketId);
+        reloadTab!();
+    }
+}

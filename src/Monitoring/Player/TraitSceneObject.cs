@@ -1,0 +1,86 @@
+using Vandrel.KZ.General;
+using Vandrel.KZ.General.Traits;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>A heading among the traits.</summary>
+public sealed class TraitTitleText : TextSceneObject;
+
+/// <summary>A trait, which can be edited.</summary>
+public sealed class TraitSceneObject : TextSceneObject
+{
+    private static TraitsController? traits;
+
+    [Required] private InputField valueInputField;
+    [Required] private Toggle toggle;
+
+    private IGenericVariable? value;
+    private string contextName = "";
+
+    public static void SetTraitsController(TraitsController controller) => traits = controller;
+
+    public void SetValue(string name, IGenericVariable value)
+    {
+        SetValue(name + ":");
+        (contextName, this.value) = (name, value);
+        valueInputField.SceneObject.Active = value.Type != VariableType.Boolean;
+        toggle.SceneObject.Active = value.Type == VariableType.Boolean;
+        valueInputField.Kind = value.Type switch
+        {
+            VariableType.Int => InputKind.WholeNumber,
+            VariableType.Double => InputKind.Number,
+            _ => InputKind.Any,
+        };
+        Refresh();
+    }
+
+    public override void ResetState()
+    {
+        SetPosition(Alignment.Left);
+        (SizeFitter.Width, SizeFitter.Height) = (true, false);
+        value = null;
+    }
+
+    protected override void OnCreated()
+    {
+        valueInputField.OnEnded.AddListener(_ => OnApplyClicked());
+        toggle.OnChanged.AddListener(_ => OnApplyClicked());
+    }
+
+    private static string TextOf(IGenericVariable variable) => variable switch
+    {
+        DateTimeVariable time => FormattableString.Invariant($"{time.Value:G}"),
+        { HasValue: false } => "",
+        _ => variable.ToString()!,
+    };
+
+    private static IGenericVariable? Read(VariableType type, string text) => type switch
+    {
+        VariableType.Int when long.TryParse(text, CultureInfo.InvariantCulture, out var number) => new Int64Variable(number),
+        VariableType.Double when double.TryParse(text, CultureInfo.InvariantCulture, out var number) => new Float64Variable(number),
+        VariableType.DateTime when DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) => new DateTimeVariable(time),
+        VariableType.String => new StringVariable(text),
+        _ => null,
+    };
+
+    private void Refresh()
+    {
+        if (value is BoolVariable flag)
+            toggle.Show(flag.Value == true);
+        else
+            valueInputField.Show(TextOf(value!));
+    }
+
+    private void OnApplyClicked()
+    {
+        if (value == null || traits == null)
+            return;
+
+        // Whoever only leaves a field means no change, and a date would lose what its text does not show.
+        var written = value.Type == VariableType.Boolean ? new BoolVariable(toggle.IsOn)
+            : valueInputField.Value == TextOf(value) ? null : Read(value.Type, valueInputField.Value);
+        if (written != null)
+            traits.SetTrait(contextName, written, UpdateTraitType.OverrideIfExistsEvenIfLocked);
+        Refresh();
+    }
+}

@@ -1,0 +1,43 @@
+using Vandrel.KZ.General;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>Lets nobody at the panel without its password.</summary>
+public sealed class MonitoringLogin : Component, IMonitoringLogin
+{
+    [Required] private InputField PasswordInput;
+    [Required] private Text OutText;
+
+    private DebugSettings debugSettings = new();
+    private Action? onLogin;
+
+    public void Initialize(DebugSettings debugSettings, Action onLogin) => (this.debugSettings, this.onLogin) = (debugSettings, onLogin);
+
+    public void Login()
+    {
+        if (SHA256.Get(PasswordInput.Value) != debugSettings.MonitoringProdPasswordHash)
+        {
+            OutText.Value = "Invalid password!";
+
+            // The field is left with the enter key, right after this.
+            MainThread.Post(AskAgain);
+            return;
+        }
+
+        // The panel does not open over its own password screen.
+        Close();
+        onLogin?.Invoke();
+    }
+
+    public void Close() => DestroyNow(SceneObject);
+
+    protected override void OnStarted() => Focus.Current = PasswordInput;
+
+    private void AskAgain()
+    {
+        if (PasswordInput == null)
+            return;
+        Focus.Current = PasswordInput;
+        PasswordInput.SelectAll();
+    }
+}

@@ -1,0 +1,90 @@
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>Something that unfolds. What lies in it is looked up when that happens.</summary>
+public interface ITreeNode
+{
+    string Text { get; }
+
+    /// <summary>How deep it lies.</summary>
+    int Space { get; }
+
+    bool HasChildren { get; }
+
+    IEnumerable<ITreeNode> Children { get; }
+}
+
+/// <summary>The row of a <see cref="ITreeNode"/>. The rows of its children follow it.</summary>
+public abstract class TreeNodeView : PoolObject
+{
+    private const float ShiftOfLevel = 30;
+
+    private readonly List<TreeNodeView> rows = [];
+
+    [Required] private Transform icon;
+    [Required] private Text text;
+    [Required] private LayoutElement space;
+    [Required] private Button openBtn;
+
+    private ITreeNode? node;
+    private Func<ITreeNode, TreeNodeView>? show;
+    private bool isOpened;
+
+    /// <param name="show">Makes the row of a child.</param>
+    public void Setup(ITreeNode node, Func<ITreeNode, TreeNodeView> show)
+    {
+        (this.node, this.show) = (node, show);
+        text.Value = node.Text;
+        space.Min = space.Min with { X = ShiftOfLevel * node.Space };
+        icon.SceneObject.Active = node.HasChildren;
+        ShowState(false);
+    }
+
+    public override void ResetState()
+    {
+        (node, show) = (null, null);
+        rows.Clear();
+        ShowState(false);
+    }
+
+    protected override void OnCreated() => openBtn.OnClick.AddListener(Switch);
+
+    private void Switch()
+    {
+        if (!node!.HasChildren)
+            return;
+        if (isOpened)
+            Close();
+        else
+            Open();
+    }
+
+    private void Open()
+    {
+        ShowState(true);
+        if (rows.Count == 0)
+            rows.AddRange(node!.Children.Select(show!));
+        for (var i = 0; i < rows.Count; i++)
+        {
+            // Those that were hidden already stand where they should.
+            if (rows[i].Transform.SiblingIndex > Transform.SiblingIndex + i + 1)
+                rows[i].Transform.SiblingIndex = Transform.SiblingIndex + i + 1;
+            rows[i].SceneObject.Active = true;
+        }
+    }
+
+    private void Close()
+    {
+        ShowState(false);
+        foreach (var row in rows)
+        {
+            row.Close();
+            row.SceneObject.Active = false;
+        }
+    }
+
+    private void ShowState(bool isOpened)
+    {
+        this.isOpened = isOpened;
+        icon.LocalAngle = isOpened ? 0 : 90;
+    }
+}
