@@ -7,6 +7,7 @@ using Backend.Ledger;
 using Backend.Notifications;
 using Backend.Predictions;
 using Backend.Rooms;
+using Backend.Social;
 using Backend.Status;
 using Backend.Storage;
 
@@ -17,8 +18,9 @@ internal static class Services
 {
     public static void Open(Backstage stage)
     {
-        var players = Markwell.Open(stage);
-        CofferStore.Open(stage, players);
+        var accounts = new Accounts(stage);
+        var players = Markwell.Open(stage, accounts);
+        var coffers = CofferStore.Open(stage, players);
         ValueExchange.Open(stage, players);
         Pingora.Open(stage, players);
 
@@ -29,5 +31,6 @@ internal static class Services
         Nevrin.Open(stage, storage);
         Scrivane.Open(stage, players, storage);
         Dashwire.Open(stage, storage);
+        SocialNetwork.Open(stage, accounts, players, coffers, storage.LevelCount);
     }
 }

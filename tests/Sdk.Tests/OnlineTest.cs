@@ -104,6 +104,11 @@ public abstract class OnlineTest : WorldTest
         return result;
     }
 
+    /// <summary>Ties an account of the social network to the player.</summary>
+    protected Exception? LinkFB(string account) => Outcome((succeed, fail) => KZLinker.LinkFB(account, TokenOf(account), succeed, fail));
+
+    protected string TokenOf(string account) => Server.TokenOf(account, Guid.Parse(AppId));
+
     public sealed class EmptyProfile : IPlayerProfile
     {
         public bool Merge(IPlayerProfile serverSave) => false;

@@ -3,6 +3,8 @@ using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
 using Backend;
 
 namespace Sdk.Tests;
@@ -39,6 +41,23 @@ public sealed class TestBackend : IDisposable
     public void ForgetCalls() => calls.Clear();
 
     public T Query<T>(Func<Database, T> work) => running!.Query(work);
+
+    /// <summary>Lets an account of the social network play, and gives the token by which a player proves that it is his.</summary>
+    public string TokenOf(string account, Guid app)
+    {
+        var token = "token of " + account;
+        Query(db => db.Run(
+            """
+            INSERT OR IGNORE INTO social_accounts (id, name, portrait) VALUES (?1, ?1, 'fox');
+            INSERT OR IGNORE INTO social_grants VALUES (?1, ?2, 'public_profile,user_friends');
+            INSERT OR IGNORE INTO social_tokens VALUES (?3, ?1, ?2, ?4)
+            """,
+            account,
+            app,
+            SHA256.HashData(Encoding.UTF8.GetBytes(token)),
+            long.MaxValue));
+        return token;
+    }
 
     public void Start() => running ??= LocalBackend.Start(options with { Port = Address.Port });
 

@@ -23,7 +23,7 @@ internal sealed class CofferStore
 
     private CofferStore(Database db, Players players) => (this.db, this.players) = (db, players);
 
-    public static void Open(Backstage stage, Players players)
+    public static CofferStore Open(Backstage stage, Players players)
     {
         stage.Db.Run("""
             CREATE TABLE IF NOT EXISTS coffers (id INTEGER PRIMARY KEY, app TEXT NOT NULL, owner TEXT NOT NULL, version INTEGER NOT NULL, UNIQUE (owner, app));
@@ -35,6 +35,7 @@ internal sealed class CofferStore
 
         // An heir who has saved nothing yet has nothing to merge: he takes the coffer as it is.
         players.Succeeded += (player, heir) => stage.Db.Run("UPDATE OR IGNORE coffers SET owner = ?2 WHERE owner = ?1", player, heir);
+        return store;
     }
 
     /// <summary>Refuses all but the caller's own.</summary>

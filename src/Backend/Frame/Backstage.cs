@@ -29,6 +29,7 @@ internal sealed class Backstage(BackendOptions options, Database database) : IDi
     private readonly Dictionary<string, Func<string, byte[]?>> files = [];
     private readonly List<IDisposable> sockets = [];
     private readonly CancellationTokenSource ending = new();
+    private readonly Dictionary<string, Func<Call, Reply>> pages = [];
 
     public BackendOptions Options => options;
 
@@ -65,10 +66,15 @@ internal sealed class Backstage(BackendOptions options, Database database) : IDi
         sockets.Add(server);
     }
 
+    /// <summary>For a service that speaks plain HTTP. Its calls run like all others, and it looks itself at who makes them.</summary>
+    public void ServePages(string endpoint, Func<Call, Reply> answer) => pages.Add(endpoint, answer);
+
     public (IServiceDispatcher<Caller, string> Service, Access Access)? FindService(string endpoint, string name) =>
         services.TryGetValue($"{endpoint}/{name}", out var found) ? found : null;
 
     public byte[]? FindFile(string endpoint, string path) => files.GetValueOrDefault(endpoint)?.Invoke(path);
+
+    public Func<Call, Reply>? FindPages(string endpoint) => pages.GetValueOrDefault(endpoint);
 
     public void Dispose()
     {

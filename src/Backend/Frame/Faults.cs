@@ -11,6 +11,11 @@ namespace Backend;
 /// <param name="Path">Such as "/markwell/v2/SignupService/signup".</param>
 public sealed record Call(string Path, string Body)
 {
+    public string Method { get; init; } = "POST";
+
+    /// <summary>Under which the caller has found the backend, and what he has added to it.</summary>
+    public Uri Address { get; init; } = new("http://localhost/");
+
     public NameValueCollection Headers { get; init; } = [];
 
     /// <param name="name">Whole parts of the path: a method, a service, an endpoint, "Service/method". The empty name fits all.</param>

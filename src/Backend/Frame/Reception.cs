@@ -22,9 +22,12 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         var response = context.Response;
         try
         {
-            var path = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath);
-            var reply = await ReadBody(context.Request) is { } body
-                ? await faults.Apply(new Call(path, body) { Headers = context.Request.Headers }, () => Serve(context.Request, path, body))
+            var request = context.Request;
+            var reply = await ReadBody(request) is { } body
+                ? await Take(new Call(Uri.UnescapeDataString(request.Url!.AbsolutePath), body)
+                {
+                    Method = request.HttpMethod, Address = request.Url, Headers = request.Headers,
+                })
                 : Reply.Error(RequestEntityTooLarge, $"A body has {LargestBody} bytes at most.");
             if (reply == null)
             {
@@ -65,19 +68,22 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         return Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length);
     }
 
-    private async Task<Reply> Serve(HttpListenerRequest request, string path, string body)
+    private Task<Reply?> Take(Call call) => faults.Apply(call, () => Serve(call));
+
+    private async Task<Reply> Serve(Call call)
     {
         if (await opened is not { } stage)
             return Reply.Error(ServiceUnavailable, "The database is not open.");
         try
         {
-            return path.Split('/') switch
+            return call.Path.Split('/') switch
             {
                 ["", var endpoint, "v2", var name, var method] when stage.FindService(endpoint, name) is var (service, access) =>
-                    Admit(stage, request, body, access) is { } caller
-                        ? Reply.Json(await Dispatch(stage.Db, service.Prepare(method, body), caller))
+                    Admit(stage, call, access) is { } caller
+                        ? Reply.Json(await Dispatch(stage.Db, service.Prepare(method, call.Body), caller))
                         : Reply.Error(Unauthorized, ""),
-                ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file, request.Headers["Range"]),
+                ["", var endpoint, _, ..] when stage.FindPages(endpoint) is { } pages => await stage.Db.Transact(() => pages(call)),
+                ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file, call.Headers["Range"]),
                 _ => Reply.Error(NotFound, "There is no such thing."),
             };
         }
@@ -90,16 +96,16 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
     /// <summary>Everybody waits while a call is served, but nobody while it is read.</summary>
     private static Task<string> Dispatch(Database db, Func<Caller, string> call, Caller caller) => db.Transact(() => call(caller));
 
-    private static Caller? Admit(Backstage stage, HttpListenerRequest request, string body, Access access)
+    private static Caller? Admit(Backstage stage, Call call, Access access)
     {
         PublicIdentityStruct? token = null;
         var isAdmitted = access switch
         {
-            Access.Token => (token = stage.Tokens.Check(request.Headers[ClientTransport.REQUEST_JSON_WEB_TOKEN_HEADER], stage.Now)) != null,
-            Access.Signature => IsSigned(request.Headers[ClientTransport.REQUEST_HEADER_X_SIG], body),
+            Access.Token => (token = stage.Tokens.Check(call.Headers[ClientTransport.REQUEST_JSON_WEB_TOKEN_HEADER], stage.Now)) != null,
+            Access.Signature => IsSigned(call.Headers[ClientTransport.REQUEST_HEADER_X_SIG], call.Body),
             _ => true,
         };
-        return isAdmitted ? new Caller(stage, token, body, request.Headers[ClientTransport.REQUEST_HEADER_X_PROOF]) : null;
+        return isAdmitted ? new Caller(stage, token, call.Body, call.Headers[ClientTransport.REQUEST_HEADER_X_PROOF]) : null;
     }
 
     private static bool IsSigned(string? signature, string body)
@@ -118,10 +124,8 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
     {
         switch (failure)
         {
-            case Refusal refusal:
-                return Reply.Of(refusal.Failure);
-            case MalformedCall:
-                return Reply.Error(BadRequest, failure.Message);
+            case Objection objection:
+                return objection.Reply;
             case DispatcherException:
                 return Reply.Error(NotFound, failure.Message);
             default:

@@ -1,13 +1,25 @@
 using System;
+using System.Net;
 using Net.Vandrel.Services.Shared;
 
 namespace Backend;
 
-/// <summary>Answers a call with a <see cref="GenericFailure"/> from however deep, and takes back all that it has written.</summary>
-internal sealed class Refusal(GenericFailureCode code, string message) : Exception(message)
+/// <summary>Ends a call from however deep, and takes back all that it has written.</summary>
+internal abstract class Objection(string message) : Exception(message)
 {
-    public GenericFailure Failure => new(null, [], code, Message);
+    public abstract Reply Reply { get; }
 }
 
-/// <summary>The body is not what the method takes. The answer is 400, and nothing is written.</summary>
-internal sealed class MalformedCall(string message) : Exception(message);
+/// <summary>Answers with a <see cref="GenericFailure"/>.</summary>
+internal sealed class Refusal(GenericFailureCode code, string message) : Objection(message)
+{
+    public GenericFailure Failure => new(null, [], code, Message);
+
+    public override Reply Reply => Reply.Of(Failure);
+}
+
+/// <summary>The body is not what the method takes.</summary>
+internal sealed class MalformedCall(string message) : Objection(message)
+{
+    public override Reply Reply => Reply.Error(HttpStatusCode.BadRequest, Message);
+}

@@ -14,9 +14,8 @@ internal static class Aliases
     /// <summary>Its id is known to one installation only.</summary>
     public static bool IsInstallation(this AliasId alias) => alias is AliasId.AliasDevice or AliasId.AliasBrowser or AliasId.AliasTest;
 
-    /// <summary>Ids of accounts are public. There is no social network to ask here, so any token of one is believed.</summary>
-    public static bool IsProven(this Alias alias) =>
-        alias.Id.IsInstallation() || alias is { Id: AliasId.AliasFacebook, Data: AliasData.FacebookAliasData { Value.Token.Length: > 0 } };
+    /// <summary>Ids of accounts are public. Only the social network can tell whose they are, and it has been asked before.</summary>
+    public static bool IsProven(this Alias alias) => alias.Id.IsInstallation() || alias.Id is AliasId.AliasFacebook;
 
     /// <summary>Devices without an id would all be one player.</summary>
     public static void Check(this Alias alias)

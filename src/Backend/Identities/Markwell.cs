@@ -1,3 +1,5 @@
+using Backend.Social;
+
 namespace Backend.Identities;
 
 /// <summary>Who the players are.</summary>
@@ -5,12 +7,13 @@ internal static class Markwell
 {
     private const string Endpoint = "markwell";
 
-    public static Players Open(Backstage stage)
+    /// <param name="accounts">At the social network, with which players prove that such an alias is theirs.</param>
+    public static Players Open(Backstage stage, Accounts accounts)
     {
         var players = new Players(stage);
         stage.Serve(Endpoint, new SignupOfDevices(stage, players), Access.Signature);
         stage.Serve(Endpoint, new Logins(stage, players), Access.Signature);
-        stage.Serve(Endpoint, new Mutations(stage, players));
+        stage.Serve(Endpoint, new Mutations(stage, players, accounts));
         stage.Serve(Endpoint, new Lookups(stage, players), Access.Anyone);
         return players;
     }

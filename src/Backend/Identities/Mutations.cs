@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using Backend.Social;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Shared;
 using Rpc;
@@ -7,7 +8,7 @@ using static Net.Vandrel.Services.Shared.GenericFailureCode;
 namespace Backend.Identities;
 
 /// <summary>What a player changes in his own identity: the accounts that lead to him, and what games keep with him.</summary>
-internal sealed class Mutations(Backstage stage, Players players) : MutationsServiceServer<Caller, string>(stage.Marshaller)
+internal sealed class Mutations(Backstage stage, Players players, Accounts accounts) : MutationsServiceServer<Caller, string>(stage.Marshaller)
 {
     private const int MostAliases = 24;
     private const int MostContexts = 64;
@@ -20,6 +21,10 @@ internal sealed class Mutations(Backstage stage, Players players) : MutationsSer
         sid.Check();
         if (sid.Id is AliasId.IdentityId)
             throw new Refusal(AccessDenied, "A player's id is no account");
+
+        // Friends know its id. Also while nobody holds it, or they would be taken for him.
+        if (sid.Id is AliasId.AliasFacebook account && !accounts.IsProven(account.Value.Value, TokenIn(sid), ctx.App))
+            throw new Refusal(AccessDenied, "The account is not proved");
         if (players.Find(sid.Id) is not { } owner)
             players.Attach(owner = player, sid);
         else if (owner.Identity.Value != ctx.Player)
@@ -50,6 +55,8 @@ internal sealed class Mutations(Backstage stage, Players players) : MutationsSer
             player.Contexts.Add(new Context(data.Data, new AppId(ctx.App), ctx.Now, id));
         return player.Contexts.Count <= MostContexts ? Admit(ctx, player) : throw new Refusal(ConditionNotMet, "There are too many contexts");
     }
+
+    private static string? TokenIn(Alias alias) => (alias.Data as AliasData.FacebookAliasData)?.Value.Token;
 
     /// <summary>The devices of a player who has no account go along, or one that loses its files would come back as him.</summary>
     private void HandOver(PrivateIdentity player, PrivateIdentity owner, Alias account)

@@ -58,6 +58,9 @@ public sealed class ContentStorage
         return storage;
     }
 
+    /// <summary>On the path that came with the game.</summary>
+    internal int LevelCount => built?.Entries.Count(entry => entry.Contains("/levels/core_path/", StringComparison.Ordinal)) ?? 0;
+
     /// <summary>Null when there is nothing at that path.</summary>
     internal byte[]? Find(string path) => IsList(path) && IsOutdated() ? Built(path) : Published(path) ?? Built(path);
 

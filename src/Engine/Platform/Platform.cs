@@ -37,6 +37,9 @@ public class Platform
     /// <summary>The system has begun to run short of memory.</summary>
     public virtual bool IsLowOnMemory => false;
 
+    /// <summary>The address by which somebody has sent the player here; empty for a start of his own.</summary>
+    public virtual string StartAddress { get; init; } = "";
+
     /// <summary>Shows a web page in the player's browser. Only http and https addresses are opened.</summary>
     public bool OpenAddress(string address)
     {

@@ -88,7 +88,7 @@ public sealed class MapUI : Component
             Refresh();
     }
 
-    private static bool IsSyncing() => FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsAnySyncInProgress;
+    private static bool IsSyncing() => FacebookAssistant.IsAnySyncInProgress;
 
     private void UpdateSyncIcon()
     {

@@ -16,6 +16,9 @@ public sealed class ServiceEndpoints
     public string DataStorage { get; set; } = "";
     public string Nevrin { get; set; } = "";
 
+    /// <summary>Where the social network is stood in for. The SDK itself never calls it.</summary>
+    public string Social { get; set; } = "";
+
     /// <summary>Those of a backend that has all its services below one address.</summary>
     public static ServiceEndpoints Below(Uri backend)
     {
@@ -32,6 +35,7 @@ public sealed class ServiceEndpoints
             Dashwire = "ws" + root["http".Length..] + "/dashwire/",
             DataStorage = root + "/storage/",
             Nevrin = root + "/nevrin/",
+            Social = root + "/social/",
         };
     }
 }

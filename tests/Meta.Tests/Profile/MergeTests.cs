@@ -114,7 +114,7 @@ public class MergeTests : PlayerTest
     [Fact]
     public void TwoMachinesThatBecomeOnePlayerShareLevelsButNotGold()
     {
-        GoOnline();
+        var server = GoOnline();
         Start();
         Play(level: 3, gold: 70);
         StartAgain(machine: "laptop");
@@ -131,7 +131,7 @@ public class MergeTests : PlayerTest
             Api.Save();
             Await(() => ApiManager.IsLoggedIn);
             var isLinked = false;
-            KZLinker.LinkFB("ann", "token", () => isLinked = true, null);
+            KZLinker.LinkFB("ann", server.TokenOf("ann", KZApi.AppId), () => isLinked = true, null);
             Await(() => isLinked);
         }
     }

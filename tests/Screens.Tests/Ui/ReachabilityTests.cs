@@ -9,7 +9,7 @@ public class ReachabilityTests() : GameTest(withGameContent: true)
     [Theory]
     [InlineData(true, false, "succeeded")]
     [InlineData(false, false, "failed Oops!")]
-    [InlineData(true, true, "failed Oops!")]
+    [InlineData(true, true, "failed")] // He has not signed in, and has been told so.
     public void AScreenThatNeedsTheServerAsksFirst(bool answers, bool needsFriends, string expected)
     {
         if (answers)

@@ -247,7 +247,7 @@ public class SafekeepingTests : LedgerTest
         Assert.Equal([KZApi.UserId], Server.Query(db => db.All<Guid>("SELECT player FROM inventories")));
         Assert.Equal(7, Assert.Single(Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries).Next.Length);
 
-        void Link() => Assert.Null(Outcome((ok, fail) => KZLinker.LinkFB("1001", "key", ok, fail)));
+        void Link() => Assert.Null(LinkFB("1001"));
     }
 
     [Fact]

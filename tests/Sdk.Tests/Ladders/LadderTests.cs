@@ -324,7 +324,7 @@ public sealed class LadderTests : RulesTest
         Assert.Equal((KZApi.UserId, 1ul, 9000ul), (standings.Me!.IdentityId, standings.Me.Rank, standings.Me.Score));
         Assert.DoesNotContain(standings.Others, row => row.Score == 9000);
 
-        void Link() => Assert.Null(Outcome((ok, fail) => KZLinker.LinkFB("1001", "key", ok, fail)));
+        void Link() => Assert.Null(LinkFB("1001"));
     }
 
     [Fact]

@@ -34,23 +34,32 @@ public class LinkTests : OnlineTest
         File.Delete(Path.Combine(FolderOf("tablet"), "credentials.kz"));
         Play(device: "tablet");
         Assert.Equal(first, KZApi.UserId);
-        Assert.DoesNotContain("key of the account", Server.Query(db => string.Concat(db.All<string>("SELECT record FROM identities"))));
+        Assert.DoesNotContain("token of", Server.Query(db => string.Concat(db.All<string>("SELECT record FROM identities"))));
     }
 
     [Theory]
     [InlineData(AliasIdType.Primary, GenericFailureCode.AccessDenied)]
     [InlineData(AliasIdType.Email, GenericFailureCode.EntityAlreadyExists)]
-    [InlineData(AliasIdType.Facebook, GenericFailureCode.EntityAlreadyExists)]
+    [InlineData(AliasIdType.Facebook, GenericFailureCode.AccessDenied)]
     public void Knowing_what_a_player_is_called_does_not_make_one_him(AliasIdType type, GenericFailureCode code)
     {
         Play();
         var name = KZApi.UserId.ToString();
-        Outcome((ok, fail) => KZLinker.LinkAlias(type, name, "key", null, null, ok, fail));
+        Outcome((ok, fail) => KZLinker.LinkAlias(type, name, TokenOf(name), null, null, ok, fail));
 
         Play(device: "thief");
         var refusal = Outcome((ok, fail) => KZLinker.LinkAlias(type, name, "", null, null, ok, fail));
         Assert.Equal(code, Assert.IsType<GenericFailureException>(refusal).FailureCode);
         Assert.NotEqual(name, KZApi.UserId.ToString());
+    }
+
+    [Fact]
+    public void An_account_that_no_player_holds_yet_is_still_only_its_owners()
+    {
+        Play();
+        var refusal = Outcome((ok, fail) => KZLinker.LinkFB("1001", TokenOf("1002"), ok, fail));
+        Assert.Equal(GenericFailureCode.AccessDenied, Assert.IsType<GenericFailureException>(refusal).FailureCode);
+        Assert.Null(Link("1001"));
     }
 
     [Fact]
@@ -60,7 +69,7 @@ public class LinkTests : OnlineTest
         Assert.Null(Link("1"));
         var lost = Server.Faults.LoseAnswer("bind");
         Exception? failure = null;
-        KZLinker.LinkFB("2", "key", null, exception => failure = exception);
+        KZLinker.LinkFB("2", TokenOf("2"), null, exception => failure = exception);
         Assert.Equal("Other binding already in progress!", Link("3")!.Message);
         Await(() => failure != null);
         Assert.Null(Link("2"));
@@ -77,7 +86,7 @@ public class LinkTests : OnlineTest
         Play();
         var failure = Outcome((ok, fail) =>
         {
-            KZLinker.LinkFB("1", "key", ok, fail);
+            KZLinker.LinkFB("1", TokenOf("1"), ok, fail);
             Pass(1);
         });
         Assert.Equal((arrives, arrives ? 1 : 0), (failure == null, Server.Calls("bind").Count));
@@ -113,5 +122,5 @@ public class LinkTests : OnlineTest
         Assert.Throws<ArgumentNullException>("content", () => KZVendorUserData.SetVendorUserData("last", null!, null, null));
     }
 
-    private Exception? Link(string account) => Outcome((ok, fail) => KZLinker.LinkFB(account, "key of the account", ok, fail));
+    private Exception? Link(string account) => LinkFB(account);
 }

@@ -44,7 +44,7 @@ public abstract class CloudTest : OnlineTest
 
     protected void Link(string account = "ann")
     {
-        Assert.Null(Outcome((succeed, fail) => KZLinker.LinkFB(account, "token", succeed, fail)));
+        Assert.Null(LinkFB(account));
         AwaitRest();
     }
 

@@ -138,7 +138,7 @@ public class TwoDeviceTests : CloudTest
         var ann = KZApi.UserId;
         Open("tablet", diary => diary.Best = 500);
         Server.Faults.LoseAnswer("bind");
-        Assert.NotNull(Outcome((succeed, fail) => KZLinker.LinkFB("ann", "token", succeed, fail)));
+        Assert.NotNull(LinkFB("ann"));
 
         Save(diary => diary.Motto = "onward");
         Await(() => Controller is { RemoteProfileIsLoaded: true, SavingInProcess: false });

@@ -90,7 +90,7 @@ public class DeliveryTests : OnlineTest
     protected override void Configure(Settings settings) =>
         settings.Traits = new TraitsSettings { Version = 1, Traits = [new("A.Level", new Int64Variable(3))] };
 
-    private void Link() => Assert.Null(Outcome((ok, fail) => KZLinker.LinkFB("1001", "key of the account", ok, fail)));
+    private void Link() => Assert.Null(LinkFB("1001"));
 
     private static void Submit(int number)
     {

@@ -20,14 +20,14 @@ public sealed class FaceBookConnectedConditionComparer : BoolInspectorComparor
     {
         base.OnEnabled();
         if (ListenForOnFacebookLogin)
-            FacebookAssistant.OnLoginSuccess += ExecuteComparisonsAndCallbacks;
+            FacebookAssistant.OnFacebookLoginSuccess += ExecuteComparisonsAndCallbacks;
         if (ListenForOnFacebookLogout)
             FacebookAssistant.OnLogout += ExecuteComparisonsAndCallbacks;
     }
 
     protected override void OnDisabled()
     {
-        FacebookAssistant.OnLoginSuccess -= ExecuteComparisonsAndCallbacks;
+        FacebookAssistant.OnFacebookLoginSuccess -= ExecuteComparisonsAndCallbacks;
         FacebookAssistant.OnLogout -= ExecuteComparisonsAndCallbacks;
     }
 

@@ -70,7 +70,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
         CalloutControllerNewMessage = Callout(IsNewMessageConditionMet, SocialCallout);
         CalloutControllerFaceBook = Callout(IsVisibleConditionsMetFaceBook, ConnectToFacebook);
         FacebookAssistant.OnSyncEnd += MessagesChanged;
-        FacebookAssistant.OnLoginSuccess += OnFacebookLoginSuccess;
+        FacebookAssistant.OnFacebookLoginSuccess += OnFacebookLoginSuccess;
         this.Hear(BonusLivesUpdated, MessagesChanged);
         if (FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn())
             HaveSeenFBCallout = true;
@@ -80,6 +80,6 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
     {
         base.OnDestroyed();
         FacebookAssistant.OnSyncEnd -= MessagesChanged;
-        FacebookAssistant.OnLoginSuccess -= OnFacebookLoginSuccess;
+        FacebookAssistant.OnFacebookLoginSuccess -= OnFacebookLoginSuccess;
     }
 }

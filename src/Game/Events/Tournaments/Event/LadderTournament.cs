@@ -75,7 +75,7 @@ public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEven
 
     protected sealed override void OnFbUpdated()
     {
-        if (FacebookAssistant.Me is not { } me || leaderboard == null)
+        if (!FacebookAssistant.HasInstance() || FacebookAssistant.Instance.Me is not { } me || leaderboard == null)
             return;
         if (!string.IsNullOrEmpty(me.FirstName))
             leaderboard.SetName(me.FirstName);

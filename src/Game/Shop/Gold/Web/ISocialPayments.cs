@@ -1,8 +1,5 @@
 namespace Game;
 
-/// <summary>An answer of the social network: its text, and what went wrong, if anything.</summary>
-public sealed record SocialResult(string RawResult, string? Error = null);
-
 /// <summary>The payments of the social network. A service of this type is there only where the game runs on its pages.</summary>
 public interface ISocialPayments
 {

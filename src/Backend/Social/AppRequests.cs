@@ -1,0 +1,80 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+
+namespace Backend.Social;
+
+/// <param name="Id">That of the recipient's own copy.</param>
+internal sealed record AppRequest(string Id, Account Sender, string Data, string Message, DateTime Created);
+
+/// <summary>What accounts ask of each other in an app. Each recipient has a copy, called after the request and himself.</summary>
+internal sealed class AppRequests
+{
+    private const int MostRecipients = 50;
+    private const int LongestText = 255;
+    private const int MostShown = 200;
+
+    private readonly Backstage stage;
+    private readonly Accounts accounts;
+
+    public AppRequests(Backstage stage, Accounts accounts)
+    {
+        (this.stage, this.accounts) = (stage, accounts);
+        stage.Db.Run("""
+            CREATE TABLE IF NOT EXISTS social_requests (
+                request TEXT, recipient TEXT, sender TEXT NOT NULL, app TEXT NOT NULL, data TEXT NOT NULL, message TEXT NOT NULL, created INTEGER NOT NULL,
+                PRIMARY KEY (request, recipient));
+            CREATE INDEX IF NOT EXISTS social_inboxes ON social_requests (recipient);
+            """);
+    }
+
+    /// <returns>Its id.</returns>
+    public string Send(Member sender, IReadOnlyList<string> recipients, string data, string message)
+    {
+        if (recipients.Count is 0 or > MostRecipients || recipients.Distinct().Count() != recipients.Count)
+            throw new GraphRefusal(GraphRefusal.BadParameter, $"A request goes to 1 to {MostRecipients} accounts.");
+        if (data.Length > LongestText || message.Length > LongestText)
+            throw new GraphRefusal(GraphRefusal.BadParameter, $"A text has {LongestText} letters at most.");
+        if (!recipients.All(recipient => accounts.AreFriends(sender.Id, recipient)))
+            throw new GraphRefusal(GraphRefusal.BadParameter, "Only friends can be asked.");
+        return Send(sender.Id, sender.App, recipients, data, message, stage.Now);
+    }
+
+    /// <param name="at">Nobody hears of it before.</param>
+    public string Send(string sender, Guid app, IEnumerable<string> recipients, string data, string message, DateTime at)
+    {
+        var request = Accounts.NewId();
+        foreach (var recipient in recipients)
+            stage.Db.Run("INSERT INTO social_requests VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)", request, recipient, sender, app, data, message, Seconds(at));
+        return request;
+    }
+
+    /// <summary>The newest first.</summary>
+    public List<AppRequest> ReceivedBy(Member member) => stage.Db.All(
+        "SELECT request, sender, data, message, created FROM social_requests WHERE recipient = ?1 AND app = ?2 AND created <= ?3 ORDER BY created DESC LIMIT ?4",
+        row => new AppRequest(
+            $"{row.GetString(0)}_{member.Id}", accounts.Find(row.GetString(1))!, row.GetString(2), row.GetString(3), DateTimeOffset.FromUnixTimeSeconds(row.GetInt64(4)).UtcDateTime),
+        member.Id,
+        member.App,
+        Seconds(stage.Now),
+        MostShown);
+
+    /// <summary>The recipient deletes his copy, the sender withdraws the whole.</summary>
+    public void Delete(Member member, string id)
+    {
+        var deleted = id.Split('_') switch
+        {
+            [var request, var recipient] when recipient == member.Id =>
+                stage.Db.Run("DELETE FROM social_requests WHERE request = ?1 AND recipient = ?2", request, recipient),
+            [var request] => stage.Db.Run("DELETE FROM social_requests WHERE request = ?1 AND sender = ?2", request, member.Id),
+            _ => 0,
+        };
+
+        // Whoever deletes to receive must hear that somebody, perhaps himself, was faster.
+        if (deleted == 0)
+            throw new GraphRefusal(GraphRefusal.BadParameter, "There is no such request.");
+    }
+
+    private static long Seconds(DateTime utc) => new DateTimeOffset(utc).ToUnixTimeSeconds();
+}

@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Backend.Coffers;
+using Backend.Identities;
+using Net.Vandrel.Services.Coffer;
+using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Shared;
+
+namespace Backend.Social;
+
+/// <summary>
+/// What neighbours have reached. It lies in coffers, behind identities with social aliases, as that of real players does, so the
+/// game has one way to everybody.
+/// </summary>
+internal sealed class NeighbourGames(Backstage stage, Players players, CofferStore coffers, int lastLevel)
+{
+    private const string PublicRecord = "$public";
+    private const int UsualScore = 110_000;
+
+    /// <summary>The best in each level, from the first on.</summary>
+    public List<int> ScoresOf(string account, Guid app) => players.OwnerOf(AliasOf(account)) is { } player ? ScoresOf(CofferOf(player, app)) : [];
+
+    /// <param name="rivals">The player's scores. Those of his neighbours lie around them.</param>
+    /// <param name="invitation">By which he has come to play.</param>
+    public void PlayTo(int level, Account neighbour, Guid app, List<int> rivals, string? invitation)
+    {
+        var id = CofferOf(players.OwnerOf(AliasOf(neighbour.Id)) ?? SignUp(neighbour), app);
+        var scores = ScoresOf(id);
+        var wins = Math.Min(level - 1, lastLevel);
+        if (scores.Count >= wins)
+            return;
+        var usual = rivals.Where(score => score > 0).DefaultIfEmpty(UsualScore).Average();
+        while (scores.Count < wins)
+        {
+            var rival = rivals.ElementAtOrDefault(scores.Count) is > 0 and var best ? best : usual;
+            scores.Add((int)(rival * (0.8 + (0.35 * Random.Shared.NextDouble())) / 10) * 10);
+        }
+
+        Dictionary<string, string> values = new() { ["OwnedStylesCount:long"] = Text(1 + (wins / 25)) };
+        foreach (var (index, score) in scores.Index())
+            values[$"score.[{index}]:long"] = Text(score);
+        if (invitation != null)
+            values["IncentiveInvitesReceived.[0]:str"] = invitation;
+        var record = new IdentifiedCofferRecord([new CofferRecordTag("data")], true, new CofferRecordId(PublicRecord), stage.Now, values);
+        coffers.Apply(new UpdateRequest([new CofferOperation.SetRecord(new(record))], id, coffers.Find(id)?.Version ?? new CofferVersion(0)));
+    }
+
+    private static AliasId AliasOf(string account) => new AliasId.AliasFacebook(new(account));
+
+    private static CofferId CofferOf(Guid player, Guid app) => new(new IdentityId(player), new AppId(app));
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    private List<int> ScoresOf(CofferId id)
+    {
+        List<int> scores = [];
+        if (coffers.Find(id, publicOnly: true)?.Records.GetValueOrDefault(new CofferRecordId(PublicRecord)) is { } record)
+        {
+            while (record.Values.TryGetValue($"score.[{scores.Count}]:long", out var text) && int.TryParse(text, CultureInfo.InvariantCulture, out var score))
+                scores.Add(score);
+        }
+
+        return scores;
+    }
+
+    private Guid SignUp(Account neighbour)
+    {
+        var player = players.Create();
+        players.Attach(player, new Alias(new AliasData.FacebookAliasData(new("", neighbour.Name, "")), AliasOf(neighbour.Id)));
+        players.Save(player);
+        return player.Identity.Value;
+    }
+}

@@ -1,0 +1,129 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Backend.Social;
+
+/// <summary>
+/// Made-up friends, who keep a lone player company: eight who play, around his level, and four who do not yet. They live only when
+/// he looks, and what they have done meanwhile follows from the time.
+/// </summary>
+internal sealed class Neighbours
+{
+    public const string LifeGift = "life_gift";
+    private const string LifeRequest = "life_request";
+
+    /// <summary>Nobody is farther ahead of the player than this many levels, nor farther behind.</summary>
+    private const int FarthestAhead = 12;
+    private const int FarthestBehind = 20;
+
+    /// <summary>Where each stands when they meet, as seen from the player, and how many levels he wins in a day.</summary>
+    private static readonly (string Name, string Portrait, int Ahead, double Pace)[] Street =
+    [
+        ("Maple Thorn", "fox", -7, 0.9), ("Rowan Ashby", "owl", 4, 0.5), ("Clover Finch", "rabbit", -3, 1.6), ("Otis Bramble", "bear", 9, 0.3),
+        ("Hazel Moor", "hedgehog", 1, 1.1), ("Jasper Reed", "frog", -12, 2.2), ("Poppy Larkin", "mouse", -1, 0.7), ("Silas Fern", "badger", 6, 1.3),
+        ("Juniper Vale", "deer", 0, 1.5), ("Linus Alder", "duck", 0, 0.8), ("Marigold Pike", "cat", 0, 1.2), ("Tobias Wren", "panda", 0, 0.6),
+    ];
+
+    private const int PlayersAtFirst = 8;
+
+    private static readonly TimeSpan Hesitation = TimeSpan.FromDays(1);
+
+    private readonly Backstage stage;
+    private readonly Accounts accounts;
+    private readonly AppRequests requests;
+    private readonly NeighbourGames games;
+
+    public Neighbours(Backstage stage, Accounts accounts, AppRequests requests, NeighbourGames games)
+    {
+        (this.stage, this.accounts, this.requests, this.games) = (stage, accounts, requests, games);
+        stage.Db.Run("""
+            CREATE TABLE IF NOT EXISTS social_neighbours (
+                account TEXT PRIMARY KEY, host TEXT NOT NULL, seat INTEGER NOT NULL, level REAL NOT NULL, seen INTEGER NOT NULL, invitation TEXT);
+            CREATE INDEX IF NOT EXISTS social_streets ON social_neighbours (host);
+            CREATE TABLE IF NOT EXISTS social_gifts (host TEXT PRIMARY KEY, due INTEGER NOT NULL);
+            """);
+    }
+
+    private long Now => Seconds(stage.Now);
+
+    /// <summary>Before a player looks at his friends.</summary>
+    public void LiveOn(Member host)
+    {
+        var scores = games.ScoresOf(host.Id, host.App);
+        var level = scores.Count + 1;
+        if (!stage.Db.One<bool>("SELECT 1 FROM social_neighbours WHERE host = ?1", host.Id))
+            MoveIn(host, level);
+
+        // Whoever has been invited is seen for the first time when he has made up his mind.
+        foreach (var (account, seat, before, seen, invitation) in stage.Db.All(
+            "SELECT account, seat, level, seen, invitation FROM social_neighbours WHERE host = ?1 AND level > 0 AND seen <= ?2",
+            row => (row.GetString(0), row.GetInt32(1), row.GetDouble(2), row.GetInt64(3), row.IsDBNull(4) ? null : row.GetString(4)),
+            host.Id,
+            Now))
+        {
+            var reached = before + (Street[seat].Pace * (Now - seen) / TimeSpan.FromDays(1).TotalSeconds);
+            var now = Math.Clamp(reached, Math.Min(level - FarthestBehind, level), Math.Max(before, level + FarthestAhead));
+            stage.Db.Run("UPDATE social_neighbours SET level = ?2, seen = ?3 WHERE account = ?1", account, now, Now);
+            if (!accounts.Plays(account, host.App))
+                accounts.Allow(account, host.App, ["public_profile"]);
+            games.PlayTo((int)now, accounts.Find(account)!, host.App, scores, invitation);
+        }
+    }
+
+    /// <summary>Before a player looks into his inbox. Now and then somebody has thought of him.</summary>
+    public void SendLives(Member host)
+    {
+        if (stage.Db.One<long>("SELECT due FROM social_gifts WHERE host = ?1", host.Id) > Now)
+            return;
+        var givers = stage.Db.All<string>("SELECT account FROM social_neighbours WHERE host = ?1 AND level > 0 AND seen <= ?2", host.Id, Now);
+        if (givers.Count == 0)
+            return;
+        Give(givers[Random.Shared.Next(givers.Count)], host, TimeSpan.Zero);
+        stage.Db.Run("INSERT OR REPLACE INTO social_gifts VALUES (?1, ?2)", host.Id, Now + (long)TimeSpan.FromHours(Random.Shared.Next(14, 34)).TotalSeconds);
+    }
+
+    /// <summary>Whoever is asked for a life sends one within the hour, and whoever is invited begins to play a day later.</summary>
+    public void Answer(Member host, string request, string data, IEnumerable<string> recipients)
+    {
+        foreach (var neighbour in recipients.Where(id => stage.Db.One<bool>("SELECT 1 FROM social_neighbours WHERE account = ?1", id)))
+        {
+            if (accounts.Plays(neighbour, host.App))
+            {
+                if (data == LifeRequest)
+                    Give(neighbour, host, TimeSpan.FromMinutes(Random.Shared.Next(2, 60)));
+            }
+            else
+            {
+                stage.Db.Run(
+                    "UPDATE social_neighbours SET level = 3, seen = ?2, invitation = ?3 WHERE account = ?1 AND invitation IS NULL",
+                    neighbour,
+                    Seconds(stage.Now + Hesitation),
+                    request);
+            }
+        }
+    }
+
+    private static long Seconds(DateTime utc) => new DateTimeOffset(utc).ToUnixTimeSeconds();
+
+    private void MoveIn(Member host, int level)
+    {
+        foreach (var (seat, (name, portrait, ahead, _)) in Street.Index())
+        {
+            var account = accounts.Create(name, portrait);
+            accounts.Befriend(host.Id, account.Id);
+
+            // Level 0 is that of somebody who does not play.
+            stage.Db.Run(
+                "INSERT INTO social_neighbours VALUES (?1, ?2, ?3, ?4, ?5, NULL)",
+                account.Id,
+                host.Id,
+                seat,
+                seat < PlayersAtFirst ? Math.Max(2 + seat, level + ahead) : 0,
+                Now);
+        }
+    }
+
+    private void Give(string neighbour, Member host, TimeSpan later) => requests.Send(
+        neighbour, host.App, [host.Id], LifeGift, $"{accounts.Find(neighbour)!.FirstName} gave you a life!", stage.Now + later);
+}

@@ -1,0 +1,64 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using Engine;
+
+namespace Backend.Social;
+
+/// <summary>The pictures of accounts, which are among the game's art, in any size.</summary>
+internal sealed class Portraits(string contentFolder)
+{
+    private const int LargestSide = 256;
+    private const int MostKept = 100;
+
+    private readonly Dictionary<(string, int, int), byte[]> kept = [];
+
+    /// <returns>A PNG; none where the game's art is not at hand.</returns>
+    public byte[]? Draw(string name, int width, int height)
+    {
+        (width, height) = (Math.Clamp(width, 1, LargestSide), Math.Clamp(height, 1, LargestSide));
+        if (kept.TryGetValue((name, width, height), out var known))
+            return known;
+        var (file, entry) = (Path.Combine(contentFolder, "core.pack"), $"art/avatars/{name}.png");
+        var pack = File.Exists(file) ? Pack.Open(file) : null;
+        var picture = pack?.Contains(entry) == true ? Texture.Decode(pack.Read(entry)) : null;
+        if (picture == null)
+            return null;
+        if (kept.Count >= MostKept)
+            kept.Clear();
+        return kept[(name, width, height)] = Shrink(picture, width, height).ToPng();
+    }
+
+    /// <summary>Each pixel is the mean of those whose place it takes.</summary>
+    private static Texture Shrink(Texture picture, int width, int height)
+    {
+        var (from, to) = (picture.Read(), new byte[width * height * 4]);
+        for (var y = 0; y < height; y++)
+        {
+            var (top, bottom) = Span(y, height, picture.Height);
+            for (var x = 0; x < width; x++)
+            {
+                var (left, right) = Span(x, width, picture.Width);
+                for (var channel = 0; channel < 4; channel++)
+                {
+                    var sum = 0;
+                    for (var row = top; row < bottom; row++)
+                    {
+                        for (var column = left; column < right; column++)
+                            sum += from[(((row * picture.Width) + column) * 4) + channel];
+                    }
+
+                    to[(((y * width) + x) * 4) + channel] = (byte)(sum / ((bottom - top) * (right - left)));
+                }
+            }
+        }
+
+        return new Texture(width, height, to);
+    }
+
+    private static (int From, int To) Span(int place, int places, int pixels)
+    {
+        var from = place * pixels / places;
+        return (from, Math.Max(from + 1, (place + 1) * pixels / places));
+    }
+}

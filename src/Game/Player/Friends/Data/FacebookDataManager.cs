@@ -1,0 +1,99 @@
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Json;
+
+namespace Game;
+
+/// <summary>The file of all that is known from the social network, apart from the player's profile.</summary>
+public sealed class FacebookDataManager : DataAsset
+{
+    private const string TAG = "[FacebookDataManager] ";
+
+    /// <summary>Bring over what older releases have kept elsewhere.</summary>
+    public List<FacebookDataMigrator> _dataMigrators = [];
+
+    private PersistenceManager? _persistenceManager;
+    private FacebookDataCollection _data = new();
+
+    static FacebookDataManager() => PersistenceTypeDependentJsonSerializer.Allow(
+        typeof(FacebookDataCollection), typeof(FacebookAssistant.FacebookFriendData), typeof(FacebookAssistant.Request), typeof(UserData));
+
+    [Runtime]
+    public FacebookAssistant.FacebookFriendData CurrentUser { get => _data.CurrentUser; set => _data.CurrentUser = value; }
+
+    [Runtime]
+    public Dictionary<string, FacebookAssistant.FacebookFriendData> AllFriends { get => _data.AllFriends; set => _data.AllFriends = value; }
+
+    public Dictionary<string, HashSet<string>> SentRequests => _data.SentRequests;
+
+    [Runtime]
+    public List<FacebookAssistant.Request> ReceivedRequests { get => _data.ReceivedRequests; set => _data.ReceivedRequests = value; }
+
+    /// <param name="encryptionKey">None leaves the file plain.</param>
+    public void Init(string fileName, string? encryptionKey)
+    {
+        if (string.IsNullOrEmpty(fileName))
+        {
+            Log.Error(TAG, "Empty/null file name");
+            return;
+        }
+
+        _data = new();
+        try
+        {
+            _persistenceManager = new PersistenceManager(
+                System.IO.Path.Combine(KZPath.PersistentDataPath, fileName), string.IsNullOrEmpty(encryptionKey) ? null : encryptionKey, serializeTypes: true);
+        }
+        catch (Exception failure)
+        {
+            Log.Error(TAG, $"Failed to create _persistenceManager: {failure.Message}");
+            return;
+        }
+
+        try
+        {
+            _persistenceManager.Load(new(), out FacebookDataCollection? data, removeOnParsingFail: true, logError: false);
+            _data = data!;
+        }
+        catch (Exception failure)
+        {
+            Log.Error(TAG, $"Failed to load data: {failure.Message}");
+        }
+    }
+
+    /// <summary>Starts those that have not succeeded yet. They may take their time.</summary>
+    public void PerformMigrations()
+    {
+        foreach (var migrator in _dataMigrators)
+        {
+            if (migrator == null || _data.CompletedMigrations.Contains(migrator.Name))
+                continue;
+            migrator.TryMigrate(_data, isDone =>
+            {
+                if (!isDone)
+                    return;
+                _data.CompletedMigrations.Add(migrator.Name);
+                Save();
+            });
+        }
+    }
+
+    public void Save() => _persistenceManager?.Save(_data);
+
+    /// <summary>The file. Its members never change their names.</summary>
+    public sealed class FacebookDataCollection
+    {
+        public FacebookAssistant.FacebookFriendData CurrentUser = new();
+
+        /// <summary>By their ids.</summary>
+        public Dictionary<string, FacebookAssistant.FacebookFriendData> AllFriends = [];
+
+        /// <summary>Who has been asked today, by the kind of request.</summary>
+        public Dictionary<string, HashSet<string>> SentRequests = [];
+
+        public List<FacebookAssistant.Request> ReceivedRequests = [];
+
+        /// <summary>Migrators by their names.</summary>
+        public HashSet<string> CompletedMigrations = [];
+    }
+}

@@ -1,0 +1,58 @@
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+
+namespace Game;
+
+/// <summary>Older releases kept friends in a plain file of their own, and requests in the player's profile. Both are left as they are.</summary>
+public sealed class FacebookLegacyDataMigrator : FacebookDataMigrator
+{
+    private const string TAG = "[FacebookLegacyDataMigrator] ";
+    private const string FileName = "facebookfriends.gh";
+
+    public override void TryMigrate(FacebookDataManager.FacebookDataCollection currentData, Action<bool> finished) =>
+        CoroutineExecutor.Instance.StartRoutine(StartMigration(currentData, finished));
+
+    public IEnumerator<Wait> StartMigration(FacebookDataManager.FacebookDataCollection currentData, Action<bool> finished)
+    {
+        if (!MigrateFriends(currentData))
+        {
+            finished(false);
+            yield break;
+        }
+
+        while (!ApiManager.HasInstance() || !ApiManager.IsInit)
+            yield return Wait.Frame;
+        finished(MigrateRequests(currentData));
+    }
+
+    public bool MigrateFriends(FacebookDataManager.FacebookDataCollection currentData) => Guard("Failed to migrate legacy friends: {0}", () =>
+    {
+        new PersistenceManager(System.IO.Path.Combine(KZPath.PersistentDataPath, FileName), encryptionKey: null, serializeTypes: true)
+            .Load([], out Dictionary<string, FacebookAssistant.FacebookFriendData>? friends, logError: false);
+        foreach (var (id, friend) in friends!)
+            currentData.AllFriends.TryAdd(id, friend);
+    });
+
+    public bool MigrateRequests(FacebookDataManager.FacebookDataCollection currentData) => Guard("Failed to migrate legacy cached requests: {0}", () =>
+    {
+        foreach (var request in ApiManager.Instance.UserData.cachedRequests)
+        {
+            if (!currentData.ReceivedRequests.Exists(known => known.RequestId == request.RequestId))
+                currentData.ReceivedRequests.Add(request);
+        }
+    });
+
+    private static bool Guard(string complaint, Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception failure)
+        {
+            Log.Error(TAG, string.Format(CultureInfo.InvariantCulture, complaint, failure.Message));
+            return false;
+        }
+    }
+}

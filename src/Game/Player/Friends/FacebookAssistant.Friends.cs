@@ -1,0 +1,269 @@
+using System.Net.Http;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Mediator.Identity;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>Who the player and his friends are, and what they have reached.</summary>
+public partial class FacebookAssistant
+{
+    private readonly FriendsView<Dictionary<string, FacebookFriendData>> allFriends = new(friends => friends.ToDictionary(), installedOnly: false);
+    private readonly FriendsView<Dictionary<string, FacebookFriendData>> inGameFriends = new(friends => friends.ToDictionary(), installedOnly: true);
+    private readonly FriendsView<List<FacebookFriendData>> allFriendsList = new(friends => [.. friends.Select(friend => friend.Value)], installedOnly: false);
+    private readonly FriendsView<List<FacebookFriendData>> inGameFriendsList = new(friends => [.. friends.Select(friend => friend.Value)], installedOnly: true);
+
+    /// <summary>Who the friends are is known, or could not be found out.</summary>
+    public static event Action? OnFacebookFriendsReady;
+
+    /// <summary>What the friends have reached is known, or could not be found out.</summary>
+    public static event Action? OnPublicCoffersReady;
+
+    /// <summary>The player himself, as his friends see him.</summary>
+    [Runtime]
+    public FacebookFriendData Me
+    {
+        get => _dataManager!.CurrentUser;
+        set => _dataManager!.CurrentUser = value;
+    }
+
+    /// <summary>Everybody who has been heard of, by his id. Those of the last run are there from the start.</summary>
+    [Runtime]
+    public Dictionary<string, FacebookFriendData> AllFriends
+    {
+        get => _dataManager!.AllFriends;
+        set => _dataManager!.AllFriends = value;
+    }
+
+    /// <summary>Fills while the pages of a sync come in.</summary>
+    public Dictionary<string, FacebookFriendData> TemporaryAllFriends { get; private set; } = [];
+
+    [Runtime]
+    public bool IsAppFriendsReady { get; private set; }
+
+    [Runtime]
+    public bool IsFriendsCofferDataReady { get; private set; }
+
+    public virtual Dictionary<string, ISocialFriendData> FriendsList => AllFriends.ToDictionary(friend => friend.Key, ISocialFriendData (friend) => friend.Value);
+
+    public void FetchMyData()
+    {
+        var path = string.Create(
+            CultureInfo.InvariantCulture, $"me?fields=id,name,first_name,gender,picture.width({ProfilePictureWidth}).height({ProfilePictureHeight})");
+        FbAPI(path, HttpMethod.Get, result =>
+        {
+            if (!result.IsGood)
+            {
+                HandleResultError(result);
+                return;
+            }
+
+            var (me, answer) = (Me, result.Answer);
+            (me.FacebookId, me.Name) = ((string?)answer["id"] ?? "null", (string?)answer["name"] ?? "NoName");
+            (me.FirstName, me.Gender) = ((string?)answer["first_name"] ?? "null", (string?)answer["gender"] ?? "null");
+            (me.ProfilePhoto, me.Installed) = (PictureIn(answer), true);
+            _dataManager!.Save();
+            OnFacebookProfileLoaded?.Invoke();
+            KZSystemTraits.GlimmerholdExtensions.Gender = me.Gender;
+        });
+    }
+
+    public void SyncFriends()
+    {
+        if (!IsLoggedIn())
+            return;
+        IsAppFriendsReady = false;
+        BeginSyncState(SyncState.FriendsRetrieval);
+        var path = string.Create(
+            CultureInfo.InvariantCulture,
+            $"me/friends?fields=id,name,first_name,picture.width({ProfilePictureWidth}).height({ProfilePictureHeight})&limit={friendsRequestPageSize}");
+        AskForFriends(path, TemporaryAllFriends, hasGameInstalled: true);
+    }
+
+    public void SyncAllFriends()
+    {
+        IsAppFriendsReady = false;
+        SyncFriends();
+    }
+
+    public virtual void SyncFriends(Action? onSuccess, Action? onFail)
+    {
+        OnFacebookFriendsReady += Hear;
+        SyncFriends();
+
+        void Hear()
+        {
+            OnFacebookFriendsReady -= Hear;
+            onSuccess?.Invoke();
+        }
+    }
+
+    public virtual void SyncFriendsPublicCofferData(Action? onSuccess, Action? onFail)
+    {
+        OnPublicCoffersReady += Hear;
+        StartRoutine(GetPublicCofferData());
+
+        void Hear()
+        {
+            OnPublicCoffersReady -= Hear;
+            onSuccess?.Invoke();
+        }
+    }
+
+    /// <summary>By their ids. The same object until something has changed; not to be changed by callers.</summary>
+    public Dictionary<string, FacebookFriendData> GetAllFriends() => allFriends.Of(AllFriends);
+
+    /// <inheritdoc cref="GetAllFriends"/>
+    public Dictionary<string, FacebookFriendData> GetInGameFriends() => inGameFriends.Of(AllFriends);
+
+    /// <inheritdoc cref="GetAllFriends"/>
+    public List<FacebookFriendData> GetAllFriendsList() => allFriendsList.Of(AllFriends);
+
+    /// <inheritdoc cref="GetAllFriends"/>
+    public List<FacebookFriendData> GetInGameFriendsList() => inGameFriendsList.Of(AllFriends);
+
+    public bool HasAnyFriends() => GetAllFriendsList().Count > 0;
+
+    public bool HasInGameFriends() => GetInGameFriendsList().Count > 0;
+
+    /// <param name="invitableFriendsDirty">Those are not kept, so nothing has to be read again.</param>
+    public void MarkFriendsListsDirty(bool inGameFriendsDirty, bool invitableFriendsDirty)
+    {
+        (allFriends.IsDirty, allFriendsList.IsDirty) = (true, true);
+        if (inGameFriendsDirty)
+            (inGameFriends.IsDirty, inGameFriendsList.IsDirty) = (true, true);
+    }
+
+    public virtual void GetUsersDataFromCoffer(List<string> ids, AliasIdType idType, Action<List<KZCofferData>> onSuccess, Action<Exception> onFail) =>
+        KZSociety.GetUsersData(ids, idType, onSuccess, onFail);
+
+    /// <summary>Takes in a page, and asks for the next one.</summary>
+    public void OnGetFriends(SocialResult result, Dictionary<string, FacebookFriendData> friendsCollection, bool hasGameInstalled)
+    {
+        // Answered for somebody who has signed out since, and whose friends nobody wants any more.
+        if (friendsCollection != TemporaryAllFriends)
+            return;
+        if (!result.IsGood || result.RawResult.Length == 0)
+        {
+            HandleResultError(result);
+            FinishFriends(isComplete: false, hasGameInstalled);
+            return;
+        }
+
+        foreach (var element in result.Answer["data"] as JArray ?? [])
+        {
+            if (ParseFriend(element as JObject, hasGameInstalled) is not { FacebookId: { } id } friend)
+                continue;
+
+            // The network does not know how far they are; that is only asked for afterwards, and may not be answered.
+            if ((friendsCollection.GetValueOrDefault(id) ?? AllFriends.GetValueOrDefault(id)) is { } known)
+                (friend.Installed, friend.Profile, friend.VandrelId) = (friend.Installed || known.Installed, known.Profile, known.VandrelId);
+            friendsCollection[id] = friend;
+        }
+
+        if ((string?)(result.Answer["paging"] as JObject)?["next"] is { Length: > 0 } next)
+            AskForFriends(next, friendsCollection, hasGameInstalled);
+        else
+            FinishFriends(isComplete: true, hasGameInstalled);
+    }
+
+    /// <returns>None for somebody without an id or a name.</returns>
+    public FacebookFriendData? ParseFriend(JObject? friendData, bool hasGameInstalled) =>
+        (string?)friendData?["id"] is { } id && (string?)friendData["name"] is { } name
+            ? new FacebookFriendData
+            {
+                FacebookId = id, Name = name, FirstName = (string?)friendData["first_name"] ?? "", ProfilePhoto = PictureIn(friendData), Installed = hasGameInstalled,
+            }
+            : null;
+
+    private static string PictureIn(JObject person) =>
+        person["picture"] is JObject picture && picture["data"] is JObject data ? (string?)data["url"] ?? "" : "";
+
+    private void AskForFriends(string path, Dictionary<string, FacebookFriendData> collection, bool hasGameInstalled) =>
+        FbAPI(path, HttpMethod.Get, result => OnGetFriends(result, collection, hasGameInstalled));
+
+    /// <param name="isComplete">Otherwise those who were known stay.</param>
+    private void FinishFriends(bool isComplete, bool hasGameInstalled)
+    {
+        IsAppFriendsReady |= hasGameInstalled;
+        if (IsAppFriendsReady)
+        {
+            if (isComplete)
+                AllFriends = TemporaryAllFriends;
+            MarkFriendsListsDirty(inGameFriendsDirty: true, invitableFriendsDirty: true);
+            _dataManager!.Save();
+            OnFacebookFriendsReady?.Invoke();
+            StartRoutine(GetPublicCofferData());
+        }
+
+        EndSyncState(SyncState.FriendsRetrieval);
+    }
+
+    private IEnumerator<Wait> GetPublicCofferData()
+    {
+        List<string> ids = [.. GetInGameFriends().Keys];
+        if (ids.Count == 0)
+        {
+            IsFriendsCofferDataReady = true;
+            OnPublicCoffersReady?.Invoke();
+            yield break;
+        }
+
+        BeginSyncState(SyncState.CofferRetrieval);
+        while (!KZApi.IsLogin)
+            yield return Wait.Seconds(0.1);
+        GetUsersDataFromCoffer(
+            ids,
+            AliasIdType.Facebook,
+            records =>
+            {
+                foreach (var record in records ?? [])
+                {
+                    if (AllFriends.GetValueOrDefault(record.SecondaryId ?? "") is { } friend)
+                        (friend.Profile, friend.VandrelId) = (record.Profile, record.PrimaryId);
+                }
+
+                _dataManager!.Save();
+                Finish();
+            },
+            failure =>
+            {
+                Finish();
+                EngineLog.Warning("Failed to KZApi.GetUsersData: " + failure);
+            });
+
+        void Finish()
+        {
+            IsFriendsCofferDataReady = true;
+            OnPublicCoffersReady?.Invoke();
+            EndSyncState(SyncState.CofferRetrieval);
+        }
+    }
+
+    /// <summary>Another account has other friends. What its owner has been given is in his inbox, and stays there.</summary>
+    private void ForgetFormerAccount()
+    {
+        if (string.IsNullOrEmpty(Me.FacebookId) || Me.FacebookId == GetUserId())
+            return;
+        (Me, AllFriends, TemporaryAllFriends) = (new FacebookFriendData(), [], []);
+        PendingFacebookRequests.Clear();
+        MarkFriendsListsDirty(inGameFriendsDirty: true, invitableFriendsDirty: true);
+        ClearExcludeLists();
+    }
+
+    /// <summary>A selection of the friends, made anew only when somebody asks for it after a change.</summary>
+    private sealed class FriendsView<T>(Func<IEnumerable<KeyValuePair<string, FacebookFriendData>>, T> select, bool installedOnly) where T : class
+    {
+        private T? view;
+
+        public bool IsDirty { get; set; } = true;
+
+        public T Of(Dictionary<string, FacebookFriendData> friends)
+        {
+            if (view == null || IsDirty)
+                view = select(friends.Where(friend => !installedOnly || friend.Value.Installed));
+            IsDirty = false;
+            return view;
+        }
+    }
+}

@@ -1,0 +1,135 @@
+using System.Net.Http;
+
+namespace Game;
+
+/// <summary>Ties the account to the player, so that friends find him and he finds himself on another device.</summary>
+public partial class FacebookAssistant
+{
+    private readonly List<(Action? OnSuccess, Action? OnFail)> waitingForLink = [];
+    private Routine? _waitLinkFbCoro;
+
+    /// <summary>Lasts until the game's own login has been answered. Whoever asks meanwhile hears of the same end.</summary>
+    public void LinkFacebookId(Action? onSuccess, Action? onFail)
+    {
+        waitingForLink.Add((onSuccess, onFail));
+        _waitLinkFbCoro?.Stop();
+        _waitLinkFbCoro = StartRoutine(WaitLinkFacebookId());
+    }
+
+    public virtual void BindSecondaryIdentity(string userId, string token, Action? onSuccess, Action<Exception>? onFail) =>
+        LinkFB(userId, token, onSuccess, onFail);
+
+    /// <summary>The first answer counts: a link that has failed may still succeed behind everybody's back.</summary>
+    public virtual void LinkFB(string userId, string token, Action? onSuccess, Action<Exception>? onFail)
+    {
+        var isOver = false;
+        KZApi.OnRemoteProfileLoadingFailed += Fail;
+        KZLinker.LinkFB(userId, token, () => End(onSuccess), Fail);
+
+        void Fail(Exception failure) => End(() => onFail?.Invoke(failure));
+
+        void End(Action? callback)
+        {
+            if (isOver)
+                return;
+            isOver = true;
+            KZApi.OnRemoteProfileLoadingFailed -= Fail;
+            callback?.Invoke();
+        }
+    }
+
+    private IEnumerator<Wait> WaitLinkFacebookId()
+    {
+        while (IsLoggedIn() && (!KZApi.IsLogin || string.IsNullOrEmpty(GetUserId()) || IsSyncing(SyncState.AccountLinking)))
+            yield return Wait.Frame;
+        _waitLinkFbCoro = null;
+        var waiting = waitingForLink.ToList();
+        waitingForLink.Clear();
+        if (Network.Token is not { } token)
+        {
+            // Logged out again before it came to that.
+            waiting.ForEach(callbacks => callbacks.OnFail?.Invoke());
+            yield break;
+        }
+
+        if (KZApi.UserId == Guid.Empty || KZLinker.IdentityExists(token.UserId))
+        {
+            OnSyncEnd?.Invoke();
+            LinkFacebookHelper(Succeed);
+            yield break;
+        }
+
+        BeginSyncState(SyncState.AccountLinking);
+        LinkFB(
+            token.UserId,
+            token.TokenString,
+            () =>
+            {
+                EndSyncState(SyncState.AccountLinking);
+                LinkFacebookHelper(Succeed);
+            },
+            failure =>
+            {
+                EngineLog.Error("[FB] Failed to link:\n" + failure);
+                EndSyncState(SyncState.AccountLinking);
+                Logout();
+                waiting.ForEach(callbacks => callbacks.OnFail?.Invoke());
+                OnFacebookLoginFail?.Invoke();
+            });
+
+        void Succeed() => waiting.ForEach(callbacks => callbacks.OnSuccess?.Invoke());
+    }
+
+    /// <summary>After every login.</summary>
+    private void LinkFacebookHelper(Action callback)
+    {
+        ForgetFormerAccount();
+        AddMetaDataToMarkwell();
+        GetAppRequests();
+        SyncAllFriends();
+        FetchMyData();
+        OnFacebookLoginSuccess?.Invoke();
+        callback();
+    }
+
+    /// <summary>Support finds a player by what the network knows of him.</summary>
+    private void AddMetaDataToMarkwell()
+    {
+        const string vendor = "facebook";
+        const string complaint = "Couldn't AddMetaDataToMarkwell, exception: ";
+        Guard(() =>
+        {
+            var known = KZVendorUserData.GetVendorUserData(vendor)?.Data ?? [];
+            var permissions = Network.Token?.Permissions ?? [];
+            string[] fields = [.. permissions.Contains("email") ? ["email"] : Array.Empty<string>(), .. permissions.Contains("user_birthday") ? ["birthday"] : Array.Empty<string>()];
+            if (!string.IsNullOrEmpty(known.GetValueOrDefault("email")) || fields.Length == 0)
+                return;
+            FbAPI("/me?fields=" + string.Join(',', fields), HttpMethod.Get, result =>
+            {
+                if (!result.IsGood)
+                {
+                    HandleResultError(result);
+                    return;
+                }
+
+                var news = fields.Select(field => (Field: field, Value: (string?)result.Answer[field]))
+                    .Where(entry => entry.Value is not (null or "null") && entry.Value != known.GetValueOrDefault(entry.Field))
+                    .ToDictionary(entry => entry.Field, entry => entry.Value!);
+                if (news.Count > 0)
+                    Guard(() => KZVendorUserData.SetVendorUserData(vendor, news, static () => { }, static _ => { }));
+            });
+        });
+
+        static void Guard(Action step)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception failure)
+            {
+                EngineLog.Error(complaint + failure);
+            }
+        }
+    }
+}

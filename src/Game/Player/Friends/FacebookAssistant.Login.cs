@@ -1,0 +1,152 @@
+namespace Game;
+
+/// <summary>Signing in and out, and whether a login is still good.</summary>
+public partial class FacebookAssistant
+{
+    private const string PublishActions = "publish_actions";
+
+    /// <summary>The login is over: its token is not good, or there is none.</summary>
+    private static readonly int[] LogoutCodes = [190, 2500];
+
+    private Routine? _waitingToLogOut;
+    private bool _isDebugAccessTokenInProgress;
+    private double _currentDebugAccessTokenTimeoutValue;
+
+    public virtual bool IsSignedIn() => IsLoggedIn();
+
+    public virtual void SignIn(Action? onSuccess, Action? onFail) => SignIn(onSuccess, onFail, skipSignInIfLoggedIn: true);
+
+    /// <summary>Asks the player, and ties his account to his player.</summary>
+    public void SignIn(Action? onSuccess, Action? onFail, bool skipSignInIfLoggedIn)
+    {
+        if (!KZApi.IsLogin)
+        {
+            onFail?.Invoke();
+            return;
+        }
+
+        if (skipSignInIfLoggedIn && IsLoggedIn())
+        {
+            onSuccess?.Invoke();
+            return;
+        }
+
+        BeginSyncState(SyncState.Login);
+        FbLogInWithReadPermissions(["public_profile", "user_friends", "email"], result =>
+        {
+            EndSyncState(SyncState.Login);
+            if (IsLoggedIn())
+            {
+                LinkFacebookId(onSuccess, onFail);
+                return;
+            }
+
+            HandleResultError(result);
+            if (onFail == null)
+                return;
+            Log.Warning("Facebook Error: Failed to LogInWithReadPermissions.");
+            onFail();
+        });
+    }
+
+    public void LogInWithPublishPermissions(Action? onSuccess, Action? onFail) => FbLogInWithPublishPermissions([PublishActions], result =>
+    {
+        if (result.IsGood)
+        {
+            OnFacebookLoginSuccess?.Invoke();
+            onSuccess?.Invoke();
+            return;
+        }
+
+        HandleResultError(result);
+        onFail?.Invoke();
+    });
+
+    public bool FacebookHasPublishActions() => Network.Token?.Permissions.Contains(PublishActions) == true;
+
+    /// <summary>What is known of friends and requests stays.</summary>
+    public virtual void Logout()
+    {
+        if (!IsLoggedIn() || _waitingToLogOut != null)
+            return;
+        FbLogOut();
+        _waitingToLogOut = StartRoutine(WaitAndTell());
+
+        IEnumerator<Wait> WaitAndTell()
+        {
+            while (IsLoggedIn())
+                yield return Wait.Frame;
+            _waitingToLogOut = null;
+            OnLogout?.Invoke();
+        }
+    }
+
+    /// <summary>Neither callback is called while the device has no network at all.</summary>
+    /// <param name="onFinished">After the answer, whatever it is.</param>
+    public void RefreshAccessToken(Action? onSuccess, Action? onFinished)
+    {
+        if (!SocialNetwork.IsReachable)
+            return;
+        Network.RefreshCurrentAccessToken(result =>
+        {
+            if (result.IsGood)
+            {
+                onSuccess?.Invoke();
+            }
+            else
+            {
+                HandleResultError(result);
+                if (result.Error?.Contains("offline", StringComparison.OrdinalIgnoreCase) != true)
+                    SignIn(null, null, skipSignInIfLoggedIn: false);
+            }
+
+            onFinished?.Invoke();
+        });
+    }
+
+    /// <summary>Logs the player out if that is what the answer is about.</summary>
+    public void HandleResultError(SocialResult? result)
+    {
+        if (IsErrorContainLogoutCode(result))
+            Logout();
+    }
+
+    public bool IsErrorContainLogoutCode(SocialResult? result) => result != null && Array.IndexOf(LogoutCodes, result.ErrorCode) >= 0;
+
+    /// <summary>Asks the network whether the login is still good. A network that gives no answer does not say no.</summary>
+    public void DebugAccessToken(Action? onSuccess, Action? onFail)
+    {
+        if (!SocialNetwork.IsReachable || !IsInitializedAndLoggedIn() || GetAccessToken() is not { Length: > 0 } token)
+        {
+            onFail?.Invoke();
+            return;
+        }
+
+        _isDebugAccessTokenInProgress = true;
+        FbAPI("debug_token?input_token=" + token, System.Net.Http.HttpMethod.Get, result =>
+        {
+            _isDebugAccessTokenInProgress = false;
+            HandleResultError(result);
+            (IsErrorContainLogoutCode(result) ? onFail : onSuccess)?.Invoke();
+        });
+    }
+
+    public void DebugAccessTokenAsync(Action? onSuccess, Action? onFail) => DebugAccessToken(onSuccess, onFail);
+
+    public void DebugAccessTokenAsyncWithTimeout()
+    {
+        if (_isDebugAccessTokenInProgress || Time.Now <= _currentDebugAccessTokenTimeoutValue)
+            return;
+        _currentDebugAccessTokenTimeoutValue = Time.Now + DebugAccessTokenTimeout;
+        DebugAccessToken(null, null);
+    }
+
+    public void FeedShare(
+        Uri? link, string linkName, string linkCaption, string linkDescription, Uri? picture, string mediaSource, string toId, Action<bool>? callback) =>
+        Network.FeedShare(result =>
+        {
+            if (!result.IsGood)
+                HandleResultError(result);
+            callback?.Invoke(result.IsGood);
+        });
+}

@@ -1,0 +1,65 @@
+using Newtonsoft.Json.Linq;
+
+namespace Game;
+
+public partial class FacebookAssistant
+{
+    /// <summary>What a friend has sent: a life, or a plea for one. It is kept in files, so no member changes its name.</summary>
+    public class Request
+    {
+        /// <summary>The sender's first name.</summary>
+        public string? Name;
+
+        /// <summary>The sender.</summary>
+        public string? InvitedFriendFBId;
+
+        public string? RequestId;
+        public string? Message;
+
+        /// <summary>What kind of request it is, such as "life_gift".</summary>
+        public string? Data;
+
+        public RewardType RewardType;
+
+        /// <summary>In UTC.</summary>
+        public DateTime CreatedTime;
+
+        public Request()
+        {
+        }
+
+        public Request(string? invitedFriendFbId, string? message, string? data, string? name, string? requestId, RewardType rewardType = default) =>
+            (InvitedFriendFBId, Message, Data, Name, RequestId, RewardType) = (invitedFriendFbId, message, data, name, requestId, rewardType);
+
+        /// <param name="json">As the network tells of it, with its times as texts.</param>
+        public Request(JObject json)
+        {
+            var from = json["from"] as JObject;
+            (Name, InvitedFriendFBId) = ((string?)from?["first_name"] ?? "", (string?)from?["id"] ?? "");
+            if (Name.Length == 0)
+            {
+                Name = (string?)from?["name"] ?? "";
+                Name = Name.IndexOf(' ') is > 0 and var end ? Name[..end] : Name;
+            }
+
+            (RequestId, Message, Data) = ((string?)json["id"] ?? "", (string?)json["message"] ?? "", (string?)json["data"] ?? "");
+            if (DateTimeOffset.TryParse((string?)json["created_time"], CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var created))
+                CreatedTime = created.UtcDateTime;
+        }
+
+        /// <summary>Takes it off the network.</summary>
+        public void Remove(Action<bool>? callback)
+        {
+            if (string.IsNullOrEmpty(RequestId))
+                callback?.Invoke(true);
+            else
+                Instance.RemoveRequest(RequestId, callback);
+        }
+
+        public void RemoveLocal()
+        {
+            if (!string.IsNullOrEmpty(RequestId))
+                Instance.RemoveLocalRequest(RequestId);
+        }
+    }
+}

@@ -1,0 +1,171 @@
+using System.Net.Http;
+using Newtonsoft.Json.Linq;
+
+namespace Game;
+
+/// <summary>What friends have sent. It is taken off the network, and waits in the file until the player has seen to it.</summary>
+public partial class FacebookAssistant
+{
+    private const int MostCachedRequests = 10;
+
+    private static readonly TimeSpan RequestLifetime = TimeSpan.FromDays(7);
+
+    /// <summary>Those of this run that are in the file, or were: each comes there once.</summary>
+    private readonly HashSet<string> transferred = [];
+
+    private readonly HashSet<string> removed = [];
+
+    private bool pendingTransfers;
+
+    /// <summary>The network has been asked what has come.</summary>
+    public static event Action? OnRequestsRetrieved;
+
+    public static event Action? OnRequestRemoved;
+
+    /// <summary>There is more in the inbox.</summary>
+    public static event Action? OnCachedRequestsAdded;
+
+    public static event Action? OnCachedRequestRemoved;
+
+    /// <summary>All that has come in this run, also what the player has seen to.</summary>
+    public List<Request> PendingFacebookRequests { get; } = [];
+
+    /// <summary>The inbox.</summary>
+    [Runtime]
+    public List<Request> CachedRequests
+    {
+        get => _dataManager!.ReceivedRequests;
+        set => _dataManager!.ReceivedRequests = value;
+    }
+
+    public void GetAppRequests()
+    {
+        if (IsSyncing(SyncState.AppRequestsRetrieval))
+            return;
+        BeginSyncState(SyncState.AppRequestsRetrieval);
+        FbAPI("/me/apprequests", HttpMethod.Get, result =>
+        {
+            if (result.IsGood)
+            {
+                TakeIn(result);
+            }
+            else
+            {
+                var error = Device.Language == "en" ? result.Error : "error text not in English";
+                Log.Error($"GetAppRequests failed: cancelled {result.Cancelled} error: {error}");
+                HandleResultError(result);
+            }
+
+            EndSyncState(SyncState.AppRequestsRetrieval);
+        });
+    }
+
+    public void TransferRequestsFromFacebookAssistantToUserData()
+    {
+        if (IsSyncing(SyncState.AppRequestsTransfer))
+            pendingTransfers = true;
+        else
+            StartRoutine(TryTransferRequests());
+    }
+
+    /// <summary>Old ones go, and the oldest where there are too many.</summary>
+    public void CullExcessiveMessages()
+    {
+        CachedRequests.RemoveAll(request => WallClock.UtcNow - request.CreatedTime > RequestLifetime);
+        if (CachedRequests.Count > MostCachedRequests)
+            CachedRequests = [.. CachedRequests.OrderBy(request => request.CreatedTime).TakeLast(MostCachedRequests)];
+    }
+
+    public List<Request> RequestsForType(string type) => PendingFacebookRequests.FindAll(request => request.Data == type);
+
+    /// <param name="callback">Hears whether it was still there and is gone.</param>
+    public void RemoveRequestFromFacebook(string requestId, Action<bool>? callback) => FbAPI(requestId, HttpMethod.Delete, result =>
+    {
+        if (!string.IsNullOrEmpty(result.Error))
+            HandleResultError(result);
+        callback?.Invoke(result.IsGood);
+    });
+
+    /// <inheritdoc cref="RemoveRequestFromFacebook"/>
+    public void RemoveRequest(string requestId, Action<bool>? callback) => RemoveRequestFromFacebook(requestId, callback);
+
+    public void RemoveLocalRequest(string requestId) => Remove(PendingFacebookRequests, requestId, OnRequestRemoved);
+
+    /// <summary>The next save of the file makes it last.</summary>
+    public void RemoveCachedRequest(string requestId) => Remove(CachedRequests, requestId, OnCachedRequestRemoved);
+
+    /// <inheritdoc cref="RemoveCachedRequest"/>
+    public void RemoveAllCachedRequests()
+    {
+        CachedRequests.Clear();
+        OnCachedRequestRemoved?.Invoke();
+    }
+
+    private static void Remove(List<Request> requests, string requestId, Action? onRemoved)
+    {
+        if (requests.FindIndex(request => request.RequestId == requestId) is var index and >= 0)
+        {
+            requests.RemoveAt(index);
+            onRemoved?.Invoke();
+        }
+    }
+
+    private void TakeIn(SocialResult result)
+    {
+        var received = (result.Answer["data"] as JArray ?? []).OfType<JObject>().Where(element => element["data"] != null).Select(element => new Request(element)).ToList();
+        foreach (var request in received)
+        {
+            if (!PendingFacebookRequests.Exists(known => known.RequestId == request.RequestId))
+                PendingFacebookRequests.Add(request);
+        }
+
+        if (received.Count == 0)
+            return;
+        EndSyncState(SyncState.AppRequestsRetrieval);
+        OnRequestsRetrieved?.Invoke();
+        TransferRequestsFromFacebookAssistantToUserData();
+    }
+
+    private IEnumerator<Wait> TryTransferRequests()
+    {
+        BeginSyncState(SyncState.AppRequestsTransfer);
+        while (IsSyncing(SyncState.AppRequestsRetrieval))
+            yield return Wait.Frame;
+        var count = CachedRequests.Count;
+        if (PendingFacebookRequests.Count > 0)
+        {
+            // In the file first: whatever becomes of the deletion, the gift is not lost.
+            foreach (var request in PendingFacebookRequests)
+            {
+                if (transferred.Add(request.RequestId ?? "") && !CachedRequests.Exists(known => known.RequestId == request.RequestId))
+                    CachedRequests.Add(request);
+            }
+
+            CullExcessiveMessages();
+            _dataManager!.Save();
+
+            var left = PendingFacebookRequests.FindAll(request => !removed.Contains(request.RequestId ?? ""));
+            var answers = 0;
+            foreach (var request in left)
+            {
+                request.Remove(isRemoved =>
+                {
+                    answers++;
+                    if (isRemoved)
+                        removed.Add(request.RequestId ?? "");
+                });
+            }
+
+            while (answers < left.Count)
+                yield return Wait.Seconds(0.1);
+            if (CachedRequests.Count > count)
+                OnCachedRequestsAdded?.Invoke();
+        }
+
+        EndSyncState(SyncState.AppRequestsTransfer);
+        if (!pendingTransfers)
+            yield break;
+        pendingTransfers = false;
+        TransferRequestsFromFacebookAssistantToUserData();
+    }
+}

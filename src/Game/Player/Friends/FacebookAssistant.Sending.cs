@@ -1,0 +1,88 @@
+namespace Game;
+
+/// <summary>Asking friends for something, or giving it to them, and remembering who has been asked today.</summary>
+public partial class FacebookAssistant
+{
+    private const int MostRecipients = 50;
+
+    /// <summary>Lets the player choose among the friends who play.</summary>
+    public static readonly List<string> AppOnlyUserFilter = ["app_users"];
+
+    /// <summary>Who has been asked today, by the kind of request.</summary>
+    public Dictionary<string, HashSet<string>> sentRequests => _dataManager!.SentRequests;
+
+    /// <param name="IDs">None lets the player choose.</param>
+    /// <param name="data">The kind of request.</param>
+    /// <param name="callback">Hears who has been reached, once for every fifty friends.</param>
+    public void SendAppRequestRoutine(List<string>? IDs, string message, string title, string data, List<string>? filter, Action<List<string>> callback)
+    {
+        if (!MayAsk(callback))
+            return;
+        if (IDs?.FindAll(id => !string.IsNullOrEmpty(id)) is not { Count: > 0 } recipients)
+        {
+            SendAppRequestRoutine(message, title, data, filter, callback);
+            return;
+        }
+
+        foreach (var page in recipients.Chunk(MostRecipients))
+        {
+            FbAppRequest(message, [.. page], null, null, MostRecipients, data, title, result =>
+            {
+                if (!string.IsNullOrEmpty(result.Error))
+                    HandleResultError(result);
+                callback(result.IsGood ? [.. page] : []);
+            });
+        }
+    }
+
+    /// <inheritdoc cref="SendAppRequestRoutine(List{string}, string, string, string, List{string}, Action{List{string}})"/>
+    public void SendAppRequestRoutine(string message, string title, string data, List<string>? filter, Action<List<string>> callback)
+    {
+        if (!MayAsk(callback))
+            return;
+        FbAppRequest(message, null, filter, null, null, data, title, result =>
+        {
+            if (!string.IsNullOrEmpty(result.Error))
+                HandleResultError(result);
+            callback(result.IsGood ? result.To : []);
+        });
+    }
+
+    /// <summary>Lets the player choose whom to invite.</summary>
+    /// <param name="to">Those who may be invited are only known to the network, so nobody can be chosen beforehand.</param>
+    public void SendAppInvites(
+        string message, List<string>? to, List<string>? filters, List<string>? excludeIds, int? maxRecipients, string data, string title, Action<SocialResult> callback) =>
+        FbAppRequest(message, null, filters, excludeIds, maxRecipients, data, title, callback);
+
+    public HashSet<string> GetExcludeListByType(string requestType) => sentRequests.GetOrAdd(requestType);
+
+    public bool IsExcluded(string uid, string requestType) => GetExcludeListByType(requestType).Contains(uid);
+
+    public void AddToExcludeList(string uid, string requestType) => AddToExcludeList([uid], requestType);
+
+    public void AddToExcludeList(List<string> uids, string requestType)
+    {
+        GetExcludeListByType(requestType).UnionWith(uids);
+        UpdateExcludeListsFile();
+    }
+
+    /// <summary>A new run, or a new day.</summary>
+    public void ClearExcludeLists()
+    {
+        sentRequests.Clear();
+        UpdateExcludeListsFile();
+    }
+
+    public void InitExcludeLists() => ClearExcludeLists();
+
+    public void UpdateExcludeListsFile() => _dataManager!.Save();
+
+    private bool MayAsk(Action<List<string>> callback)
+    {
+        if (IsLoggedIn())
+            return true;
+        Log.Error("SendAppRequest: Not logged in to Facebook! Please login.");
+        callback([]);
+        return false;
+    }
+}

@@ -1,0 +1,121 @@
+using System.Net.Http;
+using Newtonsoft.Json.Linq;
+
+namespace Game;
+
+/// <summary>Lets the player choose to whom a request goes.</summary>
+public sealed class RequestSheet : SocialSheet, IListSource
+{
+    private const int MostRecipients = 50;
+
+    [Required]
+    private Text title;
+
+    [Required]
+    private Text message;
+
+    [Required]
+    private RecyclingList list;
+
+    [Required]
+    private RequestSheetRow row;
+
+    [Required]
+    private Control send;
+
+    [Required]
+    private Text count;
+
+    [Required]
+    private SceneObject nobody;
+
+    private readonly HashSet<string> chosen = [];
+    private List<Person> people = [];
+    private Order order;
+    private Action<List<string>> onChosen;
+
+    /// <param name="onChosen">Gets nobody when the player would rather not.</param>
+    public static void Show(SocialNetwork network, Order order, Action<List<string>> onChosen)
+    {
+        var sheet = Open<RequestSheet>("friends/RequestSheet");
+        (sheet.order, sheet.onChosen, sheet.IsWaiting) = (order, onChosen, true);
+        if (order.Title.Length > 0)
+            sheet.title.Value = order.Title;
+        sheet.message.Value = order.Message;
+        sheet.nobody.Active = false;
+        sheet.Count();
+        sheet.Complain(null);
+        network.Api("me/people?filter=" + Uri.EscapeDataString(order.Filter), HttpMethod.Get, answer =>
+        {
+            if (sheet != null)
+                sheet.Fill(answer);
+        });
+    }
+
+    public int RowCount => people.Count;
+
+    public float SizeOf(int row) => this.row.RectTransform.Rect.Height;
+
+    public Component Show(int row, RecyclingList list)
+    {
+        var view = list.Take(this.row);
+        view.Show(people[row], chosen.Contains(people[row].Id), Toggle);
+        return view;
+    }
+
+    public void ChooseAll()
+    {
+        if (chosen.Count == Math.Min(people.Count, Most))
+            chosen.Clear();
+        else
+            chosen.UnionWith(people.Select(person => person.Id).Where(id => !chosen.Contains(id)).Take(Most - chosen.Count));
+        Count();
+        list.Refresh();
+    }
+
+    public void Send() => Answer([.. chosen]);
+
+    public override void GiveUp() => Answer([]);
+
+    private int Most => Math.Clamp(order.MaxRecipients ?? MostRecipients, 1, MostRecipients);
+
+    private void Fill(SocialResult answer)
+    {
+        IsWaiting = false;
+        if (!answer.IsGood)
+        {
+            Complain(answer);
+            return;
+        }
+
+        people = [.. (answer.Answer["data"] as JArray ?? []).Select(person => new Person((string)person["id"]!, (string)person["name"]!, (string)person["portrait"]!))
+            .Where(person => !order.ExcludeIds.Contains(person.Id))];
+        nobody.Active = people.Count == 0;
+        list.Source = this;
+    }
+
+    private void Toggle(string id)
+    {
+        if (!chosen.Remove(id) && chosen.Count < Most)
+            chosen.Add(id);
+        Count();
+        list.Refresh();
+    }
+
+    private void Count()
+    {
+        send.Interactable = chosen.Count > 0;
+        count.Value = chosen.Count == 0 ? "" : chosen.Count.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void Answer(List<string> recipients)
+    {
+        Leave();
+        onChosen(recipients);
+    }
+
+    /// <param name="Filter">Whom the network offers.</param>
+    public sealed record Order(string Title, string Message, string Filter, List<string> ExcludeIds, int? MaxRecipients);
+
+    public sealed record Person(string Id, string Name, string Portrait);
+}

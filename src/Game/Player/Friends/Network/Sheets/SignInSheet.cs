@@ -1,0 +1,139 @@
+namespace Game;
+
+/// <summary>Asks who the player is, with a new account or his own, and then whether the game may know of it.</summary>
+public sealed class SignInSheet : SocialSheet
+{
+    private static readonly Color Unchosen = new(1, 1, 1, 0);
+
+    /// <summary>For a new account.</summary>
+    [Required]
+    private SceneObject newcomer;
+
+    /// <summary>For an account from another device.</summary>
+    [Required]
+    private SceneObject member;
+
+    /// <summary>For the account that has signed in here before.</summary>
+    [Required]
+    private SceneObject known;
+
+    /// <summary>What the game would like to see.</summary>
+    [Required]
+    private SceneObject wishes;
+
+    [Required]
+    private InputField newName;
+
+    [Required]
+    private InputField newPassword;
+
+    [Required]
+    private InputField memberName;
+
+    [Required]
+    private InputField memberPassword;
+
+    /// <summary>The frames of the portraits, each named after its picture.</summary>
+    [Required]
+    private List<Image> frames = [];
+
+    /// <summary>Where the account is shown.</summary>
+    [Required]
+    private List<Image> portraits = [];
+
+    [Required]
+    private List<Text> names = [];
+
+    private SocialNetwork network;
+    private List<string> permissions = [];
+    private Action<SocialResult> onAnswer;
+    private string portrait = "";
+
+    /// <param name="onAnswer">Is cancelled when the player would rather not, also if he has signed up meanwhile.</param>
+    public static void Show(SocialNetwork network, List<string> permissions, Action<SocialResult> onAnswer)
+    {
+        var sheet = Open<SignInSheet>("friends/SignInSheet");
+        (sheet.network, sheet.permissions, sheet.onAnswer) = (network, permissions, onAnswer);
+        sheet.ChooseFace(sheet.frames[Random.Shared.Next(sheet.frames.Count)].Name);
+        sheet.ShowPage(network.Account == null ? sheet.newcomer : sheet.known);
+    }
+
+    public void ChooseFace(string picture)
+    {
+        portrait = picture;
+        foreach (var frame in frames)
+            frame.Color = frame.Name == picture ? Color.White : Unchosen;
+    }
+
+    public void ShowNewcomer() => ShowPage(newcomer);
+
+    public void ShowMember() => ShowPage(member);
+
+    public void SignUp()
+    {
+        IsWaiting = true;
+        network.SignUp(newName.Value, portrait, newPassword.Value, Enter);
+    }
+
+    public void SignIn()
+    {
+        IsWaiting = true;
+        network.SignIn(memberName.Value, memberPassword.Value, Enter);
+    }
+
+    public void Continue()
+    {
+        IsWaiting = true;
+        network.Enter([], End);
+    }
+
+    public void Allow()
+    {
+        IsWaiting = true;
+        network.Enter(permissions, End);
+    }
+
+    public override void GiveUp() => Answer(new SocialResult("") { Cancelled = true });
+
+    private void Enter(SocialResult answer)
+    {
+        if (answer.IsGood)
+            Continue();
+        else
+            Refuse(answer);
+    }
+
+    private void End(SocialResult answer)
+    {
+        if (answer.IsGood)
+            Answer(answer);
+        else if (answer.ErrorType == "NotAllowed")
+            ShowPage(wishes);
+        else if (answer.ErrorCode != 0)
+            ShowPage(member, answer);
+        else
+            Refuse(answer);
+    }
+
+    private void Refuse(SocialResult answer)
+    {
+        IsWaiting = false;
+        Complain(answer);
+    }
+
+    private void Answer(SocialResult answer)
+    {
+        Leave();
+        onAnswer(answer);
+    }
+
+    private void ShowPage(SceneObject page, SocialResult? complaint = null)
+    {
+        IsWaiting = false;
+        Complain(complaint);
+        foreach (var other in new[] { newcomer, member, known, wishes })
+            other.Active = other == page;
+        portraits.ForEach(picture => picture.Sprite = Assets.Load<Sprite>("avatars/" + (network.Account?.Portrait ?? portrait)));
+        names.ForEach(text => (text.HasTags, text.Value) = (false, network.Account?.Name ?? ""));
+    }
+}

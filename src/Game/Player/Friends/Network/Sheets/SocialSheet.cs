@@ -1,0 +1,57 @@
+namespace Game;
+
+/// <summary>
+/// A window of the social network itself. It lies over everything, as a system's own would, and neither waits for the game's dialogs
+/// nor disturbs them.
+/// </summary>
+public abstract class SocialSheet : Component
+{
+    /// <summary>Takes no clicks while an answer is awaited.</summary>
+    [Required]
+    private CanvasGroup content;
+
+    [Required]
+    private SceneObject spinner;
+
+    [Required]
+    private Text complaint;
+
+    [Runtime]
+    protected bool IsWaiting
+    {
+        get => spinner.Active;
+        set => (spinner.Active, content.Interactable) = (value, !value);
+    }
+
+    /// <summary>Its clip calls it.</summary>
+    public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
+
+    /// <summary>The player wants nothing of all this.</summary>
+    public abstract void GiveUp();
+
+    protected static T Open<T>(string template) where T : SocialSheet
+    {
+        var sheet = Instantiate(Assets.Load<SceneObject>(template)!);
+        World.Current.Scenes.Persist(sheet);
+        return sheet.GetComponent<T>()!;
+    }
+
+    protected void Leave() => Destroy(SceneObject);
+
+    protected void Complain(SocialResult? answer)
+    {
+        complaint.SceneObject.Active = answer != null;
+        if (answer != null)
+            complaint.Key = Texts.Has("social.error." + answer.ErrorType) ? "social.error." + answer.ErrorType : "social.error.offline";
+    }
+
+    protected override void OnEnabled() => MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
+
+    protected override void OnDisabled() => MessengerEvents.ControlAssistant.BackButtonUiHidden.Broadcast();
+
+    protected override void OnFrame()
+    {
+        if (Input.WasPressed(Key.Escape) && !IsWaiting)
+            GiveUp();
+    }
+}

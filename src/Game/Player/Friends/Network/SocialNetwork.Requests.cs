@@ -1,0 +1,62 @@
+using System.Net.Http;
+using System.Web;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>Requests from player to player, and the addresses by which they bring somebody into the game.</summary>
+public sealed partial class SocialNetwork
+{
+    private const int MostLinkedRequests = 10;
+    private const int LongestId = 20;
+
+    /// <param name="to">None lets the player choose, on the sheet.</param>
+    /// <param name="filters">"app_users" offers those who play, "app_non_users" those who do not yet.</param>
+    /// <param name="onAnswer">Gets the request's id as "request" and its recipients as "to".</param>
+    public void AppRequest(
+        string message, List<string>? to, List<string>? filters, List<string>? excludeIds, int? maxRecipients, string data, string title, Action<SocialResult> onAnswer)
+    {
+        if (to is { Count: > 0 })
+        {
+            Send(to);
+            return;
+        }
+
+        RequestSheet.Show(this, new RequestSheet.Order(title, message, filters is [var filter, ..] ? filter : "", excludeIds ?? [], maxRecipients), chosen =>
+        {
+            if (chosen.Count > 0)
+                Send(chosen);
+            else
+                onAnswer(new SocialResult("") { Cancelled = true });
+        });
+
+        void Send(List<string> recipients) => Ask(
+            HttpMethod.Post, "me/apprequests", new JObject { ["to"] = new JArray(recipients), ["message"] = message, ["data"] = data, ["title"] = title }, onAnswer);
+    }
+
+    /// <summary>Nobody reads feeds here: the player has not shared anything.</summary>
+    public void FeedShare(Action<SocialResult> onAnswer) => AnswerLater(new SocialResult("") { Cancelled = true }, onAnswer);
+
+    /// <summary>The address with which the program was started. Anybody can write one, so no more of it is passed on than a few ids of requests.</summary>
+    public void GetAppLink(Action<SocialResult> onAnswer)
+    {
+        var link = Uri.TryCreate(World.Current.Platform.StartAddress, UriKind.Absolute, out var address) ? HttpUtility.ParseQueryString(address.Query)["request_ids"] : null;
+        var ids = (link ?? "").Split(',').Where(id => id.Length is > 0 and <= LongestId && id.All(char.IsAsciiDigit)).Take(MostLinkedRequests).ToList();
+        AnswerLater(
+            new SocialResult(ids.Count == 0 ? "" : new JObject { ["url"] = "glimmerhold://invited?request_ids=" + string.Join(',', ids) }.ToString(Formatting.None)),
+            onAnswer);
+    }
+
+    private static void AnswerLater(SocialResult answer, Action<SocialResult> onAnswer)
+    {
+        GlobalRoutineRunner.StartGlobalRoutine(Answer());
+
+        IEnumerator<Wait> Answer()
+        {
+            yield return Wait.Frame;
+            SafeCallback.Call(onAnswer, answer);
+        }
+    }
+}

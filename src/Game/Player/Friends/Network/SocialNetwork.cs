@@ -1,0 +1,103 @@
+using System.IO;
+using System.Net.Http;
+using System.Text;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>
+/// The social network as the game's machine knows it. The backend stands in for the real one, and what the player is asked is asked
+/// on sheets of our own. Every call is answered exactly once: later, on the main thread, and within a time limit.
+/// </summary>
+public sealed partial class SocialNetwork
+{
+    /// <summary>The error of a network that cannot be reached. Callers look for the word, and ask the player to sign in after any other.</summary>
+    public const string Offline = "The social network is offline.";
+
+    private const int LargestAnswer = 4 << 20;
+    private const int MostPixels = 1 << 20;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
+
+    private string appId = "";
+    private PersistenceManager? file;
+
+    public bool IsInitialized { get; private set; }
+
+    public bool IsLoggedIn => Token != null;
+
+    /// <summary>None while nobody is logged in.</summary>
+    public AccessToken? Token { get; private set; }
+
+    /// <summary>Whether it makes sense to ask at all. A backend on this machine needs no cable.</summary>
+    public static bool IsReachable => Root.IsLoopback || Device.HasNetwork;
+
+    private static Uri Root => new(Settings.Load()!.General.EndpointsLive.Social);
+
+    /// <summary>Succeeds without a connection too: it only looks who was logged in last.</summary>
+    public void Init(string appId, Action? onDone)
+    {
+        this.appId = appId;
+        file = new PersistenceManager(Path.Combine(KZPath.PersistentDataPath, "socialAccount.kz"), appId);
+        file.Load(null, out SocialAccount? known, logError: false);
+        Remember(known);
+        GlobalRoutineRunner.StartGlobalRoutine(Finish());
+
+        IEnumerator<Wait> Finish()
+        {
+            yield return Wait.Frame;
+            IsInitialized = true;
+            SafeCallback.Call(onDone);
+        }
+    }
+
+    /// <summary>What the player does in the game. The network only counts it.</summary>
+    public void LogAppEvent(string name) =>
+        Ask(HttpMethod.Post, "activities", new JObject { ["app"] = appId, ["name"] = name }, static _ => { });
+
+    /// <param name="path">Below the network's root, or a complete address that it has given for the next page.</param>
+    public void Api(string path, HttpMethod method, Action<SocialResult> onAnswer) => Ask(method, path, null, onAnswer);
+
+    /// <summary>Its token must not go to anybody else, whatever an answer says.</summary>
+    private static Uri? AddressOf(string path) =>
+        Uri.TryCreate(Root, path.TrimStart('/'), out var address) && Root.IsBaseOf(address) ? address : null;
+
+    private static SocialResult Read(HttpRequest request)
+    {
+        if (request.IsSuccess && request.AnswerHeaders.GetValueOrDefault("Content-Type")?.StartsWith("image/", StringComparison.Ordinal) == true)
+            return new SocialResult("") { Texture = Texture.Decode(request.Answer, MostPixels) };
+        var answer = new SocialResult(Encoding.UTF8.GetString(request.Answer));
+        if (request.IsSuccess)
+            return answer;
+
+        // Whoever does not speak as the network does is something that stands before it.
+        return answer.Answer["error"] is JObject error ? answer with { Error = (string?)error["message"] ?? "Unknown error" } : new SocialResult("", Offline);
+    }
+
+    private void Ask(HttpMethod method, string path, JObject? body, Action<SocialResult> onAnswer) =>
+        GlobalRoutineRunner.StartGlobalRoutine(AskRoutine(method, path, body, onAnswer));
+
+    private IEnumerator<Wait> AskRoutine(HttpMethod method, string path, JObject? body, Action<SocialResult> onAnswer)
+    {
+        yield return Wait.Frame;
+        if (AddressOf(path) is not { } address)
+        {
+            SafeCallback.Call(onAnswer, new SocialResult("", "The address is not one of the social network."));
+            yield break;
+        }
+
+        var request = new HttpRequest(method.Method, address.AbsoluteUri)
+        {
+            Body = body == null ? null : Encoding.UTF8.GetBytes(body.ToString(Formatting.None)), TimeLimit = Patience, MostBytes = LargestAnswer,
+        };
+        if (Token != null)
+            request.Headers["Authorization"] = "Bearer " + Token.TokenString;
+        yield return Wait.For(request.Send());
+        SafeCallback.Call(onAnswer, Read(request));
+    }
+}

@@ -1,0 +1,38 @@
+using System;
+using Engine;
+
+namespace Game.Tests;
+
+/// <summary>Answers the sheets of the social network as a player does.</summary>
+public static class TheSheet
+{
+    public const string Password = "moonlight";
+
+    /// <summary>Makes an account where the game has asked for one.</summary>
+    /// <param name="allows">Otherwise he has an account, and does not play.</param>
+    public static void SignUp(string name, bool allows = true)
+    {
+        Write("NewName", name);
+        Write("NewPassword", Password);
+        Press("SignUp");
+        Press(allows ? "Allow" : "NotNow");
+        Await(static () => Find.Object("SignInSheet") == null);
+    }
+
+    public static void Write(string field, string text)
+    {
+        Await(() => IsThere(field));
+        Find.Object(field)!.GetComponent<InputField>()!.Value = text;
+    }
+
+    /// <summary>As soon as it is there.</summary>
+    public static void Press(string button)
+    {
+        Await(() => IsThere(button));
+        Find.Object(button)!.GetComponent<Button>()!.Click();
+    }
+
+    private static bool IsThere(string name) => Find.Object(name) is var found && found != null && found.GetComponent<Control>()!.IsUsable;
+
+    private static void Await(Func<bool> isDone) => TheGame.Await(isDone);
+}
