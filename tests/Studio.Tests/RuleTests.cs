@@ -5,6 +5,7 @@ public sealed class RuleTests : BuildTest
     private const string Head = "id 1\nversion 1\nname A\n";
     private const string Dated = Head + "from 2026-01-01\nuntil 2026-02-01\n";
     private const string LongEvent = Dated + "content\n  event_type LongFormEvent";
+    private const string Match = "match 00000000-0000-0000-0000-000000000001\n  name A\n  wait 5";
 
     [Theory]
     [InlineData("a.segments", "segment a\n  when Flor(1.5) > 1", 2, "no function \"Flor\"")]
@@ -34,6 +35,10 @@ public sealed class RuleTests : BuildTest
     [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 0, timer 5, rewards [{ reward_type gold }] }", 6, "threshold 0 has no tokens")]
     [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5 }", 6, "threshold 0 has no reward")]
     [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5, rewards [{ reward_type zazara_style }] }", 6, "threshold 0 needs a visual")]
+    [InlineData("a.matches", "match 1", 1, "is not what match takes")]
+    [InlineData("a.matches", Match + "\n  players 3-2", 4, "how many play")]
+    [InlineData("a.matches", Match + "\n  teams 100 100", 4, "2 to 127 players")]
+    [InlineData("a.matches", Match + "\n  players 2\n  by Player.Levle", 5, "write a trait")]
     public void A_mistake_is_named_with_its_line(string file, string text, int line, string reason)
     {
         Write("config/traits", "Player.Level");

@@ -23,6 +23,7 @@ public sealed class TextSocket : IDisposable
         Channel.CreateUnbounded<(string, Action<bool>?)>(new UnboundedChannelOptions { SingleReader = true });
 
     private int hasClosed;
+    private int hasSaidGoodbye;
 
     public TextSocket()
     {
@@ -58,7 +59,7 @@ public sealed class TextSocket : IDisposable
             try
             {
                 if (socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
-                    await socket.CloseOutputAsync(status, reason, ending.Token).ConfigureAwait(false);
+                    await SayGoodbye(status, reason).ConfigureAwait(false);
                 else
                     Dispose();
             }
@@ -106,6 +107,10 @@ public sealed class TextSocket : IDisposable
         }
     }
 
+    /// <summary>Whoever is first. The socket's state tells only later, when the other side may have answered already.</summary>
+    private Task SayGoodbye(WebSocketCloseStatus status, string reason) =>
+        Interlocked.Exchange(ref hasSaidGoodbye, 1) == 0 ? socket.CloseOutputAsync(status, reason, ending.Token) : Task.CompletedTask;
+
     private async Task SendAll()
     {
         await foreach (var (text, sent) in outgoing.Reader.ReadAllAsync().ConfigureAwait(false))
@@ -135,8 +140,7 @@ public sealed class TextSocket : IDisposable
             var part = await socket.ReceiveAsync(buffer, ending.Token).ConfigureAwait(false);
             if (part.MessageType == WebSocketMessageType.Close)
             {
-                if (socket.State == WebSocketState.CloseReceived)
-                    await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", ending.Token).ConfigureAwait(false);
+                await SayGoodbye(WebSocketCloseStatus.NormalClosure, "").ConfigureAwait(false);
                 return;
             }
 

@@ -116,6 +116,8 @@ public sealed class RoomTests : RulesTest
         Await(() => his.State == RoomState.Stopped);
         Assert.Equal([Me, bo.Id], again.OnlineUsers);
         Assert.Equal([Me, bo.Id], mine.OnlineUsers);
+        bo.BreakLine();
+        Await(() => mine.OnlineUsers.Count == 1);
         Await(() => Passes(3600) && mine.State == RoomState.Stopped && again.State == RoomState.Stopped);
     }
 
@@ -162,6 +164,7 @@ public sealed class RoomTests : RulesTest
         Set(Level, 1);
         var (mine, his) = (Join(match), rival.Join(match));
         var friendly = rival.Join(match, group: "friends");
+        Await(() => his.State != null && friendly.State != null);
         clock.Advance(TimeSpan.FromSeconds(10));
         Step(10, 0);
         Assert.Equal((false, false), (mine.IsReady, his.IsReady));
@@ -186,11 +189,20 @@ public sealed class RoomTests : RulesTest
         Await(() => heard.Count == 2);
         Assert.Equal(("Canceled closed", null), (string.Join(' ', heard), mine.Room));
         Assert.Equal("Can't cancel ready matchmaking.", Assert.Throws<DashwireException>(() => his.Cancel(null)).Message);
+
+        // The word may be on its way already.
+        his = rival.Join(Duel);
+        Await(() => his.State != null);
+        his.Cancel(() => heard.Add("closed"));
+        rival.Hear(new MatchFoundState());
+        Await(() => heard.Count == 3);
+        Assert.Equal((MatchmakingState.Canceled, null), (his.State!.State, his.Room));
     }
 
     [Fact]
     public void Whoever_cannot_wait_is_told_why()
     {
+        var beginner = Visit("beginner", level: null);
         Start();
         Assert.IsType<UserNotLoggedInException>(Outcome((_, fail) => ApiMultiplayerHelper.Join(Guid.Parse(Duel), null, null, null, fail)));
         Assert.Equal(["You are trying to join matchmaking before user login."], TakeErrors());
@@ -199,8 +211,7 @@ public sealed class RoomTests : RulesTest
             "Common failure. Message: \"There is no such match\". Code: 1.",
             Outcome((_, fail) => ApiMultiplayerHelper.Join(Guid.NewGuid(), null, null, null, fail))!.Message);
 
-        Server.Faults.Answer("join", """{"MatchState":{"net.vandrel.services.dashwire.MatchFailedState":{"reason":"InvalidUser"}}}""");
-        var unfit = Join(Duel);
+        var unfit = beginner.Join(Duel);
         Await(() => unfit.State is KZMatchmakingFailedState { Reason: MatchmakingFailReason.InvalidUser });
 
         var dropped = Join(Duel);
@@ -213,7 +224,7 @@ public sealed class RoomTests : RulesTest
     private static Guid Me => BaseController.LocalUserId;
 
     /// <summary>Another player, who has logged in earlier and is there at the same time.</summary>
-    private Rival Visit(string name, int level = 1)
+    private Rival Visit(string name, int? level = 1)
     {
         Play(device: name);
         var header = Server.Calls().Select(call => call.Headers["Authorization"]).Last(header => header?.StartsWith("Bearer ") == true);
@@ -236,9 +247,10 @@ public sealed class RoomTests : RulesTest
         return true;
     }
 
-    private sealed class Rival(Uri server, Guid id, Login login, int level)
+    private sealed class Rival(Uri server, Guid id, Login login, int? level)
     {
         private Matchmaking? session;
+        private AuthorizedSocketConnection? line;
 
         public Guid Id => id;
 
@@ -247,14 +259,19 @@ public sealed class RoomTests : RulesTest
             var endpoint = new Uri(server.AbsoluteUri.Replace("http", "ws") + "dashwire/");
             session = new Matchmaking(Connect(endpoint), new MatchConfigID(Guid.Parse(AppId), Guid.Parse(match)), host => Connect(new Uri(host)));
             var waiting = new KZMatchmaking(session);
-            session.Join(group, null, new([TraitUtils.VariableToTrait(Level, new Int64Variable(level))]), null, failure => Assert.Fail(failure.Message));
+            var traits = TraitUtils.ConvertToTraits([new(Level, new Int64Variable(level))]);
+            session.Join(group, null, new(traits), null, failure => Assert.Fail(failure.Message));
             return waiting;
         }
 
         /// <summary>The room that this player has found, for whoever has got hold of the token.</summary>
         public KZRoom RoomFor(Rival visitor) => new(new Room(session!.Room!.MatchInfo, visitor.Connect(new Uri(session.Room.MatchInfo.RoomHost!))));
 
+        public void Hear(MatchState state) => session!.ReceiveState(null!, state);
+
+        public void BreakLine() => line!.Transport.Dispose();
+
         private AuthorizedSocketConnection Connect(Uri address) =>
-            TransportFactoryController.GetInstance().CreateAuthorizedSocketConnection(address, login, timeout: 30, connectionTimeout: 30);
+            line = TransportFactoryController.GetInstance().CreateAuthorizedSocketConnection(address, login, timeout: 30, connectionTimeout: 30);
     }
 }

@@ -144,6 +144,8 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         gate.Set();
         StepUntil(() => notes.Lines.Any(line => line.Contains("Can't handle RPC response")));
 
+        // It is confirmed in the next step. Texts leave in order, and closing waits for the confirmation: by then the server has all three calls.
+        _ = caller!.Push("Nobody", "nothing", "{}");
         gate.Reset();
         var failures = new List<Exception>();
         for (var i = 0; i < 3; i++)
@@ -157,8 +159,6 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
             });
         }
 
-        // Texts leave in order, and closing waits for the confirmation: by then the server has all three calls.
-        _ = caller!.Push("Nobody", "nothing", "{}");
         StepUntil(() => notes.Lines.Any(line => line.Contains("Outgoing buzzer confirmation")));
         connection.Transport.Close();
         StepUntil(() => failures.Count == 3);
