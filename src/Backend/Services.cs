@@ -10,6 +10,7 @@ using Backend.Rooms;
 using Backend.Social;
 using Backend.Status;
 using Backend.Storage;
+using Backend.Teams;
 
 namespace Backend;
 
@@ -32,5 +33,6 @@ internal static class Services
         Scrivane.Open(stage, players, storage);
         Dashwire.Open(stage, storage);
         SocialNetwork.Open(stage, accounts, players, coffers, storage.LevelCount);
+        TeamServices.Open(stage, players, storage);
     }
 }

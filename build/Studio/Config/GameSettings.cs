@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using Engine;
+using Net.Vandrel.Services.Common.Traits;
 
 namespace Studio.Config;
 
@@ -20,6 +21,17 @@ internal sealed class GameSettings(string file)
     /// <summary>Null when no item has that name.</summary>
     public Guid? FindItem(string name) =>
         Rows("items", "inventoryItems").FirstOrDefault(words => words.ElementAtOrDefault(1) == name) is [var first, ..] && Guid.TryParse(first, out var id) ? id : null;
+
+    /// <summary>As services know it: their whole numbers have 64 bits. Null when there is no such trait.</summary>
+    public TraitDataType? TypeOfTrait(string name) => Rows("traits", "traits").FirstOrDefault(words => words[0] == name)?.ElementAtOrDefault(1)?.ToLowerInvariant() switch
+    {
+        "int" => TraitDataType.Long,
+        "double" => TraitDataType.Double,
+        "string" => TraitDataType.String,
+        "boolean" => TraitDataType.Boolean,
+        "datetime" => TraitDataType.DateTime,
+        _ => null,
+    };
 
     private static ContentLine? Named(IEnumerable<ContentLine>? lines, string name) =>
         lines?.FirstOrDefault(line => line.Name.Equals(name, StringComparison.OrdinalIgnoreCase));

@@ -29,6 +29,6 @@ internal static class Publications
     {
         Timetable timetable = new();
         GameEvents gameEvents = new(timetable);
-        return [new Segments(), new Flows(), gameEvents, new Series(timetable), new Experiments(gameEvents), new Problems(), new Catalogue(), new Ladders(), new Matches()];
+        return [new Segments(), new Flows(), gameEvents, new Series(timetable), new Experiments(gameEvents), new Problems(), new Catalogue(), new Ladders(), new Matches(), new Teams()];
     }
 }

@@ -5,6 +5,7 @@ using System.Text;
 using System.Threading.Tasks;
 using Engine;
 using Net.Vandrel.Services.Markwell;
+using Net.Vandrel.Services.Shared;
 using Rpc;
 using Rpc.Transport;
 using static System.Net.HttpStatusCode;
@@ -80,7 +81,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
             {
                 ["", var endpoint, "v2", var name, var method] when stage.FindService(endpoint, name) is var (service, access) =>
                     Admit(stage, call, access) is { } caller
-                        ? Reply.Json(await Dispatch(stage.Db, service.Prepare(method, call.Body), caller))
+                        ? await Dispatch(stage.Db, service, method, call.Body, caller)
                         : Reply.Error(Unauthorized, ""),
                 ["", var endpoint, _, ..] when stage.FindPages(endpoint) is { } pages => await stage.Db.Transact(() => pages(call)),
                 ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file, call.Headers["Range"]),
@@ -94,7 +95,23 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
     }
 
     /// <summary>Everybody waits while a call is served, but nobody while it is read.</summary>
-    private static Task<string> Dispatch(Database db, Func<Caller, string> call, Caller caller) => db.Transact(() => call(caller));
+    private static async Task<Reply> Dispatch(Database db, IServiceDispatcher<Caller, string> service, string method, string body, Caller caller)
+    {
+        var call = service.Prepare(method, body);
+        try
+        {
+            return Reply.Json(await db.Transact(() => call(caller)));
+        }
+        catch (Refusal refusal) when (HasFailuresOfItsOwn(service, method))
+        {
+            return Reply.Of(refusal.Failure, isOneOfSeveral: true);
+        }
+    }
+
+    /// <summary>Then callers expect a choice, and the generic failure is one of its cases.</summary>
+    private static bool HasFailuresOfItsOwn(IServiceDispatcher<Caller, string> service, string method) =>
+        service.GetType().GetMethod(char.ToUpperInvariant(method[0]) + method[1..])?.ReturnType.GenericTypeArguments is [var failure, _]
+        && failure.GetNestedType(nameof(GenericFailure)) != null;
 
     private static Caller? Admit(Backstage stage, Call call, Access access)
     {

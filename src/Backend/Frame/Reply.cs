@@ -24,7 +24,10 @@ internal sealed record Reply(HttpStatusCode Status, string ContentType, byte[] B
     public static Reply Json(string answer) => new(HttpStatusCode.OK, "application/json", Encoding.UTF8.GetBytes(answer));
 
     /// <summary>A service's no is an answer like any other.</summary>
-    public static Reply Of(GenericFailure failure) => Json(IdlSerializer.Instance.Marshaller.Marshal<Either<GenericFailure, Void>>(failure));
+    /// <param name="isOneOfSeveral">It is a case of a choice.</param>
+    public static Reply Of(GenericFailure failure, bool isOneOfSeveral = false) => Json(isOneOfSeveral
+        ? IdlSerializer.Instance.Serialize(new { Failure = new { GenericFailure = failure } })
+        : IdlSerializer.Instance.Marshaller.Marshal<Either<GenericFailure, Void>>(failure));
 
     /// <param name="range">The caller's "Range" header. Anything but one range of bytes gets the whole file.</param>
     public static Reply File(byte[] content, string? range)

@@ -59,6 +59,28 @@ internal sealed class Inventories(Backstage stage, Catalogue catalogue) : Invent
         return new OutDrop.CommonSuccess(new("Dropped."));
     }
 
+    /// <summary>The answer has no version, so the bucket keeps its own: the games drop what waits for a bucket of another one.</summary>
+    public override OutSacrificeForTeam SacrificeForTeam(Caller ctx, TeamCreationInvoice invoice, BucketID? bucket)
+    {
+        if (Invoices.Find(ctx, invoice) is not { } found)
+            return new OutSacrificeForTeam.CommonFailure(new("There is no such invoice.", 0));
+        if (found.Receipt != null)
+            return Paid(new(found.Receipt));
+        var holdings = new Holdings(ctx);
+        if (!catalogue.Knows([found.Cost]))
+            return new OutSacrificeForTeam.UnknownItemsFailure(new());
+        if (!Has(holdings, bucket))
+            return new OutSacrificeForTeam.UnknownBucketFailure(new());
+        var version = holdings.Open(bucket).Version;
+        if (!holdings.Take(bucket, [found.Cost]))
+            return new OutSacrificeForTeam.NotEnoughItemsFailure(new());
+        holdings.Open(bucket).Version = version;
+        holdings.Save();
+        return Paid(Invoices.Settle(ctx, found));
+
+        static OutSacrificeForTeam Paid(TeamCreationReceipt receipt) => new OutSacrificeForTeam.TeamsSacrificeResult(new(receipt));
+    }
+
     private static bool Has(Holdings holdings, BucketID? bucket) => Holdings.IsPrimary(bucket) || holdings.Find(bucket) != null;
 
     private static InventoryTransactionSuccess VersionOf(Holdings holdings, BucketID? id) => new(holdings.Open(id).Id, holdings.Open(id).Version);

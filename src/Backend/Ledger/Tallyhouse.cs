@@ -29,6 +29,7 @@ internal static class Tallyhouse
             CREATE TABLE IF NOT EXISTS gifts (app TEXT, recipient TEXT, code TEXT, record TEXT NOT NULL, PRIMARY KEY (app, recipient, code));
             CREATE TABLE IF NOT EXISTS claims (app TEXT, player TEXT, coupon TEXT, record TEXT NOT NULL, PRIMARY KEY (app, player, coupon));
             """);
+        Invoices.MakeTable(stage.Db);
         var catalogue = new Catalogue(storage);
         stage.Serve(Endpoint, new Inventories(stage, catalogue));
         stage.Serve(Endpoint, new Packages(stage, catalogue));
@@ -53,6 +54,7 @@ internal static class Tallyhouse
             DELETE FROM inventories WHERE player = ?1;
             UPDATE payments SET player = ?2 WHERE player = ?1;
             UPDATE deliveries SET player = ?2 WHERE player = ?1;
+            UPDATE team_invoices SET player = ?2 WHERE player = ?1;
             UPDATE OR IGNORE gifts SET recipient = ?2 WHERE recipient = ?1;
             UPDATE OR IGNORE claims SET player = ?2 WHERE player = ?1;
             """,

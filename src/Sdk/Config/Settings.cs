@@ -86,6 +86,7 @@ public sealed class Settings : DataAsset
         Flows.ReadBuiltIn();
         Ladders.ReadBuiltIn();
         Services.Store.ReadBuiltIn();
+        Teams.ReadBuiltIn();
         Segments = SegmentsSettings.ReadBuiltIn();
     }
 }

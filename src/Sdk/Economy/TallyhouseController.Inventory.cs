@@ -18,6 +18,8 @@ public sealed partial class TallyhouseController
 
     public event Action<Bucket>? OnDetachedBucketReceived;
 
+    public event Action<UserInventory, UserInventory>? OnServerInventoryFound;
+
     public int GetItemAmount(Guid itemId, string? bucket) => inventoryController.GetItemAmount(itemId, bucket);
 
     public int GetItemAmount(KZInventoryItem goodType, string? bucket) => inventoryController.GetItemAmount(goodType, bucket);

@@ -52,6 +52,7 @@ public sealed partial class TallyhouseController
         inventoryController.TransactionCreated += Announce;
         inventoryController.OnInventoryUpdated += () => OnInventoryUpdated?.Invoke();
         inventoryController.OnDetachedBucketReceived += bucket => OnDetachedBucketReceived?.Invoke(bucket);
+        inventoryController.OnServerInventoryFound += (known, found) => OnServerInventoryFound?.Invoke(known, found);
         couponsController = Measure("CouponsController()", () => new CouponsController(clients.Coupons));
 
         outbox = new(Requests, SaveFor, Send)

@@ -4,6 +4,7 @@ using Vandrel.KZ.Mediator.Controller;
 using Vandrel.KZ.Mediator.Identity;
 using Vandrel.KZ.Mediator.PlayerProfile;
 using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Mediator.Teams;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 using static Vandrel.KZ.Mediator.LoginEntityToInitialize;
@@ -42,6 +43,9 @@ public sealed partial class BackendController : BaseController
 
     /// <summary>One try to load something. Exactly one of the two hears of its end.</summary>
     private delegate void Loader(Action onSuccess, Action<Exception> onFail);
+
+    /// <summary>Null when the settings have no teams.</summary>
+    public TeamsController? Teams { get; set; }
 
     /// <summary>The game has been told that it need not wait any longer.</summary>
     public bool IsLoginCompleted => SdkState.IsLogin;
@@ -93,8 +97,16 @@ public sealed partial class BackendController : BaseController
             Load(PaymentStatistics, GetPaymentStatisticsDuringLogin);
             Load(Notifications, GetNotificationsDuringLogin);
 
-            // Without teams there is nothing of theirs to wait for.
-            initState.OnEntityInitialized(MyTeams | TeamTemplates);
+            if (Teams == null)
+            {
+                initState.OnEntityInitialized(MyTeams | TeamTemplates);
+            }
+            else
+            {
+                Load(MyTeams, GetMyTeamsDuringLogin);
+                Load(TeamTemplates, Teams.GetLatestTeamTemplates);
+            }
+
             actionAfterCofferInitialization?.Invoke();
         }
 
@@ -113,6 +125,8 @@ public sealed partial class BackendController : BaseController
     /// <summary>The queue runs before the game hears of the login, and so takes what the game asks at that moment.</summary>
     private void GetTallyhouseUserProfileDuringLogin(Action onSuccess, Action<Exception> onFail) =>
         tallyhouseController.ProcessRetrieveFullUserProfile(tallyhouseController.StartProcessing + onSuccess, onFail);
+
+    private void GetMyTeamsDuringLogin(Action onSuccess, Action<Exception> onFail) => Teams!.UpdateMyTeamsList(_ => onSuccess(), onFail);
 
     private void GetPaymentStatisticsDuringLogin(Action onSuccess, Action<Exception> onFail) => tallyhouseController.GetPurchasesStatistics(onSuccess, onFail);
 

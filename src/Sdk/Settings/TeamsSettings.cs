@@ -1,6 +1,11 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Engine;
+using Net.Vandrel.Services.Shared;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Json;
 
 namespace Vandrel.KZ.General;
 
@@ -26,6 +31,20 @@ public sealed class TeamsSettings
             foreach (var template in value)
                 BundledTeamTemplates[Guid.Parse(template.TemplateId)] = template;
         }
+    }
+
+    internal void ReadBuiltIn()
+    {
+        if (TextScriptableObject.Load("Config/Teams") is not { } resource)
+            return;
+        var built = IdlSerializer.Instance.Deserialize<JObject>(resource.Text)!;
+        BundledVersion = (string?)built["version"];
+        Templates = [.. built["templates"]!.Select(static template => new BundledTeamTemplate
+        {
+            TemplateId = AppTeamTemplateId.From((string)template["id"]!).Id.ToString(),
+            Version = (uint)template["version"]!["value"]!,
+            Content = template.ToString(Formatting.None),
+        })];
     }
 }
 

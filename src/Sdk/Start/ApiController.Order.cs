@@ -19,6 +19,7 @@ using Vandrel.KZ.Mediator.Monitoring;
 using Vandrel.KZ.Mediator.PlayerProfile;
 using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Tallyhouse.Inventory;
+using Vandrel.KZ.Mediator.Teams;
 using Vandrel.KZ.Mediator.Telemetry;
 using Vandrel.KZ.Tools;
 using Vandrel.KZ.TransportFactory;
@@ -59,6 +60,7 @@ public sealed partial class ApiController
     private NevrinActionsProvider nevrinActionsProvider = null!;
     private FormulaCalculator formulaCalculator = null!;
     private LaddersController leaderboard = null!;
+    private TeamsController? teamsController;
 
     internal ServiceClients Clients => clients;
 
@@ -67,6 +69,8 @@ public sealed partial class ApiController
     internal TallyhouseController Economy => tallyhouseController;
 
     internal ExchangeController Exchange => exchangeController;
+
+    internal TeamsController? Teams => teamsController;
 
     private void BuildControllers(IPlayerProfile playerProfile, Guid space)
     {
@@ -84,6 +88,8 @@ public sealed partial class ApiController
         segmentsController.DumpSegmentStatesToLog(formulaCalculator);
         BuildMonitoring();
         BuildLadders();
+        if (TeamsAreEnabled)
+            BuildTeams();
         ListenToEvents();
     }
 
@@ -201,6 +207,9 @@ public sealed partial class ApiController
         new LaddersQueueProcessor(clients.Scrivane),
         gameEventsController));
 
+    private void BuildTeams() => backendController.Teams = teamsController = Measure("TeamsController()", () =>
+        new TeamsController(clients.Teams, traitsController, tallyhouseController, new TeamsBackupRequestsController()));
+
     private void ListenToEvents()
     {
         Listen(flowsController.AnalyticsEventPreRaised);
@@ -234,6 +243,7 @@ public sealed partial class ApiController
     private void OnCompletelySync()
     {
         nevrinController?.StartQueueAndDownloadRemoteProblems();
+        teamsController?.StartTeamCreationQueueAndSentTraits();
         exchangeController.StartExchangeQueue();
         leaderboard.StartSendingScores();
         traitsController.InitializePingoraServiceClient(clients.Whirlen.Trait);

@@ -14,6 +14,9 @@ public interface IInventoryMediator
 
     event Action<Bucket>? OnDetachedBucketReceived;
 
+    /// <summary>The ledger has told the whole inventory: what was known of it, and what it is.</summary>
+    event Action<UserInventory, UserInventory>? OnServerInventoryFound;
+
     int GetItemAmount(Guid itemId, string? bucket);
 
     int GetItemAmount(KZInventoryItem goodType, string? bucket);

@@ -40,6 +40,9 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
 
     public event Action<Bucket>? OnDetachedBucketReceived;
 
+    /// <summary>The ledger has told the whole inventory: what was known of it, and what it is.</summary>
+    public event Action<UserInventory, UserInventory>? OnServerInventoryFound;
+
     public event Action<TallyhouseTransaction>? TransactionCreated;
 
     /// <summary>A change has got no answer since the whole inventory was last seen, so the ledger may have made it.</summary>
@@ -107,6 +110,7 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
     {
         if (!CompareInventoryVersions(inventory, ServerInventory) && tallyhouseQueue.GetQueue().RemoveAll(IsChange) > 0)
             tallyhouseQueue.SaveQueue();
+        OnServerInventoryFound?.Invoke(ServerInventory, inventory);
         (State!.ServerInventory, IsInDoubt) = (inventory, false);
         Save();
         ActualizeLocalInventory(updateMode);

@@ -1,0 +1,108 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Scrivane;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Tallyhouse;
+using Net.Vandrel.Services.Teams;
+using Rpc.Marshaller;
+
+namespace Studio.Config;
+
+/// <summary>The templates of teams, and the words that no team may use. The game and the team service get the same templates.</summary>
+internal sealed class Teams : IPublication
+{
+    private static readonly Dictionary<string, Privilege> Privileges = new()
+    {
+        ["invite"] = Privilege.INVITE_MEMBER,
+        ["promote"] = Privilege.PROMOTE_MEMBER,
+        ["demote"] = Privilege.DEMOTE_MEMBER,
+        ["kick"] = Privilege.KICK_MEMBER,
+    };
+
+    public string Ending => ".teams";
+
+    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    {
+        List<TeamTemplate> templates = [];
+        List<string> forbidden = [];
+        foreach (var line in sources.SelectMany(source => ContentLine.Parse(source.File, source.Text)))
+        {
+            if (line.Name == "forbidden")
+            {
+                forbidden.AddRange(line.Value.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries));
+                continue;
+            }
+
+            if (line.Name != "team")
+                throw line.Fault("write \"team\" with its id, or \"forbidden\" with words");
+            var id = Sheet.Number<Guid>(line, line.Value);
+            if (templates.Find(other => other.Id.Id == id) is { } other)
+                throw line.Fault($"{other.Name} has this id already");
+            templates.Add(Read(id, line, workshop.Library.Settings));
+        }
+
+        // The games drop what they have downloaded when this changes, and so must never miss a change.
+        var version = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(new JsonNetMarshaller().Marshal(templates))));
+        workshop.Shipment.BuildIn("Config/Teams", new { version, templates });
+        workshop.Shipment.Serve("teams/templates.json", templates);
+        workshop.Shipment.Serve("teams/forbidden.json", forbidden);
+    }
+
+    private static TeamTemplate Read(Guid id, ContentLine line, GameSettings settings)
+    {
+        var sheet = new Sheet(line, "name", "version", "cost", "invoice", "size", "nameLength", "descriptionLength", "role", "requires", "trait", "score", "memberData", "teamData");
+        var traits = sheet.All("trait").Concat(sheet.All("score")).DistinctBy(trait => trait.Value).ToDictionary(
+            trait => trait.Value, trait => settings.TypeOfTrait(trait.Value) ?? throw trait.Fault($"the settings have no trait {trait.Value}"));
+        return new TeamTemplate
+        {
+            Id = new AppTeamTemplateId(settings.AppId, id),
+            Name = sheet.Name,
+            Version = new TeamTemplateVersion(sheet.Version),
+            Tags = [],
+            LadderOrder = OrderBy.DESC,
+            Hierarchy = new Hierarchy(Roles(id, sheet)),
+            Limits = new Limits(Size<long>(sheet, "size"), Size<short>(sheet, "descriptionLength"), Size<sbyte>(sheet, "nameLength")),
+            TeamCreationRequirements = new TeamCreationRequirements(Cost(sheet.Demand("cost"), settings), Numbers(sheet.One("requires"))),
+            ServerSidePayment = sheet.Flag("invoice"),
+            UserTraitsTypes = traits,
+            TeamDataTypes = Types(sheet, "teamData"),
+            UserDataTypes = Types(sheet, "memberData"),
+            Meta = sheet.One("score") is { } score ? new() { ["score"] = score.Value } : [],
+        };
+    }
+
+    private static T Size<T>(Sheet sheet, string name) where T : IParsable<T>, IComparable<T> =>
+        Sheet.Number<T>(sheet.Demand(name)) is var size && size.CompareTo(default) > 0 ? size : throw sheet.Demand(name).Fault("it begins at 1");
+
+    private static ItemUnit Cost(ContentLine line, GameSettings settings) =>
+        line.Members().ToList() is [var good] && Sheet.Number<int>(good) is > 0 and var amount
+            ? new ItemUnit(amount, new ItemID(settings.FindItem(good.Name) ?? throw good.Fault($"the settings have no item {good.Name}"), settings.AppId))
+            : throw line.Fault("a team costs some of one item");
+
+    /// <summary>They stand from the leader down.</summary>
+    private static List<TeamRole> Roles(Guid id, Sheet sheet)
+    {
+        var lines = sheet.All("role");
+        if (lines.Count == 0)
+            throw sheet.Fault("nobody could lead it: it needs a role");
+        return lines.ConvertAll(line =>
+        {
+            var (name, powers) = Sheet.Split(line);
+            return new TeamRole(new TeamRoleId(Catalogue.IdOf($"{id} {name}")), (short)(lines.Count - lines.IndexOf(line)), Powers(line, powers), name);
+        });
+    }
+
+    private static List<Privilege> Powers(ContentLine line, string words) => [.. words.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word =>
+        Privileges.TryGetValue(word, out var privilege) ? privilege : throw line.Fault($"behind the name of a role stands what it may do: {string.Join(", ", Privileges.Keys)}"))];
+
+    private static Dictionary<string, long> Numbers(ContentLine? line) => line?.Members().ToDictionary(member => member.Name, member => Sheet.Number<long>(member)) ?? [];
+
+    private static Dictionary<string, TraitDataType> Types(Sheet sheet, string name) => sheet.All(name).ToDictionary(
+        line => Sheet.Split(line).Word,
+        line => Enum.TryParse<TraitDataType>(Sheet.Split(line).Others, out var type) ? type : throw line.Fault($"write a name, and then {string.Join(", ", Enum.GetNames<TraitDataType>())}"));
+}

@@ -1,0 +1,51 @@
+using System;
+using System.Linq;
+using Net.Vandrel.Services.Tallyhouse;
+
+namespace Backend.Ledger;
+
+/// <summary>
+/// What a player owes for founding a team. The teams write an invoice, the ledger takes its price, and the receipt founds one
+/// team. One that has not founded anything is handed out again, so whoever has paid never pays twice.
+/// </summary>
+internal static class Invoices
+{
+    public static void MakeTable(Database db) => db.Run("""
+        CREATE TABLE IF NOT EXISTS team_invoices (
+            token TEXT PRIMARY KEY, app TEXT NOT NULL, player TEXT NOT NULL, template TEXT NOT NULL, cost TEXT NOT NULL, receipt TEXT, team INTEGER);
+        CREATE INDEX IF NOT EXISTS team_invoices_of ON team_invoices (player);
+        """);
+
+    public static TeamCreationInvoice Issue(Caller ctx, Guid template, ItemUnit cost)
+    {
+        // Until it is paid, it follows the price.
+        const string open = "(app, player, template) = (?1, ?2, ?3) AND team IS NULL";
+        if (ctx.Db.Run($"UPDATE team_invoices SET cost = iif(receipt IS NULL, ?4, cost) WHERE {open}", ctx.App, ctx.Player, template, Tallyhouse.Write(cost)) == 0)
+            ctx.Db.Run("INSERT INTO team_invoices VALUES (?5, ?1, ?2, ?3, ?4, NULL, NULL)", ctx.App, ctx.Player, template, Tallyhouse.Write(cost), Guid.NewGuid());
+        return new TeamCreationInvoice(ctx.Db.One<string>($"SELECT token FROM team_invoices WHERE {open} ORDER BY receipt IS NULL", ctx.App, ctx.Player, template)!);
+    }
+
+    /// <summary>Only the caller's own.</summary>
+    public static Invoice? Find(Caller ctx, TeamCreationInvoice invoice) => Find(ctx, "token", invoice.Token);
+
+    public static Invoice? Find(Caller ctx, TeamCreationReceipt receipt) => Find(ctx, "receipt", receipt.Token);
+
+    public static TeamCreationReceipt Settle(Caller ctx, Invoice invoice)
+    {
+        var receipt = Guid.NewGuid().ToString();
+        ctx.Db.Run("UPDATE team_invoices SET receipt = ?2 WHERE token = ?1", invoice.Token, receipt);
+        return new TeamCreationReceipt(receipt);
+    }
+
+    public static void Use(Caller ctx, Invoice invoice, long team) => ctx.Db.Run("UPDATE team_invoices SET team = ?2 WHERE token = ?1", invoice.Token, team);
+
+    private static Invoice? Find(Caller ctx, string column, string? value) => ctx.Db.All(
+        $"SELECT token, template, cost, receipt, team FROM team_invoices WHERE {column} = ?1 AND (app, player) = (?2, ?3)",
+        row => new Invoice(
+            row.GetString(0), row.GetGuid(1), Tallyhouse.Read<ItemUnit>(row.GetString(2)), row.IsDBNull(3) ? null : row.GetString(3), row.IsDBNull(4) ? null : row.GetInt64(4)),
+        value, ctx.App, ctx.Player).FirstOrDefault();
+}
+
+/// <param name="Receipt">Null until it is paid.</param>
+/// <param name="Team">What has been founded with it.</param>
+internal sealed record Invoice(string Token, Guid Template, ItemUnit Cost, string? Receipt, long? Team);

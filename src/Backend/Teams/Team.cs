@@ -1,0 +1,150 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.Data.Sqlite;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Teams;
+using static Backend.Ledger.Tallyhouse;
+
+namespace Backend.Teams;
+
+/// <summary>
+/// A team and who is in it. No call sets its score, so that is the sum of one trait of its members, which the template names in its
+/// meta as "score".
+/// </summary>
+internal sealed class Team
+{
+    /// <summary>So much of every member still fits into the sum.</summary>
+    private const long MostOfOneMember = 1L << 40;
+
+    private readonly Roster roster;
+    private readonly long memberCount;
+
+    internal Team(Roster roster, TeamTemplate template, SqliteDataReader row)
+    {
+        (this.roster, Template, Id) = (roster, template, row.GetInt64(0));
+        (Parameters, Score, ScoreDate, memberCount) = (Read<TeamParametersStruct>(row.GetString(2)), row.GetInt64(3), Stamps.Read(row.GetInt64(4)), row.GetInt64(5));
+        Roles = [.. template.Hierarchy.Roles.OrderByDescending(role => role.Ranking)];
+    }
+
+    public long Id { get; }
+
+    public TeamTemplate Template { get; }
+
+    public TeamParametersStruct Parameters { get; private set; }
+
+    public long Score { get; }
+
+    public DateTime ScoreDate { get; }
+
+    public bool IsFull => memberCount >= Template.Limits.MaxTeamSize;
+
+    public TeamView View => new(
+        Parameters.Name, Parameters.Location, Parameters.JoinRequirements, Parameters.KickCooldown, Parameters.Description, ScoreDate, Parameters.Data, Score, new TeamId(Id),
+        memberCount, Parameters.SuspendMemberTime, new TeamTemplateId(Template.Id.Id), Parameters.TeamMode);
+
+    /// <summary>The eldest first.</summary>
+    public List<TeamMember> Members => Db.All(
+        "SELECT player, role, joined, data, traits FROM team_members WHERE team = ?1 ORDER BY joined, rowid",
+        row => new TeamMember(
+            RoleOf(row.GetGuid(1)), Read<List<Trait>>(row.GetString(3)), Stamps.Read(row.GetInt64(2)), new UserId(row.GetGuid(0)), Read<List<Trait>>(row.GetString(4))),
+        Id);
+
+    private Database Db => roster.Db;
+
+    /// <summary>The most senior first: a higher ranking is more senior.</summary>
+    private List<TeamRole> Roles { get; }
+
+    public TeamMember? Find(Guid player) => Members.Find(member => member.UserId.User == player);
+
+    public bool IsLedBy(Guid player) => Find(player)?.Role == Roles[0];
+
+    /// <summary>Null at the end of the ladder.</summary>
+    public TeamRole? Above(TeamRole role) => Roles.ElementAtOrDefault(Roles.IndexOf(role) - 1);
+
+    /// <summary>Null at the end of the ladder.</summary>
+    public TeamRole? Below(TeamRole role) => Roles.ElementAtOrDefault(Roles.IndexOf(role) + 1);
+
+    /// <summary>Whether he has founded it with the very same words: then he has missed the answer, and asks again.</summary>
+    public bool WasFounded(Guid player, TeamParametersStruct parameters) =>
+        Db.One<bool>("SELECT 1 FROM teams WHERE (id, founder, founded_as) = (?1, ?2, ?3)", Id, player, Write(parameters));
+
+    public void Describe(TeamParametersStruct parameters)
+    {
+        Parameters = parameters;
+        Db.Run("UPDATE teams SET record = ?2, title = ?3 WHERE id = ?1", Id, Write(parameters), parameters.Name.ToLowerInvariant());
+    }
+
+    public void Add(Guid player, List<Trait> data, List<Trait> traits, bool leads = false)
+    {
+        var template = Template.Id.Id;
+        Db.Run(
+            "INSERT INTO team_members VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
+            roster.App, template, player, Id, (leads ? Roles[0] : Roles[^1]).TeamRoleId.TeamRoleId_, roster.Now, Write(data), Write(traits));
+
+        // Whoever has a team neither waits for another one of its kind nor is invited there.
+        Db.Run(
+            """
+            DELETE FROM team_requests WHERE player = ?1 AND team IN (SELECT id FROM teams WHERE (app, template) = (?2, ?3));
+            DELETE FROM team_invites WHERE player = ?1 AND team IN (SELECT id FROM teams WHERE (app, template) = (?2, ?3));
+            """,
+            player, roster.App, template);
+        Count();
+    }
+
+    /// <param name="data">Null leaves what is there.</param>
+    /// <param name="traits">The same.</param>
+    public void Change(Guid player, List<Trait>? data, List<Trait>? traits)
+    {
+        Db.Run(
+            "UPDATE team_members SET data = coalesce(?3, data), traits = coalesce(?4, traits) WHERE (team, player) = (?1, ?2)",
+            Id, player, data == null ? null : Write(data), traits == null ? null : Write(traits));
+        Count();
+    }
+
+    public void Appoint(Guid player, TeamRole role) => Db.Run("UPDATE team_members SET role = ?3 WHERE (team, player) = (?1, ?2)", Id, player, role.TeamRoleId.TeamRoleId_);
+
+    /// <summary>The eldest succeeds a last leader, and a team without members is gone.</summary>
+    public void Remove(Guid player)
+    {
+        Db.Run("DELETE FROM team_members WHERE (team, player) = (?1, ?2)", Id, player);
+        if (Members is not [var eldest, ..] members)
+        {
+            Db.Run(
+                """
+                DELETE FROM teams WHERE id = ?1;
+                DELETE FROM team_requests WHERE team = ?1;
+                DELETE FROM team_invites WHERE team = ?1;
+                DELETE FROM team_kicks WHERE team = ?1;
+                DELETE FROM team_messages WHERE team = ?1;
+                """,
+                Id);
+            return;
+        }
+
+        if (!members.Exists(member => member.Role == Roles[0]))
+            Appoint(eldest.UserId.User, Roles[0]);
+        Count();
+    }
+
+    private static long ValueOf(Trait trait, string name) => trait switch
+    {
+        Trait.ti { Value: var it } when it.Name == name => it.Value,
+        Trait.tl { Value: var it } when it.Name == name => it.Value,
+        Trait.td { Value: var it } when it.Name == name => (long)Math.Clamp(it.Value, 0, MostOfOneMember),
+        _ => 0,
+    };
+
+    /// <summary>Of teams that have reached the same, the earlier leads, so the date moves with the score only.</summary>
+    private void Count()
+    {
+        if (!Template.Meta.TryGetValue("score", out var trait))
+            return;
+        var score = Members.SelectMany(member => member.Traits).Sum(one => Math.Clamp(ValueOf(one, trait), 0, MostOfOneMember));
+        Db.Run("UPDATE teams SET score = ?2, scored = ?3 WHERE id = ?1 AND score <> ?2", Id, score, roster.Now);
+    }
+
+    /// <summary>A role that the template has no longer is its lowest.</summary>
+    private TeamRole RoleOf(Guid id) => Roles.Find(role => role.TeamRoleId.TeamRoleId_ == id) ?? Roles[^1];
+}

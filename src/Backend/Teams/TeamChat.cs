@@ -1,0 +1,57 @@
+using System;
+using System.Linq;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Teams;
+using Rpc;
+
+namespace Backend.Teams;
+
+/// <summary>
+/// Each team's channel. Pages run from the oldest message to the newest, and the bounds that callers give are those of messages that
+/// they have. So no two messages of a team may have one stamp.
+/// </summary>
+internal sealed class TeamChat(Backstage stage, TeamKinds kinds) : ProtectedTeamChatServiceServer<Caller, string>(stage.Marshaller)
+{
+    private const int LongestMessage = 2000;
+
+    private static TeamStatusError Stranger => new TeamStatusError.NotATeamMemberError(new());
+
+    public override Either<TeamStatusError, CommonSuccess> SendMessage(Caller ctx, SendMessage message)
+    {
+        if (!Hears(ctx, message.Receiver, out var channel))
+            return Stranger;
+        if (((MessageSender.TeamMemberSender)message.Sender).Value.UserId.User != ctx.Player)
+            throw new Refusal(GenericFailureCode.AccessDenied, "Nobody speaks for another player");
+        if (((MessageData.TeamMessageData)message.MsgData).Value.Msg is not { Length: <= LongestMessage } text)
+            throw new Refusal(GenericFailureCode.ConditionNotMet, $"A message has {LongestMessage} letters at most");
+        ctx.Db.Run(
+            "INSERT INTO team_messages SELECT ?1, max(?2, coalesce(max(at) + 1, 0)), ?3, ?4 FROM team_messages WHERE team = ?1",
+            channel.TeamId.Id, Stamps.Of(ctx.Now), ctx.Player, text);
+        return new CommonSuccess();
+    }
+
+    public override Either<TeamStatusError, MessagePage> ReadMessages(Caller ctx, MessageReceiver receiver, DateTime? until, byte limit) =>
+        Read(ctx, receiver, limit, "at < ?3 ORDER BY at DESC", until == null ? long.MaxValue : Stamps.Of(until.Value));
+
+    public override Either<TeamStatusError, MessagePage> ReadChatHistory(Caller ctx, MessageReceiver receiver, DateTime from, byte limit) =>
+        Read(ctx, receiver, limit, "at > ?3 ORDER BY at", Stamps.Of(from));
+
+    /// <param name="bound">The nearest to it are read.</param>
+    private Either<TeamStatusError, MessagePage> Read(Caller ctx, MessageReceiver receiver, byte limit, string bound, long stamp)
+    {
+        if (!Hears(ctx, receiver, out var channel))
+            return Stranger;
+        var messages = ctx.Db.All(
+            $"SELECT at, sender, text FROM team_messages WHERE team = ?1 AND {bound} LIMIT ?2",
+            row => new Message(
+                Stamps.Read(row.GetInt64(0)), receiver, new MessageData.TeamMessageData(new(row.GetString(2))), new MessageSender.TeamMemberSender(new(new UserId(row.GetGuid(1))))),
+            channel.TeamId.Id, limit, stamp).OrderBy(message => message.ServerTimestamp).ToList();
+        return new MessagePage(messages.FirstOrDefault()?.ServerTimestamp, messages);
+    }
+
+    private bool Hears(Caller ctx, MessageReceiver receiver, out TeamChannelReceiver channel)
+    {
+        var (team, template) = ((channel = ((MessageReceiver.TeamChannelReceiver)receiver).Value).TeamId.Id, channel.TeamTemplateId.Id);
+        return new Roster(ctx, kinds).Of(ctx.Player).Exists(own => own.Id == team && own.Template.Id.Id == template);
+    }
+}

@@ -1,0 +1,98 @@
+using System;
+using Backend.Identities;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Teams;
+using Rpc;
+using static Backend.Ledger.Tallyhouse;
+using static Net.Vandrel.Services.Shared.GenericFailureCode;
+using static Net.Vandrel.Services.Teams.Privilege;
+
+namespace Backend.Teams;
+
+/// <summary>How players come into teams, and leave them.</summary>
+internal sealed partial class TeamMembership(Backstage stage, TeamKinds kinds, Players players) : ProtectedTeamServiceServer<Caller, string>(stage.Marshaller)
+{
+    public static readonly TimeSpan InvitesLast = TimeSpan.FromDays(7);
+
+    /// <summary>An invite opens every team, and spares the wait for an approval.</summary>
+    public override Either<RecruitmentFailure, JoinResult> Join(Caller ctx, TeamIdWithTemplateId ids, JoinRequestData joinRequest)
+    {
+        var team = new Roster(ctx, kinds).Demand(ids);
+        var request = new JoinRequest { UserId = (joinRequest as JoinRequest)?.UserId ?? new UserId(ctx.Player) };
+        DemandSelf(ctx, request.UserId);
+        request.LoadJoinRequestData(joinRequest);
+        TeamRules.Check(team.Template.UserDataTypes, request.Data);
+        TeamRules.Check(team.Template.UserTraitsTypes, request.Traits);
+        if (team.Find(ctx.Player) != null)
+            return new JoinResult(JoinResultEnum.JOIN_SUCCESS);
+
+        var mode = team.Parameters.TeamMode;
+        if (request.InviteId is { } invite)
+        {
+            if (!ctx.Db.One<bool>("SELECT 1 FROM team_invites WHERE (id, team, player) = (?1, ?2, ?3) AND at > ?4", invite.Id, team.Id, ctx.Player, Stamps.Of(ctx.Now - InvitesLast)))
+                return new RecruitmentFailure.InviteExpired(new(invite));
+            mode = TeamMode.PUBLIC;
+        }
+
+        if (mode == TeamMode.PRIVATE)
+            return new RecruitmentFailure.TargetTeamIsClosed(new(mode));
+        if (TeamRules.FindUnmet(team.Parameters.JoinRequirements.RequiredConditions, request.RequiredConditions) is { } unmet)
+            return new RecruitmentFailure.UserDoesNotMeetTeamRequirements(unmet);
+        if (FindObstacle(ctx, team, ctx.Player) is { } obstacle)
+            return obstacle;
+        if (mode == TeamMode.PUBLIC_WITH_APPROVAL)
+        {
+            ctx.Db.Run("INSERT OR REPLACE INTO team_requests VALUES (?1, ?2, ?3)", team.Id, ctx.Player, Write(request));
+            return new JoinResult(JoinResultEnum.APPROVAL_REQUIRED);
+        }
+
+        team.Add(ctx.Player, request.Data, request.Traits);
+        return new JoinResult(JoinResultEnum.JOIN_SUCCESS);
+    }
+
+    /// <summary>Whoever has missed the answer has left already.</summary>
+    public override Either<GenericFailure, CommonSuccess> Leave(Caller ctx, TeamIdWithTemplateId ids)
+    {
+        new Roster(ctx, kinds).Of(ctx.Player).Find(team => team.Id == ids.TeamId.Id)?.Remove(ctx.Player);
+        return new CommonSuccess();
+    }
+
+    public override Either<RecruitmentFailure, CommonSuccess> Invite(Caller ctx, InviteData inviteData)
+    {
+        DemandSelf(ctx, inviteData.InvitingUser);
+        var team = new Roster(ctx, kinds).Demand(inviteData.InvitingTeamId);
+        if (!May(DemandMember(team, ctx.Player), INVITE_MEMBER))
+            return new RecruitmentFailure.NoPrivilege(new([INVITE_MEMBER]));
+        var guest = ((InviteTarget.UserId)inviteData.InviteTarget).Value.User;
+        if (!players.Exists(guest))
+            throw new Refusal(EntityNotFound, "There is no such player");
+        if (FindObstacle(ctx, team, guest) is { } obstacle)
+            return obstacle;
+        ctx.Db.Run("INSERT OR REPLACE INTO team_invites VALUES (?1, ?2, ?3, ?4, ?5)", Guid.NewGuid(), team.Id, guest, ctx.Player, Stamps.Of(ctx.Now));
+        return new CommonSuccess();
+    }
+
+    public override Either<RecruitmentFailure, CommonSuccess> RejectInvite(Caller ctx, InviteId id) =>
+        ctx.Db.Run("DELETE FROM team_invites WHERE (id, player) = (?1, ?2)", id.Id, ctx.Player) > 0 ? new CommonSuccess() : new RecruitmentFailure.InviteExpired(new(id));
+
+    private static void DemandSelf(Caller ctx, UserId named)
+    {
+        if (named.User != ctx.Player)
+            throw new Refusal(AccessDenied, "Nobody speaks for another player");
+    }
+
+    private static TeamMember DemandMember(Team team, Guid player) => team.Find(player) ?? throw new Refusal(EntityNotFound, "That player is not in the team");
+
+    private static bool May(TeamMember member, Privilege privilege) => member.Role.Privileges.Contains(privilege);
+
+    /// <summary>What keeps a player out, however he comes.</summary>
+    private RecruitmentFailure? FindObstacle(Caller ctx, Team team, Guid player)
+    {
+        if (new Roster(ctx, kinds).Of(player).Find(other => other.Template.Id.Id == team.Template.Id.Id) is { } other)
+            return new RecruitmentFailure.UserAlreadyOnTeamOfThisTeamTemplate(new(new TeamId(other.Id), new TeamTemplateId(team.Template.Id.Id)));
+        var kicked = ctx.Db.One<long?>("SELECT at FROM team_kicks WHERE (team, player) = (?1, ?2)", team.Id, player);
+        if (kicked != null && team.Parameters.KickCooldown.ToTimeSpan() - (ctx.Now - Stamps.Read(kicked.Value)) is var left && left > TimeSpan.Zero)
+            return new RecruitmentFailure.UserKickCooldownActive(new(new KzDuration((long)Math.Ceiling(left.TotalSeconds), FiniteTimeUnits.SECONDS)));
+        return team.IsFull ? new RecruitmentFailure.TargetTeamIsFull(new(team.Template.Limits.MaxTeamSize)) : null;
+    }
+}

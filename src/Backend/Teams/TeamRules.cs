@@ -1,0 +1,80 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Teams;
+
+namespace Backend.Teams;
+
+/// <summary>What may be written about a team and its members.</summary>
+internal static partial class TeamRules
+{
+    private const int LongestLocation = 100;
+
+    /// <summary>Texts and values as the template allows them, with what a caller may leave out filled in.</summary>
+    /// <exception cref="Refusal">They are not.</exception>
+    public static TeamParametersStruct Check(TeamTemplate template, TeamParameters told)
+    {
+        var limits = template.Limits;
+        if (string.IsNullOrWhiteSpace(told.Name) || told.Name.Length > limits.MaxTeamName)
+            throw new Refusal(GenericFailureCode.ConditionNotMet, $"A team's name has 1 to {limits.MaxTeamName} letters");
+        if (told.Description?.Length > limits.MaxTeamDescription)
+            throw new Refusal(GenericFailureCode.ConditionNotMet, $"A team's description has {limits.MaxTeamDescription} letters at most");
+        if (told.Location?.Length > LongestLocation)
+            throw new Refusal(GenericFailureCode.ConditionNotMet, $"A team's location has {LongestLocation} letters at most");
+        var parameters = new TeamParametersStruct();
+        parameters.LoadTeamParameters(told);
+        parameters.JoinRequirements ??= new();
+        parameters.KickCooldown ??= new(0, FiniteTimeUnits.SECONDS);
+        parameters.SuspendMemberTime ??= new(0, FiniteTimeUnits.SECONDS);
+        parameters.Data = Check(template.TeamDataTypes, told.Data ?? []);
+        return parameters;
+    }
+
+    /// <summary>Each name once, and with the type that was declared for it.</summary>
+    /// <exception cref="Refusal">One is not.</exception>
+    [return: NotNullIfNotNull(nameof(told))]
+    public static List<Trait>? Check(Dictionary<string, TraitDataType> declared, List<Trait>? told)
+    {
+        HashSet<string> names = [];
+        foreach (var (name, type) in (told ?? []).Select(Describe))
+        {
+            if (!declared.TryGetValue(name, out var known) || known != type)
+                throw new Refusal(GenericFailureCode.ConditionNotMet, $"The template has no \"{name}\" of the type {type}");
+            if (!names.Add(name))
+                throw new Refusal(GenericFailureCode.ConditionNotMet, $"\"{name}\" is there twice");
+        }
+
+        return told;
+    }
+
+    public static VulgarityRejection? FindVulgarity(TeamParametersStruct parameters, List<string> forbidden) =>
+        Words().Matches($"{parameters.Name} {parameters.Description} {parameters.Location}").Select(word => word.Value.ToLowerInvariant()).Intersect(forbidden).ToList() is [_, ..] found
+            ? new VulgarityRejection(found)
+            : null;
+
+    /// <summary>Null when all are met.</summary>
+    public static UserDoesNotMeetTeamRequirements? FindUnmet(Dictionary<string, long> required, Dictionary<string, long>? told)
+    {
+        var unmet = required.Select(condition => (condition.Key, Condition: new UnmetCondition(condition.Value, told != null && told.TryGetValue(condition.Key, out var got) ? got : null)))
+            .Where(one => !(one.Condition.ButGot >= one.Condition.Required)).ToDictionary();
+        return unmet.Count > 0 ? new(unmet) : null;
+    }
+
+    private static (string Name, TraitDataType Type) Describe(Trait trait) => trait switch
+    {
+        Trait.ti { Value: var it } => (it.Name ?? "", TraitDataType.Int),
+        Trait.tl { Value: var it } => (it.Name ?? "", TraitDataType.Long),
+        Trait.td { Value: var it } => (it.Name ?? "", TraitDataType.Double),
+        Trait.ts { Value: var it } => (it.Name ?? "", TraitDataType.String),
+        Trait.tb { Value: var it } => (it.Name ?? "", TraitDataType.Boolean),
+        Trait.tt { Value: var it } => (it.Name ?? "", TraitDataType.DateTime),
+        _ => throw new ArgumentOutOfRangeException(nameof(trait)),
+    };
+
+    [GeneratedRegex(@"[\p{L}\p{M}\p{Nd}]+")]
+    private static partial Regex Words();
+}

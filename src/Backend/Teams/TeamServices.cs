@@ -1,0 +1,42 @@
+using System;
+using Backend.Identities;
+using Backend.Storage;
+
+namespace Backend.Teams;
+
+/// <summary>Groups that players found, join and lead.</summary>
+internal static class TeamServices
+{
+    private const string Endpoint = "teams";
+
+    public static void Open(Backstage stage, Players players, ContentStorage storage)
+    {
+        Roster.MakeTables(stage.Db);
+        var kinds = new TeamKinds(storage);
+        stage.Serve(Endpoint, new TeamAdmin(stage, kinds));
+        stage.Serve(Endpoint, new TeamMembership(stage, kinds, players));
+        stage.Serve(Endpoint, new TeamStatus(stage, kinds));
+        stage.Serve(Endpoint, new TeamChat(stage, kinds));
+        players.Succeeded += (player, heir) => Bequeath(stage, kinds, player, heir);
+    }
+
+    private static void Bequeath(Backstage stage, TeamKinds kinds, Guid player, Guid heir)
+    {
+        var db = stage.Db;
+        db.Run(
+            """
+            UPDATE OR IGNORE team_members SET player = ?2 WHERE player = ?1;
+            UPDATE OR IGNORE team_requests SET player = ?2 WHERE player = ?1;
+            UPDATE OR IGNORE team_invites SET player = ?2 WHERE player = ?1;
+            UPDATE OR IGNORE team_kicks SET player = ?2 WHERE player = ?1;
+            UPDATE team_messages SET sender = ?2 WHERE sender = ?1;
+            UPDATE teams SET founder = ?2 WHERE founder = ?1;
+            """,
+            player,
+            heir);
+
+        // Where both have a team of one kind, the heir stays in his own.
+        foreach (var app in db.All<Guid>("SELECT DISTINCT app FROM team_members WHERE player = ?1", player))
+            new Roster(db, app, stage.Now, kinds).Of(player).ForEach(team => team.Remove(player));
+    }
+}

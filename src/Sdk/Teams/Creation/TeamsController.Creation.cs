@@ -1,0 +1,202 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Tallyhouse;
+using Net.Vandrel.Services.Teams;
+using Rpc;
+using Rpc.Transport;
+using static Net.Vandrel.Services.Teams.ProtectedTeamAdminService;
+using static Vandrel.KZ.Mediator.Teams.TeamFailures;
+
+namespace Vandrel.KZ.Mediator.Teams;
+
+/// <content>
+/// Founding a team costs something. Wherever it is cut off, the player ends up with one team that he has paid once, or with neither:
+/// whatever is on its way lies in the backup queue, which goes on after the caller has been told of a failure.
+/// </content>
+public sealed partial class TeamsController
+{
+    private bool isTeamCreationProcess;
+
+    /// <summary>What can be told without asking the service.</summary>
+    public bool IsPossibleToCreateATeam(Guid templateId, string? bucketId, Dictionary<string, long>? conditions) =>
+        conditions != null
+        && teamTemplatesManager.GetTeamTemplate(templateId, out var template)
+        && !userTeamsController.TryGetUserTeam(templateId, out _)
+        && template.TeamCreationRequirements is var price
+        && ValidateCostRequirements(price.Cost.Item.Id, price.Cost.Amount, bucketId)
+        && price.RequiredConditions.All(condition => conditions.TryGetValue(condition.Key, out var value) && value >= condition.Value);
+
+    public void CreateTeam(
+        Guid templateId, string? bucketId, TeamParametersStruct teamParameters, List<Trait> userData, Dictionary<string, long> requiredConditions, Action<long>? onSuccess,
+        Action<Exception>? onFail)
+    {
+        if (isTeamCreationProcess || MayComeYet(templateId))
+        {
+            onFail?.Invoke(new TeamCreationIsInProgressException("Team creation is in progress. Wait until finished!"));
+            return;
+        }
+
+        if (FindTemplate(templateId, onFail) is not { } template)
+            return;
+        isTeamCreationProcess = true;
+        var create = template.ServerSidePayment ? (Creation)CreateTeamWithServerSidePayment : CreateTeamWithLocalPayment;
+        create(templateId, template.TeamCreationRequirements.Cost, bucketId, teamParameters, userData, requiredConditions, Ending(onSuccess), Ending(onFail));
+
+        Action<T> Ending<T>(Action<T>? callback) => value =>
+        {
+            isTeamCreationProcess = false;
+            callback?.Invoke(value);
+        };
+    }
+
+    /// <param name="onResponse">Hears of every answer first.</param>
+    /// <param name="onTransportFail">Hears first that there was none; <paramref name="onFail"/> hears it too.</param>
+    public void StartTeamCreation(
+        Guid templateId, TeamParameters teamParameters, List<Trait> userData, Dictionary<string, long> requiredConditions, Action<long>? onSuccess,
+        Action<string>? onPaymentRequired, Action<Exception>? onFail, Action<Either<TeamCreationError, OutStartTeamCreationSuccess>>? onResponse = null,
+        Action<Exception>? onTransportFail = null)
+    {
+        if (FindTemplate(templateId, onFail) is not { } template)
+            return;
+        teamsClients.TeamAdminService.StartTeamCreation(
+            new TeamTemplateId(templateId),
+            teamParameters,
+            new TeamCreationConditions(requiredConditions),
+            GetAdminUserData(userData, template),
+            onResponse + Answer<TeamCreationError, OutStartTeamCreationSuccess>(
+                success => success.Visit(new StartTeamCreationSuccessVisitor(onSuccess, onPaymentRequired)), ProcessTeamCreationException, onFail),
+            onTransportFail + onFail);
+    }
+
+    /// <inheritdoc cref="StartTeamCreation"/>
+    public void FinalizeTeamCreation(
+        Guid templateId, TeamCreationReceipt receipt, TeamParameters teamParameters, List<Trait> userData, Action<long>? onSuccess, Action<Exception>? onFail,
+        Action<Either<TeamCreationError, TeamId>>? onResponse = null, Action<Exception>? onTransportFail = null)
+    {
+        if (FindTemplate(templateId, onFail) is not { } template)
+            return;
+        teamsClients.TeamAdminService.FinalizeTeamCreation(
+            new TeamTemplateId(templateId),
+            receipt,
+            teamParameters,
+            GetAdminUserData(userData, template),
+            onResponse + Answer<TeamCreationError, TeamId>(
+                team =>
+                {
+                    userTeamsController.AddMyTeam(team.Id, templateId, template.Version.Value);
+                    onSuccess?.Invoke(team.Id);
+                },
+                ProcessTeamCreationException,
+                onFail),
+            onTransportFail + onFail);
+    }
+
+    /// <summary>Whether a team may still come of an earlier try. A new one would pay for it twice.</summary>
+    internal bool MayComeYet(Guid templateId) => backupController.IsWaitingFor(templateId);
+
+    internal void GrantItemsBack(ItemUnit paymentItem, string? bucketId) => inventory.GrantItems([paymentItem], bucketId, null);
+
+    internal void ReadInventory(Action onSuccess, Action<Exception> onFail) => inventory.RetrieveInventory(_ => onSuccess(), onFail);
+
+    private void CreateTeamWithServerSidePayment(
+        Guid templateId, ItemUnit paymentItem, string? bucketId, TeamParametersStruct teamParameters, List<Trait> userData, Dictionary<string, long> requiredConditions,
+        Action<long> onSuccess, Action<Exception> onFail)
+    {
+        StartTeamCreation(templateId, teamParameters, userData, requiredConditions, TakePrice, PayInvoice, onFail);
+
+        void TakePrice(long team)
+        {
+            inventory.DisposeItemsSync([paymentItem], bucketId, null, null, null);
+            onSuccess(team);
+        }
+
+        void PayInvoice(string token) => inventory.SacrificeForTeam(paymentItem, token, bucketId, result => Finalize(result.Receipt), onFail, null);
+
+        void Finalize(TeamCreationReceipt receipt)
+        {
+            var request = new FinalizeTeamCreationBackupRequest(receipt, bucketId, templateId, teamParameters, userData) { IsLive = true };
+            backupController.AddBackupRequestToQueue(request);
+            FinalizeTeamCreation(
+                templateId, receipt, teamParameters, userData, onSuccess, onFail, _ => backupController.RemoveBackupRequestFromQueue(request), _ => LeaveToQueue(request));
+
+            // The ledger has not told what is left, and an invoice that had been paid before has cost nothing.
+            inventory.RetrieveInventory(null, null);
+        }
+    }
+
+    private void CreateTeamWithLocalPayment(
+        Guid templateId, ItemUnit paymentItem, string? bucketId, TeamParametersStruct teamParameters, List<Trait> userData, Dictionary<string, long> requiredConditions,
+        Action<long> onSuccess, Action<Exception> onFail)
+    {
+        var known = userTeamsController.TryGetUserTeam(templateId, out var own) ? own.TeamId : default(long?);
+        var request = new StartTeamCreationBackupRequest(paymentItem, requiredConditions, bucketId, templateId, teamParameters, userData)
+        {
+            Payment = PaymentState.Unknown,
+            IsLive = true,
+        };
+        backupController.AddBackupRequestToQueue(request);
+        inventory.DisposeItemsSync([paymentItem], bucketId, Start, EndUnpaid, null);
+
+        void EndUnpaid(Exception failure)
+        {
+            if (failure is TransportException)
+                LeaveToQueue(request);
+            else
+                backupController.RemoveBackupRequestFromQueue(request);
+            onFail(failure);
+        }
+
+        void Start()
+        {
+            backupController.Settle(request, isTaken: true);
+            StartTeamCreation(templateId, teamParameters, userData, requiredConditions, Succeed, Refuse, GiveBack, onTransportFail: _ => LeaveToQueue(request));
+        }
+
+        void Succeed(long team)
+        {
+            // The service takes the same words for a question that it has answered, and then nothing new was bought.
+            if (team == known)
+            {
+                GiveBack(new TeamsUserAlreadyOnTeamWithTemplateIdException($"The player has founded team {team} before.", templateId, team));
+                return;
+            }
+
+            backupController.RemoveBackupRequestFromQueue(request);
+            if (TeamTemplates.TryGetValue(templateId, out var template))
+                userTeamsController.AddMyTeam(team, templateId, template.Version.Value);
+            onSuccess(team);
+        }
+
+        void Refuse(string token) =>
+            GiveBack(new TeamCreationExpectedException("Payment token shouldn't be required for team creation with \"ServerSidePayment = false\"!"));
+
+        void GiveBack(Exception failure)
+        {
+            if (request.IsLive)
+            {
+                GrantItemsBack(paymentItem, bucketId);
+                backupController.RemoveBackupRequestFromQueue(request);
+            }
+
+            onFail(failure);
+        }
+    }
+
+    /// <summary>Nobody knows whether the service has heard of it, so it is asked until it answers.</summary>
+    private void LeaveToQueue(BaseTeamCreationBackupRequest request)
+    {
+        request.IsLive = false;
+        backupController.ProcessFinalizationQueue(this);
+    }
+
+    private AdminUserData GetAdminUserData(List<Trait> userData, TeamTemplate template) => new(userData, GetTraitsForTeamTemplate(template));
+
+    private bool ValidateCostRequirements(Guid itemId, int targetAmount, string? bucketId) => inventory.GetItemAmount(itemId, bucketId) >= targetAmount;
+
+    private delegate void Creation(
+        Guid templateId, ItemUnit paymentItem, string? bucketId, TeamParametersStruct teamParameters, List<Trait> userData, Dictionary<string, long> requiredConditions,
+        Action<long> onSuccess, Action<Exception> onFail);
+}

@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+
+namespace Vandrel.KZ;
+
+/// <summary>The game's handle on a team of the player's, and the chat as far as it has been read. Games may derive their own.</summary>
+public abstract class KZTeamBase<TMe, TTeamView> where TMe : KZTeamMemberBase where TTeamView : KZTeamViewBase
+{
+    protected KZTeamBase(TMe me, TTeamView team) => (Me, Team) = (me, team);
+
+    public TMe Me { get; }
+
+    public TTeamView Team { get; }
+
+    /// <summary>From the oldest that has been read to the newest, without a gap.</summary>
+    public LinkedList<KZTeamMessage> Messages { get; } = [];
+
+    protected KZTeamId Id => Team.Id;
+
+    /// <summary>Null for a template that this device does not know.</summary>
+    public KZTeamTemplateData? GetTemplateData() => ApiTeamsHelper.GetTeamTemplate(Id.TemplateId);
+
+    public void Leave(Action? onSuccess, Action<Exception>? onFail = null) => ApiTeamsHelper.LeaveTeam(Id, onSuccess, onFail);
+
+    public void Invite(Guid userId, Action? onSuccess, Action<Exception>? onFail = null) => ApiTeamsHelper.Invite(userId, Id, onSuccess, onFail);
+
+    public void Kick(Guid userId, Action? onSuccess, Action<Exception>? onFail = null) => ApiTeamsHelper.KickTeamMember(userId, Id, onSuccess, onFail);
+
+    public void Accept(Guid userId, Action? onSuccess, Action<Exception>? onFail = null) => ApiTeamsHelper.AcceptJoinRequest(userId, Id, onSuccess, onFail);
+
+    public void Deny(Guid userId, Action? onSuccess, Action<Exception>? onFail = null) => ApiTeamsHelper.DenyJoinRequest(userId, Id, onSuccess, onFail);
+
+    public void Promote(Guid userId, Action? onSuccess, Action<Exception>? onFail = null) => ApiTeamsHelper.PromoteTeamMember(userId, Id, onSuccess, onFail);
+
+    public void Demote(Guid userId, Action? onSuccess, Action<Exception>? onFail = null) => ApiTeamsHelper.DemoteTeamMember(userId, Id, onSuccess, onFail);
+
+    public void SendMessage(string message, Action? onSuccess, Action<Exception>? onFail) => ApiTeamsHelper.SendMessage(message, Id, onSuccess, onFail);
+
+    /// <summary>Those after the newest that has been read; at first, the newest there are.</summary>
+    /// <param name="onSuccess">Is given the whole page.</param>
+    public void ReadNewerMessages(byte limit, Action<List<KZTeamMessage>>? onSuccess, Action<Exception>? onFail)
+    {
+        if (Messages.Last is { Value: var newest })
+            ApiTeamsHelper.ReadChatHistory(Id, newest.ServerTimestamp, limit, Keeping(onSuccess), onFail);
+        else
+            ApiTeamsHelper.ReadMessage(Id, null, limit, Keeping(onSuccess), onFail);
+    }
+
+    /// <summary>Those before the oldest that has been read; at first, the newest there are.</summary>
+    /// <param name="onSuccess">Is given the whole page.</param>
+    public void ReadElderMessages(byte limit, Action<List<KZTeamMessage>>? onSuccess, Action<Exception>? onFail) =>
+        ApiTeamsHelper.ReadMessage(Id, Messages.First?.Value.ServerTimestamp, limit, Keeping(onSuccess), onFail);
+
+    public void ClearMessageBuffer() => Messages.Clear();
+
+    private Action<KZTeamMessagePage> Keeping(Action<List<KZTeamMessage>>? onSuccess) => page =>
+    {
+        page.Messages.ForEach(Keep);
+        onSuccess?.Invoke(page.Messages);
+    };
+
+    /// <summary>Two reads at a time may bring the same messages, and in any order.</summary>
+    private void Keep(KZTeamMessage message)
+    {
+        var before = Messages.Last;
+        while (before?.Value.ServerTimestamp > message.ServerTimestamp)
+            before = before.Previous;
+        if (before == null)
+            Messages.AddFirst(message);
+        else if (before.Value.ServerTimestamp < message.ServerTimestamp)
+            Messages.AddAfter(before, message);
+    }
+}

@@ -1,0 +1,121 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Teams;
+using static Vandrel.KZ.Mediator.Teams.TeamFailures;
+
+namespace Vandrel.KZ.Mediator.Teams;
+
+/// <content>Asks the service which templates there are, and fetches those that are newer. One that it does not name is gone.</content>
+public sealed partial class TeamTemplatesManager
+{
+    public void GetLatestTeamTemplates(Action? onSuccess, Action<Exception>? onFail) => AskForVersions(
+        announced =>
+        {
+            var latest = State!.LatestTemplateVersions = [];
+            Remember(announced);
+            var gone = Bundled.Keys.Union(Downloaded.Keys).Where(id => !latest.ContainsKey(id)).ToList();
+            List<Guid> missing = [];
+            foreach (var (id, version) in latest)
+            {
+                if (IsAt(id, version))
+                    continue;
+                if (Bundled.GetValueOrDefault(id) is not { } bundled || bundled.Version != version)
+                {
+                    missing.Add(id);
+                    continue;
+                }
+
+                Apply(bundled);
+                TeamTemplatesUpdated?.Invoke();
+                DropFile(id);
+            }
+
+            if (gone.Count > 0)
+            {
+                gone.ForEach(Forget);
+                TeamTemplatesUpdated?.Invoke();
+            }
+
+            Save();
+            Download(missing, 0, onSuccess, onFail);
+        },
+        onFail);
+
+    public void GetLatestTemplate(Guid templateId, Action<TeamTemplate>? onSuccess, Action<Exception>? onFail)
+    {
+        AskForVersions(
+            announced =>
+            {
+                if (announced.Find(template => template.Id.Id == templateId) is not { Version.Value: var version })
+                {
+                    Forget(templateId);
+                    TeamTemplatesUpdated?.Invoke();
+                    Miss();
+                    return;
+                }
+
+                // All of them: at the next start, those without a version would not be loaded.
+                State!.LatestTemplateVersions ??= [];
+                Remember(announced);
+                Save();
+                Download(IsAt(templateId, version) ? [] : [templateId], 0, Deliver, onFail);
+            },
+            onFail);
+
+        void Deliver()
+        {
+            if (GetTeamTemplate(templateId, out var template))
+                onSuccess?.Invoke(template);
+            else
+                Miss();
+        }
+
+        void Miss() => onFail?.Invoke(new TeamTemplateIsNotFoundException($"Template \"{templateId}\" is not exists."));
+    }
+
+    private void AskForVersions(Action<List<VersionedTemplate>> onSuccess, Action<Exception>? onFail) => teamsClients.GetAvailableTemplates(
+        Answer<GenericFailure, BriefTemplatesInfo>(answer => onSuccess(answer.Value), ProcessGenericException, onFail), onFail);
+
+    private void Remember(List<VersionedTemplate> announced) => announced.ForEach(template => State!.LatestTemplateVersions![template.Id.Id] = template.Version.Value);
+
+    private bool IsAt(Guid id, uint version) => GetTeamTemplate(id, out var template) && template.Version.Value == version;
+
+    private void Forget(Guid id)
+    {
+        actualTeamTemplates.Remove(id);
+        DropFile(id);
+    }
+
+    /// <summary>One after the other. What has arrived before a failure stays.</summary>
+    private void Download(List<Guid> ids, int index, Action? onSuccess, Action<Exception>? onFail)
+    {
+        if (index == ids.Count)
+        {
+            onSuccess?.Invoke();
+            return;
+        }
+
+        teamsClients.GetTemplate(
+            new TeamTemplateId(ids[index]),
+            Answer<GenericFailure, TeamTemplate>(
+                template =>
+                {
+                    Keep(template);
+                    Download(ids, index + 1, onSuccess, onFail);
+                },
+                ProcessGenericException,
+                onFail),
+            onFail);
+    }
+
+    private void Keep(TeamTemplate template)
+    {
+        FileOf(template.Id.Id).Save(template);
+        Downloaded[template.Id.Id] = template.Version.Value;
+        Save();
+        Apply(template);
+        TeamTemplatesUpdated?.Invoke();
+    }
+}

@@ -1,0 +1,119 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.IO;
+using Net.Vandrel.Services.Teams;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator.Controller;
+
+namespace Vandrel.KZ.Mediator.Teams;
+
+public sealed class TeamTemplatesManagerState
+{
+    /// <summary>The version of each that has a file.</summary>
+    public Dictionary<Guid, uint> DownloadedTemplates { get; set; } = [];
+
+    /// <summary>As the service has last told. Null until it has, for those that came with this game.</summary>
+    public Dictionary<Guid, uint>? LatestTemplateVersions { get; set; }
+
+    public string? LastBundledTemplatesVersion { get; set; }
+}
+
+/// <summary>The kinds of team: those that came with the game, and newer ones in files.</summary>
+public sealed partial class TeamTemplatesManager : ControllerWithSave<TeamTemplatesManagerState>
+{
+    private readonly ProtectedTeamStatusServiceClient teamsClients;
+    private readonly TeamsSettings teamSettings;
+    private readonly Dictionary<Guid, TeamTemplate> actualTeamTemplates = [];
+
+    public TeamTemplatesManager(ProtectedTeamStatusServiceClient teamsClients, TeamsSettings teamSettings)
+        : base(KZPath.User.TeamTemplatesInfo)
+    {
+        (this.teamsClients, this.teamSettings) = (teamsClients, teamSettings);
+        Load(new TeamTemplatesManagerState());
+        InitialLoad();
+    }
+
+    public event Action? TeamTemplatesUpdated;
+
+    public IReadOnlyDictionary<Guid, TeamTemplate> ActualTeamTemplates => actualTeamTemplates;
+
+    private Dictionary<Guid, uint> Downloaded => State!.DownloadedTemplates;
+
+    private Dictionary<Guid, BundledTeamTemplate> Bundled => teamSettings.BundledTeamTemplates;
+
+    public bool GetTeamTemplate(Guid templateId, [NotNullWhen(true)] out TeamTemplate? template) => actualTeamTemplates.TryGetValue(templateId, out template);
+
+    private static PersistenceManager FileOf(Guid id) => new(Path.Combine(KZPath.User.TeamTemplatesFolder, id.ToString()), encryptionKey: null);
+
+    private void InitialLoad()
+    {
+        if (teamSettings.BundledVersion != State!.LastBundledTemplatesVersion)
+        {
+            (State.LastBundledTemplatesVersion, State.LatestTemplateVersions) = (teamSettings.BundledVersion, null);
+            foreach (var id in Downloaded.Keys)
+                FileOf(id).Delete();
+            Downloaded.Clear();
+            Save();
+        }
+
+        if (State.LatestTemplateVersions == null)
+        {
+            foreach (var template in Bundled.Values)
+                Apply(template);
+        }
+        else
+        {
+            foreach (var (id, latest) in State.LatestTemplateVersions)
+                LoadNewest(id, latest);
+        }
+
+        TeamTemplatesUpdated?.Invoke();
+    }
+
+    /// <summary>The latest version, if it is at hand, or else the newer of the two.</summary>
+    private void LoadNewest(Guid id, uint latest)
+    {
+        var bundled = Bundled.GetValueOrDefault(id);
+        var hasFile = Downloaded.TryGetValue(id, out var downloaded);
+        if (bundled != null && (bundled.Version == latest || !hasFile || (downloaded != latest && bundled.Version >= downloaded)))
+            Apply(bundled);
+        else if (hasFile)
+            ApplyFile(id);
+    }
+
+    private void Apply(BundledTeamTemplate bundled)
+    {
+        try
+        {
+            Apply(IdlSerializer.Instance.Deserialize<TeamTemplate>(bundled.Content)!);
+        }
+        catch (Exception)
+        {
+            // One that this release cannot read is as good as none: the next refresh brings it.
+        }
+    }
+
+    private void Apply(TeamTemplate template) => actualTeamTemplates[template.Id.Id] = template;
+
+    private void ApplyFile(Guid id)
+    {
+        if (FileOf(id).Load(null, out TeamTemplate? template).Result == FileLoadingResultEnum.Success)
+        {
+            Apply(template!);
+            return;
+        }
+
+        Downloaded.Remove(id);
+        Save();
+    }
+
+    private void DropFile(Guid id)
+    {
+        if (Downloaded.Remove(id))
+            FileOf(id).Delete();
+    }
+}

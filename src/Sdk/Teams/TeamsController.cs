@@ -1,0 +1,99 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Teams;
+using Vandrel.KZ.Core.Clients;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Controller;
+using Vandrel.KZ.Mediator.Tallyhouse;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.Core.MeasureController;
+
+namespace Vandrel.KZ.Mediator.Teams;
+
+/// <summary>Everything that the SDK knows of teams, and the calls of their services. Refusals arrive as exceptions of their own kinds.</summary>
+public sealed partial class TeamsController : BaseController
+{
+    private readonly TeamsClients teamsClients;
+    private readonly ITraitsGetter traitsGetter;
+    private readonly IInventoryMediator inventory;
+    private readonly TeamsBackupRequestsController backupController;
+    private readonly TeamTemplatesManager teamTemplatesManager;
+    private readonly UserTeamsController userTeamsController;
+    private readonly TeamsChatController chat;
+    private readonly TimeSpan sendTraitsToUserTeamsInterval;
+    private bool startSendingRequests;
+    private bool sendingTraitsInProgress;
+
+    public TeamsController(TeamsClients teamsClients, ITraitsGetter traitsGetter, IInventoryMediator inventory, TeamsBackupRequestsController backupController)
+        : base(typeof(ApiTeamsHelper))
+    {
+        (this.teamsClients, this.traitsGetter, this.inventory, this.backupController) = (teamsClients, traitsGetter, inventory, backupController);
+        sendTraitsToUserTeamsInterval = settings!.Teams.SendTraitsToUserTeamsInterval;
+        teamTemplatesManager = Measure("TeamTemplatesManager()", () => new TeamTemplatesManager(teamsClients.TeamStatusService, settings!.Teams));
+        teamTemplatesManager.TeamTemplatesUpdated += () => TeamTemplatesUpdated?.Invoke();
+        userTeamsController = Measure("MyTeamsController()", () => new UserTeamsController(teamsClients.TeamStatusService));
+        userTeamsController.MyTeamListUpdated += () => MyTeamListUpdated?.Invoke();
+        chat = Measure("TeamsChatController()", () => new TeamsChatController(teamsClients.TeamChatService));
+        inventory.OnServerInventoryFound += backupController.SettleFrom;
+        FrameCallbacks.FocusChanged += hasFocus =>
+        {
+            if (hasFocus)
+                TrySendLastTraitsToMyTeams();
+        };
+
+        // The facade has what was saved before anybody has logged in.
+        MyTeamListUpdated?.Invoke();
+        TeamTemplatesUpdated?.Invoke();
+    }
+
+    public event Action? TeamTemplatesUpdated;
+
+    public event Action? MyTeamListUpdated;
+
+    public IReadOnlyDictionary<Guid, TeamTemplate> TeamTemplates => teamTemplatesManager.ActualTeamTemplates;
+
+    /// <summary>Everything is loaded, so what an earlier run has left can be finished.</summary>
+    public void StartTeamCreationQueueAndSentTraits()
+    {
+        startSendingRequests = true;
+        backupController.ProcessFinalizationQueue(this);
+        TrySendLastTraitsToMyTeams();
+    }
+
+    /// <summary>Those of the player's traits that the template asks for, and that he has.</summary>
+    private List<Trait> GetTraitsForTeamTemplate(TeamTemplate template)
+    {
+        List<Trait> traits = [];
+        foreach (var (name, type) in template.UserTraitsTypes)
+        {
+            if (traitsGetter.TryGetTrait(name, out var variable) && TeamsHelper.ConvertGenericVariableToTrait(name, variable, type, out var trait))
+                traits.Add(trait);
+        }
+
+        return traits;
+    }
+
+    /// <summary>Keeps the teams up to date about their member. A team that could not be told is told next time.</summary>
+    private void TrySendLastTraitsToMyTeams()
+    {
+        if (!startSendingRequests || sendingTraitsInProgress)
+            return;
+        var now = IndependentClock.ReliableUtcTime;
+        List<(long Team, Guid Template)> due = [];
+        foreach (var (id, template) in TeamTemplates)
+        {
+            if (userTeamsController.TryGetUserTeam(id, out var team)
+                && (team.TraitsSentForVersion != template.Version.Value || now - team.TraitsSentLastTime >= sendTraitsToUserTeamsInterval))
+                due.Add((team.TeamId, id));
+        }
+
+        var left = due.Count;
+        sendingTraitsInProgress = left > 0;
+        due.ForEach(one => UpdateSelf(one.Team, one.Template, null, _ => CountDown(), _ => CountDown()));
+
+        void CountDown() => sendingTraitsInProgress = --left > 0;
+    }
+}

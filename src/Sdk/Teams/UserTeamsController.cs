@@ -1,0 +1,117 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using Net.Vandrel.Services.Teams;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Utils;
+using Vandrel.KZ.Mediator.Controller;
+using static Vandrel.KZ.Mediator.Teams.TeamFailures;
+
+namespace Vandrel.KZ.Mediator.Teams;
+
+/// <summary>One membership of the player.</summary>
+public sealed class UserTeamInfo
+{
+    public Guid TemplateId { get; set; }
+
+    public long TeamId { get; set; }
+
+    /// <summary>The template's version for which his traits were sent last. Another one may ask for others.</summary>
+    public uint TraitsSentForVersion { get; set; }
+
+    /// <summary>In UTC.</summary>
+    public DateTime TraitsSentLastTime { get; set; }
+}
+
+public sealed class MyTeamsControllerState
+{
+    /// <summary>By template: a player has one team of each.</summary>
+    public Dictionary<Guid, UserTeamInfo> MyTeams { get; set; } = [];
+}
+
+/// <summary>Remembers the player's teams between two refreshes.</summary>
+public sealed class UserTeamsController : ControllerWithSave<MyTeamsControllerState>
+{
+    private readonly ProtectedTeamStatusServiceClient teamStatusServiceClient;
+
+    public UserTeamsController(ProtectedTeamStatusServiceClient teamStatusServiceClient)
+        : base(KZPath.User.UserTeamsInformation)
+    {
+        this.teamStatusServiceClient = teamStatusServiceClient;
+        Load(new MyTeamsControllerState());
+    }
+
+    public event Action? MyTeamListUpdated;
+
+    private Dictionary<Guid, UserTeamInfo> Teams => State!.MyTeams;
+
+    public bool TryGetUserTeam(Guid templateId, [NotNullWhen(true)] out UserTeamInfo? result) => Teams.TryGetValue(templateId, out result);
+
+    public bool IsJoinedToTeam(Guid templateId) => Teams.ContainsKey(templateId);
+
+    public List<UserTeamInfo> GetCopyOfMyTeams() => [.. Teams.Values];
+
+    /// <summary>Nobody hears of it.</summary>
+    public void ClearMyTeams()
+    {
+        Teams.Clear();
+        Save();
+    }
+
+    public void SetMyTeams(List<MyTeam> teams)
+    {
+        var previous = Teams;
+        State!.MyTeams = [];
+        foreach (var team in teams)
+        {
+            var (template, id) = (team.TeamTemplateId.Id, team.TeamId.Id);
+            Teams[template] = previous.TryGetValue(template, out var known) && known.TeamId == id ? known : new UserTeamInfo { TemplateId = template, TeamId = id };
+        }
+
+        SaveAndTell();
+    }
+
+    /// <param name="version">Of the template. The player's traits went there with the request.</param>
+    public void AddMyTeam(long teamId, Guid teamTemplateId, uint version)
+    {
+        Teams[teamTemplateId] = new UserTeamInfo
+        {
+            TemplateId = teamTemplateId,
+            TeamId = teamId,
+            TraitsSentForVersion = version,
+            TraitsSentLastTime = IndependentClock.ReliableUtcTime,
+        };
+        SaveAndTell();
+    }
+
+    public void RemoveMyTeam(Guid templateId)
+    {
+        if (Teams.Remove(templateId))
+            SaveAndTell();
+    }
+
+    public void SetTraitsAsSentForUserTeam(long teamId, Guid templateId, uint version)
+    {
+        if (!TryGetUserTeam(templateId, out var team) || team.TeamId != teamId)
+            return;
+        (team.TraitsSentForVersion, team.TraitsSentLastTime) = (version, IndependentClock.ReliableUtcTime);
+        Save();
+    }
+
+    public void UpdateMyTeamsList(Action<List<MyTeam>>? onSuccess, Action<Exception>? onFail) => teamStatusServiceClient.MyTeams(
+        Answer<Net.Vandrel.Services.Shared.GenericFailure, MyTeams>(
+            answer =>
+            {
+                SetMyTeams(answer.MyTeams_);
+                onSuccess?.Invoke(answer.MyTeams_);
+            },
+            ProcessGenericException,
+            onFail),
+        onFail);
+
+    private void SaveAndTell()
+    {
+        Save();
+        MyTeamListUpdated?.Invoke();
+    }
+}

@@ -1,0 +1,119 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Scrivane;
+using Net.Vandrel.Services.Shared;
+using Net.Vandrel.Services.Tallyhouse;
+using Net.Vandrel.Services.Teams;
+using Sdk.Tests.Config;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Json;
+using Vandrel.KZ.Mediator.Tallyhouse;
+
+namespace Sdk.Tests.Teams;
+
+/// <summary>The SDK and the teams' services. A club of three is paid through an invoice, a picnic of two by the game.</summary>
+public abstract class TeamTest : OnlineTest
+{
+    protected const string Stars = "Player.Stars";
+
+    protected static readonly KZInventoryItem Gold = new(Guid.NewGuid(), "Gold", 0, []);
+    protected static readonly Guid Club = Guid.NewGuid();
+    protected static readonly Guid Picnic = Guid.NewGuid();
+
+    protected TeamTest()
+    {
+        Clock = HoldClock(new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero));
+        Server.Put("economy/catalogue.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(new { Items = new[] { Gold.Id } })));
+        Server.Put("teams/forbidden.json", "[\"damn\",\"twit\"]"u8.ToArray());
+        Publish();
+    }
+
+    protected Microsoft.Extensions.Time.Testing.FakeTimeProvider Clock { get; }
+
+    protected List<TeamTemplate> Templates { get; } = [Template(Club, 3, isInvoiced: true), Template(Picnic, 2, isInvoiced: false)];
+
+    protected static TallyhouseController Economy => KZApi.ControllerInstance.Economy;
+
+    protected static TeamTemplate Template(Guid id, int size, bool isInvoiced, uint version = 1) => new()
+    {
+        Id = new AppTeamTemplateId(Guid.Parse(AppId), id),
+        Name = "Team",
+        Version = new TeamTemplateVersion(version),
+        LadderOrder = OrderBy.DESC,
+        Tags = [],
+        Meta = new() { ["score"] = Stars },
+        Hierarchy = new Hierarchy(
+        [
+            Role("Leader", 3, Privilege.INVITE_MEMBER, Privilege.PROMOTE_MEMBER, Privilege.DEMOTE_MEMBER, Privilege.KICK_MEMBER),
+            Role("Officer", 2, Privilege.INVITE_MEMBER, Privilege.PROMOTE_MEMBER, Privilege.KICK_MEMBER),
+            Role("Member", 1),
+        ]),
+        Limits = new Limits(size, 40, 20),
+        TeamCreationRequirements = new TeamCreationRequirements(new ItemUnit(100, new ItemID(Gold.Id, Guid.Parse(AppId))), new() { ["level"] = 5 }),
+        ServerSidePayment = isInvoiced,
+        UserTraitsTypes = new() { [Stars] = TraitDataType.Long },
+        UserDataTypes = new() { ["nickname"] = TraitDataType.String },
+        TeamDataTypes = new() { ["crest"] = TraitDataType.Int },
+    };
+
+    protected static KZTeamParameters Named(string name) => new() { Name = name, KickCooldown = TimeSpan.FromHours(1) };
+
+    protected void Publish() => Server.Put("teams/templates.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(Templates)));
+
+    protected override void Configure(Settings settings)
+    {
+        settings.Items.InventoryItems = [Gold];
+        settings.Traits.Traits = [new(Stars, new Int64Variable(7))];
+        settings.Teams.TeamsAreEnabled = true;
+        settings.Teams.BundledVersion = "first";
+        foreach (var template in Templates)
+        {
+            settings.Teams.BundledTeamTemplates[template.Id.Id] =
+                new() { TemplateId = template.Id.Id.ToString(), Version = template.Version.Value, Content = IdlSerializer.Instance.Serialize(template) };
+        }
+    }
+
+    /// <summary>A new run, up to the end of all that its login loads.</summary>
+    protected void Enter(string device = "phone")
+    {
+        Play(device: device);
+        Settle();
+    }
+
+    /// <summary>Until nothing waits for the ledger or the teams' services, however long they wait between their tries.</summary>
+    protected void Settle() => Await(() =>
+    {
+        Pass(1);
+        return Economy.QueueStarted && Economy.GetQueue().Count == 0 && !Templates.Exists(template => KZApi.ControllerInstance.Teams!.MayComeYet(template.Id.Id));
+    });
+
+    protected KZTeamId? Found(Guid template, out Exception? failure, string name = "Roses")
+    {
+        KZTeamId? team = null;
+        failure = Outcome((succeed, fail) => KZTeams.CreateTeam(
+            template,
+            Named(name),
+            new() { ["nickname"] = new KZStringTeamVariable("Ada") },
+            new() { ["level"] = 10 },
+            null,
+            id =>
+            {
+                team = id;
+                succeed();
+            },
+            fail));
+        return team;
+    }
+
+    protected KZTeamId Found(Guid template, string name = "Roses") => Found(template, out var failure, name) ?? throw new InvalidOperationException("There is no team.", failure);
+
+    protected int GoldOnLedger() => Result<KZUserInventory>(KZInventory.RetrieveServerInventory).PrimaryBucket.Goods.Sum(good => good.ItemId == Gold.Id ? good.Amount : 0);
+
+    protected int TeamsOnServer() => Server.Query(db => db.One<int>("SELECT count(*) FROM teams"));
+
+    private static TeamRole Role(string name, short ranking, params List<Privilege> privileges) => new(new TeamRoleId(Guid.NewGuid()), ranking, privileges, name);
+}
