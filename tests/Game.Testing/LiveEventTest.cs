@@ -13,8 +13,12 @@ using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 namespace Game.Tests;
 
 /// <summary>The whole game with a backend, on a day on which one of the shipped series runs.</summary>
-public abstract class LiveEventTest : WholeGameTest
+public abstract partial class LiveEventTest : WholeGameTest
 {
+    /// <summary>The offers of the next level, of the maps of events and of the wardrobe.</summary>
+    private static readonly string[] Declined =
+        ["StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, SLTLEAnnouncementDialog.DialogName, NewStyleAvailablePopup.DialogName];
+
     private Series series;
     private DateTime start;
 
@@ -109,7 +113,7 @@ public abstract class LiveEventTest : WholeGameTest
     /// <summary>Presses the main button of whatever comes, until that dialog waits for the player.</summary>
     protected void AnswerDialogsUntil(string dialog) => AnswerDialogs(() => OnTop == dialog && TheGame.IsAtRest);
 
-    /// <summary>Presses the main button of whatever comes, until the map rests. The offers of the next level, of the royal region and of the wardrobe are declined.</summary>
+    /// <summary>Presses the main button of whatever comes, until the map rests. Whatever leads elsewhere is declined.</summary>
     protected void AnswerDialogs(Func<bool>? until = null)
     {
         until ??= static () => TheGame.IsOnMap && OnTop == "";
@@ -119,7 +123,7 @@ public abstract class LiveEventTest : WholeGameTest
                 return true;
             if (!TheGame.IsAtRest || OnTop == "")
                 return false;
-            if (OnTop is "StartLevelDialog" or RoyalTournamentEventPopup.SHOW_LITERAL or NewStyleAvailablePopup.DialogName)
+            if (Declined.Contains(OnTop))
                 UIAssistant.main.ShowPreviousDialog();
             else if (UIAssistant.main.GetDialogPanel(UIAssistant.main.GetDialog(OnTop)!) is DialogPanel { PrimaryButton: FrameGatedButton { IsActiveAndEnabled: true } button })
                 button.InvokeButton();

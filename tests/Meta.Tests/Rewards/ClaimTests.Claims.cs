@@ -310,6 +310,23 @@ public partial class ClaimTests
             new Purse(Gold: 100, Boosters: 1),
             static test => test.Event<LongFormEvent>().CurrentProgress.CurrentThresholdUI == 3),
 
+        ["a chest on an event's map"] = new(
+            static test =>
+            {
+                var canal = test.Meet<SkinnableLimitedTimeLevelEvent>(series: 20);
+                Player.SetLTLECurrentLevel(canal.Id, 3);
+                test.EnterEventMap("CanalIcon");
+                test.PlayEventLevel("Landing3/LevelButton(Clone)");
+            },
+            static test =>
+            {
+                test.Win();
+                test.ReturnToEventMap();
+                test.RestOnEventMap();
+            },
+            new Purse(Gold: 100, Boosters: 1),
+            static test => test.Event<SkinnableLimitedTimeLevelEvent>().GetRewardClaimedStatus(0) != LTLE.LTLERewardState.LOCKED),
+
         ["a chest of the trader"] = new(
             static test =>
             {

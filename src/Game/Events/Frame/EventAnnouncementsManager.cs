@@ -20,6 +20,7 @@ public static class EventAnnouncementsManager
         [EventType.LongFormEvent] = static (_, done) => LongFormEvent.ShowEventAnnouncement(done),
 
         // Levels of their own
+        [EventType.SkinnableLimitedTimeLevelEvent] = static (liveEvent, done) => ((SkinnableLimitedTimeLevelEvent)liveEvent).ShowPopup(done),
 
         // Tournaments
         [EventType.RoyalTournamentEvent] = static (_, done) => RoyalTournamentEventPopup.ShowEventAnnouncement(done),

@@ -16,6 +16,7 @@ public sealed partial class LimitedTimeEventAssistant
         [EventType.LongFormEvent] = static gameEvent => new LongFormEvent(gameEvent),
 
         // Levels of their own
+        [EventType.SkinnableLimitedTimeLevelEvent] = static gameEvent => new SkinnableLimitedTimeLevelEvent(gameEvent),
 
         // Sales
         [EventType.SkinnableSale] = static gameEvent => new SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent(gameEvent),

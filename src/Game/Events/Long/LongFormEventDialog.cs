@@ -130,12 +130,6 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
             MakePrimary(introductionButton);
     }
 
-    private void MakePrimary(Control? button)
-    {
-        if (GetComponentInParent<DialogPanel>() is DialogPanel host)
-            host.PrimaryButton = button;
-    }
-
     private void SetupZazaraMessageText() => LocalizeAndInjectText(_zazaraMessageText, zazaraMessageKey, _longFormEvent!.TotalNumberOfThresholds);
 
     private void SetupEventTokenDisplay()

@@ -18,7 +18,7 @@ public partial class SkinnableLimitedTimeLevelEvent
     protected SceneObject? eventAnnounceTemplate { get; private set; }
 
     /// <summary>The container in which the announcement is shown.</summary>
-    protected virtual string AnnouncementDialog => "SLTLEannounceDialog";
+    protected virtual string AnnouncementDialog => SLTLEAnnouncementDialog.DialogName;
 
     /// <param name="onComplete">Called in any case.</param>
     public void ShowPopup(Action? onComplete)

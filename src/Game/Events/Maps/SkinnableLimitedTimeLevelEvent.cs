@@ -11,6 +11,9 @@ public partial class SkinnableLimitedTimeLevelEvent(KZBaseGameEvent gameEvent) :
     /// <summary>Says on arrival how far the player is; see <see cref="MessengerEvents.GameEvents.LoadedIntoEventMapMessage"/>.</summary>
     public static readonly EventKey<int> LoadedIntoEventMap = new("SkinnableLimitedTimeLevelEvent.LoadedIntoEventMap");
 
+    /// <summary>After the chest of the last level.</summary>
+    public static readonly EventKey RewardsFinished = new("ltle_rewards_finished");
+
     private const string TAG = "[SkinnableLimitedTimeLevelEvent]";
 
     public override string AssetBundleRootPath => "clientversion_7_assetbundle";

@@ -145,8 +145,7 @@ public sealed partial class TTshop : SkinnableDialogParams
             freeChest.UpdateChestDataState(offer, trader.CollectedBadges);
         else
             ShowChests(trader);
-        if (GetComponentInParent<DialogPanel>() is DialogPanel host)
-            host.PrimaryButton = isFree ? ClaimButton : OkayButton;
+        MakePrimary(isFree ? ClaimButton : OkayButton);
         TTMapButton.UpdateButtonProgress.Broadcast();
         return offer;
     }

@@ -19,4 +19,11 @@ public abstract class SkinnableDialogParams : Component
 
     /// <summary>Clips call it.</summary>
     public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
+
+    /// <summary>What enter does in the dialog that shows it.</summary>
+    protected void MakePrimary(Control? button)
+    {
+        if (GetComponentInParent<DialogPanel>(includeInactive: true) is DialogPanel host)
+            host.PrimaryButton = button;
+    }
 }

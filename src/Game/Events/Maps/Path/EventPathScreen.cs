@@ -1,0 +1,135 @@
+namespace Game;
+
+/// <summary>
+/// A map on which the levels lie along a path. After a win it shows the step, opens the chests that have been earned, and offers the next
+/// level.
+/// </summary>
+public abstract class EventPathScreen : EventMapScreen
+{
+    private const float ShowOfUnlocking = 2;
+
+    /// <summary>For each level its place on the path.</summary>
+    public List<Transform> levelButtonHolders = [];
+
+    public List<RewardUiNode> RewardNodeHolders = [];
+
+    /// <summary>Behind the event's boards, in place of the picture that the skin names.</summary>
+    public FileAsset? jpegGameplayBackdrop;
+
+    public float WaitAfterLevelCompletion = ShowOfUnlocking;
+    public float WaitAfterSurfacingPoint = 0.35f;
+
+    /// <summary>Where offers may step in.</summary>
+    public FlowSignalComponent? SurfacingPointSignal;
+
+    [Required]
+    public SLTLELevelButton templateLevelButton;
+
+    private readonly List<SLTLELevelButton> levelButtons = [];
+
+    /// <summary>The level that comes next, from 1.</summary>
+    protected int CurrentLevel => ApiManager.Instance.GetLTLECurrentLevel(ShownEvent!.Id);
+
+    protected bool IsAllLevelsCompleted => CurrentLevel > ShownEvent!.Levels.Count;
+
+    protected virtual float WaitBeforeStep => 1;
+
+    public SLTLELevelButton? GetLevelButton(int level) => levelButtons.ElementAtOrDefault(level - 1);
+
+    /// <summary>A button can be pressed only for a level that the player has reached.</summary>
+    public void OnLevelClicked(int level)
+    {
+        if (IsOpen(level) && !ControlAssistant.IsMapButtonInputLocked && UIAssistant.animationCount < 1)
+            OfferLevel(level, ShownEvent!.GetEventType(), retry: false);
+    }
+
+    public void SetGameplayBackground()
+    {
+        if (jpegGameplayBackdrop != null && Level.CurrentProgressionType == Level.ProgressionForEventType(ShownEvent!.GetEventType()))
+            FieldAssistant.main.SetPreloadedBackdrop(jpegGameplayBackdrop.Bytes);
+    }
+
+    protected virtual bool IsOpen(int level) => level <= CurrentLevel;
+
+    protected override void OnCreated() => this.Hear(FieldAssistant.RequestGameplayBackground, SetGameplayBackground);
+
+    protected override void OnEnabled()
+    {
+        if (ShownEvent == null)
+        {
+            Log.Error("SLTLE CurrentEvent is null, check Show() function params, or calling too early ? ");
+            return;
+        }
+
+        MakeButtons();
+        var isAfterWin = LTLEMapUI.EventWithProgress == ShownEvent.Id;
+        if (isAfterWin)
+            LTLEMapUI.EventWithProgress = null;
+        var level = CurrentLevel - (isAfterWin ? 1 : 0);
+        levelButtons.ForEach(button => button.Refresh(level));
+        Rest(level, isAfterWin);
+        Play(isAfterWin ? ShowStep(level) : Arrive());
+    }
+
+    /// <summary>How the map looks before anything moves.</summary>
+    protected virtual void Rest(int level, bool isAfterWin)
+    {
+    }
+
+    /// <summary>The player has not just won a level here.</summary>
+    protected abstract IEnumerator<Wait> Arrive();
+
+    /// <summary>Opens whatever is promised and not yet taken.</summary>
+    protected abstract IEnumerator<Wait> OpenChests();
+
+    /// <summary>Goes on to a level that can be played now.</summary>
+    protected virtual void WalkTo(int level)
+    {
+    }
+
+    protected IEnumerator<Wait> SignalAndWait()
+    {
+        InAppPurchaseEventMonitor.SetPurchaseSurfacePoint.Broadcast((int)InAppPurchaseEventMonitor.SurfacePoint.ReturnToOPE);
+        if (SurfacingPointSignal != null)
+            yield return Wait.For(SurfacingPointSignal.SignalAndWait());
+    }
+
+    private IEnumerator<Wait> ShowStep(int won)
+    {
+        yield return Wait.Seconds(WaitBeforeStep);
+        AudioAssistant.main.TurnMusicDown();
+        try
+        {
+            if (GetLevelButton(won) is SLTLELevelButton button)
+                button.PlayAwardedAnim();
+            yield return Wait.Seconds(2);
+            yield return Wait.For(OpenChests());
+            if (IsAllLevelsCompleted)
+                yield break;
+            WalkTo(won + 1);
+            if (GetLevelButton(won + 1) is SLTLELevelButton next)
+                next.PlayUnlockingAnim();
+            yield return Wait.Seconds(WaitAfterLevelCompletion);
+            yield return Wait.For(SignalAndWait());
+            yield return Wait.Seconds(WaitAfterSurfacingPoint);
+            OfferLevel(won + 1, ShownEvent!.GetEventType(), retry: true);
+        }
+        finally
+        {
+            if (AudioAssistant.HasInstance())
+                AudioAssistant.main.TurnMusicUp();
+        }
+    }
+
+    private void MakeButtons()
+    {
+        if (levelButtons.Count > 0)
+            return;
+        foreach (var (index, holder) in levelButtonHolders.Index())
+        {
+            var button = Instantiate(templateLevelButton, holder);
+            button.SetLevelButton(this, index + 1);
+            levelButtons.Add(button);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+/// <summary>Introduces an event with a map: its best prize, how many levels it has, and the way there.</summary>
+public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
+{
+    public const string DialogName = "SLTLEannounceDialog";
+
+    public List<SceneObject> ActiveOnRegularView = [];
+    public List<SceneObject> ActiveOnCompleteView = [];
+
+    public FrameGatedButton? LetsGoButton;
+    public FrameGatedButton? CloseButton;
+
+    public Text? AnnouncementTargetDescripion;
+
+    /// <summary>With a place for the number of levels.</summary>
+    [TextKey]
+    public string DescriptionKey = "";
+
+    /// <summary>The pack of the last level; where each has its own level, that of the highest.</summary>
+    protected override List<RewardData>? CurrentReward =>
+        ltle.RewardsReachedLevelUnlocks.Index().OrderBy(static pack => pack.Item < 0 ? 0 : 1).ThenByDescending(static pack => pack.Item).ToList() is [var grand, ..]
+            ? ltle.GetRewards(grand.Index)
+            : null;
+
+    protected virtual EventKey MapRequest => MessengerEvents.GameFlow.SLTLEMapLoadReguest;
+
+    private protected SkinnableLimitedTimeLevelEvent ltle => (SkinnableLimitedTimeLevelEvent)ActiveEvent!;
+
+    public void OnCloseClick() => UIAssistant.main.ShowPreviousDialog();
+
+    public void OnClaimClicked() => OnCloseClick();
+
+    public void OnOkButtonClicked()
+    {
+        OnCloseClick();
+        if (ActiveEvent is { IsActive: true })
+            MapRequest.Broadcast();
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var button in new[] { LetsGoButton, CloseButton })
+        {
+            if (button != null)
+                button.IsOnceClickButton = true;
+        }
+    }
+
+    protected override EventBase? Accept(object shown) => shown as SkinnableLimitedTimeLevelEvent;
+
+    protected override void SetTimer()
+    {
+        base.SetTimer();
+        Show(Timer, !IsEventComplete);
+        ActiveOnRegularView.ForEach(part => Show(part, !IsEventComplete));
+        ActiveOnCompleteView.ForEach(part => Show(part, IsEventComplete));
+    }
+
+    protected override void SetContentText()
+    {
+        MakePrimary(LetsGoButton);
+        if (AnnouncementTargetDescripion != null && DescriptionKey.Length > 0)
+            AnnouncementTargetDescripion.Value = Texts.Count(DescriptionKey, ltle.Levels.Count);
+    }
+
+    /// <summary>There is nothing here that must not be missed.</summary>
+    protected override void SetCloseButtonsVisible(bool isVisible)
+    {
+    }
+}

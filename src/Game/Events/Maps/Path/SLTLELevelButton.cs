@@ -1,0 +1,72 @@
+namespace Game;
+
+/// <summary>A level on an event's path: still locked, open, or won.</summary>
+public class SLTLELevelButton : Component
+{
+    public const string LevelCompleted = "LevelCompleted";
+    public const string LevelUnlocked = "LevelUnlocked";
+
+    public List<Text> levelLabels = [];
+
+    /// <summary>None takes the one on its object.</summary>
+    [Content]
+    private Animator? animator;
+
+    /// <summary>None takes the first below it.</summary>
+    [Content]
+    private Button? _myButton;
+
+    private EventPathScreen? map;
+
+    /// <summary>Its number on the path, from 1.</summary>
+    [Runtime]
+    public int level { get; private set; }
+
+    protected virtual string AwardedSound => "MapStarEarned1";
+
+    public void SetLevelButton(EventPathScreen owner, int levelId)
+    {
+        (map, level) = (owner, levelId);
+        levelLabels.ForEach(label => label.Value = levelId.ToString(CultureInfo.InvariantCulture));
+    }
+
+    public virtual void Refresh(int currentLevel)
+    {
+        Set(LevelCompleted, level < currentLevel);
+        Set(LevelUnlocked, level <= currentLevel);
+    }
+
+    public virtual void PlayAwardedAnim()
+    {
+        Set(LevelCompleted, true);
+        AudioAssistant.Shot(AwardedSound);
+    }
+
+    public virtual void PlayUnlockingAnim()
+    {
+        Set(LevelUnlocked, true);
+        AudioAssistant.main.ShotDelay("MapLevelDotActivate", 0.5f);
+    }
+
+    public virtual void OnClick()
+    {
+        AudioAssistant.Shot("UIButton");
+        map!.OnLevelClicked(level);
+    }
+
+    protected override void OnCreated()
+    {
+        if (animator == null)
+            animator = GetComponent<Animator>();
+        if (_myButton == null)
+            _myButton = GetComponentInChildren<Button>(includeInactive: true);
+        if (_myButton != null)
+            _myButton.OnClick.AddListener(OnClick);
+    }
+
+    private void Set(string parameter, bool isSet)
+    {
+        if (animator != null)
+            animator.SetBool(parameter, isSet);
+    }
+}

@@ -1,0 +1,87 @@
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+/// <summary>The map of a <see cref="SkinnableLimitedTimeLevelEvent"/>: something travels along the path, past chests.</summary>
+public sealed class SLTLEMapUI : EventPathScreen
+{
+    private const float TimeBeforeOffers = 0.5f;
+    private const float TimeToSeeChests = 2;
+
+    public float WaitAfterPEF = 0.35f;
+
+    /// <summary>Has the states "Level N Resting", "Level N" for the way there, and "Completed".</summary>
+    [Content]
+    private Animator? pathway;
+
+    protected override EventBase? ShownEvent => CurrentEvent;
+
+    protected override float WaitBeforeStep => 1.5f;
+
+    [Runtime]
+    private SkinnableLimitedTimeLevelEvent? CurrentEvent { get; set; }
+
+    public override void ShowScreen(object?[] input)
+    {
+        CurrentEvent = input.FirstOrDefault() as SkinnableLimitedTimeLevelEvent;
+        if (CurrentEvent == null)
+            Log.Error("Can't cast input parameter into SkinnableLimitedTimeLevelEvent");
+    }
+
+    protected override void Rest(int level, bool isAfterWin)
+    {
+        if (pathway != null)
+            pathway.Play(IsAllLevelsCompleted && !isAfterWin ? "Completed" : $"Level {level} Resting");
+        foreach (var node in RewardNodeHolders)
+        {
+            if (StateOf(node) == LTLE.LTLERewardState.AWARDED)
+                node.SetToClaimedIdle();
+            else
+                node.SetToLockedIdle();
+        }
+    }
+
+    protected override IEnumerator<Wait> Arrive()
+    {
+        yield return Wait.Seconds(TimeBeforeOffers);
+        yield return Wait.For(OpenChests());
+        yield return Wait.For(SignalAndWait());
+    }
+
+    protected override void WalkTo(int level)
+    {
+        if (pathway != null)
+            pathway.Play($"Level {level}");
+    }
+
+    protected override IEnumerator<Wait> OpenChests()
+    {
+        if (CurrentEvent!.NextClaimableReward == null)
+            yield break;
+        foreach (var node in RewardNodeHolders.Where(node => StateOf(node) == LTLE.LTLERewardState.UNLOCKED))
+            node.SetToClaim();
+        yield return Wait.Seconds(TimeToSeeChests);
+        while (CurrentEvent.NextClaimableReward is { } pack)
+        {
+            var node = RewardNodeHolders.Find(node => node.UnlockAtReachedLevelIndex == pack.ReachedLevelIndex);
+            var chest = RewardAssistant.RewardVisualToPrizeBoxType.GetValueOrDefault(node == null ? RewardVisual.bronze_chest : node.Visual);
+            yield return Wait.For(OpenChest(chest, pack.Rewards, CurrentEvent.ClaimedRewardCount + 1, () => Claim(pack, node)));
+            yield return Wait.Seconds(WaitAfterPEF);
+        }
+    }
+
+    /// <summary>Of the pack that lies in a chest on the path.</summary>
+    private LTLE.LTLERewardState StateOf(RewardUiNode node) =>
+        CurrentEvent!.RewardsReachedLevelUnlocks.IndexOf(node.UnlockAtReachedLevelIndex) is >= 0 and var pack
+            ? CurrentEvent.GetRewardClaimedStatus(pack)
+            : LTLE.LTLERewardState.LOCKED;
+
+    private void Claim(SkinnableLimitedTimeLevelEvent.RewardPackUnlock pack, RewardUiNode? node)
+    {
+        CurrentEvent!.Award(pack.Index);
+        if (node != null)
+            node.SetToClaimedIdle();
+        if (IsAllLevelsCompleted)
+            SkinnableLimitedTimeLevelEvent.RewardsFinished.Broadcast();
+    }
+}

@@ -1,0 +1,93 @@
+using System;
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The paper canal as it is shipped: the way there, its levels, and its chests.</summary>
+public class LevelEventTests : LiveEventTest
+{
+    private const int Series = 20;
+    private const string Icon = "CanalIcon";
+
+    private static int Gold => ApiManager.Instance.CurrencyBalance;
+
+    [Fact]
+    public void ItIsSailedToItsLastChestAndBeginsAnewTheNextTime()
+    {
+        var canal = Meet(level: 2, year: 2029);
+        EnterEventMap(Icon);
+        var gold = Gold;
+
+        // Level 3 lies ahead still.
+        Tap(Landing(3));
+        Assert.Equal("", OnTop);
+        PlayEventLevel(Landing(2));
+        Win();
+        AwaitNextOffer();
+        Assert.Equal((3, 3, 0, gold), (canal.CurrentLevel, LevelProfile.Main!.level, canal.ClaimedRewardCount, Gold));
+        PlayEventLevel();
+        Win();
+        AwaitNextOffer();
+        Assert.Equal((4, 1, gold + 100), (canal.CurrentLevel, canal.ClaimedRewardCount, Gold));
+
+        // Whoever comes to the last landing past closed chests gets them all.
+        UIAssistant.main.ShowPreviousDialog();
+        ApiManager.Instance.SetLTLECurrentLevel(canal.Id, 12);
+        RestOnEventMap();
+        PlayEventLevel(Landing(12));
+        Win();
+        ReturnToEventMap();
+        RestOnEventMap();
+        Assert.Equal((gold + 1000, true), (Gold, canal.IsEventCompleted()));
+        Assert.Empty(ApiManager.Instance.ScheduledRewards);
+
+        PressBack();
+        TheGame.AwaitMap();
+        Assert.False(Find.Object(Icon + "(Clone)") is SceneObject { ActiveInHierarchy: true });
+        var next = GoToNextOccurrence<SkinnableLimitedTimeLevelEvent>();
+        EnterEventMap(Icon);
+        Assert.Equal((1, 0, false), (next.CurrentLevel, next.ClaimedRewardCount, next.IsEventCompleted()));
+    }
+
+    /// <summary>In the step from landing to landing, before its chest, over the open chest, and at the next landing.</summary>
+    [Theory]
+    [InlineData(30, false)]
+    [InlineData(150, false)]
+    [InlineData(330, false)]
+    [InlineData(600, false)]
+    [InlineData(30, true)]
+    [InlineData(150, true)]
+    [InlineData(330, true)]
+    [InlineData(600, true)]
+    public void WhateverInterruptsTheVoyageLeavesNothingLockedAndPaysOnce(int frames, bool isOver)
+    {
+        var canal = Meet(level: 3);
+        EnterEventMap(Icon);
+        var gold = Gold;
+        PlayEventLevel(Landing(3));
+        Win();
+        ReturnToEventMap();
+        Step(frames);
+        if (isOver)
+            Clock.Advance(canal.TimeLeft + TimeSpan.FromMinutes(1));
+        PressBack();
+        if (!isOver)
+            RestOnEventMap();
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AnswerDialogs();
+        Assert.Equal((0, false, ProgressionType.MainMap), (ControlAssistant.main.GetInputBlockRequestsCount(), ControlAssistant.IsMapButtonInputLocked, Level.CurrentProgressionType));
+        if (isOver)
+            ComeBackAfterTheEnd();
+        TheGame.Await(static () => ApiManager.Instance.ScheduledRewards.Count == 0);
+        Assert.Equal(gold + 100, Gold);
+    }
+
+    private static string Landing(int level) => $"Landing{level}/LevelButton(Clone)";
+
+    private SkinnableLimitedTimeLevelEvent Meet(int level, int year = 2027)
+    {
+        var canal = Meet<SkinnableLimitedTimeLevelEvent>(Series, year: year);
+        ApiManager.Instance.SetLTLECurrentLevel(canal.Id, level);
+        return canal;
+    }
+}
