@@ -1,5 +1,6 @@
 using System;
 using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Dashwire;
 
 namespace Game.Tests.Play;
 
@@ -53,6 +54,18 @@ public class ShippedRulesTests : WholeGameTest
             return variant != 0;
         });
         Assert.Contains((variant, GH.Config.Instance.pgbArrowVolley.purchase_price), new[] { (1, 450), (2, 350) });
+    }
+
+    [Fact]
+    public void ANewPlayerMayWaitForADuel()
+    {
+        GoOnline();
+        Begin();
+        Await(() => KZApi.IsLogin);
+        KZMatchmaking? duel = null;
+        ApiMultiplayerHelper.Join(new Guid("4d0c9a52-6a0e-4f0b-9a57-2f6d1f7c8e10"), null, null, match => duel = match, failure => Assert.Fail(failure.Message));
+        Await(() => duel?.State != null);
+        Assert.IsType<KZMatchmakingPendingState>(duel!.State);
     }
 
     private void Begin()
