@@ -12,14 +12,20 @@ namespace Bench;
 /// </summary>
 internal static class Journeys
 {
+    /// <param name="album">A folder for pictures of all screens that the player meets.</param>
     /// <returns>0 when the player has got there.</returns>
-    public static int Run(int lastLevel, int seed, bool hasMonkey)
+    public static int Run(int lastLevel, int seed, bool hasMonkey, string? album)
     {
         GameLayers.Define();
         var machine = new LatePicture { DataFolder = Directory.CreateTempSubdirectory("journey-").FullName };
         try
         {
-            new Journey(machine, seed, Console.WriteLine) { HasMonkey = hasMonkey, Photographer = machine.Take }.Travel(lastLevel);
+            new Journey(machine, seed, Console.WriteLine)
+            {
+                HasMonkey = hasMonkey,
+                Photographer = machine.Take,
+                Album = album == null ? null : screen => machine.Take(Path.Combine(album, $"{screen}.png")),
+            }.Travel(lastLevel);
             return 0;
         }
         catch (JourneyException broken)

@@ -19,7 +19,10 @@ internal sealed class LatePicture : Platform
     public override IGraphics Graphics => graphics ?? none;
 
     /// <returns>Where the picture is.</returns>
-    public string Take()
+    public string Take() => Take(Path.Combine(Path.GetTempPath(), $"journey-{Environment.ProcessId}.png"));
+
+    /// <summary>The window stays open for the next one: textures live as long as it does.</summary>
+    public string Take(string file)
     {
         try
         {
@@ -35,7 +38,6 @@ internal sealed class LatePicture : Platform
                 device.End(screen);
             }
 
-            var file = Path.Combine(Path.GetTempPath(), $"journey-{Environment.ProcessId}.png");
             File.WriteAllBytes(file, device.ReadWindow(screen).ToPng());
             return "Picture: " + file;
         }

@@ -34,10 +34,14 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     private readonly Books books = new();
     private readonly Footprints footprints = new();
     private readonly Table table = new(tell);
+    private readonly Sights sights = new();
     private bool hasPaid = seed % 2 == 1;
 
     /// <summary>Takes a picture of the screen on which the journey has ended, and says where it is. There is none without a window.</summary>
     public Func<string>? Photographer { get; set; }
+
+    /// <summary>Takes a picture of each screen that the player meets for the first time, under the name that it is given.</summary>
+    public Action<string>? Album { get; init; }
 
     /// <summary>At the end of each sitting a monkey gets hold of mouse and keys, and all promises still hold.</summary>
     public bool HasMonkey { get; init; }
@@ -94,6 +98,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         Monkey? monkey = null;
         using var witness = new Witness(() => $"{hand}\n{monkey}", isOnline);
         using var page = table.Open(() => (int)Days);
+        using var looking = sights.Open();
         hand.Rested += witness.CheckThatAllIsFree;
         SessionAssistantEvents.LevelEndedEvent.AddListener(_ => (ended, quiet) = (ended + 1, 0));
         try
@@ -139,6 +144,8 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         void Pass(Action act)
         {
             Step(act);
+            if (Album != null && sights.Next() is { } sight)
+                Album(sight);
 
             // The game's time runs many times faster than that of the backend, and of the threads that read pictures.
             if ((isOnline && IsWaitingForBackend()) || IsOpeningStory())

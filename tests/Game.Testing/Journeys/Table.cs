@@ -57,9 +57,4 @@ public sealed class Table
         if (seen.Add(dialog))
             firstSeen.Add(dialog);
     }
-
-    private sealed class Disposal(Action end) : IDisposable
-    {
-        public void Dispose() => end();
-    }
 }

@@ -1,0 +1,47 @@
+using System;
+using System.Collections.Generic;
+using Engine;
+
+namespace Game.Tests.Journeys;
+
+/// <summary>Which screens are new to the player, once they stand still.</summary>
+public sealed class Sights
+{
+    private const int FramesToArrive = 40;
+
+    private readonly HashSet<string> seen = [];
+    private string? latest;
+    private int frames;
+
+    /// <returns>Ends this sitting's part.</returns>
+    public IDisposable Open()
+    {
+        latest = null;
+        UIAssistant.onShowDialog += See;
+        UIAssistant.onShowPopup += See;
+        return new Disposal(() =>
+        {
+            UIAssistant.onShowDialog -= See;
+            UIAssistant.onShowPopup -= See;
+        });
+    }
+
+    /// <summary>Call it once in each frame.</summary>
+    /// <returns>The name of a screen, in the frame in which it is worth a picture.</returns>
+    public string? Next()
+    {
+        if (latest == null && GameFlowAssistant.IsInit && TheGame.IsOnMap && UIAssistant.main.CurrentDialog == null)
+            See($"Map-{(ApiManager.Instance.CurrentLevel + 4) / 5 * 5}");
+        if (latest == null || ++frames < FramesToArrive)
+            return null;
+        var sight = latest;
+        latest = null;
+        return sight;
+    }
+
+    private void See(string screen)
+    {
+        if (seen.Add(screen))
+            (latest, frames) = (screen, 0);
+    }
+}
