@@ -138,7 +138,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         void PlayUntil(Func<bool> isOver)
         {
             while (!isOver())
-                Pass(hand.Act);
+                Pass(Album != null && sights.IsLooking ? static () => { } : hand.Act);
         }
 
         void Pass(Action act)

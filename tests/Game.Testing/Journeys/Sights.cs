@@ -13,6 +13,9 @@ public sealed class Sights
     private string? latest;
     private int frames;
 
+    /// <summary>Touch nothing now, or it is gone before its picture is taken.</summary>
+    public bool IsLooking => latest != null;
+
     /// <returns>Ends this sitting's part.</returns>
     public IDisposable Open()
     {
