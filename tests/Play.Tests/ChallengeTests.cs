@@ -26,7 +26,7 @@ public class ChallengeTests : WholeGameTest
         WinTimedChallenge();
         for (var claimed = 0; claimed < 4; claimed++)
             GameEvents.ChallengeAssistantGameEvents.OnScheduleChallengeForAward.Broadcast();
-        var gold = Player.CurrencyBalance;
+        var (gold, reports) = (Player.CurrencyBalance, Reports.Of<ChallengeActionEventArgs>());
         Mouse.PointAt("Tap/Area");
         Mouse.Click();
         TheGame.Await(static () => Player.ScheduledRewards.ContainsKey(ZazaraListInsert.RewardRestoreKey));
@@ -38,6 +38,8 @@ public class ChallengeTests : WholeGameTest
         if (killed == "Never")
             TakeReward();
 
+        // Whoever adds up the reports must come to what the player has, though the next start pays in silence.
+        Assert.Equal(50 + 250, reports.SelectMany(static report => report.Rewards ?? []).Where(static reward => reward.Type == RewardType.gold).Sum(static reward => reward.Amount));
         if (killed != "Never")
         {
             Restart(isKilled: true);

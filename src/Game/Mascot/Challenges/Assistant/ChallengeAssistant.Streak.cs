@@ -83,9 +83,13 @@ public sealed partial class ChallengeAssistant
         OnUpdateConsequtiveChallengeUIData();
     }
 
+    /// <summary>Told to analytics at once, too: the next start pays without a word.</summary>
     private void OweFinalReward()
     {
-        RewardAssistant.Instance.AddScheduledRewardsRestore(ConsecutiveChallenge!.GetReward().Rewards, FinalRewardKey);
+        var rewards = ConsecutiveChallenge!.GetReward().Rewards;
+        RewardAssistant.Instance.AddScheduledRewardsRestore(rewards, FinalRewardKey);
+        AnalyticsAssistant.Instance.RegisterEventMonitor<ChallengeActionEventMonitor>(new ChallengeActionEventArgs(
+            rewards, EventActionType.Collect, ChallengeId: ChallengeActionEventMonitor.BonusAnalyticsId, SetActiveChallengeToNull: true));
         HasPendingFinalReward = true;
         ConsecutiveChallenge.Reset();
     }

@@ -110,8 +110,6 @@ public sealed partial class ConsecutiveChallengeUIComponent
             RewardAssistant.Instance.DoShowRewardScreen(pack.Rewards, RewardAssistant.RewardMoment.DontReward, Finish);
         else
             RewardAssistant.Instance.RunChestRewardFlow(pack, RewardAssistant.RewardMoment.DontReward, onFinished: Finish);
-        AnalyticsAssistant.Instance.RegisterEventMonitor<ChallengeActionEventMonitor>(new ChallengeActionEventArgs(
-            pack.Rewards, EventActionType.Collect, ChallengeId: ChallengeActionEventMonitor.BonusAnalyticsId, SetActiveChallengeToNull: true));
         while (isOpen)
             yield return Wait.Frame;
 
