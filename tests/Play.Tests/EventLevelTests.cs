@@ -106,6 +106,19 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
+    public void AStageThatWasWonInTheLastRoundTellsOfItsScrollsAgain()
+    {
+        _ = new StandInEvent(EventType.RoyalTournamentEvent);
+        ApiManager.Instance.CurrentLevel = TalesManager.Instance.UnlockLevel + 1;
+        ApiManager.Instance.IncrementLevelWinCount(1, EventType.RoyalTournamentEvent);
+        Level.IsShowPgbSelectionDialog = false;
+        Enter(EventType.RoyalTournamentEvent, level: 1);
+        var sent = Reports.Queued();
+        Win();
+        sent.FindAll(static one => one.EventID == 101).AssertAre("101 int24=2 int70=1");
+    }
+
+    [Fact]
     public void ALostLevelIsOfferedAgainUntilItsEventIsOver()
     {
         var climb = new StandInEvent(EventType.SkinnableCloudyClimb);

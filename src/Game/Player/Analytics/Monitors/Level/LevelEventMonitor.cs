@@ -127,14 +127,17 @@ public sealed class LevelEventMonitor() : GlimmerholdEventMonitor<LevelEventArgs
     {
         LevelWon = isWon;
         if (isWon && !LastLevelPassed)
-            Guard(NoteFirstWin);
+            Guard(() => Assistant.SocialNetwork.Send("fb_mobile_level_achieved"));
+
+        // After the last stage of a tournament the first comes again, and pays again.
+        if (isWon && (!LastLevelPassed || Level.CurrentProgressionType == ProgressionType.RoyalTournament))
+            Guard(NoteScrolls);
         Complete(NoteEventPoints);
         OnDispatchedLevelEnd.Broadcast();
     }
 
-    private void NoteFirstWin()
+    private void NoteScrolls()
     {
-        Assistant.SocialNetwork.Send("fb_mobile_level_achieved");
         if (ServiceLocator.Find<IScrollReport>() is not { } tales)
             return;
         var path = Level.CurrentProgressionType;
