@@ -1,0 +1,146 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Monitoring;
+using Vandrel.KZ.Tools;
+using static Vandrel.KZ.Mediator.Monitoring.MonitoringDisplay;
+
+namespace Game.Tests.Play.Monitoring;
+
+/// <summary>What a tester changes in the panel, the game reads at once, and after a restart.</summary>
+public class EditTests : PanelTest
+{
+    [Fact]
+    public void ATraitKeepsWhatIsWrittenAndWhoOnlyLooksChangesNothing()
+    {
+        Begin();
+        var installed = KZMonitoring.GetTrait("$General.InstalledAt")!.ToString();
+        OpenPanel();
+        Show(MonitoringMode.Contexts);
+        Click(Field("$General.InstalledAt:"));
+        Click(Field("PlayerProfile.InstallCampaign:"));
+        Write("Lanterns");
+        Click(Field("$Device.CpuCores:"));
+        Write("");
+        Assert.NotEqual("", Field("$Device.CpuCores:").Value);
+        Assert.Equal(("Lanterns", installed), (KZTraitsGenerated.PlayerProfile.InstallCampaign, KZMonitoring.GetTrait("$General.InstalledAt")!.ToString()));
+
+        Restart();
+        Begin();
+        Assert.Equal("Lanterns", KZTraitsGenerated.PlayerProfile.InstallCampaign);
+
+        static InputField Field(string trait) => Row<TraitSceneObject>(trait).GetComponentInChildren<InputField>()!;
+    }
+
+    [Fact]
+    public void AValueOfTheConfigurationGivesWayUntilItIsCleared()
+    {
+        Begin();
+        var usual = Price();
+        OpenPanel();
+        OpenPrices();
+        Edit("a lot");
+        Assert.Equal(usual, Price());
+        var length = Length();
+        Edit("7");
+        Assert.Equal((7, length + 60), (Price(), Length()));
+        Assert.Equal(["Config test variable; Value: <color=#029600ff>7</color>", $"Original Config Value: {usual}"], TextsOf(Row())[^2..]);
+
+        Restart();
+        Begin();
+        Assert.Equal(7, Price());
+        OpenPanel();
+        OpenPrices();
+        Click(Part<Button>("Pencil"));
+        Click(Part<Button>("Clear"));
+        Assert.Equal(usual, Price());
+
+        static int Price() => KZConfig.GetInt("general.item_prices.life_refill");
+
+        static float Length() => Find.Object("Window/Config")!.RectTransform.Rect.Height;
+
+        static TreeEditableTextItem Row() => Row<TreeEditableTextItem>("life_refill: ");
+
+        static T Part<T>(string name) where T : Component => Row().GetComponentsInChildren<T>().Single(part => part.Name == name);
+
+        void OpenPrices()
+        {
+            Show(MonitoringMode.Config);
+            foreach (var group in new[] { "Config", "general", "item_prices" })
+                Click(Row<ISTreeNodeItem>(group));
+        }
+
+        void Edit(string text)
+        {
+            if (!Row().IsEditing)
+                Click(Part<Button>("Pencil"));
+            Part<InputField>("Field").Value = text;
+            Click(Part<Button>("Save"));
+        }
+    }
+
+    [Fact]
+    public void AnExperimentTakesThePlayerIntoTheVariantThatIsChosen()
+    {
+        HoldClock(new DateTimeOffset(2027, 1, 1, 0, 0, 0, TimeSpan.Zero));
+        GoOnline();
+        Begin();
+        Await(() =>
+        {
+            ApiManager.CheckConfigUpdates();
+            return KZMonitoring.Controller!.ExperimentsController.Experiments.Count > 0;
+        });
+        OpenPanel();
+        Show(MonitoringMode.Experiments);
+        Choose("cheaper");
+        Assert.Equal(350, Price());
+        Choose("usual");
+        Assert.Equal(450, Price());
+        Choose("cheaper");
+
+        Restart();
+        Begin();
+        Assert.Equal(350, Price());
+
+        static int Price() => KZConfig.GetInt("features.boosts.6.purchase_price");
+
+        void Choose(string variant)
+        {
+            var row = Find.First<MonitoringExperimentEntry>()!;
+            var takes = row.GetComponentInChildren<Toggle>()!;
+            if (!takes.IsOn)
+                Click(takes);
+            Click(row.GetComponentsInChildren<Dropdown>().Single(choice => choice.Name == "Variants"));
+            Click(Find.All<Button>().Single(option => option.GetComponentInChildren<Text>() is Text text && text.Value == variant));
+            Click("Apply");
+            Assert.Contains("State:\nparticipate", TextsOf(row));
+        }
+    }
+
+    [Fact]
+    public void TheGameCanAddAPageOfItsOwn()
+    {
+        Lanterns.Oil = 3;
+        Begin();
+        OpenPanel();
+        Show(MonitoringMode.CustomTabs);
+        Assert.Equal("Oil", TextsOf(Find.First<TabProperty>()!)[0]);
+        Click(Find.First<TabProperty>()!.GetComponentInChildren<InputField>()!);
+        Write("12");
+        Assert.Equal(12, Lanterns.Oil);
+        Click(Find.First<TabButton>()!);
+        Assert.Equal(0, Lanterns.Oil);
+    }
+
+    [MonitoringTab("Lanterns")]
+    private static class Lanterns
+    {
+        [MonitoringProperty]
+        public static int Oil { get; set; }
+
+        [MonitoringButton("Burn")]
+        public static void Burn() => Oil = 0;
+    }
+}

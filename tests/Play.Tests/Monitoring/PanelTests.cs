@@ -1,0 +1,91 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading.Tasks;
+using Engine;
+using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Monitoring;
+using Vandrel.KZ.Mediator.Monitoring.Logger;
+using Vandrel.KZ.Mediator.Utils;
+using static Vandrel.KZ.Mediator.Monitoring.MonitoringDisplay;
+
+namespace Game.Tests.Play.Monitoring;
+
+public class PanelTests : PanelTest
+{
+    [Fact]
+    public void OnlyTheSwipesAndThePasswordLeadIn()
+    {
+        Begin();
+        KZMonitoring.DisallowMonitoring();
+        MakeSign();
+        Assert.Null(Find.First<MonitoringLogin>());
+
+        KZMonitoring.AllowMonitoring();
+        MakeSign();
+        MakeSign();
+        Assert.Single(Find.All<MonitoringLogin>());
+        Click("Password");
+        Write("guess");
+        Assert.Equal((false, "Invalid password!"), (IsOpen, TextOf("Answer")));
+        Write(Password);
+        Assert.True(IsOpen);
+
+        Click("Close");
+        MakeSign();
+        Assert.True(IsOpen);
+        Click("Stop");
+        Assert.Equal((false, false, false), (IsOpen, KZMonitoring.IsLoggingEnabled, KZMonitoring.IsMeasuringEnabledOnStart));
+        MakeSign();
+        Assert.Single(Find.All<MonitoringLogin>());
+    }
+
+    [Fact]
+    public void NothingGetsThroughToTheGame()
+    {
+        Begin();
+        UIAssistant.main.ShowPopup("SettingsDialog");
+        Step(90);
+        var wayOut = Mouse.PlaceOf(Find.Object("SettingsDialog/Panel/Close")!.Transform);
+        OpenPanel();
+        PressBack();
+        World.Input.Move(wayOut);
+        Mouse.Click();
+        Step(90);
+        Assert.Equal((true, true), (IsOpen, UIAssistant.main.IsDialogPanelOnTheScreen("SettingsDialog")));
+        Click("Foot/Close");
+        PressBack();
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen("SettingsDialog"));
+    }
+
+    [Fact]
+    public void HoweverMuchIsLoggedAndShownThePanelStaysAsLargeAsItIs()
+    {
+        Begin();
+        OpenPanel();
+        Change(30);
+        var size = Size();
+        Change(70);
+        Assert.Equal(size, Size());
+
+        void Change(int tabs)
+        {
+            for (var i = 0; i < tabs; i++)
+            {
+                Show((MonitoringMode)(i % 15));
+                Parallel.For(0, 50, line => EngineLog.Info($"line {line}"));
+            }
+
+            Show(MonitoringMode.Logger);
+            Step(30);
+        }
+
+        static (int Rows, int Listeners, int Lines) Size()
+        {
+            var logger = KZMonitoring.MonitorLogger!;
+            return (
+                Find.First<MonitoringDisplay>()!.GetComponentsInChildren<PoolObject>(includeInactive: true).Count,
+                Reflector.GetInstanceValue<System.Delegate>(logger, nameof(MonitorLogger.Logged))!.GetInvocationList().Length,
+                logger.AllLogs.Count);
+        }
+    }
+}
