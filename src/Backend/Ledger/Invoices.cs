@@ -42,7 +42,11 @@ internal static class Invoices
     private static Invoice? Find(Caller ctx, string column, string? value) => ctx.Db.All(
         $"SELECT token, template, cost, receipt, team FROM team_invoices WHERE {column} = ?1 AND (app, player) = (?2, ?3)",
         row => new Invoice(
-            row.GetString(0), row.GetGuid(1), Tallyhouse.Read<ItemUnit>(row.GetString(2)), row.IsDBNull(3) ? null : row.GetString(3), row.IsDBNull(4) ? null : row.GetInt64(4)),
+            row.GetString(0),
+            row.GetGuid(1),
+            Tallyhouse.Read<ItemUnit>(row.GetString(2)),
+            row.IsDBNull(3) ? null : row.GetString(3),
+            row.IsDBNull(4) ? null : row.GetInt64(4)),
         value, ctx.App, ctx.Player).FirstOrDefault();
 }
 

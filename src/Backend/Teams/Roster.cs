@@ -58,7 +58,8 @@ internal sealed class Roster(Database db, Guid app, DateTime now, TeamKinds kind
     /// <summary>A player has one of each template at most.</summary>
     public Team? Of(Guid player, TeamTemplate template) => Of(player).Find(team => team.Template == template);
 
-    public TeamTemplate Demand(TeamTemplateId id) => templates.Find(template => template.Id.Id == id.Id) ?? throw new Refusal(EntityNotFound, "There is no such template");
+    public TeamTemplate Demand(TeamTemplateId id) =>
+        templates.Find(template => template.Id.Id == id.Id) ?? throw new Refusal(EntityNotFound, "There is no such template");
 
     /// <returns>A team that its founder leads.</returns>
     public Team Found(TeamTemplate template, TeamParametersStruct parameters, Guid founder, AdminUserData about)

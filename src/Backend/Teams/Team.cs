@@ -103,7 +103,8 @@ internal sealed class Team
         Count();
     }
 
-    public void Appoint(Guid player, TeamRole role) => Db.Run("UPDATE team_members SET role = ?3 WHERE (team, player) = (?1, ?2)", Id, player, role.TeamRoleId.TeamRoleId_);
+    public void Appoint(Guid player, TeamRole role) =>
+        Db.Run("UPDATE team_members SET role = ?3 WHERE (team, player) = (?1, ?2)", Id, player, role.TeamRoleId.TeamRoleId_);
 
     /// <summary>The eldest succeeds a last leader, and a team without members is gone.</summary>
     public void Remove(Guid player)

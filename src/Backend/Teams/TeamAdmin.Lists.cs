@@ -14,10 +14,12 @@ internal sealed partial class TeamAdmin
     public override Either<GenericFailure, FetchResult> FetchTop(Caller ctx, TeamTemplateId templateId, int limit, TeamFilter? filter, Search? search) =>
         List(ctx, templateId, limit, filter, search);
 
-    public override Either<GenericFailure, FetchResult> FetchAbove(Caller ctx, TeamTemplateId templateId, TeamIdScore teamIdScore, int limit, TeamFilter? filter, Search? search) =>
+    public override Either<GenericFailure, FetchResult> FetchAbove(
+        Caller ctx, TeamTemplateId templateId, TeamIdScore teamIdScore, int limit, TeamFilter? filter, Search? search) =>
         List(ctx, templateId, limit, filter, search, teamIdScore, upwards: true);
 
-    public override Either<GenericFailure, FetchResult> FetchBelow(Caller ctx, TeamTemplateId templateId, TeamIdScore teamIdScore, int limit, TeamFilter? filter, Search? search) =>
+    public override Either<GenericFailure, FetchResult> FetchBelow(
+        Caller ctx, TeamTemplateId templateId, TeamIdScore teamIdScore, int limit, TeamFilter? filter, Search? search) =>
         List(ctx, templateId, limit, filter, search, teamIdScore);
 
     /// <param name="from">Where the list begins, or ends if it goes upwards. That team itself is not in it, wherever it stands by now.</param>

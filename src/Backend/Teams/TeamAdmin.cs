@@ -79,5 +79,7 @@ internal sealed partial class TeamAdmin(Backstage stage, TeamKinds kinds) : Prot
     }
 
     private Team DemandOwn(Caller ctx, TeamIdWithTemplateId ids) =>
-        new Roster(ctx, kinds).Demand(ids) is var team && team.IsLedBy(ctx.Player) ? team : throw new Refusal(GenericFailureCode.AccessDenied, "Only its leaders change a team");
+        new Roster(ctx, kinds).Demand(ids) is var team && team.IsLedBy(ctx.Player)
+            ? team
+            : throw new Refusal(GenericFailureCode.AccessDenied, "Only its leaders change a team");
 }

@@ -44,7 +44,10 @@ internal sealed class TeamChat(Backstage stage, TeamKinds kinds) : ProtectedTeam
         var messages = ctx.Db.All(
             $"SELECT at, sender, text FROM team_messages WHERE team = ?1 AND {bound} LIMIT ?2",
             row => new Message(
-                Stamps.Read(row.GetInt64(0)), receiver, new MessageData.TeamMessageData(new(row.GetString(2))), new MessageSender.TeamMemberSender(new(new UserId(row.GetGuid(1))))),
+                Stamps.Read(row.GetInt64(0)),
+                receiver,
+                new MessageData.TeamMessageData(new(row.GetString(2))),
+                new MessageSender.TeamMemberSender(new(new UserId(row.GetGuid(1))))),
             channel.TeamId.Id, limit, stamp).OrderBy(message => message.ServerTimestamp).ToList();
         return new MessagePage(messages.FirstOrDefault()?.ServerTimestamp, messages);
     }

@@ -29,7 +29,8 @@ internal sealed partial class TeamMembership(Backstage stage, TeamKinds kinds, P
         var mode = team.Parameters.TeamMode;
         if (request.InviteId is { } invite)
         {
-            if (!ctx.Db.One<bool>("SELECT 1 FROM team_invites WHERE (id, team, player) = (?1, ?2, ?3) AND at > ?4", invite.Id, team.Id, ctx.Player, Stamps.Of(ctx.Now - InvitesLast)))
+            const string open = "SELECT 1 FROM team_invites WHERE (id, team, player) = (?1, ?2, ?3) AND at > ?4";
+            if (!ctx.Db.One<bool>(open, invite.Id, team.Id, ctx.Player, Stamps.Of(ctx.Now - InvitesLast)))
                 return new RecruitmentFailure.InviteExpired(new(invite));
             mode = TeamMode.PUBLIC;
         }
@@ -73,7 +74,9 @@ internal sealed partial class TeamMembership(Backstage stage, TeamKinds kinds, P
     }
 
     public override Either<RecruitmentFailure, CommonSuccess> RejectInvite(Caller ctx, InviteId id) =>
-        ctx.Db.Run("DELETE FROM team_invites WHERE (id, player) = (?1, ?2)", id.Id, ctx.Player) > 0 ? new CommonSuccess() : new RecruitmentFailure.InviteExpired(new(id));
+        ctx.Db.Run("DELETE FROM team_invites WHERE (id, player) = (?1, ?2)", id.Id, ctx.Player) > 0
+            ? new CommonSuccess()
+            : new RecruitmentFailure.InviteExpired(new(id));
 
     private static void DemandSelf(Caller ctx, UserId named)
     {

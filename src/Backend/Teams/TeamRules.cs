@@ -51,16 +51,23 @@ internal static partial class TeamRules
         return told;
     }
 
-    public static VulgarityRejection? FindVulgarity(TeamParametersStruct parameters, List<string> forbidden) =>
-        Words().Matches($"{parameters.Name} {parameters.Description} {parameters.Location}").Select(word => word.Value.ToLowerInvariant()).Intersect(forbidden).ToList() is [_, ..] found
-            ? new VulgarityRejection(found)
-            : null;
+    public static VulgarityRejection? FindVulgarity(TeamParametersStruct parameters, List<string> forbidden)
+    {
+        var words = Words().Matches($"{parameters.Name} {parameters.Description} {parameters.Location}").Select(word => word.Value.ToLowerInvariant());
+        return words.Intersect(forbidden).ToList() is [_, ..] found ? new VulgarityRejection(found) : null;
+    }
 
     /// <summary>Null when all are met.</summary>
-    public static UserDoesNotMeetTeamRequirements? FindUnmet(Dictionary<string, long> required, Dictionary<string, long>? told)
+    public static UserDoesNotMeetTeamRequirements? FindUnmet(Dictionary<string, long> required, Dictionary<string, long> told)
     {
-        var unmet = required.Select(condition => (condition.Key, Condition: new UnmetCondition(condition.Value, told != null && told.TryGetValue(condition.Key, out var got) ? got : null)))
-            .Where(one => !(one.Condition.ButGot >= one.Condition.Required)).ToDictionary();
+        Dictionary<string, UnmetCondition> unmet = [];
+        foreach (var (name, least) in required)
+        {
+            var isTold = told.TryGetValue(name, out var value);
+            if (!isTold || value < least)
+                unmet[name] = new UnmetCondition(least, isTold ? value : null);
+        }
+
         return unmet.Count > 0 ? new(unmet) : null;
     }
 

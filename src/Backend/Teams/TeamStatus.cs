@@ -27,7 +27,9 @@ internal sealed class TeamStatus(Backstage stage, TeamKinds kinds) : ProtectedTe
         new Roster(ctx, kinds).Find(teamId) is { } team && team.Find(ctx.Player) is { } me ? new TeamWithMe(me, team.View) : Stranger;
 
     public override Either<TeamStatusError, TeamMemberList> GetTeamMembers(Caller ctx, TeamId teamId) =>
-        new Roster(ctx, kinds).Find(teamId)?.Members is { } members && members.Exists(member => member.UserId.User == ctx.Player) ? new TeamMemberList(members) : Stranger;
+        new Roster(ctx, kinds).Find(teamId)?.Members is { } members && members.Exists(member => member.UserId.User == ctx.Player)
+            ? new TeamMemberList(members)
+            : Stranger;
 
     public override Either<GetJoinRequestsError, JoinRequestList> GetJoinRequests(Caller ctx, TeamId teamId)
     {

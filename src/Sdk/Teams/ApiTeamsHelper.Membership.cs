@@ -24,7 +24,8 @@ public static partial class ApiTeamsHelper
     public static void JoinTeam(
         KZTeamId teamId, List<Trait> userData, Dictionary<string, long> joinRequirements, Guid? inviteId, Action<KZJoinResult>? onSuccess, Action<Exception>? onFail) =>
         Ready("join team", onFail)?.JoinTeam(
-            teamId.Id, teamId.TemplateId, userData, joinRequirements, inviteId, Adapt((JoinResult answer) => JoinResultEnum2KZJoinResult(answer.Status), onSuccess, onFail), Wrap(onFail));
+            teamId.Id, teamId.TemplateId, userData, joinRequirements, inviteId,
+            Adapt((JoinResult answer) => JoinResultEnum2KZJoinResult(answer.Status), onSuccess, onFail), Wrap(onFail));
 
     public static bool IsJoinedToTeam(Guid templateId) => Ready("is joined to team", null)?.IsJoinedToTeam(templateId) == true;
 

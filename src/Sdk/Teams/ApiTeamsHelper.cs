@@ -56,17 +56,20 @@ public static partial class ApiTeamsHelper
     public static void FetchTopTeams(
         Guid templateId, int limit, KZTeamsFetchFilter? filter = null, Action<List<TeamView>>? onSuccess = null, Action<Exception>? onFail = null) =>
         Ready("fetch top teams list", onFail)?.FetchTop(
-            templateId, limit, GetTeamFliterFromKZTeamsFetchFilter(filter), GetSearchFromKZTeamsFetchFilter(filter), TeamsOf(onSuccess, onFail), Wrap(onFail));
+            templateId, limit, GetTeamFliterFromKZTeamsFetchFilter(filter), GetSearchFromKZTeamsFetchFilter(filter),
+            TeamsOf(onSuccess, onFail), Wrap(onFail));
 
     /// <summary>Those before a team in its ladder, the nearest last.</summary>
     public static void FetchTeamsAbove(KZTeamViewBase team, int limit, KZTeamsFetchFilter? filter, Action<List<TeamView>>? onSuccess, Action<Exception>? onFail) =>
         Ready("fetch teams list above", onFail)?.FetchAbove(
-            team.Id.TemplateId, PlaceOf(team), limit, GetTeamFliterFromKZTeamsFetchFilter(filter), GetSearchFromKZTeamsFetchFilter(filter), TeamsOf(onSuccess, onFail), Wrap(onFail));
+            team.Id.TemplateId, PlaceOf(team), limit, GetTeamFliterFromKZTeamsFetchFilter(filter), GetSearchFromKZTeamsFetchFilter(filter),
+            TeamsOf(onSuccess, onFail), Wrap(onFail));
 
     /// <summary>Those behind a team in its ladder, the nearest first.</summary>
     public static void FetchTeamsBelow(KZTeamViewBase team, int limit, KZTeamsFetchFilter? filter, Action<List<TeamView>>? onSuccess, Action<Exception>? onFail) =>
         Ready("fetch teams list below", onFail)?.FetchBelow(
-            team.Id.TemplateId, PlaceOf(team), limit, GetTeamFliterFromKZTeamsFetchFilter(filter), GetSearchFromKZTeamsFetchFilter(filter), TeamsOf(onSuccess, onFail), Wrap(onFail));
+            team.Id.TemplateId, PlaceOf(team), limit, GetTeamFliterFromKZTeamsFetchFilter(filter), GetSearchFromKZTeamsFetchFilter(filter),
+            TeamsOf(onSuccess, onFail), Wrap(onFail));
 
     internal static void Inject(TeamsController controller)
     {
@@ -103,7 +106,8 @@ public static partial class ApiTeamsHelper
         return controller;
     }
 
-    private static Action<FetchResult>? TeamsOf(Action<List<TeamView>>? onSuccess, Action<Exception>? onFail) => Adapt((FetchResult answer) => answer.Teams, onSuccess, onFail);
+    private static Action<FetchResult>? TeamsOf(Action<List<TeamView>>? onSuccess, Action<Exception>? onFail) =>
+        Adapt((FetchResult answer) => answer.Teams, onSuccess, onFail);
 
     private static TeamIdScore PlaceOf(KZTeamViewBase team) => new(team.ScoreDate, team.Score, new TeamId(team.Id.Id));
 }

@@ -28,7 +28,8 @@ public static class KZTeams
 
     public static KZTeamTemplateData? GetTeamTemplate(Guid templateId) => ApiTeamsHelper.GetTeamTemplate(templateId);
 
-    public static void GetLatestTeamTemplates(Action<List<KZTeamTemplateData>>? onSuccess, Action<Exception>? onFail) => ApiTeamsHelper.GetLatestTeamTemplates(onSuccess, onFail);
+    public static void GetLatestTeamTemplates(Action<List<KZTeamTemplateData>>? onSuccess, Action<Exception>? onFail) =>
+        ApiTeamsHelper.GetLatestTeamTemplates(onSuccess, onFail);
 
     public static void GetLatestTemplate(Guid templateId, Action<KZTeamTemplateData>? onSuccess, Action<Exception>? onFail) =>
         ApiTeamsHelper.GetLatestTemplate(templateId, onSuccess, onFail);
@@ -86,7 +87,8 @@ public static class KZTeams
 
     public static void LeaveTeam(KZTeamId teamId, Action? onSuccess, Action<Exception>? onFail) => ApiTeamsHelper.LeaveTeam(teamId, onSuccess, onFail);
 
-    public static void Invite(Guid userId, KZTeamId teamId, Action? onSuccess, Action<Exception>? onFail) => ApiTeamsHelper.Invite(userId, teamId, onSuccess, onFail);
+    public static void Invite(Guid userId, KZTeamId teamId, Action? onSuccess, Action<Exception>? onFail) =>
+        ApiTeamsHelper.Invite(userId, teamId, onSuccess, onFail);
 
     public static void KickTeamMember(Guid userId, KZTeamId fromTeamId, Action? onSuccess, Action<Exception>? onFail) =>
         ApiTeamsHelper.KickTeamMember(userId, fromTeamId, onSuccess, onFail);

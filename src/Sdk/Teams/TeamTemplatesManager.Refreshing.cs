@@ -78,7 +78,8 @@ public sealed partial class TeamTemplatesManager
     private void AskForVersions(Action<List<VersionedTemplate>> onSuccess, Action<Exception>? onFail) => teamsClients.GetAvailableTemplates(
         Answer<GenericFailure, BriefTemplatesInfo>(answer => onSuccess(answer.Value), ProcessGenericException, onFail), onFail);
 
-    private void Remember(List<VersionedTemplate> announced) => announced.ForEach(template => State!.LatestTemplateVersions![template.Id.Id] = template.Version.Value);
+    private void Remember(List<VersionedTemplate> announced) =>
+        announced.ForEach(template => State!.LatestTemplateVersions![template.Id.Id] = template.Version.Value);
 
     private bool IsAt(Guid id, uint version) => GetTeamTemplate(id, out var template) && template.Version.Value == version;
 

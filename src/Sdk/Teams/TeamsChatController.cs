@@ -14,7 +14,7 @@ public sealed class TeamsChatController(ProtectedTeamChatServiceClient chatServi
         var sender = new MessageSender.TeamMemberSender(new(new UserId(LocalUserId)));
         chatService.SendMessage(
             new SendMessage(ChannelOf(teamId, templateId), new MessageData.TeamMessageData(new(message)), sender),
-            Answer<TeamStatusError, CommonSuccess>(_ => onSuccess?.Invoke(), ProcessTeamStatusException, onFail),
+            Agreement<TeamStatusError>(onSuccess, ProcessTeamStatusException, onFail),
             onFail);
     }
 
@@ -26,5 +26,6 @@ public sealed class TeamsChatController(ProtectedTeamChatServiceClient chatServi
     public void ReadChatHistory(long teamId, Guid templateId, DateTime from, byte limit, Action<MessagePage>? onSuccess, Action<Exception>? onFail) =>
         chatService.ReadChatHistory(ChannelOf(teamId, templateId), from, limit, Answer<TeamStatusError, MessagePage>(onSuccess, ProcessTeamStatusException, onFail), onFail);
 
-    private static MessageReceiver ChannelOf(long teamId, Guid templateId) => new MessageReceiver.TeamChannelReceiver(new(new TeamId(teamId), new TeamTemplateId(templateId)));
+    private static MessageReceiver ChannelOf(long teamId, Guid templateId) =>
+        new MessageReceiver.TeamChannelReceiver(new(new TeamId(teamId), new TeamTemplateId(templateId)));
 }

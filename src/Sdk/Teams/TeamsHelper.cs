@@ -38,7 +38,8 @@ public static partial class TeamsHelper
     public static TeamRole TeamRole2KZTeamRole(Service.TeamRole role) =>
         new(role.Name, role.Ranking, PrivilegesList2KZTeamPrivilegeList(role.Privileges), role.TeamRoleId.TeamRoleId_);
 
-    public static List<TeamPrivilege> PrivilegesList2KZTeamPrivilegeList(List<Privilege>? privileges) => [.. (privileges ?? []).Select(Privilege2KZTeamPrivilege)];
+    public static List<TeamPrivilege> PrivilegesList2KZTeamPrivilegeList(List<Privilege>? privileges) =>
+        [.. (privileges ?? []).Select(Privilege2KZTeamPrivilege)];
 
     public static TeamPrivilege Privilege2KZTeamPrivilege(Privilege privilege) => privilege switch
     {

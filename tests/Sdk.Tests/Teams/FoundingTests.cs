@@ -53,10 +53,102 @@ public sealed class FoundingTests : TeamTest
         Assert.Equal((1, 150, 150), (TeamsOnServer(), GoldOnLedger(), KZInventory.GetItemAmount(Gold)));
     }
 
-    private void EnterWithGold()
+    [Fact]
+    public void A_creation_that_cannot_be_finished_says_so_once_and_frees_the_way()
     {
-        Enter();
-        KZInventory.GrantItems(new KZInventoryItemAmountPair(Gold, 250));
+        EnterWithGold();
+        Templates.ForEach(template => template.Hierarchy.Roles.Clear());
+        Publish();
+        Assert.Null(Found(Picnic, out var refusal));
+        Assert.Equal("TeamsController:: Team creation error. No roles found", Assert.IsType<TeamsGenericException>(refusal).Message);
+        Assert.Null(Found(Guid.Empty, out var missing));
+        Assert.Equal($"Team template \"{Guid.Empty}\" is not found.", Assert.IsType<TeamTemplateIsNotFoundException>(missing).Message);
         Settle();
+        Assert.Equal((0, 250), (TeamsOnServer(), GoldOnLedger()));
+
+        Templates[1] = Template(Picnic, 4, isInvoiced: false);
+        Publish();
+        var slow = Server.Faults.Delay("startTeamCreation");
+        KZTeamId? team = null;
+        KZTeams.CreateTeam(Picnic, Named("Roses"), [], new() { ["level"] = 10 }, null, id => team = id, null);
+        Assert.Null(Found(Club, out var second));
+        Assert.IsType<TeamCreationIsInProgressException>(second);
+        slow.Dispose();
+        Await(() => team != null);
+
+        // The same words again: the service takes them for a question that it has answered, and nobody pays for that.
+        Assert.Null(Found(Picnic, out var again));
+        Assert.Equal(team!.Id, Assert.IsType<TeamsUserAlreadyOnTeamWithTemplateIdException>(again).OtherTeamId);
+        Settle();
+        Assert.Equal((1, 150), (TeamsOnServer(), GoldOnLedger()));
+    }
+
+    [Fact]
+    public void A_start_that_waits_for_a_withdrawn_template_is_given_back()
+    {
+        EnterWithGold();
+        Server.Faults.Refuse("startTeamCreation", times: 1);
+        using (Server.Faults.Refuse("startTeamCreation"))
+        {
+            Found(Picnic, out _);
+            Kill();
+        }
+
+        Templates.RemoveAt(1);
+        Publish();
+        Enter();
+        Assert.Equal((0, 250), (TeamsOnServer(), GoldOnLedger()));
+    }
+
+    [Fact]
+    public void A_paid_invoice_survives_a_refusal_and_belongs_to_one_player()
+    {
+        EnterWithGold();
+        Exception? refusal = null;
+        using (Server.Faults.Delay("finalizeTeamCreation"))
+        {
+            KZTeams.CreateTeam(Club, Named("Roses"), [], new() { ["level"] = 10 }, null, null, failure => refusal = failure);
+            Await(() => Server.Calls("finalizeTeamCreation").Count == 1);
+            Forbid("roses");
+        }
+
+        Await(() => refusal is TeamsVulgarityRejectionException);
+        Forbid();
+        Settle();
+        Assert.Equal((0, 150), (TeamsOnServer(), GoldOnLedger()));
+        var receipt = Server.Query(db => db.One<string>("SELECT receipt FROM team_invoices"))!;
+
+        Enter("tablet");
+        var stolen = Outcome((succeed, fail) => KZApi.ControllerInstance.Teams!.FinalizeTeamCreation(
+            Club, new(receipt), TeamsHelper.KZTeamParametersToUnified(Named("Mine")), [], _ => succeed(), fail));
+        Assert.Equal("Nobody has paid for this team.", Assert.IsType<TeamsPaymentRejected>(stolen).Message);
+
+        Enter();
+        Found(Club);
+        Assert.Equal((1, 150), (TeamsOnServer(), GoldOnLedger()));
+    }
+
+    [Fact]
+    public void What_can_be_told_at_once_is_told_without_the_service()
+    {
+        Start();
+        Dictionary<string, long> conditions = new() { ["level"] = 5 };
+        Assert.False(KZTeams.IsPossibleToCreateATeam(Picnic, conditions, null));
+        Assert.IsType<UserNotLoggedInException>(Outcome((succeed, fail) => KZTeams.CreateTeam(Picnic, Named("Roses"), [], [], null, _ => succeed(), fail)));
+        Assert.Equal(2, TakeErrors().Count);
+        Assert.Equal([Club, Picnic], KZTeams.GetTeamTemplates().Select(template => template.Id));
+        LogIn();
+        Settle();
+
+        Assert.False(KZTeams.IsPossibleToCreateATeam(Picnic, conditions, null));
+        KZInventory.GrantItems(new KZInventoryItemAmountPair(Gold, 100));
+        Assert.True(KZTeams.IsPossibleToCreateATeam(Picnic, conditions, null));
+        Assert.False(KZTeams.IsPossibleToCreateATeam(Picnic, new() { ["level"] = 4 }, null));
+        Assert.False(KZTeams.IsPossibleToCreateATeam(Picnic, null, null));
+        Settle();
+        Found(Picnic);
+        KZInventory.GrantItems(new KZInventoryItemAmountPair(Gold, 100));
+        Assert.False(KZTeams.IsPossibleToCreateATeam(Picnic, conditions, null));
+        Assert.True(KZTeams.IsPossibleToCreateATeam(Club, conditions, null));
     }
 }

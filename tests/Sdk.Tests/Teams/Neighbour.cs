@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Net.Vandrel.Services.Common.Traits;
 using Net.Vandrel.Services.Markwell;
 using Net.Vandrel.Services.Shared;
 using Net.Vandrel.Services.Teams;
@@ -23,6 +24,7 @@ internal sealed class Neighbour
         signup.Transport.SetHeaders(new() { ["X-Sig"] = Signature.ComputeSignature(Json.Marshal(new SignupService.InSignup(app, alias, [])), "at any time") });
         var answer = Ask<GenericFailure, IdentificationResponse>(ended => signup.Signup(app, alias, [], ended, Throw)).GetRight();
         Id = answer.Identity.Identity.Value;
+        User = new UserId(Id);
 
         var line = new SyncHttpTransport(server.Address + "teams/v2/", Json);
         line.SetAuthorization(new AuthToken(answer.Token));
@@ -31,7 +33,8 @@ internal sealed class Neighbour
 
     public Guid Id { get; }
 
-    public UserId User => new(Id);
+    /// <summary>Whom he says he is.</summary>
+    public UserId User { get; set; }
 
     public ProtectedTeamServiceClient Members { get; }
 
@@ -41,18 +44,41 @@ internal sealed class Neighbour
 
     public ProtectedTeamChatServiceClient Chat { get; }
 
-    public static Either<L, R> Ask<L, R>(Action<Action<Either<L, R>>> call)
+    private static Either<L, R> Ask<L, R>(Action<Action<Either<L, R>>> call)
     {
         Either<L, R>? answer = null;
         call(one => answer = one);
         return answer!;
     }
 
-    public static void Throw(Exception failure) => throw new InvalidOperationException("There was no answer.", failure);
+    private static void Throw(Exception failure) => throw new InvalidOperationException("There was no answer.", failure);
 
-    /// <returns>The name of the refusal, or of the result.</returns>
-    public string Join(TeamIdWithTemplateId team, Guid? invite = null, long level = 10, List<Net.Vandrel.Services.Common.Traits.Trait>? traits = null) =>
-        Ask<RecruitmentFailure, JoinResult>(ended => Members.Join(
-            team, new JoinRequest([], new() { ["level"] = level }, User, invite is { } id ? new InviteId(id) : null, traits ?? []), ended, Throw))
-            .Fold(result => result.Status.ToString(), failure => failure.GetType().Name);
+    /// <returns>A team that the game pays for, and that he has not paid.</returns>
+    public TeamIdWithTemplateId Found(Guid template, string name, TeamMode mode = TeamMode.PUBLIC, long stars = 0)
+    {
+        var parameters = new TeamParametersStruct(name, "Hill", new JoinRequirements(new() { ["level"] = 3 }), new KzDuration(1, FiniteTimeUnits.HOURS), null, [], new KzDuration(), mode);
+        var answer = Ask<TeamCreationError, ProtectedTeamAdminService.OutStartTeamCreationSuccess>(ended => Admin.StartTeamCreation(
+            new TeamTemplateId(template), parameters, new TeamCreationConditions(new() { ["level"] = 10 }), new AdminUserData([], Stars(stars)), ended, Throw));
+        return new(((ProtectedTeamAdminService.OutStartTeamCreationSuccess.TeamId)answer.GetRight()).Value, new TeamTemplateId(template));
+    }
+
+    public JoinResultEnum Join(TeamIdWithTemplateId team, long stars = 0, Guid? invite = null) => Ask<RecruitmentFailure, JoinResult>(ended => Members.Join(
+        team, new JoinRequest([], new() { ["level"] = 10 }, User, invite is { } id ? new InviteId(id) : null, Stars(stars)), ended, Throw)).GetRight().Status;
+
+    public void Promote(TeamIdWithTemplateId team, Guid member) =>
+        Ask<RankChangeFailure, CommonSuccess>(ended => Members.Promote(team.TeamId, new UserId(member), ended, Throw)).GetRight();
+
+    public void Kick(TeamIdWithTemplateId team, Guid member) =>
+        Ask<KickFailure, CommonSuccess>(ended => Members.Kick(team.TeamId, new UserId(member), ended, Throw)).GetRight();
+
+    public void Invite(TeamIdWithTemplateId team, Guid guest) =>
+        Ask<RecruitmentFailure, CommonSuccess>(ended => Members.Invite(new InviteData(new InviteTarget.UserId(new(guest)), team, User), ended, Throw)).GetRight();
+
+    public void Say(TeamIdWithTemplateId team, string text) => Ask<TeamStatusError, CommonSuccess>(ended => Chat.SendMessage(
+        new SendMessage(
+            new MessageReceiver.TeamChannelReceiver(new(team.TeamId, team.TeamTemplateId)), new MessageData.TeamMessageData(new(text)), new MessageSender.TeamMemberSender(new(User))),
+        ended,
+        Throw)).GetRight();
+
+    private static List<Trait> Stars(long stars) => [new Trait.tl(new TraitLongStruct(stars, TeamTest.Stars))];
 }

@@ -15,10 +15,10 @@ using Vandrel.KZ.Mediator.Tallyhouse;
 
 namespace Sdk.Tests.Teams;
 
-/// <summary>The SDK and the teams' services. A club of three is paid through an invoice, a picnic of two by the game.</summary>
+/// <summary>The SDK and the teams' services. A club of three is paid through an invoice, a picnic of four by the game.</summary>
 public abstract class TeamTest : OnlineTest
 {
-    protected const string Stars = "Player.Stars";
+    public const string Stars = "Player.Stars";
 
     protected static readonly KZInventoryItem Gold = new(Guid.NewGuid(), "Gold", 0, []);
     protected static readonly Guid Club = Guid.NewGuid();
@@ -28,13 +28,13 @@ public abstract class TeamTest : OnlineTest
     {
         Clock = HoldClock(new DateTimeOffset(2026, 3, 1, 12, 0, 0, TimeSpan.Zero));
         Server.Put("economy/catalogue.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(new { Items = new[] { Gold.Id } })));
-        Server.Put("teams/forbidden.json", "[\"damn\",\"twit\"]"u8.ToArray());
+        Forbid("damn", "twit");
         Publish();
     }
 
     protected Microsoft.Extensions.Time.Testing.FakeTimeProvider Clock { get; }
 
-    protected List<TeamTemplate> Templates { get; } = [Template(Club, 3, isInvoiced: true), Template(Picnic, 2, isInvoiced: false)];
+    protected List<TeamTemplate> Templates { get; } = [Template(Club, 3, isInvoiced: true), Template(Picnic, 4, isInvoiced: false)];
 
     protected static TallyhouseController Economy => KZApi.ControllerInstance.Economy;
 
@@ -60,21 +60,24 @@ public abstract class TeamTest : OnlineTest
         TeamDataTypes = new() { ["crest"] = TraitDataType.Int },
     };
 
+    protected static BundledTeamTemplate Bundle(TeamTemplate template) =>
+        new() { TemplateId = template.Id.Id.ToString(), Version = template.Version.Value, Content = IdlSerializer.Instance.Serialize(template) };
+
     protected static KZTeamParameters Named(string name) => new() { Name = name, KickCooldown = TimeSpan.FromHours(1) };
+
+    protected void Forbid(params string[] words) => Server.Put("teams/forbidden.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(words)));
 
     protected void Publish() => Server.Put("teams/templates.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(Templates)));
 
     protected override void Configure(Settings settings)
     {
         settings.Items.InventoryItems = [Gold];
+        settings.Traits.Version = 1;
         settings.Traits.Traits = [new(Stars, new Int64Variable(7))];
         settings.Teams.TeamsAreEnabled = true;
         settings.Teams.BundledVersion = "first";
         foreach (var template in Templates)
-        {
-            settings.Teams.BundledTeamTemplates[template.Id.Id] =
-                new() { TemplateId = template.Id.Id.ToString(), Version = template.Version.Value, Content = IdlSerializer.Instance.Serialize(template) };
-        }
+            settings.Teams.BundledTeamTemplates[template.Id.Id] = Bundle(template);
     }
 
     /// <summary>A new run, up to the end of all that its login loads.</summary>
@@ -111,9 +114,20 @@ public abstract class TeamTest : OnlineTest
 
     protected KZTeamId Found(Guid template, string name = "Roses") => Found(template, out var failure, name) ?? throw new InvalidOperationException("There is no team.", failure);
 
-    protected int GoldOnLedger() => Result<KZUserInventory>(KZInventory.RetrieveServerInventory).PrimaryBucket.Goods.Sum(good => good.ItemId == Gold.Id ? good.Amount : 0);
+    protected void EnterWithGold()
+    {
+        Enter();
+        KZInventory.GrantItems(new KZInventoryItemAmountPair(Gold, 250));
+        Settle();
+    }
+
+    protected int GoldOnLedger() =>
+        Result<KZUserInventory>(KZInventory.RetrieveServerInventory).PrimaryBucket.Goods.Sum(good => good.ItemId == Gold.Id ? good.Amount : 0);
 
     protected int TeamsOnServer() => Server.Query(db => db.One<int>("SELECT count(*) FROM teams"));
 
-    private static TeamRole Role(string name, short ranking, params List<Privilege> privileges) => new(new TeamRoleId(Guid.NewGuid()), ranking, privileges, name);
+    private protected Neighbour Meet(string name) => new(Server, AppId, name);
+
+    private static TeamRole Role(string name, short ranking, params List<Privilege> privileges) =>
+        new(new TeamRoleId(Guid.NewGuid()), ranking, privileges, name);
 }

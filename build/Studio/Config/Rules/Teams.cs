@@ -55,7 +55,8 @@ internal sealed class Teams : IPublication
 
     private static TeamTemplate Read(Guid id, ContentLine line, GameSettings settings)
     {
-        var sheet = new Sheet(line, "name", "version", "cost", "invoice", "size", "nameLength", "descriptionLength", "role", "requires", "trait", "score", "memberData", "teamData");
+        var sheet = new Sheet(
+            line, "name", "version", "cost", "invoice", "size", "nameLength", "descriptionLength", "role", "requires", "trait", "score", "memberData", "teamData");
         var traits = sheet.All("trait").Concat(sheet.All("score")).DistinctBy(trait => trait.Value).ToDictionary(
             trait => trait.Value, trait => settings.TypeOfTrait(trait.Value) ?? throw trait.Fault($"the settings have no trait {trait.Value}"));
         return new TeamTemplate
@@ -98,11 +99,16 @@ internal sealed class Teams : IPublication
     }
 
     private static List<Privilege> Powers(ContentLine line, string words) => [.. words.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word =>
-        Privileges.TryGetValue(word, out var privilege) ? privilege : throw line.Fault($"behind the name of a role stands what it may do: {string.Join(", ", Privileges.Keys)}"))];
+        Privileges.TryGetValue(word, out var privilege)
+            ? privilege
+            : throw line.Fault($"behind the name of a role stands what it may do: {string.Join(", ", Privileges.Keys)}"))];
 
-    private static Dictionary<string, long> Numbers(ContentLine? line) => line?.Members().ToDictionary(member => member.Name, member => Sheet.Number<long>(member)) ?? [];
+    private static Dictionary<string, long> Numbers(ContentLine? line) =>
+        line?.Members().ToDictionary(member => member.Name, member => Sheet.Number<long>(member)) ?? [];
 
     private static Dictionary<string, TraitDataType> Types(Sheet sheet, string name) => sheet.All(name).ToDictionary(
         line => Sheet.Split(line).Word,
-        line => Enum.TryParse<TraitDataType>(Sheet.Split(line).Others, out var type) ? type : throw line.Fault($"write a name, and then {string.Join(", ", Enum.GetNames<TraitDataType>())}"));
+        line => Enum.TryParse<TraitDataType>(Sheet.Split(line).Others, out var type)
+            ? type
+            : throw line.Fault($"write a name, and then {string.Join(", ", Enum.GetNames<TraitDataType>())}"));
 }

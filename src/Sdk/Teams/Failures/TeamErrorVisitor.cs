@@ -69,7 +69,8 @@ public sealed class RecruitmentErrorVisitor(Action<Exception>? onFail, Action<Ge
         Fail(new TeamsUserKickCooldownActiveException($"{Prefix}Kick cooldown is active. Time remaining: {remaining:c}", remaining));
     }
 
-    public void Visit(RecruitmentFailure.TargetTeamIsFull value) => Fail(new TeamsTargetTeamIsFullException(Prefix + "Target team is full", value.Value.TeamSize));
+    public void Visit(RecruitmentFailure.TargetTeamIsFull value) =>
+        Fail(new TeamsTargetTeamIsFullException(Prefix + "Target team is full", value.Value.TeamSize));
 
     public void Visit(RecruitmentFailure.TargetTeamIsClosed value) =>
         Fail(new TeamsTeamIsClosedException($"{Prefix}Target team is closed. Team mode {value.Value.TeamMode}", TeamMode2KZTeamMode(value.Value.TeamMode)));

@@ -12,23 +12,34 @@ internal static class TeamFailures
     public static Action<Either<L, R>> Answer<L, R>(Action<R>? onSuccess, Action<L, Action<Exception>?> translate, Action<Exception>? onFail) =>
         answer => answer.Match(value => onSuccess?.Invoke(value), failure => translate(failure, onFail));
 
-    public static void ProcessGenericException(GenericFailure failure, Action<Exception>? onFail) => onFail?.Invoke(new TeamsGenericException(failure.Code, failure.Message));
+    /// <summary>For calls whose success has nothing to tell.</summary>
+    public static Action<Either<L, CommonSuccess>> Agreement<L>(Action? onSuccess, Action<L, Action<Exception>?> translate, Action<Exception>? onFail) =>
+        Answer((CommonSuccess _) => onSuccess?.Invoke(), translate, onFail);
 
-    public static void ProcessTeamCreationException(TeamCreationError failure, Action<Exception>? onFail) => failure.Visit(new TeamCreationErrorVisitor(onFail, Generic(onFail)));
+    public static void ProcessGenericException(GenericFailure failure, Action<Exception>? onFail) =>
+        onFail?.Invoke(new TeamsGenericException(failure.Code, failure.Message));
 
-    public static void ProcessTeamUpdateException(TeamUpdateError failure, Action<Exception>? onFail) => failure.Visit(new TeamUpdateErrorVisitor(onFail, Generic(onFail)));
+    public static void ProcessTeamCreationException(TeamCreationError failure, Action<Exception>? onFail) =>
+        failure.Visit(new TeamCreationErrorVisitor(onFail, Generic(onFail)));
 
-    public static void ProcessRecruitmentException(RecruitmentFailure failure, Action<Exception>? onFail) => failure.Visit(new RecruitmentErrorVisitor(onFail, Generic(onFail)));
+    public static void ProcessTeamUpdateException(TeamUpdateError failure, Action<Exception>? onFail) =>
+        failure.Visit(new TeamUpdateErrorVisitor(onFail, Generic(onFail)));
+
+    public static void ProcessRecruitmentException(RecruitmentFailure failure, Action<Exception>? onFail) =>
+        failure.Visit(new RecruitmentErrorVisitor(onFail, Generic(onFail)));
 
     public static void ProcessKickException(KickFailure failure, Action<Exception>? onFail) => failure.Visit(new KickErrorVisitor(onFail, Generic(onFail)));
 
     public static void ProcessDenyException(DenyFailure failure, Action<Exception>? onFail) => failure.Visit(new DenyUserErrorVisitor(onFail, Generic(onFail)));
 
-    public static void ProcessRankChangeException(RankChangeFailure failure, Action<Exception>? onFail) => failure.Visit(new RankChangeErrorVisitor(onFail, Generic(onFail)));
+    public static void ProcessRankChangeException(RankChangeFailure failure, Action<Exception>? onFail) =>
+        failure.Visit(new RankChangeErrorVisitor(onFail, Generic(onFail)));
 
-    public static void ProcessTeamStatusException(TeamStatusError failure, Action<Exception>? onFail) => failure.Visit(new TeamStatusErrorVisitor(onFail, Generic(onFail)));
+    public static void ProcessTeamStatusException(TeamStatusError failure, Action<Exception>? onFail) =>
+        failure.Visit(new TeamStatusErrorVisitor(onFail, Generic(onFail)));
 
-    public static void ProcessGetJoinRequestException(GetJoinRequestsError failure, Action<Exception>? onFail) => failure.Visit(new GetJoinRequestErrorVisitor(onFail, Generic(onFail)));
+    public static void ProcessGetJoinRequestException(GetJoinRequestsError failure, Action<Exception>? onFail) =>
+        failure.Visit(new GetJoinRequestErrorVisitor(onFail, Generic(onFail)));
 
     private static Action<GenericFailure> Generic(Action<Exception>? onFail) => failure => ProcessGenericException(failure, onFail);
 }

@@ -1,0 +1,90 @@
+using System;
+using Vandrel.KZ;
+using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Teams;
+
+namespace Sdk.Tests.Teams;
+
+/// <summary>What the SDK remembers of the player's teams, and tells them of him.</summary>
+public sealed class MyTeamsTests : TeamTest
+{
+    [Fact]
+    public void Teams_hear_of_their_member_once_a_day_and_after_a_change_of_the_template()
+    {
+        EnterWithGold();
+        var team = Found(Picnic);
+        Refocus();
+        Assert.Equal(0, Updates);
+        ApiTraitsHelper.SetLong(Stars, 20);
+        Clock.Advance(TimeSpan.FromDays(1));
+        Refocus();
+        Refocus();
+        Await(() => Updates == 1 && ScoreOf(team) == 20);
+
+        Templates[1] = Template(Picnic, 4, isInvoiced: false, version: 2);
+        Publish();
+        Result<KZTeamTemplateData>((ok, fail) => KZTeams.GetLatestTemplate(Picnic, ok, fail));
+        using (Server.Faults.Refuse("updateSelf", times: 1))
+        {
+            Refocus();
+            Await(() => Updates == 2);
+            Pass(1);
+        }
+
+        // A team that could not be told is told next time.
+        Await(() =>
+        {
+            Refocus();
+            return Updates == 3;
+        });
+        Assert.Equal(
+            """{"teamId":"TeamId#1","traits":{"value":[{"tl":{"net.vandrel.services.common.traits.TraitLong.Struct":{"value":20,"name":"Player.Stars"}}}]}}""",
+            Server.Calls("updateSelf")[2].Body);
+    }
+
+    [Fact]
+    public void A_refresh_finds_what_has_happened_elsewhere()
+    {
+        Enter();
+        var bea = Meet("Bea");
+        var team = bea.Found(Picnic, "Roses");
+        var id = new KZTeamId(team.TeamId.Id, Picnic);
+        Result<KZJoinResult>((ok, fail) => KZTeams.JoinTeam(id, new([], new() { ["level"] = 10 }), ok, fail));
+        Assert.True(KZTeams.IsJoinedToTeam(Picnic));
+
+        bea.Kick(team, KZApi.UserId);
+        IsOffline = true;
+        Start();
+        Assert.Equal([id], KZTeams.GetMyTeamsIds());
+        IsOffline = false;
+        Enter();
+        Assert.Empty(KZTeams.GetMyTeamsIds());
+        var none = Outcome((ok, fail) => KZTeams.GetMyTeamInstance(Picnic, _ => ok(), fail));
+        Assert.Equal($"Cant find team for template id: {Picnic}", Assert.IsType<TeamsGenericException>(none).Message);
+    }
+
+    [Fact]
+    public void Where_the_settings_have_no_teams_every_call_still_ends()
+    {
+        SwitchOn().Teams.TeamsAreEnabled = false;
+        KZApi.Init(new EmptyProfile());
+        LogIn();
+        Await(() => Economy.QueueStarted);
+        Assert.Empty(Server.Calls("teams"));
+        Assert.Equal("The settings have no teams.", Outcome((ok, fail) => KZTeams.GetLatestMyTeamIds(_ => ok(), fail))?.Message);
+        Assert.False(KZTeams.IsJoinedToTeam(Picnic));
+        Assert.Empty(KZTeams.GetMyTeamsIds());
+        Assert.Empty(KZTeams.GetTeamTemplates());
+    }
+
+    private int Updates => Server.Calls("updateSelf").Count;
+
+    private long ScoreOf(KZTeamId team) => Server.Query(db => db.One<long>("SELECT score FROM teams WHERE id = ?1", team.Id));
+
+    private void Refocus()
+    {
+        World.SetFocus(false);
+        World.SetFocus(true);
+        Step();
+    }
+}

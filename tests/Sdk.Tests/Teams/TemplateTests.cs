@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Vandrel.KZ;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Mediator.Teams;
+
+namespace Sdk.Tests.Teams;
+
+/// <summary>Which version of a template is current, between those of the game, of its files and of the service.</summary>
+public sealed class TemplateTests : TeamTest
+{
+    private readonly Dictionary<Guid, uint> bundled = new() { [Club] = 1, [Picnic] = 1 };
+    private string set = "first";
+
+    [Fact]
+    public void A_newer_version_is_downloaded_once_and_kept_until_the_game_brings_it()
+    {
+        Serve((Club, 1), (Picnic, 3));
+        Enter();
+        Assert.Equal([(Club, 1), (Picnic, 3)], Current);
+        Enter();
+        Assert.Equal([(Club, 1), (Picnic, 3)], Current);
+        Assert.Single(Server.Calls("getTemplate"));
+        Assert.Equal([$"{Picnic}"], Files);
+
+        // The next release has the same, but under another name of its set: until the service has spoken, only that counts.
+        (bundled[Picnic], set) = (3, "second");
+        Enter();
+        Assert.Equal([(Club, 1), (Picnic, 3)], Current);
+        Assert.Empty(Files);
+        Assert.Single(Server.Calls("getTemplate"));
+    }
+
+    [Fact]
+    public void Without_the_service_the_version_that_it_named_counts_or_else_the_newer_one()
+    {
+        Serve((Club, 5), (Picnic, 5));
+        Enter();
+        Serve((Club, 5), (Picnic, 7));
+        using (Server.Faults.Refuse("getTemplate"))
+            Play();
+        (bundled[Club], bundled[Picnic]) = (6, 6);
+        IsOffline = true;
+        Start();
+        Assert.Equal([(Club, 5), (Picnic, 6)], Current);
+    }
+
+    [Fact]
+    public void One_that_the_service_does_not_name_is_gone_also_after_a_restart()
+    {
+        Serve((Club, 1));
+        Enter();
+        Assert.Equal([(Club, 1)], Current);
+        var missing = Outcome((ok, fail) => KZTeams.GetLatestTemplate(Picnic, _ => ok(), fail));
+        Assert.Equal($"Template \"{Picnic}\" is not exists.", Assert.IsType<TeamTemplateIsNotFoundException>(missing).Message);
+        IsOffline = true;
+        Start();
+        Assert.Equal([(Club, 1)], Current);
+    }
+
+    [Fact]
+    public void A_refresh_of_one_before_any_of_all_hides_no_other()
+    {
+        using (Server.Faults.Refuse("getAvailableTemplates", times: 1))
+            Play();
+        Serve((Club, 2), (Picnic, 1));
+        Assert.Equal(2u, Result<KZTeamTemplateData>((ok, fail) => KZTeams.GetLatestTemplate(Club, ok, fail)).Version);
+        Kill();
+        IsOffline = true;
+        Start();
+        Assert.Equal([(Club, 2), (Picnic, 1)], Current);
+    }
+
+    [Fact]
+    public void A_damaged_file_is_fetched_again()
+    {
+        Serve((Club, 2), (Picnic, 1));
+        Enter();
+        Quit();
+        File.WriteAllText(Path.Combine(FolderOf(), "teamTemplates", $"{Club}"), "{");
+        Start();
+        Assert.NotEmpty(TakeErrors());
+        Assert.Equal([(Picnic, 1)], Current);
+        LogIn();
+        Settle();
+        Assert.Equal([(Club, 2), (Picnic, 1)], Current);
+    }
+
+    protected override void Configure(Settings settings)
+    {
+        base.Configure(settings);
+        settings.Teams.BundledVersion = set;
+        settings.Teams.BundledTeamTemplates.Clear();
+        foreach (var (id, version) in bundled)
+            settings.Teams.BundledTeamTemplates[id] = Bundle(Template(id, 3, isInvoiced: false, version));
+    }
+
+    private static IEnumerable<(Guid, int)> Current => KZTeams.GetTeamTemplates().Select(template => (template.Id, (int)template.Version)).OrderBy(template => template.Id != Club);
+
+    private static IEnumerable<string?> Files => Directory.GetFiles(KZPath.User.TeamTemplatesFolder).Select(Path.GetFileName);
+
+    private void Serve(params (Guid Id, uint Version)[] templates)
+    {
+        Templates.Clear();
+        Templates.AddRange(templates.Select(template => Template(template.Id, 3, isInvoiced: false, template.Version)));
+        Publish();
+    }
+}
