@@ -1,4 +1,6 @@
 using System;
+using System.Globalization;
+using System.IO;
 using System.Net;
 using System.Threading.Tasks;
 using Engine;
@@ -34,11 +36,13 @@ public sealed class LocalBackend : IDisposable
     /// <exception cref="HttpListenerException">The port is taken.</exception>
     public static LocalBackend Start(BackendOptions options)
     {
+        // Games have kept addresses of pictures, which are good as long as the port is.
+        var last = LastPort(options);
         for (var tries = 1; options.Port == 0; tries++)
         {
             try
             {
-                return new LocalBackend(options with { Port = Random.Shared.Next(LowestPort, HighestPort) });
+                return new LocalBackend(options with { Port = tries == 1 && last > 0 ? last : Random.Shared.Next(LowestPort, HighestPort) });
             }
             catch (HttpListenerException) when (tries < TriesForAPort)
             {
@@ -62,12 +66,27 @@ public sealed class LocalBackend : IDisposable
         stage.Result?.Dispose();
     }
 
+    private static string PortFile(BackendOptions options) => Path.Combine(options.DataFolder, "port");
+
+    private static int LastPort(BackendOptions options)
+    {
+        try
+        {
+            return int.TryParse(File.ReadAllText(PortFile(options)), CultureInfo.InvariantCulture, out var port) && port is >= LowestPort and < HighestPort ? port : 0;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return 0;
+        }
+    }
+
     private static Backstage? Open(BackendOptions options)
     {
         Database? database = null;
         try
         {
             database = new Database(options.DataFolder, options.IsDurable);
+            File.WriteAllText(PortFile(options), options.Port.ToString(CultureInfo.InvariantCulture));
             return database.Transact(() =>
             {
                 var stage = new Backstage(options, database);

@@ -14,7 +14,7 @@ internal static class Host
     {
         using var window = new Window(options.Editor == null ? "Glimmerhold" : "Glimmerhold level editor", options.Size, isWide: options.Editor != null);
         using var graphics = new GraphicsDevice();
-        var platform = new DesktopPlatform(graphics) { DataFolder = options.Home };
+        var platform = new DesktopPlatform(graphics) { DataFolder = options.Home, StartAddress = options.Link };
         using var world = new World(platform);
         using var sound = options.Shot == "" ? new SoundDevice(world.Sound) : null;
         var hands = new PlayerHands(world);

@@ -22,6 +22,7 @@ internal sealed record Options
         --film N          ... and N more, two frames apart, as FILE-1.png and so on
         --press A,B       press the buttons of these names, the first at frame 40, each other one 45 later
         --data FOLDER     keep what is saved there
+        --link ADDRESS    begin as somebody who has followed an invitation
         --backend ADDRESS use the backend that runs there, and none of its own
         --debug           let testers into the debug panel, by its swipes and its password
         """;
@@ -68,6 +69,9 @@ internal sealed record Options
     /// <summary>Nothing that happens in this run is the player's business.</summary>
     public bool IsTrial => ShowsOneThing || Map > 0 || Editor != null || LevelFile != "";
 
+    /// <summary>Empty for whoever has come by himself.</summary>
+    public string Link { get; init; } = "";
+
     /// <summary>None for the game's own.</summary>
     public Uri? Backend { get; init; }
 
@@ -100,6 +104,7 @@ internal sealed record Options
                 "--film" => options with { Film = ReadNumber(value) },
                 "--press" => options with { Press = value.Split(',') },
                 "--data" => options with { DataFolder = value },
+                "--link" => options with { Link = value },
                 "--backend" => options with { Backend = ReadAddress(value) },
                 "--debug" => options with { WithPanel = value != "no" },
                 _ => throw new FormatException($"{words[i]} is not known.\n{Help}"),

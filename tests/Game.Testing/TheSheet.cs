@@ -16,7 +16,7 @@ public static class TheSheet
         Write("NewPassword", Password);
         Press("SignUp");
         Press(allows ? "Allow" : "NotNow");
-        Await(static () => Find.Object("SignInSheet") == null);
+        Await(static () => Find.First<SignInSheet>() == null);
     }
 
     public static void Write(string field, string text)

@@ -56,7 +56,7 @@ internal sealed class NeighbourGames(Backstage stage, Players players, CofferSto
     private List<int> ScoresOf(CofferId id)
     {
         List<int> scores = [];
-        if (coffers.Find(id, publicOnly: true)?.Records.GetValueOrDefault(new CofferRecordId(PublicRecord)) is { } record)
+        if (coffers.Find(id, publicOnly: true)?.Records.FirstOrDefault(entry => entry.Key.Id == PublicRecord).Value is { } record)
         {
             while (record.Values.TryGetValue($"score.[{scores.Count}]:long", out var text) && int.TryParse(text, CultureInfo.InvariantCulture, out var score))
                 scores.Add(score);

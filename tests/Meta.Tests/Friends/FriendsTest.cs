@@ -1,11 +1,12 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Net.Http;
 using Sdk.Tests;
 
 namespace Game.Tests.Friends;
 
-/// <summary>The social client over a real backend. Machines take turns.</summary>
+/// <summary>The social client over a real backend. Machines take turns, each with a player of its own.</summary>
 public abstract class FriendsTest : Meta.PlayerTest
 {
     protected FriendsTest() => Server = GoOnline();
@@ -14,21 +15,64 @@ public abstract class FriendsTest : Meta.PlayerTest
 
     protected TestBackend Server { get; }
 
-    /// <summary>Starts the game of somebody who has signed up, up to the end of all that follows.</summary>
-    protected void Join(string name, string machine = "", bool allows = true)
-    {
-        StartAgain(machine: machine);
-        Await(() => ApiManager.IsLoggedIn && Friends.Initialized);
-        var hasEnded = false;
-        Friends.SignIn(() => hasEnded = true, () => hasEnded = true);
-        TheSheet.SignUp(name, allows);
-        Await(() => hasEnded);
-        AwaitRest();
-    }
-
-    protected static void AwaitRest() => TheGame.Await(static () => !FacebookAssistant.IsAnySyncInProgress);
-
     /// <summary>Those who are no made-up neighbours.</summary>
     protected static List<string?> RealFriends() =>
         [.. Friends.GetInGameFriendsList().Where(friend => friend.Name?.Contains(' ') == false).Select(friend => friend.Name)];
+
+    /// <summary>Steps on, with time passing, until nothing is under way between game and network.</summary>
+    protected static void AwaitRest() => TheGame.Await(static () => !FacebookAssistant.IsAnySyncInProgress);
+
+    /// <summary>Starts the game on a machine, and signs somebody up there.</summary>
+    /// <returns>Whether he has signed in.</returns>
+    protected bool Join(string name, string machine = "", bool allows = true)
+    {
+        Open(machine);
+        return SignIn(() => TheSheet.SignUp(name, allows));
+    }
+
+    /// <summary>Starts the game on a machine, whoever is logged in there.</summary>
+    protected void Open(string machine = "")
+    {
+        StartAgain(machine: machine);
+        Await(() => ApiManager.IsLoggedIn && Friends.Initialized);
+        if (Friends.IsLoggedIn())
+            TheGame.Await(static () => Friends.IsAppFriendsReady);
+        AwaitRest();
+    }
+
+    protected bool SignIn(Action answerTheSheet)
+    {
+        bool? outcome = null;
+        Friends.SignIn(() => outcome = true, () => outcome = false);
+        answerTheSheet();
+        Await(() => outcome != null);
+        AwaitRest();
+        return outcome!.Value;
+    }
+
+    protected SocialResult Ask(string path, HttpMethod? method = null)
+    {
+        SocialResult? answer = null;
+        Friends.FbAPI(path, method ?? HttpMethod.Get, result => answer = result);
+        Await(() => answer != null);
+        return answer!;
+    }
+
+    /// <returns>Whom it has reached.</returns>
+    protected List<string> Send(string kind, params IEnumerable<string> names)
+    {
+        List<string>? reached = null;
+        var ids = Friends.GetInGameFriendsList().Where(friend => names.Contains(friend.Name)).Select(friend => friend.FacebookId!).ToList();
+        Friends.SendAppRequestRoutine(ids, "For you!", "", kind, FacebookAssistant.AppOnlyUserFilter, recipients => reached = recipients);
+        Await(() => reached != null);
+        return reached!;
+    }
+
+    /// <summary>What real friends have sent.</summary>
+    protected List<string?> Inbox()
+    {
+        Friends.GetAppRequests();
+        AwaitRest();
+        return [.. Friends.CachedRequests.Where(request => request.Message == "For you!").Select(request => $"{request.Data} from {request.Name}")];
+    }
 }

@@ -1,5 +1,8 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
+using Engine;
+using Vandrel.KZ;
 
 namespace Game.Tests.Friends;
 
@@ -8,7 +11,6 @@ public class LoginTests : FriendsTest
     [Fact]
     public void TwoWhoSignUpAreFriendsAndSeeHowFarTheyAre()
     {
-        Start();
         Join("Ann", "first");
         UserData.SetScore(1, 5000, stars: 2);
         UserData.SetScore(2, 7000, stars: 2);
@@ -19,6 +21,125 @@ public class LoginTests : FriendsTest
         var ann = Friends.GetInGameFriendsList().Single(friend => friend.Name == "Ann");
         Assert.Equal(["Ann"], RealFriends());
         Assert.Equal([5000, 7000], Api.ScoresForFriend(ann)!.Select(entry => entry.score));
-        Assert.Equal((8, "Bob"), (Friends.GetInGameFriendsList().Count - 1, Friends.Me.Name));
+        Assert.Equal(("Bob", Friends.GetUserId()), (Friends.Me.Name, Friends.Me.FacebookId));
+    }
+
+    [Fact]
+    public void WhoWouldRatherNotHasAnAccountAndDoesNotPlay()
+    {
+        Assert.False(Join("Ann", "first", allows: false));
+        Assert.False(Friends.IsLoggedIn());
+        Join("Bob", "second");
+        Assert.Empty(RealFriends());
+        Assert.Contains("Ann", Ask("me/people?filter=app_non_users").RawResult);
+    }
+
+    [Fact]
+    public void ADeviceRemembersItsPlayerAndOneTapLeadsBackAfterALogout()
+    {
+        Join("Ann");
+        var id = Friends.GetUserId();
+        Open();
+        Assert.Equal(id, Friends.GetUserId());
+
+        var logouts = 0;
+        FacebookAssistant.OnLogout += () => logouts++;
+        Friends.Logout();
+        Friends.Logout();
+        Await(() => logouts > 0);
+        Open();
+        Assert.Equal((1, false, "Ann"), (logouts, Friends.IsLoggedIn(), Friends.Me.Name));
+        Assert.True(SignIn(() => TheSheet.Press("Continue")));
+        Assert.Equal(id, Friends.GetUserId());
+    }
+
+    [Fact]
+    public void AnotherAccountHasOtherFriendsAndTheInboxStaysThePlayers()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Send("life_gift", "Ann");
+        Open("first");
+        Assert.Equal(["life_gift from Bob"], Inbox());
+        Server.Query(db => db.Run("DELETE FROM social_friends"));
+
+        // He signs up as somebody else, whom nobody knows yet.
+        Friends.Logout();
+        Await(() => !Friends.IsLoggedIn());
+        Friends.SignIn(null, null);
+        TheSheet.Press("SomebodyElse");
+        TheSheet.Press("NeedOne");
+        TheSheet.SignUp("Cy");
+        Server.Query(db => db.Run("DELETE FROM social_friends"));
+        TheGame.Await(static () => Friends.Me.Name == "Cy" && Friends.IsAppFriendsReady);
+        AwaitRest();
+        Assert.Equal(("Cy", 0), (Friends.Me.Name, RealFriends().Count));
+        Assert.Equal(["life_gift from Bob"], Inbox());
+    }
+
+    /// <summary>Whoever plays without a connection is not disturbed, and still sees his friends.</summary>
+    [Fact]
+    public void WithoutTheBackendFriendsStayAndNobodyAsks()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Server.Stop();
+        StartAgain(machine: "second");
+        TheGame.Await(static () => Friends.Initialized);
+        var answers = 0;
+        Friends.RefreshAccessToken(() => answers += 100, () => answers++);
+        Friends.SyncFriends(() => answers++, null);
+        Friends.DebugAccessToken(() => answers++, () => answers += 100);
+        Await(() => answers == 3);
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Step(60);
+        Assert.Equal((true, 0), (Friends.IsLoggedIn(), Find.All<SignInSheet>().Count));
+        Assert.Equal(["Ann"], RealFriends());
+        TakeErrors();
+    }
+
+    [Fact]
+    public void AnAccountThatCannotBeTiedToThePlayerIsLetGoAndEveryoneHearsOfIt()
+    {
+        Open();
+        Server.Faults.Refuse("bind");
+        List<string> heard = [];
+        FacebookAssistant.OnFacebookLoginFail += () => heard.Add("event");
+        Friends.SignIn(() => heard.Add("in"), () => heard.Add("first"), skipSignInIfLoggedIn: true);
+        TheSheet.SignUp("Ann");
+        Friends.LinkFacebookId(() => heard.Add("in"), () => heard.Add("second"));
+        Await(() => heard.Count == 3 && !Friends.IsLoggedIn());
+        Assert.Equal(["first", "event", "second"], heard);
+        Assert.Contains("[FB] Failed to link", Assert.Single(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData("""{"error":{"message":"Error validating access token","type":"OAuthException","code":190,"fbtrace_id":"A"}}""", true)]
+    [InlineData("""{"error":{"code":2500,"message":"An active access token must be used"}}""", true)]
+    [InlineData("""{"error":{"message":"(#100) of 190, in all","code":100}}""", false)]
+    [InlineData("""{"data":{"issued_at":1700000190,"expires_at":2500,"is_valid":true}}""", false)]
+    [InlineData("", false)]
+    public void OnlyAnErrorsOwnCodeEndsALogin(string answer, bool isLogout)
+    {
+        Start();
+        Assert.Equal(isLogout, Friends.IsErrorContainLogoutCode(new SocialResult(answer)));
+    }
+
+    [Fact]
+    public void TheMapHearsOfTheFirstWorkAndOfTheEndOfTheLast()
+    {
+        Start();
+        Await(() => Friends.Initialized);
+        List<string> heard = [];
+        FacebookAssistant.OnSyncBegin += () => heard.Add($"begin {FacebookAssistant.IsAnySyncInProgress}");
+        FacebookAssistant.OnSyncEnd += () => heard.Add($"end {FacebookAssistant.IsAnySyncInProgress}");
+        FacebookAssistant.BeginSyncState(FacebookAssistant.SyncState.AppRequestsRetrieval);
+        FacebookAssistant.BeginSyncState(FacebookAssistant.SyncState.FriendsRetrieval);
+        FacebookAssistant.EndSyncState(FacebookAssistant.SyncState.AppRequestsRetrieval);
+        Assert.False(FacebookAssistant.IsSyncing(FacebookAssistant.SyncState.AppRequestsRetrieval | FacebookAssistant.SyncState.Login));
+        FacebookAssistant.EndSyncState(FacebookAssistant.SyncState.FriendsRetrieval);
+        FacebookAssistant.EndSyncState(FacebookAssistant.SyncState.FriendsRetrieval);
+        Assert.Equal(["begin True", "end False"], heard);
     }
 }

@@ -40,7 +40,7 @@ public partial class FacebookAssistant
 
     private IEnumerator<Wait> WaitLinkFacebookId()
     {
-        while (IsLoggedIn() && (!KZApi.IsLogin || string.IsNullOrEmpty(GetUserId()) || IsSyncing(SyncState.AccountLinking)))
+        while (IsLoggedIn() && (_waitingToLogOut != null || !KZApi.IsLogin || string.IsNullOrEmpty(GetUserId()) || IsSyncing(SyncState.AccountLinking)))
             yield return Wait.Frame;
         _waitLinkFbCoro = null;
         var waiting = waitingForLink.ToList();

@@ -93,7 +93,9 @@ public sealed partial class SocialNetwork
 
         var request = new HttpRequest(method.Method, address.AbsoluteUri)
         {
-            Body = body == null ? null : Encoding.UTF8.GetBytes(body.ToString(Formatting.None)), TimeLimit = Patience, MostBytes = LargestAnswer,
+            Body = body == null ? null : Encoding.UTF8.GetBytes(body.ToString(Formatting.None)),
+            TimeLimit = Patience,
+            MostBytes = LargestAnswer,
         };
         if (Token != null)
             request.Headers["Authorization"] = "Bearer " + Token.TokenString;

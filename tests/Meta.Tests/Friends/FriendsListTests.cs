@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Net.Http;
+using Newtonsoft.Json.Linq;
+
+namespace Game.Tests.Friends;
+
+public class FriendsListTests : FriendsTest
+{
+    private int ready;
+
+    [Fact]
+    public void FriendsComePageByPageAndOneNewsFollowsTheLast()
+    {
+        Join("Ann", "first");
+        Friends.friendsRequestPageSize = 3;
+        Friends.TemporaryAllFriends.Clear();
+        FacebookAssistant.OnFacebookFriendsReady += () => ready++;
+        var before = Server.Calls("friends").Count;
+        Friends.SyncFriends();
+        AwaitRest();
+        Assert.Equal((8, 3, 1), (Friends.GetInGameFriendsList().Count, Server.Calls("friends").Count - before, ready));
+    }
+
+    [Fact]
+    public void AFailedPageLeavesThoseWhoWereKnown()
+    {
+        Join("Ann", "first");
+        Open("first");
+        var known = Friends.GetInGameFriendsList().Select(friend => (friend.Name, friend.VandrelId, Scores: Api.ScoresForFriend(friend)!.Count)).ToList();
+        Assert.All(known, friend => Assert.NotEqual((Guid.Empty, 0), (friend.VandrelId, friend.Scores)));
+
+        // What they have reached is not answered either.
+        Server.Faults.Refuse("friends", times: 1);
+        Server.Faults.Refuse("fetchFilteredPublic", times: 2);
+        FacebookAssistant.OnFacebookFriendsReady += () => ready++;
+        for (var attempt = 1; attempt <= 2; attempt++)
+        {
+            Friends.SyncAllFriends();
+            AwaitRest();
+            Assert.Equal((true, attempt), (Friends.IsAppFriendsReady, ready));
+            Assert.Equal(known, Friends.GetInGameFriendsList().Select(friend => (friend.Name, friend.VandrelId, Scores: Api.ScoresForFriend(friend)!.Count)));
+        }
+    }
+
+    /// <summary>As the network of the phones writes it.</summary>
+    [Fact]
+    public void PeopleAreReadAsTheNetworkDescribesThem()
+    {
+        Start();
+        var friend = Friends.ParseFriend(
+            JObject.Parse("""{"id":"10158000000000001","name":"Ada Byron","first_name":"Ada","picture":{"data":{"height":50,"url":"https://a.test/p.jpg","width":50}}}"""), true)!;
+        Assert.Equal(("10158000000000001", "Ada Byron", "Ada", "https://a.test/p.jpg", true), (friend.FacebookId, friend.Name, friend.FirstName, friend.ProfilePhoto, friend.Installed));
+        Assert.Equal(("", ""), Friends.ParseFriend(JObject.Parse("""{"id":"1","name":"B","picture":7}"""), true) is { } bare ? (bare.FirstName, bare.ProfilePhoto) : default);
+        Assert.Null(Friends.ParseFriend(JObject.Parse("""{"id":"1"}"""), true));
+        Assert.Null(Friends.ParseFriend(null, true));
+    }
+
+    /// <summary>An answer may name any address for the next page, and the call carries the player's token.</summary>
+    [Theory]
+    [InlineData("http://127.0.0.1:1/social/me/friends")]
+    [InlineData("../markwell/v2/x")]
+    public void NobodyElseIsAskedInTheNetworksPlace(string next)
+    {
+        Join("Ann");
+        var before = Server.Calls().Count;
+        Assert.Equal("The address is not one of the social network.", Ask(next, HttpMethod.Get).Error);
+        Assert.Equal(before, Server.Calls().Count);
+    }
+}

@@ -1,0 +1,62 @@
+using System;
+using System.Linq;
+
+namespace Game.Tests.Friends;
+
+public class NeighbourTests : FriendsTest
+{
+    private const string Name = "Juniper Vale";
+
+    [Fact]
+    public void EightLiveAroundThePlayersLevelAndGoOnWithoutHim()
+    {
+        Start();
+        for (var level = 1; level < 40; level++)
+            UserData.SetScore(level, 100_000, stars: 1);
+        Api.Save();
+        Await(() => Server.Query(db => db.One<bool>("SELECT 1 FROM coffer_records WHERE record LIKE '%score.[38]%'")));
+        Join("Ann");
+        var before = Levels();
+        Assert.Equal(8, before.Length);
+        Assert.All(before, level => Assert.InRange(level, 28, 49));
+        Clock.Advance(TimeSpan.FromDays(3));
+        Open();
+        Assert.All(before.Zip(Levels()), levels => Assert.InRange(levels.Second, levels.First, 52));
+        Assert.True(Levels().Sum() > before.Sum());
+        Assert.All(Friends.GetInGameFriendsList(), friend => Assert.All(Api.ScoresForFriend(friend)!, score => Assert.InRange(score.score, 70_000, 120_000)));
+    }
+
+    [Fact]
+    public void WhoeverIsAskedForALifeSendsOneWithinTheHour()
+    {
+        Join("Ann");
+        Friends.GetAppRequests();
+        AwaitRest();
+        Friends.RemoveAllCachedRequests();
+        Send("life_request", "Maple Thorn");
+        Clock.Advance(TimeSpan.FromHours(1));
+        Friends.GetAppRequests();
+        AwaitRest();
+        var gift = Assert.Single(Friends.CachedRequests);
+        Assert.Equal(("Maple", "life_gift", "Maple gave you a life!"), (gift.Name, gift.Data, gift.Message));
+    }
+
+    [Fact]
+    public void WhoeverIsInvitedBeginsToPlayADayLaterAndSaysWhoSentHim()
+    {
+        Join("Ann");
+        var juniper = Ask("me/people?filter=app_non_users").Answer["data"]!.Single(person => (string?)person["name"] == Name);
+        SocialResult? sent = null;
+        Friends.FbAppRequest("Come!", [(string)juniper["id"]!], null, null, null, "incentive_invite", "", result => sent = result);
+        Await(() => sent != null);
+        Clock.Advance(TimeSpan.FromHours(23));
+        Open();
+        Assert.DoesNotContain(Friends.GetInGameFriendsList(), friend => friend.Name == Name);
+        Clock.Advance(TimeSpan.FromHours(2));
+        Open();
+        var newcomer = Friends.GetInGameFriendsList().Single(friend => friend.Name == Name);
+        Assert.Equal([(string)sent!.Answer["request"]!], ((UserData)newcomer.Profile!).IncentiveInvitesReceived);
+    }
+
+    private static int[] Levels() => [.. Friends.GetInGameFriendsList().OrderBy(friend => friend.FacebookId).Select(friend => Api.ScoresForFriend(friend)!.Count + 1)];
+}

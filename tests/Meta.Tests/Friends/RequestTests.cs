@@ -1,0 +1,120 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Net.Http;
+using Newtonsoft.Json.Linq;
+
+namespace Game.Tests.Friends;
+
+public class RequestTests : FriendsTest
+{
+    [Fact]
+    public void AGiftComesOnceWhateverAnswerIsLost()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Assert.Single(Send("life_gift", "Ann"));
+
+        Server.Faults.LoseAnswer("apprequests");
+        Open("first");
+        TakeErrors();
+        Assert.Equal(["life_gift from Bob"], Inbox());
+        Assert.Equal(["life_gift from Bob"], Inbox());
+        Open("first");
+        Assert.Equal(["life_gift from Bob"], Inbox());
+    }
+
+    [Fact]
+    public void TheInboxKeepsTheTenNewestOfAWeek()
+    {
+        Start();
+        var now = Clock.GetUtcNow().UtcDateTime;
+        Friends.CachedRequests = [.. new[] { 3, 11, 1, 9, 2, 8, 4, 7, 5, 6, 10, 12 }.Select(hours => new FacebookAssistant.Request { RequestId = $"{hours}", CreatedTime = now.AddHours(-hours) })];
+        Friends.CachedRequests.Add(new() { RequestId = "old", CreatedTime = now.AddDays(-8) });
+        Friends.CachedRequests.Add(new FacebookAssistant.Request("7", "", "life_gift", "Ann", "made up"));
+        Friends.CullExcessiveMessages();
+        Assert.Equal(["10", "9", "8", "7", "6", "5", "4", "3", "2", "1"], Friends.CachedRequests.Select(request => request.RequestId));
+    }
+
+    /// <summary>As the network of the phones writes it.</summary>
+    [Theory]
+    [InlineData("""{"id":"33_44","from":{"name":"Ada Byron","id":"44"},"message":"Ada gave you a life!","data":"life_gift","created_time":"2024-03-30T10:00:00+0000"}""", "Ada", 26)]
+    [InlineData("""{"id":"33_44","from":{"first_name":"Adele","name":"Ada Byron","id":"44"},"message":"Ada gave you a life!","data":"life_gift","created_time":"2024-03-30T12:00:00+0200"}""", "Adele", 26)]
+    [InlineData("""{"id":"33_44","from":{"name":" Ada Byron","id":"44"},"message":"Ada gave you a life!","data":"life_gift","created_time":"2024-03-31T10:00:00+0000"}""", " Ada Byron", 2)]
+    public void RequestsAreReadAsTheNetworkDescribesThem(string json, string name, int hours)
+    {
+        var request = new FacebookAssistant.Request(new SocialResult(json).Answer);
+        Assert.Equal(
+            ("33_44", "44", name, "life_gift", "Ada gave you a life!", new DateTime(2024, 3, 31, 12, 0, 0, DateTimeKind.Utc).AddHours(-hours)),
+            (request.RequestId, request.InvitedFriendFBId, request.Name, request.Data, request.Message, request.CreatedTime));
+    }
+
+    [Fact]
+    public void ManyFriendsAreAskedFiftyAtATimeAndRemembered()
+    {
+        Join("Ann");
+        var ids = Enumerable.Range(1, 120).Select(number => $"{number}").ToList();
+        foreach (var id in ids)
+        {
+            Server.TokenOf(id, Vandrel.KZ.KZApi.AppId);
+            Server.Query(db => db.Run("INSERT INTO social_friends VALUES (?1, ?2)", Friends.GetUserId(), id));
+        }
+
+        List<int> reached = [];
+        Friends.SendAppRequestRoutine([.. ids, "", null!], "?", "", "life_request", null, page =>
+        {
+            reached.Add(page.Count);
+            Friends.AddToExcludeList(page, "life_request");
+        });
+        Await(() => reached.Count == 3);
+        Assert.Equal([20, 50, 50], reached.Order());
+        Assert.Equal((true, false), (Friends.IsExcluded("120", "life_request"), Friends.IsExcluded("120", "life_gift")));
+        Open();
+        Assert.False(Friends.IsExcluded("120", "life_request"));
+    }
+
+    [Fact]
+    public void WithoutNamesThePlayerChoosesOnTheSheet()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        List<string>? reached = null;
+        Friends.SendAppRequestRoutine(["", null!], "For you!", "", "life_gift", FacebookAssistant.AppOnlyUserFilter, recipients => reached = recipients);
+        TheSheet.Press("All");
+        TheSheet.Press("Send");
+        Await(() => reached != null);
+        Assert.Equal(Friends.GetInGameFriends().Keys.Order(), reached!.Order());
+
+        reached = null;
+        Friends.SendAppRequestRoutine("For you!", "", "life_gift", FacebookAssistant.AppOnlyUserFilter, recipients => reached = recipients);
+        TheSheet.Press("Leave");
+        Await(() => reached != null);
+        Assert.Empty(reached!);
+    }
+
+    [Fact]
+    public void OnlyTheRecipientTakesARequestOffTheNetworkAndOnlyOnce()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        var ann = Friends.GetInGameFriendsList().Single(friend => friend.Name == "Ann").FacebookId!;
+        string[] requests = ["", ""];
+        for (var i = 0; i < 2; i++)
+        {
+            SocialResult? sent = null;
+            Friends.FbAppRequest("For you!", [ann], null, null, null, "life_gift", "", result => sent = result);
+            Await(() => sent != null);
+            Assert.Equal([ann], sent!.To);
+            requests[i] = (string)sent.Answer["request"]!;
+        }
+
+        Assert.False(Delete($"{requests[0]}_{ann}"));
+        Assert.True(Delete(requests[0]));
+        Assert.False(Delete(requests[0]));
+        Open("first");
+        Assert.Equal(["life_gift from Bob"], Inbox());
+        Assert.False(Delete($"{requests[1]}_{ann}"));
+
+        bool Delete(string request) => Ask(request, HttpMethod.Delete).IsGood;
+    }
+}

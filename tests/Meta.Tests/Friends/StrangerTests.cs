@@ -1,0 +1,53 @@
+using System;
+using System.Linq;
+using System.Net.Http;
+using System.Text;
+using Newtonsoft.Json.Linq;
+using Vandrel.KZ;
+
+namespace Game.Tests.Friends;
+
+/// <summary>What somebody gets who knows a player's public id, and nothing else.</summary>
+public class StrangerTests : FriendsTest
+{
+    [Fact]
+    public void AnIdOpensNothing()
+    {
+        Join("Ann", "first");
+        var (ann, annsPlayer, token) = (Friends.GetUserId()!, KZApi.UserId, Friends.GetAccessToken()!);
+        Join("Eve", "second");
+        var (eve, evesPlayer) = (Friends.GetUserId()!, KZApi.UserId);
+        Server.Query(db => db.Run("DELETE FROM social_friends WHERE account IN (?1, ?2) AND friend IN (?1, ?2)", ann, eve));
+
+        Exception? refusal = null;
+        KZLinker.LinkFB(ann, Friends.GetAccessToken()!, null, failure => refusal = failure);
+        Await(() => refusal != null);
+        Assert.Equal((evesPlayer, false), (KZApi.UserId, KZLinker.IdentityExists(ann)));
+
+        SocialResult? sent = null;
+        Friends.FbAppRequest("Hi", [ann], null, null, null, "life_gift", "", result => sent = result);
+        Await(() => sent != null);
+        Assert.Equal("Only friends can be asked.", sent!.Error);
+
+        Assert.Equal(190, Call("me", null).ErrorCode);
+        Assert.Equal(190, Call("me", ann).ErrorCode);
+        Assert.Equal(0, Call("me", token).ErrorCode);
+        Assert.Equal("WrongPassword", Call("keys", null, new JObject { ["name"] = "ann", ["password"] = "guessed" }).ErrorType);
+        Assert.Equal("NameTaken", Call("accounts", null, new JObject { ["name"] = " ANN ", ["portrait"] = "fox", ["password"] = "moonlight" }).ErrorType);
+        Assert.Equal(0, Server.Query(db => db.One<int>("SELECT count(*) FROM social_accounts WHERE password = 'moonlight' OR salt IS NULL AND folded_name IS NOT NULL")));
+        Assert.NotEqual(annsPlayer, evesPlayer);
+    }
+
+    private SocialResult Call(string path, string? token, JObject? body = null)
+    {
+        using var client = new HttpClient();
+        using var request = new HttpRequestMessage(body == null ? HttpMethod.Get : HttpMethod.Post, new Uri(Server.Address, "social/" + path));
+        if (token != null)
+            request.Headers.TryAddWithoutValidation("Authorization", "Bearer " + token);
+        if (body != null)
+            request.Content = new StringContent(body.ToString(), Encoding.UTF8);
+        using var answer = client.Send(request);
+        using var text = new System.IO.StreamReader(answer.Content.ReadAsStream());
+        return new SocialResult(text.ReadToEnd());
+    }
+}
