@@ -6,6 +6,7 @@ public sealed class RuleTests : BuildTest
     private const string Dated = Head + "from 2026-01-01\nuntil 2026-02-01\n";
     private const string LongEvent = Dated + "content\n  event_type LongFormEvent";
     private const string Match = "match 00000000-0000-0000-0000-000000000001\n  name A\n  wait 5";
+    private const string Team = "team 00000000-0000-0000-0000-000000000001\n  name A\n  version 1\n  size 5\n  nameLength 9";
 
     [Theory]
     [InlineData("a.segments", "segment a\n  when Flor(1.5) > 1", 2, "no function \"Flor\"")]
@@ -39,6 +40,11 @@ public sealed class RuleTests : BuildTest
     [InlineData("a.matches", Match + "\n  players 3-2", 4, "how many play")]
     [InlineData("a.matches", Match + "\n  teams 100 100", 4, "2 to 127 players")]
     [InlineData("a.matches", Match + "\n  players 2\n  by Player.Levle", 5, "write a trait")]
+    [InlineData("a.teams", "team 1", 1, "is not what team takes")]
+    [InlineData("a.teams", Team + "\n  trait Player.Levle", 6, "no trait Player.Levle")]
+    [InlineData("a.teams", Team, 1, "it needs a role")]
+    [InlineData("a.teams", Team + "\n  role Leader invte", 6, "invite, promote, demote, kick")]
+    [InlineData("a.teams", Team + "\n  role Leader", 1, "\"descriptionLength\" is missing")]
     public void A_mistake_is_named_with_its_line(string file, string text, int line, string reason)
     {
         Write("config/traits", "Player.Level");

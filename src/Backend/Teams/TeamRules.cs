@@ -14,6 +14,8 @@ internal static partial class TeamRules
 {
     private const int LongestLocation = 100;
 
+    private static readonly TimeSpan LongestTime = TimeSpan.FromDays(365);
+
     /// <summary>Texts and values as the template allows them, with what a caller may leave out filled in.</summary>
     /// <exception cref="Refusal">They are not.</exception>
     public static TeamParametersStruct Check(TeamTemplate template, TeamParameters told)
@@ -28,8 +30,8 @@ internal static partial class TeamRules
         var parameters = new TeamParametersStruct();
         parameters.LoadTeamParameters(told);
         parameters.JoinRequirements ??= new();
-        parameters.KickCooldown ??= new(0, FiniteTimeUnits.SECONDS);
-        parameters.SuspendMemberTime ??= new(0, FiniteTimeUnits.SECONDS);
+        parameters.KickCooldown = Check(told.KickCooldown);
+        parameters.SuspendMemberTime = Check(told.SuspendMemberTime);
         parameters.Data = Check(template.TeamDataTypes, told.Data ?? []);
         return parameters;
     }
@@ -69,6 +71,14 @@ internal static partial class TeamRules
         }
 
         return unmet.Count > 0 ? new(unmet) : null;
+    }
+
+    private static KzDuration Check(KzDuration? told)
+    {
+        var time = told?.ToTimeSpan() ?? TimeSpan.Zero;
+        if (time < TimeSpan.Zero || time > LongestTime)
+            throw new Refusal(GenericFailureCode.ConditionNotMet, $"A team's times last {LongestTime.Days} days at most");
+        return told ?? new KzDuration(0, FiniteTimeUnits.SECONDS);
     }
 
     private static (string Name, TraitDataType Type) Describe(Trait trait) => trait switch

@@ -32,6 +32,7 @@ public sealed class MembershipTests : TeamTest
                 "TeamsGenericException: Only its leaders change a team",
                 "TeamsVulgarityRejectionException: TeamsController:: Team creation error. Vulgarity rejection. Original string: damn, twit",
                 "TeamsGenericException: A team's name has 1 to 20 letters",
+                "TeamsGenericException: A team's times last 365 days at most",
             ],
             Refusals(
                 (ok, fail) => KZTeams.JoinTeam(closedId, Fit, _ => ok(), fail),
@@ -43,7 +44,8 @@ public sealed class MembershipTests : TeamTest
                 (ok, fail) => KZTeams.JoinTeam(new KZTeamId(99, Picnic), Fit, _ => ok(), fail),
                 (ok, fail) => KZTeams.UpdateTeamParameters(openId, Named("Mine"), ok, fail),
                 (ok, fail) => KZTeams.CreateTeam(Club, Named("Damn you, twit!"), [], new() { ["level"] = 5 }, null, _ => ok(), fail),
-                (ok, fail) => KZTeams.CreateTeam(Club, Named(new string('x', 21)), [], new() { ["level"] = 5 }, null, _ => ok(), fail)));
+                (ok, fail) => KZTeams.CreateTeam(Club, Named(new string('x', 21)), [], new() { ["level"] = 5 }, null, _ => ok(), fail),
+                (ok, fail) => KZTeams.CreateTeam(Club, new() { Name = "Slow", KickCooldown = TimeSpan.MinValue }, [], new() { ["level"] = 5 }, null, _ => ok(), fail)));
 
         Join(openId);
         Assert.Equal(

@@ -1,0 +1,51 @@
+using System;
+using Net.Vandrel.Services.Common.Traits;
+using Net.Vandrel.Services.Shared;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
+using static Vandrel.KZ.Mediator.Teams.TeamsHelper;
+
+namespace Sdk.Tests.Teams;
+
+public sealed class ConversionTests
+{
+    [Theory]
+    [InlineData(90, FiniteTimeUnits.MINUTES, 90 * 600_000_000L)]
+    [InlineData(2, FiniteTimeUnits.DAYS, 2 * 864_000_000_000L)]
+    [InlineData(1500, FiniteTimeUnits.NANOSECONDS, 15)]
+    [InlineData(-999, FiniteTimeUnits.NANOSECONDS, -9)]
+    [InlineData(long.MaxValue, FiniteTimeUnits.HOURS, long.MaxValue)]
+    public void A_duration_is_a_time_span_of_whole_ticks(long length, FiniteTimeUnits unit, long ticks) =>
+        Assert.Equal(ticks, KzDuration2Timespan(new KzDuration(length, unit)).Ticks);
+
+    [Theory]
+    [InlineData(2.9, 2)]
+    [InlineData(-2.9, -2)]
+    public void A_time_span_leaves_as_whole_seconds(double seconds, long length)
+    {
+        var duration = TimeSpan2KZDuration(TimeSpan.FromSeconds(seconds));
+        Assert.Equal((length, FiniteTimeUnits.SECONDS), (duration.Length, duration.Unit));
+    }
+
+    [Fact]
+    public void A_stored_trait_leaves_as_its_declared_type_or_not_at_all()
+    {
+        Assert.True(ConvertGenericVariableToTrait("stars", new Int64Variable(4294967297), TraitDataType.Int, out var trait));
+        Assert.Equal(("stars", 1), (((Trait.ti)trait).Value.Name, ((Trait.ti)trait).Value.Value));
+        Assert.False(ConvertGenericVariableToTrait("stars", new BoolVariable(true), TraitDataType.Long, out _));
+        Assert.False(ConvertGenericVariableToTrait("stars", null, TraitDataType.Long, out _));
+        Assert.Throws<ArgumentException>(() => ConvertTraits2VariableMap([trait, trait]));
+        Assert.Same(trait, FindTrait<Trait.ti>([trait], TraitDataType.Int, "stars"));
+        Assert.Throws<InvalidCastException>(() => FindTrait<Trait.ti>([trait], TraitDataType.Long, "stars"));
+    }
+
+    [Fact]
+    public void Only_variables_of_one_class_and_value_are_equal()
+    {
+        Assert.Equal<KZTeamVariable>(new KZStringTeamVariable(null), new KZStringTeamVariable(null));
+        Assert.NotEqual<KZTeamVariable>(new KZIntTeamVariable(5), new KZLongTeamVariable(5));
+        Assert.False(new KZDoubleTeamVariable(double.NaN).Equals(new KZDoubleTeamVariable(double.NaN)));
+        Assert.Equal("42:00000000-0000-0000-0000-000000000000", new KZTeamId(42, Guid.Empty).ToString());
+        Assert.Equal(DateTime.MaxValue, ConvertMessagePage2KZMessagePage(null).EarliestTimestamp);
+    }
+}
