@@ -80,6 +80,15 @@ public class InputFieldTests : ScreenTest
         Assert.Equal(value, field.Value);
     }
 
+    [Fact]
+    public void AFilterHasItsSayInEachLetter()
+    {
+        field.Filter = (text, place, letter) => letter == text.Length.ToString()[0] ? char.MinValue : place == 0 ? char.ToUpperInvariant(letter) : letter;
+        Click(0, 0);
+        Write("0a1b1");
+        Assert.Equal("Ab1", field.Value);
+    }
+
     private void Write(string text)
     {
         World.Input.Type(text);

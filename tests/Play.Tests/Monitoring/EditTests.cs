@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using Sdk.Tests.Config;
 using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Monitoring;
 using Vandrel.KZ.Tools;
@@ -117,6 +118,24 @@ public class EditTests : PanelTest
             Click("Apply");
             Assert.Contains("State:\nparticipate", TextsOf(row));
         }
+    }
+
+    [Fact]
+    public void AConfigurationThatWaitsCanBeReadButNotEdited()
+    {
+        var server = GoOnline();
+        Begin();
+        server.Publish(99, TestBundle.Document(99, [TestBundle.Group("fair", TestBundle.Value("price", 5))]));
+        KZConfig.DownloadRemoteUpdates();
+        Await(() => KZConfig.IsPreparingConfigExists);
+        OpenPanel();
+        Show(MonitoringMode.Config);
+        Assert.NotNull(Row<TreeTextItem>("<color=#008000ff>Preparing config Version: 99</color>"));
+        Click(Row<ISTreeNodeItem>("Preparing"));
+        Click(Row<ISTreeNodeItem>("fair"));
+        Assert.NotNull(Row<TreeTextItem>(" price: 5"));
+        Click(Row<ISTreeNodeItem>("Preparing"));
+        Assert.Equal(["Mutations", "Config", "Preparing"], Find.All<ISTreeNodeItem>().Select(row => TextsOf(row)[0]));
     }
 
     [Fact]

@@ -41,9 +41,13 @@ public sealed class MonitorLogger
 
     public void Start()
     {
-        if (!IsRunning)
-            EngineLog.Written += Capture;
+        if (IsRunning)
+            return;
         IsRunning = true;
+        EngineLog.Written += Capture;
+
+        // Whoever wrote last did so unheard, and has no part in the first line.
+        KZDebug.GetLastLogSource();
     }
 
     public void Stop()

@@ -1,0 +1,81 @@
+using Vandrel.KZ.Bundles.Config.Variables;
+using Vandrel.KZ.Bundles.Variables;
+using Composite = Vandrel.KZ.KZMonitoring.KZCompositeConfigValue;
+
+namespace Vandrel.KZ.Mediator.Monitoring;
+
+/// <summary>A part of a configuration on a page that shows all of it at once: a folder, a text, or a value that can be edited.</summary>
+public sealed class ConfigTreeNode : PoolObject, IPointerClick
+{
+    private readonly List<ConfigTreeNode> childNodes = [];
+
+    [Required] private Text nodeText;
+    [Required] private LayoutElement space;
+    [Required] private DropDownIcon dropDownIcon;
+    [Required] private Button editButton;
+    [Required] private NodeEditBlock editBlock;
+
+    private Composite? compositeValue;
+    private Func<RuntimeConfigNode, string, bool>? save;
+    private Action? clear;
+    private bool isOpened;
+
+    public void SetText(string text, float offset)
+    {
+        nodeText.Value = text;
+        space.Min = space.Min with { X = offset };
+    }
+
+    /// <param name="save">Tells whether the text is taken.</param>
+    public void SetValue(Composite value, float offset, Func<RuntimeConfigNode, string, bool> save, Action clear)
+    {
+        (compositeValue, this.save, this.clear) = (value, save, clear);
+        SetText($"{value.Config?.Name}: {ConfigVariableUtils.GetStringValue(value.InEffect)}", offset);
+        editButton.SceneObject.Active = true;
+    }
+
+    /// <summary>Only an open folder shows what is in it.</summary>
+    public void AddNode(ConfigTreeNode child)
+    {
+        childNodes.Add(child);
+        child.SceneObject.Active = false;
+        dropDownIcon.SceneObject.Active = true;
+    }
+
+    public void OnPointerClick(PointerEvent pointer) => Fold(!isOpened);
+
+    public override void ResetState()
+    {
+        childNodes.Clear();
+        Fold(false);
+        EndEdit();
+        dropDownIcon.SceneObject.Active = editButton.SceneObject.Active = false;
+    }
+
+    protected override void OnCreated() => editButton.OnClick.AddListener(() =>
+    {
+        editBlock.SceneObject.Active = true;
+        editBlock.Initialize(ConfigVariableUtils.GetStringValue(compositeValue!.InEffect) ?? "", compositeValue.InEffect, Save, EndEdit, clear);
+    });
+
+    private void Save()
+    {
+        if (compositeValue!.Config is { } node && save!(node, editBlock.GetValue()))
+            EndEdit();
+        else
+            editBlock.Refuse();
+    }
+
+    private void EndEdit() => editBlock.SceneObject.Active = false;
+
+    private void Fold(bool isOpen)
+    {
+        isOpened = isOpen;
+        dropDownIcon.IsUnfold = isOpen;
+        foreach (var child in childNodes)
+        {
+            child.Fold(false);
+            child.SceneObject.Active = isOpen;
+        }
+    }
+}
