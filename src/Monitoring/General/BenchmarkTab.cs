@@ -8,7 +8,10 @@ public sealed class BenchmarkTab(Settings settings, RectTransform root, SceneObj
 {
     public override void Open()
     {
-        foreach (var node in FindNodes())
+        var nodes = FindNodes();
+        if (nodes.Count == 0)
+            CreateText("Steps are measured from the next start on.");
+        foreach (var node in nodes)
             Show(node);
         Root.SceneObject.Active = true;
     }
