@@ -17,7 +17,7 @@ public abstract partial class LiveEventTest : WholeGameTest
 {
     /// <summary>The offers of the next level, of the maps of events and of the wardrobe.</summary>
     private static readonly string[] Declined =
-        ["StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, SLTLEAnnouncementDialog.DialogName, NewStyleAvailablePopup.DialogName];
+        ["StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, SLTLEAnnouncementDialog.DialogName, SCCAnnouncementDialog.DialogName, NewStyleAvailablePopup.DialogName];
 
     private Series series;
     private DateTime start;
@@ -28,6 +28,8 @@ public abstract partial class LiveEventTest : WholeGameTest
 
     /// <summary>Of the occurrence that the clock has been set to.</summary>
     protected int EventId => ((start - DateTime.UnixEpoch).Days * 100) + (int)series.First.Id.Id;
+
+    private bool IsListed => KZGameEvents.PreparingGameEvents.Contains(EventId) || KZGameEvents.GameEvents.Exists(one => one.Id == EventId);
 
     /// <summary>The popup or page that waits for the player; empty for none.</summary>
     protected static string OnTop => UIAssistant.main.CurrentPopup?.Name ?? UIAssistant.main.CurrentDialogName;
@@ -71,8 +73,15 @@ public abstract partial class LiveEventTest : WholeGameTest
         start = start.AddDays(series.Every);
         Clock.SetUtcNow(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
         TheGame.Await(() => KZTime.ReliableUtcNow >= start);
-        KZGameEvents.DownloadRemoteUpdates();
-        AwaitDownload();
+
+        // A request is ignored while an older one, about the day before, is still under way.
+        var frame = 0;
+        TheGame.Await(() =>
+        {
+            if (frame++ % 300 == 0)
+                KZGameEvents.DownloadRemoteUpdates();
+            return IsListed;
+        });
 
         // The first look ends the old one, the second lets go of it.
         LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
@@ -177,8 +186,7 @@ public abstract partial class LiveEventTest : WholeGameTest
         GoToMap();
     }
 
-    private void AwaitDownload() =>
-        TheGame.Await(() => KZGameEvents.PreparingGameEvents.Contains(EventId) || KZGameEvents.GameEvents.Exists(one => one.Id == EventId));
+    private void AwaitDownload() => TheGame.Await(() => IsListed);
 
     private T Current<T>() where T : EventBase => Assert.IsAssignableFrom<T>(LimitedTimeEventAssistant.GetEvent(EventId));
 

@@ -122,9 +122,7 @@ public class EventLevelTests : WholeGameTest
     public void ALostLevelIsOfferedAgainUntilItsEventIsOver()
     {
         var climb = new StandInEvent(EventType.SkinnableCloudyClimb);
-        ApiManager.Instance.SetLTLECurrentLevel(climb.Id, 3);
-        Enter(EventType.SkinnableCloudyClimb, level: 3);
-        Assert.Equal(3, SessionAssistant.CurrentCloudyClimbLevel);
+        Enter(EventType.SkinnableCloudyClimb, level: 1);
         var played = LevelProfile.Main;
         GiveUp();
         Press("Retry");

@@ -99,7 +99,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
                 Level.ClearLevelCache();
             Level.CurrentProgressionType = ProgressionType.MainMap;
             LoadAudioBanks();
-            ForgetEventMusic();
+            ForgetEventMap();
             yield return Wait.SpareTime;
             ShowBars();
             yield return Wait.For(UIAssistant.main.LoadDialogPanels(UIAssistant.main.GetDialog(MapUI.DialogName)!));
@@ -131,8 +131,9 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
     }
 
     /// <summary>Here, because the event may have ended during its level.</summary>
-    private static void ForgetEventMusic()
+    private static void ForgetEventMap()
     {
+        SessionAssistant.CurrentCloudyClimbLevel = 0;
         AudioAssistant.main.SetMapMusicOverride();
         AudioAssistant.main.SetGamePlayMusicOverride();
     }

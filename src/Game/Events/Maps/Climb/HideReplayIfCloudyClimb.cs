@@ -1,0 +1,20 @@
+namespace Game;
+
+/// <summary>After a lost level of a climb there is no other try at it: the climb begins anew.</summary>
+public sealed class HideReplayIfCloudyClimb : Component
+{
+    [Required]
+    public Control ReplayButton;
+
+    [Required]
+    public Control OkayButton;
+
+    protected override void OnEnabled()
+    {
+        var hasFallen = SessionAssistant.CurrentCloudyClimbLevel > 1
+            && Level.CurrentProgressionType is ProgressionType.CloudyClimb or ProgressionType.SkinnableCloudyClimb;
+        (ReplayButton.SceneObject.Active, OkayButton.SceneObject.Active) = (!hasFallen, hasFallen);
+        if (GetComponent<DialogPanel>() is DialogPanel dialog)
+            dialog.PrimaryButton = hasFallen ? OkayButton : ReplayButton;
+    }
+}

@@ -1,0 +1,54 @@
+namespace Game;
+
+/// <summary>Introduces a climb.</summary>
+public sealed class SCCAnnouncementDialog : SLTLEAnnouncementDialog
+{
+    public new const string DialogName = "SCCannounceDialog";
+
+    protected override EventKey MapRequest => MessengerEvents.GameFlow.SCCEMapLoadReguest;
+}
+
+/// <summary>Tells the player what giving up a level would cost in a climb.</summary>
+public sealed class SCCAreYouSureDialog : SkinnableDialogParams
+{
+    [Required]
+    public Control StayButton;
+
+    private Action? onExitButtonClicked;
+    private bool closeClickedOnce;
+
+    /// <param name="input">Two ways to give up: from the dialog, and from the page before.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        (onExitButtonClicked, closeClickedOnce) = (input.OfType<Action>().FirstOrDefault(), false);
+        MakePrimary(StayButton);
+    }
+
+    public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
+
+    /// <summary>Only once, however often the player taps.</summary>
+    public void OnCloseClick()
+    {
+        if (closeClickedOnce)
+            return;
+        closeClickedOnce = true;
+        (onExitButtonClicked ?? (static () => SessionAssistant.main.Quit()))();
+    }
+}
+
+/// <summary>Tells the player that a climb begins anew.</summary>
+public sealed class SCCProgressResetDialog : SkinnableDialogParams
+{
+    public const string DialogName = "SCCresetProgressPopup";
+
+    [Required]
+    public Control OkayButton;
+
+    public override void ShowScreen(object?[] input)
+    {
+        ScreenOnClosed = input.FirstOrDefault() as Action;
+        MakePrimary(OkayButton);
+    }
+
+    public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
+}

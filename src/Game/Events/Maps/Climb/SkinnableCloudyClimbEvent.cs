@@ -1,0 +1,51 @@
+namespace Game;
+
+/// <summary>A climb: a lost level leads back to its foot, and all that there is to win waits at the top.</summary>
+public sealed class SkinnableCloudyClimbEvent(KZBaseGameEvent gameEvent) : SkinnableLimitedTimeLevelEvent(gameEvent)
+{
+    public const string CloudyClimbDialogName = "SCCareYouSurePopup";
+
+    private SceneObject? eventAreYouSureTemplate;
+
+    public SCCeventData? SkinnedSccData => SkinnedData as SCCeventData;
+
+    /// <summary>Giving the level up would cost the player more than the level.</summary>
+    public bool ShouldShowAreYouSure =>
+        IsActive && SessionAssistant.CurrentCloudyClimbLevel > 1 && Level.CurrentProgressionType == ProgressionType.SkinnableCloudyClimb;
+
+    protected override string AnnouncementDialog => SCCAnnouncementDialog.DialogName;
+
+    public void ResetEventLevelStars() => Player.UserData.eventStars.Remove(Id);
+
+    /// <summary>One that the skin brings along.</summary>
+    public SceneObject? LoadPopup(Func<SCCeventData, AssetByGuidBundleReference?> choose) =>
+        SkinnedSccData == null ? null : ContentAssistant.main!.LoadResource<SceneObject>(choose(SkinnedSccData));
+
+    public void ReactToAreYouSureBroadcast()
+    {
+        if (!ShouldShowAreYouSure)
+            return;
+        if (eventAreYouSureTemplate == null)
+            eventAreYouSureTemplate = LoadPopup(static skin => skin.MyBundledEventAreYouSurePopup);
+        if (eventAreYouSureTemplate == null)
+            SLTLELogError("Missing MyBundledEventAreYouSurePopup");
+        else
+            ChallengeAreYouSureDialog.RegisterCustomAreYouSureDialog(CloudyClimbDialogName, eventAreYouSureTemplate);
+    }
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        Listen(ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent, ReactToAreYouSureBroadcast);
+    }
+}
+
+/// <summary>A climb has two popups more.</summary>
+public sealed class SCCeventData : SLTLEventData
+{
+    /// <summary>Asks whoever gives up a level above the first.</summary>
+    public AssetByGuidBundleReference? MyBundledEventAreYouSurePopup;
+
+    /// <summary>Says that the climb begins anew.</summary>
+    public AssetByGuidBundleReference? MyBundledEventProgressResetPopup;
+}
