@@ -7,6 +7,9 @@ namespace Backend;
 /// <param name="DataFolder">Where its database lies.</param>
 public sealed record BackendOptions(string DataFolder)
 {
+    /// <summary>Where it listens: on this machine only, unless somebody wants to play with others on his network.</summary>
+    public string Host { get; init; } = "127.0.0.1";
+
     /// <summary>0 takes one that is free.</summary>
     public int Port { get; init; }
 

@@ -8,7 +8,7 @@ using Rpc.Transport.Server;
 
 namespace Backend;
 
-/// <summary>The game's services, for this machine only. All its work is done on pool threads.</summary>
+/// <summary>The game's services, usually for this machine only. All its work is done on pool threads.</summary>
 public sealed class LocalBackend : IDisposable
 {
     // Below those that systems hand to outgoing calls, so that a backend which pauses finds its port again.
@@ -21,7 +21,7 @@ public sealed class LocalBackend : IDisposable
 
     private LocalBackend(BackendOptions options)
     {
-        Address = new Uri($"http://{IPAddress.Loopback}:{options.Port}/");
+        Address = new Uri($"http://{options.Host}:{options.Port}/");
         var opened = new TaskCompletionSource<Backstage?>();
         stage = opened.Task;
         var reception = new Reception(stage, options.Faults);

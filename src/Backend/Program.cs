@@ -2,6 +2,7 @@ using System;
 using System.Globalization;
 using System.IO;
 using System.Net;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Threading;
 using Backend.Storage;
@@ -15,7 +16,8 @@ internal static class Program
     private const int UsualPort = 24680;
 
     private const string Help = """
-        --port N          listen there, on this machine only (24680)
+        --port N          listen there (24680)
+        --host ADDRESS    listen at this address of the machine, for games on its network too (127.0.0.1)
         --data FOLDER     keep the database there
         --publish FILE    as the first: put that storage.pack into the content storage, and end
         """;
@@ -82,6 +84,7 @@ internal static class Program
             Port = UsualPort,
         },
         [.. var others, "--data", var folder] when Read(others) is { } options => options with { DataFolder = folder },
+        [.. var others, "--host", var text] when Read(others) is { } options && IPAddress.TryParse(text, out var host) && host.AddressFamily == AddressFamily.InterNetwork => options with { Host = $"{host}" },
         [.. var others, "--port", var text] when Read(others) is { } options && ushort.TryParse(text, CultureInfo.InvariantCulture, out var port) =>
             options with { Port = port },
         _ => null,

@@ -54,7 +54,7 @@ internal sealed class Backstage(BackendOptions options, Database database) : IDi
     public void ServeFiles(string endpoint, Func<string, byte[]?> read) => files.Add(endpoint, read);
 
     /// <summary>As a client wants it.</summary>
-    public Uri SocketAddress(string endpoint) => new($"ws://{IPAddress.Loopback}:{options.Port}/{endpoint}/");
+    public Uri SocketAddress(string endpoint) => new($"ws://{options.Host}:{options.Port}/{endpoint}/");
 
     /// <summary>Players stay connected to these services, and are called by them.</summary>
     public void ServeSocket(string endpoint, SocketReception reception, params IServiceDispatcher<Visitor, string>[] served)

@@ -47,6 +47,8 @@ internal sealed class Neighbours
 
     private long Now => Seconds(stage.Now);
 
+    public bool IsOne(string account) => stage.Db.One<bool>("SELECT 1 FROM social_neighbours WHERE account = ?1", account);
+
     /// <summary>Before a player looks at his friends.</summary>
     public void LiveOn(Member host)
     {
@@ -86,7 +88,7 @@ internal sealed class Neighbours
     /// <summary>Whoever is asked for a life sends one within the hour, and whoever is invited begins to play a day later.</summary>
     public void Answer(Member host, string request, string data, IEnumerable<string> recipients)
     {
-        foreach (var neighbour in recipients.Where(id => stage.Db.One<bool>("SELECT 1 FROM social_neighbours WHERE account = ?1", id)))
+        foreach (var neighbour in recipients.Where(IsOne))
         {
             if (accounts.Plays(neighbour, host.App))
             {

@@ -168,7 +168,7 @@ internal sealed class SocialNetwork
         return answer;
     }
 
-    /// <summary>Among whom the network's own sheet lets the player choose.</summary>
+    /// <summary>Among whom the network's own sheet lets the player choose, real friends first.</summary>
     private JObject People(Member member, string? filter)
     {
         neighbours.LiveOn(member);
@@ -176,7 +176,7 @@ internal sealed class SocialNetwork
             .Concat(filter == "app_users" ? [] : accounts.FriendsOf(member, plays: false));
         return new JObject
         {
-            ["data"] = new JArray(people.Select(friend => new JObject
+            ["data"] = new JArray(people.OrderBy(friend => neighbours.IsOne(friend.Friend.Id)).Select(friend => new JObject
             {
                 ["id"] = friend.Friend.Id, ["name"] = friend.Friend.Name, ["portrait"] = friend.Friend.Portrait,
             })),

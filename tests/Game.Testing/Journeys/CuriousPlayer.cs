@@ -59,6 +59,9 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich)
 
     private IEnumerable<bool> Choose()
     {
+        // It lies over everything, and wants to know a name.
+        if (Find.First<SocialSheet>() != null)
+            return PressBackKey();
         if (Find.First<TutorialGuide>() is var guide && guide != null)
             return Follow(guide);
         if (BoosterButton.boosterActiveLogic != null && !Screens.isThereAnyPopup() && Screens.CurrentDialogName is "Field" or "BoosterBanner")

@@ -127,6 +127,40 @@ public class LoginTests : FriendsTest
     }
 
     [Fact]
+    public void WhatTheNetworkKnowsOfThePlayerReachesHisIdentityAndGapsAreFilled()
+    {
+        Join("Ann");
+        Server.Query(db => db.Run("UPDATE social_grants SET permissions = 'user_friends,email,user_birthday' WHERE account = ?1", Friends.GetUserId()));
+        Friends.Logout();
+        Await(() => !Friends.IsLoggedIn());
+        Server.Faults.Answer("me", """{"email":"ann@example.test","birthday":"null","id":"7"}""", times: int.MaxValue);
+        SignIn(() => TheSheet.Press("Continue"));
+        Await(() => KZVendorUserData.GetVendorUserData("facebook") != null);
+        Assert.Equal([new("email", "ann@example.test")], KZVendorUserData.GetVendorUserData("facebook")!.Data);
+        Assert.Equal(("7", "NoName", "null", "null", ""), (Friends.Me.FacebookId, Friends.Me.Name, Friends.Me.FirstName, Friends.Me.Gender, Friends.Me.ProfilePhoto));
+        Assert.Equal("null", KZSystemTraits.GlimmerholdExtensions.Gender);
+    }
+
+    /// <summary>Whoever writes a link chooses what is in it.</summary>
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("glimmerhold://invited?request_ids=12,34&x=1", "12,34")]
+    [InlineData("https://a.test/?request_ids=1%22%7D,2,%2e%2e,123456789012345678901,3", "2,3")]
+    [InlineData("glimmerhold://invited?request_ids=1,2,3,4,5,6,7,8,9,10,11,12", "1,2,3,4,5,6,7,8,9,10")]
+    public void OfALinkOnlyAFewIdsOfRequestsArePassedOn(string address, string ids)
+    {
+        var folder = World.Platform.DataFolder;
+        World.Close();
+        BeginWorld(new Engine.Platform { DataFolder = folder, StartAddress = address });
+        ApiManager.GetKzSettings().Use(Server.Address);
+        SocialResult? answer = null;
+        new SocialNetwork().GetAppLink(result => answer = result);
+        Assert.Null(answer);
+        Await(() => answer != null);
+        Assert.Equal(ids.Length == 0 ? "" : $$"""{"url":"glimmerhold://invited?request_ids={{ids}}"}""", answer!.RawResult);
+    }
+
+    [Fact]
     public void TheMapHearsOfTheFirstWorkAndOfTheEndOfTheLast()
     {
         Start();

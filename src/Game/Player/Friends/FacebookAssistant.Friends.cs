@@ -146,7 +146,7 @@ public partial class FacebookAssistant
         if (!result.IsGood || result.RawResult.Length == 0)
         {
             HandleResultError(result);
-            FinishFriends(isComplete: false, hasGameInstalled);
+            OnAllFriendsReady(isComplete: false, hasGameInstalled);
             return;
         }
 
@@ -164,7 +164,7 @@ public partial class FacebookAssistant
         if ((string?)(result.Answer["paging"] as JObject)?["next"] is { Length: > 0 } next)
             AskForFriends(next, friendsCollection, hasGameInstalled);
         else
-            FinishFriends(isComplete: true, hasGameInstalled);
+            OnAllFriendsReady(isComplete: true, hasGameInstalled);
     }
 
     /// <returns>None for somebody without an id or a name.</returns>
@@ -183,7 +183,7 @@ public partial class FacebookAssistant
         FbAPI(path, HttpMethod.Get, result => OnGetFriends(result, collection, hasGameInstalled));
 
     /// <param name="isComplete">Otherwise those who were known stay.</param>
-    private void FinishFriends(bool isComplete, bool hasGameInstalled)
+    private void OnAllFriendsReady(bool isComplete, bool hasGameInstalled)
     {
         IsAppFriendsReady |= hasGameInstalled;
         if (IsAppFriendsReady)

@@ -69,6 +69,8 @@ public partial class FacebookAssistant
     /// <summary>A new run, or a new day.</summary>
     public void ClearExcludeLists()
     {
+        if (sentRequests.Count == 0)
+            return;
         sentRequests.Clear();
         UpdateExcludeListsFile();
     }
