@@ -9,6 +9,9 @@ namespace Game.Tests;
 
 public class ContentTests
 {
+    /// <summary>Stories make their own machines, and the others stand on no screen.</summary>
+    private static readonly string[] Alone = [nameof(CutsceneController), nameof(TaleStage), nameof(ScoreStarFromMemory), nameof(DialogButton), nameof(LTLEMapState), nameof(MapUI), nameof(SessionsDaysPlanningTracking)];
+
     [Fact]
     public void AllContentIsInOrder()
     {
@@ -18,8 +21,21 @@ public class ContentTests
         ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
         using var world = new World();
-        var faults = string.Join('\n', ContentCheck.Run(ContentFolder()));
+        var faults = string.Join('\n', ContentCheck.Run(ContentFolder(), [.. NamesInCode.Of(typeof(Glimmerhold).Assembly).Where(static name => !Alone.Any(name.Place.Contains)), .. NamesInCode.Of(typeof(BoardGallery).Assembly)]));
         Assert.True(faults.Length == 0, faults);
+    }
+
+    /// <summary>Some names begin in the code and end with a number or a kind.</summary>
+    [Fact]
+    public void EveryDialogIsAskedForSomewhere()
+    {
+        const int shortestStart = 6;
+        var inCode = NamesInCode.Texts(typeof(Glimmerhold).Assembly);
+        var content = string.Join('\n', Directory.GetFiles(ContentFolder(), "*.*", SearchOption.AllDirectories)
+            .Where(static file => Path.GetExtension(file) is ".template" or ".data" or ".scene" or ".config" or ".series").Select(File.ReadAllText));
+        Assert.DoesNotContain(Regex.Matches(content, @"- \{ name (\w+), panels").Select(static dialog => dialog.Groups[1].Value), name =>
+            !inCode.Any(text => text == name || (text.Length >= shortestStart && name.StartsWith(text, StringComparison.Ordinal)))
+            && Regex.Count(content, $@"\b{name}\b") == Regex.Count(content, $@"name {name}\b|\[{name}\]"));
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public sealed class Animator : Component
 
     public int LayerCount => layers.Length;
 
-    public bool HasParameter(string name, ParameterType type)
+    public bool HasParameter([NameOf(typeof(AnimatorParameter))] string name, ParameterType type)
     {
         foreach (var parameter in Parameters)
         {
@@ -56,25 +56,25 @@ public sealed class Animator : Component
         return false;
     }
 
-    public float GetFloat(string name) => values.GetValueOrDefault(name);
+    public float GetFloat([NameOf(typeof(AnimatorParameter))] string name) => values.GetValueOrDefault(name);
 
-    public int GetInteger(string name) => (int)MathF.Round(GetFloat(name));
+    public int GetInteger([NameOf(typeof(AnimatorParameter))] string name) => (int)MathF.Round(GetFloat(name));
 
-    public bool GetBool(string name) => GetFloat(name) != 0;
+    public bool GetBool([NameOf(typeof(AnimatorParameter))] string name) => GetFloat(name) != 0;
 
-    public void SetFloat(string name, float value) => Set(name, value);
+    public void SetFloat([NameOf(typeof(AnimatorParameter))] string name, float value) => Set(name, value);
 
-    public void SetInteger(string name, int value) => Set(name, value);
+    public void SetInteger([NameOf(typeof(AnimatorParameter))] string name, int value) => Set(name, value);
 
-    public void SetBool(string name, bool value) => Set(name, value ? 1 : 0);
+    public void SetBool([NameOf(typeof(AnimatorParameter))] string name, bool value) => Set(name, value ? 1 : 0);
 
-    public void SetTrigger(string name) => Set(name, 1);
+    public void SetTrigger([NameOf(typeof(AnimatorParameter))] string name) => Set(name, 1);
 
-    public void ResetTrigger(string name) => Set(name, 0);
+    public void ResetTrigger([NameOf(typeof(AnimatorParameter))] string name) => Set(name, 0);
 
     /// <summary>Goes to a state at once. Without a layer, to the first one that knows the state.</summary>
     /// <param name="progress">How much of its clip has been played already.</param>
-    public bool Play(string state, int layer = -1, float progress = 0)
+    public bool Play([NameOf(typeof(AnimatorState))] string state, int layer = -1, float progress = 0)
     {
         Prepare();
         for (var i = Math.Max(layer, 0); i < (layer < 0 ? layers.Length : Math.Min(layer + 1, layers.Length)); i++)

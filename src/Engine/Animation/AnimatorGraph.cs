@@ -50,6 +50,7 @@ public enum ParameterType
 
 public sealed class AnimatorParameter
 {
+    [Identity]
     public string Name { get; set; } = "";
 
     public ParameterType Type { get; set; }
@@ -73,6 +74,7 @@ public sealed class AnimatorLayer
 
 public sealed class AnimatorState
 {
+    [Identity]
     public string Name { get; set; } = "";
 
     /// <summary>A state without a clip counts as played through at once.</summary>

@@ -13,9 +13,13 @@ public sealed class RequiredAttribute : ContentAttribute;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class TextKeyAttribute : Attribute;
 
-/// <summary>The member is the name by which strings elsewhere ask for its object; see <see cref="NameOfAttribute"/>.</summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class IdentityAttribute : Attribute;
+/// <summary>The string is the name by which others ask for its object; see <see cref="NameOfAttribute"/>.</summary>
+/// <param name="type">What has the name, if not the object that holds it.</param>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
+public sealed class IdentityAttribute(Type? type = null) : Attribute
+{
+    public Type? Type => type;
+}
 
 /// <summary>
 /// The string asks for an object of a type by its <see cref="IdentityAttribute">identity</see>; content that names one that

@@ -3,6 +3,7 @@ using System.Collections;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Reflection;
 
 namespace Engine;
 
@@ -17,12 +18,14 @@ public sealed class ContentCheck
     private readonly List<(object Owner, ContentLine Line)> filled = [];
     private readonly List<(string Key, ContentLine Line)> textKeys = [];
     private readonly List<AnimatorGraph> machines = [];
-    private readonly List<(Type Type, string Name, ContentLine Line)> names = [];
+    private readonly HashSet<(Type, string?)> known = [];
+    private readonly List<NameInCode> names = [];
 
     private ContentCheck() { }
 
     /// <summary>Gives one line for each fault. A world must be there, because components may expect one.</summary>
-    public static IReadOnlyList<string> Run(string folder)
+    /// <param name="inCode">Names with which the program asks for content, and those of what it makes itself.</param>
+    public static IReadOnlyList<string> Run(string folder, params IReadOnlyList<NameInCode> inCode)
     {
         var check = new ContentCheck();
         var library = new AssetLibrary(folder) { Check = check };
@@ -43,6 +46,14 @@ public sealed class ContentCheck
         check.FindUnset();
         check.FindIdleTracks();
         check.FindMissingTexts(library.Texts);
+        foreach (var name in inCode)
+        {
+            if (name.IsGiven)
+                check.known.Add((name.Type, name.Name));
+            else
+                check.names.Add(name);
+        }
+
         check.FindMissingNames();
         check.FindDeadEnds();
         check.FindMissingClips();
@@ -70,7 +81,7 @@ public sealed class ContentCheck
     internal void AddName(Type? type, object? value, ContentLine line)
     {
         if (type != null && value is string { Length: > 0 } name)
-            names.Add((type, name, line));
+            names.Add(new NameInCode(type, name, $"{line.File}:{line.Number}"));
     }
 
     private static bool IsUnset(object? value) => value switch
@@ -95,8 +106,11 @@ public sealed class ContentCheck
         };
         if (kind != null)
         {
-            if (library.Queue.Complete(() => bundle.Find(kind, path)) is AnimatorGraph machine)
+            var asset = library.Queue.Complete(() => bundle.Find(kind, path));
+            if (asset is AnimatorGraph machine)
                 machines.Add(machine);
+            else if (asset is AnimationClip clip)
+                known.Add((kind, clip.Name));
         }
         else if (folder == "scenes/")
         {
@@ -159,20 +173,34 @@ public sealed class ContentCheck
                     if (ClipBinding.Bind(track, ((Component)owner).SceneObject, out var fault) == null)
                         Add(line.Fault($"{clip.Name} cannot drive {track.Member}: {fault}"));
                 }
+
+                clip.Events.ForEach(call => AddNames(call, ((Component)owner).SceneObject, line));
             }
+        }
+    }
+
+    private void AddNames(ClipEvent call, SceneObject listener, ContentLine line)
+    {
+        foreach (var component in listener.Components)
+        {
+            if (OperationCall.Find(component.GetType(), call.Operation, takesArgument: true)?.GetParameters() is [var parameter])
+                AddName(parameter.GetCustomAttribute<NameOfAttribute>()?.Type, call.Argument, line);
         }
     }
 
     /// <summary>A name may be asked for long before the file with its object is read.</summary>
     private void FindMissingNames()
     {
-        var known = filled
-            .SelectMany(static entry => ContentType.Of(entry.Owner.GetType()).Members.Where(static member => member.IsIdentity), static (entry, member) => (entry.Owner.GetType(), member.Get(entry.Owner) as string))
-            .ToHashSet();
-        foreach (var (type, name, line) in names)
+        known.UnionWith(
+            from entry in filled
+            from member in ContentType.Of(entry.Owner.GetType()).Members
+            let mark = member.Identity
+            where mark != null
+            select (mark.Type ?? entry.Owner.GetType(), member.Get(entry.Owner) as string));
+        foreach (var (type, name, place, _) in names)
         {
             if (!known.Contains((type, name)))
-                Add(line.Fault($"there is no {type.Name} {name}"));
+                Add(new ContentException(place, $"there is no {type.Name} {name}"));
         }
     }
 
@@ -225,4 +253,7 @@ public sealed class ContentCheck
                 Add(line.Fault($"there is no text {key}"));
         }
     }
+
+    /// <summary>Somebody asks for an object of a type by its name, or gives it that name.</summary>
+    public readonly record struct NameInCode(Type Type, string Name, string Place, bool IsGiven = false);
 }

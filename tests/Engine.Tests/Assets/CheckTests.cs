@@ -23,7 +23,9 @@ public class CheckTests : ContentTest
         Write("data/Far.data", "Far\n  bird night Owl\n  nest night Nest\n  moon day Moon\n");
         Write("data/Street.data", "Street\n  houses\n    - { name Mill }\n    - { name Inn, opposite Mill }\n    - { name Barn, opposite Mil }\n");
         Write("templates/Post.template", "object Post\n  Postman\n    rounds\n      - @Post:Postman.Visit Inn\n      - @Post:Postman.Visit In\n");
-        var faults = ContentCheck.Run(folder);
+        Write("clips/walk.clip", "tracks\n  - @.:Transform.angle [0 0]\nevents\n  - 0 Visit Inn\n  - 0 Visit Ruin\n");
+        Write("templates/Walker.template", "object Walker\n  Postman\n  ClipPlayer\n    clips [walk]\n");
+        var faults = ContentCheck.Run(folder, new(typeof(House), "Mill", "Town.Eat"), new(typeof(House), "Tent", "Town.Camp"), new(typeof(House), "Tent", "Town.Pitch", IsGiven: true), new(typeof(House), "Hut", "Town.Sleep"));
         Assert.Equal(
             [
                 $"{folder}/bundles/night/templates/Owl.template:5: a template holds one object; put this one below the first",
@@ -45,7 +47,9 @@ public class CheckTests : ContentTest
                 $"{folder}/templates/Doll.template:2: nod cannot drive angel: Transform has no number angel",
                 $"{folder}/templates/Doll.template:2: nod cannot drive angle: there is no object Head",
                 $"{folder}/templates/Post.template:5: there is no House In",
+                $"{folder}/templates/Walker.template:3: there is no House Ruin",
                 $"{folder}/templates/note.txt: nobody reads a file with this ending here",
+                "Town.Sleep: there is no House Hut",
             ],
             faults);
         Directory.Delete(folder, recursive: true);

@@ -22,7 +22,7 @@ internal sealed class ContentMember
         IsRequired = member.IsDefined(typeof(RequiredAttribute));
         IsTextKey = member.IsDefined(typeof(TextKeyAttribute));
         ClipName = member.GetCustomAttribute<ClipNameAttribute>();
-        IsIdentity = member.IsDefined(typeof(IdentityAttribute));
+        Identity = member.GetCustomAttribute<IdentityAttribute>();
         Names = member.GetCustomAttribute<NameOfAttribute>()?.Type;
     }
 
@@ -41,7 +41,7 @@ internal sealed class ContentMember
 
     public ClipNameAttribute? ClipName { get; }
 
-    public bool IsIdentity { get; }
+    public IdentityAttribute? Identity { get; }
 
     /// <summary>The type of the object that the text asks for.</summary>
     public Type? Names { get; }

@@ -1,7 +1,7 @@
 namespace SharedCore;
 
 /// <summary>The name of an event without arguments.</summary>
-public readonly record struct EventKey(string Name)
+public readonly record struct EventKey([Identity(typeof(EventKey))] string Name)
 {
     public static implicit operator string(EventKey key) => key.Name;
 
@@ -19,7 +19,7 @@ public readonly record struct EventKey(string Name)
 /// The name of an event together with what it carries. Each area keeps its keys in one file, so that nobody can broadcast
 /// something else than the listeners expect.
 /// </summary>
-public readonly record struct EventKey<T>(string Name)
+public readonly record struct EventKey<T>([Identity(typeof(EventKey))] string Name)
 {
     public static implicit operator string(EventKey<T> key) => key.Name;
 
@@ -34,7 +34,7 @@ public readonly record struct EventKey<T>(string Name)
 }
 
 /// <inheritdoc cref="EventKey{T}"/>
-public readonly record struct EventKey<T1, T2>(string Name)
+public readonly record struct EventKey<T1, T2>([Identity(typeof(EventKey))] string Name)
 {
     public static implicit operator string(EventKey<T1, T2> key) => key.Name;
 
@@ -46,7 +46,7 @@ public readonly record struct EventKey<T1, T2>(string Name)
 }
 
 /// <inheritdoc cref="EventKey{T}"/>
-public readonly record struct EventKey<T1, T2, T3>(string Name)
+public readonly record struct EventKey<T1, T2, T3>([Identity(typeof(EventKey))] string Name)
 {
     public static implicit operator string(EventKey<T1, T2, T3> key) => key.Name;
 
@@ -58,7 +58,7 @@ public readonly record struct EventKey<T1, T2, T3>(string Name)
 }
 
 /// <inheritdoc cref="EventKey{T}"/>
-public readonly record struct EventKey<T1, T2, T3, T4>(string Name)
+public readonly record struct EventKey<T1, T2, T3, T4>([Identity(typeof(EventKey))] string Name)
 {
     public static implicit operator string(EventKey<T1, T2, T3, T4> key) => key.Name;
 

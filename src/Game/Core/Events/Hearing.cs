@@ -22,11 +22,11 @@ public static class Hearing
         Hear(listener, key.Name, typeof(Action<T1, T2, T3, T4>), handler);
 
     /// <summary>For events that a designer names. An empty name is never heard.</summary>
-    public static void Hear(this Component listener, string eventType, Action handler) =>
+    public static void Hear(this Component listener, [Identity(typeof(EventKey))] string eventType, Action handler) =>
         Hear(listener, eventType, typeof(Action), handler);
 
     /// <inheritdoc cref="Hear(Component, string, Action)"/>
-    public static void Hear<T>(this Component listener, string eventType, Action<T> handler) =>
+    public static void Hear<T>(this Component listener, [Identity(typeof(EventKey))] string eventType, Action<T> handler) =>
         Hear(listener, eventType, typeof(Action<T>), handler);
 
     /// <inheritdoc cref="Hear(Component, string, Action)"/>

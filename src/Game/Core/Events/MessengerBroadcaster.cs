@@ -3,13 +3,14 @@ namespace Game;
 /// <summary>Lets scenes speak on the event bus: when an object appears or goes, or when a control calls it.</summary>
 public abstract class MessengerBroadcasterBase<T> : Component
 {
+    [NameOf(typeof(EventKey))]
     public string Message = "";
     public bool BroadcastOnEnable;
     public bool BroadcastOnDisable;
     public T MessageArgument;
 
     /// <summary>Sends the argument under this name, or under the component's own when it is empty.</summary>
-    public void Broadcast(string paramMessage) =>
+    public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) =>
         Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage, MessageArgument);
 
     protected override void OnEnabled()

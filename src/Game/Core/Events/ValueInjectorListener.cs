@@ -3,6 +3,7 @@ namespace Game;
 /// <summary>Hears one event that a designer names, while the component is enabled.</summary>
 public abstract class ValueInjectorListener : Component
 {
+    [Identity(typeof(EventKey))]
     public string MessageToListenFor = "";
 
     /// <summary>For derived listeners that have a usual event.</summary>

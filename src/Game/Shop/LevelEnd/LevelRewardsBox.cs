@@ -110,5 +110,5 @@ public sealed partial class LevelRewardsBox : Component
 
     /// <summary>A clip that one item after the other plays, when a message is heard.</summary>
     /// <param name="MinMultiplierToPlay">From 1 on, only items play that are multiplied at least so often.</param>
-    public readonly record struct AnimData(string AnimListener, string AnimName, float DelaySeconds, int MinMultiplierToPlay);
+    public readonly record struct AnimData([property: Identity(typeof(EventKey))] string AnimListener, string AnimName, float DelaySeconds, int MinMultiplierToPlay);
 }

@@ -3,6 +3,7 @@ namespace Game;
 /// <summary>Lets a button or a clip say something on the bus.</summary>
 public sealed class Shout : Component
 {
+    [NameOf(typeof(EventKey))]
     public string Message = "";
     public string BoolMessage = "";
     public bool BoolValue;
@@ -23,12 +24,13 @@ public sealed class Shout : Component
 /// <summary>Says on the bus that its object comes or goes. Being switched off itself is no going.</summary>
 public sealed class MessengerBroadcaster : Component
 {
+    [NameOf(typeof(EventKey))]
     public string Message = "";
     public bool BroadcastOnEnable;
     public bool BroadcastOnDisable;
 
     /// <param name="paramMessage">Empty for its own.</param>
-    public void Broadcast(string paramMessage) => Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage);
+    public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) => Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage);
 
     protected override void OnEnabled()
     {

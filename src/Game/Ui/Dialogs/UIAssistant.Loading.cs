@@ -54,14 +54,14 @@ public partial class UIAssistant
         yield return Wait.For(LoadAndWaitMissingDialogPanels(dialog));
     }
 
-    public void LoadDialogAssetsSync(string dialogName)
+    public void LoadDialogAssetsSync([NameOf(typeof(Dialog))] string dialogName)
     {
         if (GetDialog(dialogName) is { } dialog)
             LoadDialogPanels(dialog, dialog.BundledAssetReference.IsValid() ? LoadingType.MANUAL_ASSETBUNDLE : LoadingType.MANUAL);
     }
 
     /// <summary>One of the two callbacks hears of the end.</summary>
-    public void LoadDialogAssetsAsync(string dialogName, Action? onCompleted, Action? onFailed)
+    public void LoadDialogAssetsAsync([NameOf(typeof(Dialog))] string dialogName, Action? onCompleted, Action? onFailed)
     {
         StartRoutine(Load(GetDialog(dialogName)));
 
@@ -74,7 +74,7 @@ public partial class UIAssistant
     }
 
     /// <summary>Clears away what is left of a dialog that never came whole.</summary>
-    public void UnloadDialogAssetsSync(string dialogName)
+    public void UnloadDialogAssetsSync([NameOf(typeof(Dialog))] string dialogName)
     {
         if (GetDialog(dialogName) is { } dialog && !IsAllDialogPanelsLoaded(dialog))
             UnloadDialogPanels(dialog);

@@ -14,10 +14,10 @@ public partial class UIAssistant
     public bool IsLoadingScreenOrAnimating => animationCount >= 1 || CurrentDialogName is "Loading" or "LoadingTales";
 
     /// <summary>Does something that the player should not watch.</summary>
-    public void DoWithLoadingScreen(string LoadingScreenName, Action? doThis, params object?[] dialogInput) =>
+    public void DoWithLoadingScreen([NameOf(typeof(Dialog))] string LoadingScreenName, Action? doThis, params object?[] dialogInput) =>
         StartRoutine(DoWithLoadingScreenCoroutine(LoadingScreenName, doThis, dialogInput));
 
-    public IEnumerator<Wait> DoWithLoadingScreenCoroutine(string LoadingScreenName, Action? doThis, params object?[] dialogInput)
+    public IEnumerator<Wait> DoWithLoadingScreenCoroutine([NameOf(typeof(Dialog))] string LoadingScreenName, Action? doThis, params object?[] dialogInput)
     {
         ShowDialog(LoadingScreenName, dialogInput);
         yield return Wait.For(WaitWhileAnyTweenOrAnimations());

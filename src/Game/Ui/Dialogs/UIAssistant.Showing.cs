@@ -19,29 +19,29 @@ public partial class UIAssistant
 
     /// <summary>Shows a page: the others make way, and come back with <see cref="ShowPreviousDialog"/>.</summary>
     /// <param name="input">For the dialog's panels. A callback at its head is called when the dialog has gone.</param>
-    public void ShowDialog(string name, params object?[]? input) => ShowDialog(name, false, false, input);
+    public void ShowDialog([NameOf(typeof(Dialog))] string name, params object?[]? input) => ShowDialog(name, false, false, input);
 
     public void ShowDialog(Dialog dialog, params object?[]? input) => StartRoutine(ShowDialogRoutine(dialog, false, false, input));
 
     /// <summary>Shows a dialog over what is there.</summary>
-    public void ShowPopup(string name, params object?[]? input) => ShowDialog(name, false, true, input);
+    public void ShowPopup([NameOf(typeof(Dialog))] string name, params object?[]? input) => ShowDialog(name, false, true, input);
 
     /// <param name="immediate">Without its clips.</param>
-    public void ShowDialog(string name, bool immediate, bool isPopup, object?[]? input) =>
+    public void ShowDialog([NameOf(typeof(Dialog))] string name, bool immediate, bool isPopup, object?[]? input) =>
         StartRoutine(DoShowDialog(name, immediate, isPopup, input));
 
     /// <summary>Lasts until the dialog is closed.</summary>
-    public IEnumerator<Wait> DoShowDialog(string name, bool immediate, bool isPopup, object?[]? input) =>
+    public IEnumerator<Wait> DoShowDialog([NameOf(typeof(Dialog))] string name, bool immediate, bool isPopup, object?[]? input) =>
         ShowDialogRoutine(GetDialog(name), immediate, isPopup, input);
 
-    public void HideDialog(string name, bool immediate = false, bool updateStack = true)
+    public void HideDialog([NameOf(typeof(Dialog))] string name, bool immediate = false, bool updateStack = true)
     {
         if (name.Length > 0 && GetDialog(name) is { } dialog)
             HideDialog(dialog, immediate, updateStack);
     }
 
     /// <summary>The only way to end a popup so that it is no longer the current one.</summary>
-    public void HidePopup(string name)
+    public void HidePopup([NameOf(typeof(Dialog))] string name)
     {
         if (name.Length == 0)
             return;

@@ -23,7 +23,7 @@ public partial class UIAssistant
 
     public int GetDialogStackCount() => _stack.Count;
 
-    public bool StackContainsDialog(string name) => GetDialog(name) is { } dialog && _stack.Contains(dialog);
+    public bool StackContainsDialog([NameOf(typeof(Dialog))] string name) => GetDialog(name) is { } dialog && _stack.Contains(dialog);
 
     /// <summary>For reports.</summary>
     public string GetUiStack()
@@ -49,7 +49,7 @@ public partial class UIAssistant
     }
 
     /// <summary>Closes a page wherever it lies. If that is on top, the one below comes back, which another may have covered.</summary>
-    public void LeaveDialog(string name)
+    public void LeaveDialog([NameOf(typeof(Dialog))] string name)
     {
         if (CurrentDialogName == name)
             ShowPreviousDialog();
@@ -58,7 +58,7 @@ public partial class UIAssistant
     }
 
     /// <summary>Hides nothing.</summary>
-    public void RemoveDialogFromStack(string name)
+    public void RemoveDialogFromStack([NameOf(typeof(Dialog))] string name)
     {
         if (GetDialog(name) is { } dialog)
             _stack.Remove(dialog);

@@ -17,10 +17,10 @@ public partial class UIAssistant
     }
 
     /// <summary>Waits until the dialog is the page on top, and on until it is no longer.</summary>
-    public static IEnumerator<Wait> WaitOpeningDialogClose(string dialogName) => WaitThrough(dialogName, alsoCovered: false);
+    public static IEnumerator<Wait> WaitOpeningDialogClose([NameOf(typeof(Dialog))] string dialogName) => WaitThrough(dialogName, alsoCovered: false);
 
     /// <summary>The same, except that the dialog may be covered by others meanwhile.</summary>
-    public static IEnumerator<Wait> WaitOpeningDialogNotInStack(string dialogName) => WaitThrough(dialogName, alsoCovered: true);
+    public static IEnumerator<Wait> WaitOpeningDialogNotInStack([NameOf(typeof(Dialog))] string dialogName) => WaitThrough(dialogName, alsoCovered: true);
 
     /// <summary>A step for the map's queue that shows a dialog and keeps the map's buttons still meanwhile.</summary>
     /// <param name="routine">Lasts as long as the dialog.</param>

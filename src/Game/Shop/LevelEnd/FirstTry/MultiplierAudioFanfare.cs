@@ -9,6 +9,7 @@ public sealed class MultiplierAudioFanfare : Component
 
     /// <summary>For a multiplier of 3, of 2, of 1.</summary>
     public List<string> AudioPerStarLevel = [];
+    [Identity(typeof(EventKey))]
     public string TrumpetBroadcastMessage = "PlayTrumpetSound";
 
     protected override void OnEnabled() => this.Hear(TrumpetBroadcastMessage, ReactToTrumpetMessage);

@@ -4,6 +4,7 @@ namespace Game;
 public partial class PrizeWheelDialog
 {
     /// <summary>The page broadcasts it when it is tapped.</summary>
+    [Identity(typeof(EventKey))]
     public string OnInfoScreenClickMsg = "PrizeWheel.OnInfoScreenClickMsg";
 
     [Required]
