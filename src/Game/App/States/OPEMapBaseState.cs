@@ -117,6 +117,8 @@ public sealed class DailyLevelOPEMapState : OPEMapBaseState
 
     /// <summary>It says so itself when its first level is begun.</summary>
     protected override bool IsKnownOnceSeen => false;
+
+    public static void PrintEventLogs() => DailyLevelOffPathEvent.Active?.PrintLogs();
 }
 
 /// <summary>The older climb, whose map is a dialog.</summary>

@@ -22,6 +22,7 @@ public static class EventAnnouncementsManager
         // Levels of their own
         [EventType.SkinnableLimitedTimeLevelEvent] = static (liveEvent, done) => ((SkinnableLimitedTimeLevelEvent)liveEvent).ShowPopup(done),
         [EventType.SkinnableCloudyClimb] = static (liveEvent, done) => ((SkinnableLimitedTimeLevelEvent)liveEvent).ShowPopup(done),
+        [EventType.DailyLevelOffPathEvent] = static (liveEvent, done) => ((SkinnableLimitedTimeLevelEvent)liveEvent).ShowPopup(done),
 
         // Tournaments
         [EventType.RoyalTournamentEvent] = static (_, done) => RoyalTournamentEventPopup.ShowEventAnnouncement(done),

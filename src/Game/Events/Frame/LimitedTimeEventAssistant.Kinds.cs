@@ -18,6 +18,7 @@ public sealed partial class LimitedTimeEventAssistant
         // Levels of their own
         [EventType.SkinnableLimitedTimeLevelEvent] = static gameEvent => new SkinnableLimitedTimeLevelEvent(gameEvent),
         [EventType.SkinnableCloudyClimb] = static gameEvent => new SkinnableCloudyClimbEvent(gameEvent),
+        [EventType.DailyLevelOffPathEvent] = static gameEvent => new DailyLevelOffPathEvent(gameEvent),
 
         // Sales
         [EventType.SkinnableSale] = static gameEvent => new SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent(gameEvent),

@@ -55,8 +55,8 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
         }
 
         // To a dialog of our own, a leading "false" would mean to stay behind the others.
-        if (Level.ActiveEvent is IOutOfMovesSkin skin)
-            UIAssistant.main.ShowGenericPopup(skin.GetOomSureUI(), directToAYS, onClosed);
+        if (Level.ActiveEvent is IOutOfMovesSkin liveEvent && liveEvent.GetOomSureUI() is { } skin)
+            UIAssistant.main.ShowGenericPopup(skin, directToAYS, onClosed);
         else if (directToAYS)
             UIAssistant.main.ShowDialog(ChooseDialog(), true);
         else

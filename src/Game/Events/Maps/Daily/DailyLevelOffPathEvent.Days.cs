@@ -1,0 +1,68 @@
+namespace Game;
+
+/// <summary>When the next level may be played. Days go by the player's clock, and begin at an hour of the night.</summary>
+public sealed partial class DailyLevelOffPathEvent
+{
+    private const string _configDailyResetTimePath = "daily_reset_time";
+
+    private int _dailyResetTime = 4;
+
+    /// <summary>The hour at which a new day begins.</summary>
+    public int DailyResetTimeAtHour
+    {
+        get
+        {
+            if (!GameEvent.TryGetInt(_configDailyResetTimePath, out var hour))
+                Log.Error(LogTag, "Can't get node at path: " + _configDailyResetTimePath);
+            else
+                _dailyResetTime = hour;
+            return _dailyResetTime;
+        }
+    }
+
+    public bool IsAttemptAvailable() => TimeSpanUntilNextAttempt() == TimeSpan.Zero;
+
+    public DateTime GetNextAttemptTime() => _progress.NextAttemptAvailable;
+
+    /// <summary>Zero when there is a level to play. Nobody waits for a date that a wrong clock has left further ahead than the next morning.</summary>
+    public TimeSpan TimeSpanUntilNextAttempt()
+    {
+        var (now, next) = (WallClock.Now, GetNextAttemptTime());
+        return next > now && next <= NextDayAfter(now) ? next - now : TimeSpan.Zero;
+    }
+
+    /// <summary>There is a level to play before midnight.</summary>
+    public bool IsTimerEndsToday() => TimeSpanUntilNextAttempt() is var left && (left == TimeSpan.Zero || left < TimeSpan.FromHours(_dailyResetTime));
+
+    public bool IsTimerEndsTomorrow() => !IsTimerEndsToday();
+
+    /// <summary>Offers the day's level to the player.</summary>
+    public void StartCurrentCurrentLevel()
+    {
+        if (!IsAttemptAvailable())
+        {
+            Log.Error(LogTag, "Trying to start a level but next attempt is not available");
+            return;
+        }
+
+        MarkEnteredLTLE();
+        cachedPoolID = GetCurrentPoolId();
+        Player.CurrentLevelUiOverride = _progress.levelStreak;
+        EventMapScreen.OfferLevel(GetCurrentLevelId(bumpLevel: false), GetEventType(), retry: false);
+    }
+
+    /// <summary>The level has begun, and however it ends, it is the only one of this day.</summary>
+    private void MakeAttempt()
+    {
+        GetCurrentLevelId(bumpLevel: true);
+        _progress.levelStreak++;
+        _progress.FirstAttemptMade ??= WallClock.Now;
+        _progress.LastAttemptMade = WallClock.Now;
+        _progress.NextAttemptAvailable = NextDayAfter(_progress.LastAttemptMade);
+    }
+
+    private DateTime NextDayAfter(DateTime time) => time.Date.AddDays(time.Hour < DailyResetTimeAtHour ? 0 : 1).AddHours(_dailyResetTime);
+
+    private int GetCurrentDayInEvent() =>
+        _progress.FirstAttemptMade is { } first ? (WallClock.Now - NextDayAfter(first).AddDays(-1)).Days : 0;
+}

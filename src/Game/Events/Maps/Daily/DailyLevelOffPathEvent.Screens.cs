@@ -1,0 +1,111 @@
+namespace Game;
+
+/// <summary>What its skin puts on other screens: the icon on the map, teasers before the level, a lesson, a flower, a last question.</summary>
+public sealed partial class DailyLevelOffPathEvent
+{
+    private const int _challengeDialogInjectionPriority = -100;
+    private const int _levelStartDialogInjectionPriority = -100;
+    private const string Lesson = "SEGF";
+
+    /// <summary>The flower of all other levels, while the event's own takes its place.</summary>
+    private (SceneObject Template, Sprite? Target)? usualFlower;
+
+    protected override string AnnouncementDialog => "DOPEannounceDialog";
+
+    protected override bool EventIconDisplayConditionsMet => IsDisplayLevelMet;
+
+    protected override bool isAddOnClickToAllInjectableChildButtons => true;
+
+    private DailyLevelOffPathEventData? SkinData => SkinnedData as DailyLevelOffPathEventData;
+
+    /// <summary>None when the skin has not come: the game's own offer does as well.</summary>
+    public AssetByGuidBundleReference? GetOomSureUI() => FromSkin(static skin => skin.AreYouSureUI, "SkinData == null, can't get OomAreYouSure UI");
+
+    public AssetByGuidBundleReference? GetResetProgressUI() => FromSkin(static skin => skin.RewardResetUI, "SkinData == null, can't get RewardResetUI'");
+
+    /// <summary>The event's flower blooms from its map on, until the player goes home.</summary>
+    public void InitInjectables()
+    {
+        if (usualFlower != null || SkinnedData == null || SkinnedData.InjectChipTemplate is not SceneObject flower)
+            return;
+        usualFlower = (ContentAssistant.main!.GetPrefab(flower.Name)!, TargetAreaIcons.Instance.GetIcon(CollectionType.SEGF));
+        SetFlower(flower, SkinnedData.InjectTargetSprite);
+    }
+
+    protected override void OnButtonClick()
+    {
+        if (!IsClickable())
+            return;
+        if (HasExpired)
+            MessengerEvents.DockedEventIcons.UpdateDockedEventIcons.Broadcast();
+        else
+            MessengerEvents.GameFlow.DailyLevelOPEMapLoadRequested.Broadcast();
+    }
+
+    private static void SetFlower(SceneObject template, Sprite? target)
+    {
+        ContentAssistant.main!.SetContentItem(template);
+        if (target != null)
+            TargetAreaIcons.Instance.SetIcon(CollectionType.SEGF, target);
+    }
+
+    private T? FromSkin<T>(Func<DailyLevelOffPathEventData, T?> choose, string complaint) where T : class
+    {
+        if (SkinData is DailyLevelOffPathEventData skin)
+            return choose(skin);
+        Log.Error(LogTag, complaint);
+        return null;
+    }
+
+    private static void ReportLesson(EventActionType action) =>
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(Lesson, action, Level: 1));
+
+    private void RemoveInjectables()
+    {
+        if (usualFlower is { } usual && ContentAssistant.main != null)
+            SetFlower(usual.Template, usual.Target);
+        usualFlower = null;
+    }
+
+    private void ListenForScreens()
+    {
+        Listen(ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent, OnAreYouSureRequested);
+        Listen(ChallengeDetailsDialog.LevelDetailsShowMessage, OnBoostersOffered);
+        Listen(StartLevelDialog.StartLevelFlairInjectionPointEnabled, OnLevelOffered);
+        Listen(SessionAssistantEvents.CallingForCustomInGameTutorial, OnLessonRequested);
+        Listen(SessionAssistantEvents.CustomTutorialFinished, OnLessonFinished);
+    }
+
+    private void OnAreYouSureRequested()
+    {
+        if (ShouldShowAreYouSure && GetOomSureUI() is { } question)
+            ChallengeAreYouSureDialog.RegisterCustomAreYouSureDialog("GenericPopup", question);
+    }
+
+    private void OnBoostersOffered(ChallengeDetailsDialog dialog)
+    {
+        if (IsPlayed && SkinData is DailyLevelOffPathEventData skin && skin.PreGameBoostScreenTeaserTemplate is SceneObject teaser)
+            dialog.RequestInjectTemplate(skin.PreGameBoostTeaserInjectionIndex, teaser, _challengeDialogInjectionPriority);
+    }
+
+    private void OnLevelOffered(Action<int, SceneObject, int, Action<SceneObject>?> inject)
+    {
+        if (IsPlayed && SkinData is DailyLevelOffPathEventData skin && skin.StartLevelScreenTeaserTemplate is SceneObject teaser)
+            inject(skin.StartLevelTeaserInjectionIndex, teaser, _levelStartDialogInjectionPriority, null);
+    }
+
+    /// <summary>The first level explains the flower.</summary>
+    private void OnLessonRequested()
+    {
+        if (!IsPlayed || _progress.levelStreak != 2 || TM.Instance.SEGF_Tutorial is not { } lesson)
+            return;
+        SessionAssistantEvents.TransmitCustomTutorial.Broadcast(lesson);
+        ReportLesson(EventActionType.Start);
+    }
+
+    private void OnLessonFinished()
+    {
+        if (IsPlayed)
+            ReportLesson(EventActionType.End);
+    }
+}

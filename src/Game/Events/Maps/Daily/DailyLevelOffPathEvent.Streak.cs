@@ -1,0 +1,83 @@
+namespace Game;
+
+/// <summary>
+/// The wins in a row, and what they pay. The last step is not the end: on the next day the row stands before it again, so that each
+/// further win pays it once more.
+/// </summary>
+public sealed partial class DailyLevelOffPathEvent
+{
+    private const int MostPacks = 999;
+
+    public int AmountOfRewardsPacks => RewardPacks.Count;
+
+    /// <summary>The row is complete, and its map has celebrated that.</summary>
+    public bool GotMaxRewardStreak
+    {
+        get => _progress.GotMaxStreak;
+        set
+        {
+            _progress.GotMaxStreak = value;
+            Player.SaveLocal();
+        }
+    }
+
+    /// <summary>The pack of the next win, from 0.</summary>
+    public int NextStep => Math.Clamp(_progress.CurrentStreak, 0, Math.Max(AmountOfRewardsPacks - 1, 0));
+
+    public int GetCurrentRewardStreakClamped() => Math.Clamp(_progress.CurrentStreak, 0, AmountOfRewardsPacks);
+
+    public int GetValueForRewardStreakToDisplayInUI() => GotMaxRewardStreak ? AmountOfRewardsPacks : GetCurrentRewardStreakClamped();
+
+    public RewardPack GetRewardPackForStreak(int streakId)
+    {
+        ReadRewardPacks();
+        if (streakId >= 0 && streakId < AmountOfRewardsPacks)
+            return RewardPacks[streakId];
+        Log.Error(LogTag, $"Streak is outside of bounds: {streakId} returning empty reward pack");
+        return new RewardPack();
+    }
+
+    public void IncreaseCurrentRewardStreak()
+    {
+        var streak = Math.Clamp(_progress.CurrentStreak + 1, 0, AmountOfRewardsPacks);
+        if (streak != _progress.CurrentStreak)
+            SetStreak(streak);
+    }
+
+    public void ResetCurrentRewardStreak(int resetTo)
+    {
+        if (resetTo == 0)
+            cachedPoolID = -1;
+        SetStreak(resetTo);
+    }
+
+    public void ResetAtMaxRewardStreak()
+    {
+        (_progress.GotMaxStreak, _progress.StreakResetSinceLastGamePlayed) = (false, true);
+        Player.SaveLocal();
+    }
+
+    public bool HasResetAtMaxRewardStreak() => _progress.StreakResetSinceLastGamePlayed;
+
+    /// <summary>A new day has come for a row that was complete.</summary>
+    public void CheckForMaxCooldownReset()
+    {
+        if (!IsAttemptAvailable() || (!GotMaxRewardStreak && GetCurrentRewardStreakClamped() < AmountOfRewardsPacks))
+            return;
+        ResetAtMaxRewardStreak();
+        ResetCurrentRewardStreak(AmountOfRewardsPacks - 1);
+    }
+
+    /// <summary>The map opens them. Whatever it does not come to, the next start pays.</summary>
+    private void OweRewardOfWin() => RewardAssistant.Instance.Owe(GetRewardPackForStreak(NextStep).Rewards, DebtOf(NextStep).Key);
+
+    private void SetStreak(int streak)
+    {
+        _progress.CurrentStreak = streak;
+        Player.SaveLocal();
+        GameEvents.DailyLevelOffPathEvents.OnRewardStreakValueChanged_int.Broadcast(streak);
+    }
+
+    private void ReadRewardPacks() => RewardPacks = RewardData.Numbered(
+        MostPacks, pack => RewardData.TryGetRewardsPackFromEventConfig($"rewards.{pack}.", out var rewards, MostPacks, GameEvent) ? rewards : null);
+}

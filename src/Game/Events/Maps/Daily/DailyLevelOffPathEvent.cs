@@ -1,0 +1,127 @@
+using GameOverState = Game.SessionAssistant.GameOverState;
+
+namespace Game;
+
+/// <summary>
+/// One level a day, on a map of its own. Each win in a row pays more than the one before; a loss, or leaving the game during the
+/// level, begins the row anew.
+/// </summary>
+public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : SkinnableLimitedTimeLevelEvent(gameEvent), IDailyLevelReport, IOutOfMovesSkin
+{
+    private const string LogTag = "[DailyLevelOffPathEvent]";
+
+    /// <summary>The one that the player is in.</summary>
+    public static DailyLevelOffPathEvent? Active =>
+        LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.DailyLevelOffPathEvent) as DailyLevelOffPathEvent;
+
+    /// <summary>Whoever leaves the level loses more than a life.</summary>
+    public bool ShouldShowAreYouSure => IsPlayed;
+
+    protected override int DefaultDialogPriority => (int)GetEventType() + RegionManager.GetFlowPriority(MapFlowPriorityType.EventsAnnouncementsOffset);
+
+    /// <summary>The player is on its map, or in its level.</summary>
+    private bool IsPlayed => Level.ActiveEvent == this;
+
+    private DailyLevelOffPathEventProgressData _progress => Player.DailyLevelOffPathEventProgress.GetOrAdd(Id);
+
+    public override bool HasPendingMapProgressionAnnouncements() =>
+        ChallengeEventAssistant.IsUnlocked(this) && SessionAssistant.main.LastLevelAttemptSuccessful && CheckShowOnUnlock();
+
+    public override void Cleanup()
+    {
+        base.Cleanup();
+        RemoveInjectables();
+    }
+
+    /// <summary>All that one wants to know when something seems wrong.</summary>
+    public override string ToString() => string.Join('\n',
+    [
+        base.ToString(),
+        LogTag,
+        "",
+        $"IsNextAttemptAvailable: {IsAttemptAvailable()}",
+        $"CurrentRewardStreak: {_progress.CurrentStreak}",
+        $"GotMaxRewardStreak: {GotMaxRewardStreak}",
+        "",
+        $"GetCurrentDayInEvent: {GetCurrentDayInEvent()}",
+        $"LevelsInEvent: {LevelsInEvent}",
+        "",
+        $"Rewards: {Rewards.Count}",
+        $"RewardsPacks: {AmountOfRewardsPacks}",
+        "",
+        $"DailyResetTime: {DailyResetTimeAtHour}",
+        "",
+        $"FirstAttemptMade: {_progress.FirstAttemptMade:s}",
+        $"LastAttemptMade: {_progress.LastAttemptMade:s}",
+        $"NextAttemptAvailable: {_progress.NextAttemptAvailable:s}",
+        $"TimeSpanUntilNextAttempt: {TimeSpanUntilNextAttempt()}",
+        "",
+        $"Time: {WallClock.Now:s}",
+    ]);
+
+    public void PrintLogs() => Log.Message("   =   " + this);
+
+    protected override void Setup()
+    {
+        base.Setup();
+        ReadRewardPacks();
+        AddPlaceholderLevelsToEvent();
+
+        // The game has ended during a level: that counts as a loss.
+        if (_progress.IsPlayingLevel)
+            EndLevel(isLost: true);
+    }
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        Listen(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnLevelStarted);
+        Listen(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnLevelWon);
+        Listen(SessionAssistantEvents.WinLossDeterminedEvent, OnWinLossDetermined);
+        Listen(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
+        ListenForScreens();
+    }
+
+    /// <summary>Its packs go by wins in a row, not by levels.</summary>
+    protected override void OnLevelCompleted(LevelProfile level)
+    {
+    }
+
+    private void OnLevelStarted(ProgressionType progression)
+    {
+        if (!IsPlayed)
+            return;
+        MakeAttempt();
+        _progress.IsPlayingLevel = true;
+        Player.SaveLocal();
+    }
+
+    private void OnLevelWon(ProgressionType progression)
+    {
+        if (!IsPlayed)
+            return;
+        OweRewardOfWin();
+        IncreaseCurrentRewardStreak();
+    }
+
+    private void OnWinLossDetermined(GameOverState state)
+    {
+        if (_progress.IsPlayingLevel)
+            EndLevel(isLost: state == GameOverState.Failed);
+    }
+
+    private void EndLevel(bool isLost)
+    {
+        (_progress.IsPlayingLevel, _progress.StreakResetSinceLastGamePlayed) = (false, false);
+        if (isLost)
+            ResetCurrentRewardStreak(0);
+        else
+            Player.SaveLocal();
+    }
+
+    private void OnGoToMainMap()
+    {
+        Player.CurrentLevelUiOverride = -1;
+        RemoveInjectables();
+    }
+}

@@ -1,0 +1,9 @@
+namespace Game;
+
+/// <summary>Introduces the daily event, with what the last win in a row pays.</summary>
+public sealed class DopeAnnouncePopup : SLTLEAnnouncementDialog
+{
+    protected override List<RewardData>? CurrentReward => ltle.Rewards.LastOrDefault();
+
+    protected override EventKey MapRequest => MessengerEvents.GameFlow.DailyLevelOPEMapLoadRequested;
+}

@@ -1,0 +1,132 @@
+using Vandrel.KZ.Tools;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game;
+
+/// <summary>The map of <see cref="DailyLevelOffPathEvent"/>: what each win in a row pays, and the level of the day, or how long that is still away.</summary>
+public sealed class DopeGameEventMapDialog : EventMapScreen
+{
+    private const float TimeToSeeStep = 1;
+
+    public float animDelayPrePef = 0.6f;
+    public float animDelayToProgressResetPopup = 1.5f;
+
+    /// <summary>The number of wins in a row.</summary>
+    public string param_streak = "StreakLevel";
+
+    /// <summary>The number has just changed, and not to 0.</summary>
+    public string trigger_streakUp = "IsComplete";
+
+    /// <summary>The reward has been taken.</summary>
+    public string trigger_postPef = "PostPEF";
+
+    /// <summary>For each win in a row.</summary>
+    public List<DailyRewardRows> RewardRows = [];
+
+    /// <summary>What the map showed last in this run, and for which event.</summary>
+    private static (int Event, int Streak)? oldStreak;
+
+    [Required]
+    private Animator dopeAnimator;
+
+    [Required]
+    private SceneObject Button_Active;
+
+    [Required]
+    private SceneObject Button_CoolDown;
+
+    [Required]
+    private Text coolTimer;
+
+    private bool _enteringFromGame;
+
+    static DopeGameEventMapDialog() => SdkHelper.Ended += static () => oldStreak = null;
+
+    protected override EventBase? ShownEvent => _activeEvent;
+
+    [Runtime]
+    private DailyLevelOffPathEvent? _activeEvent { get; set; }
+
+    public override void ShowScreen(object?[] input)
+    {
+        _activeEvent = input.FirstOrDefault() as DailyLevelOffPathEvent;
+        _enteringFromGame = input is [_, _, true, ..];
+        if (_activeEvent == null)
+            Log.Error("MapChallengeAnnoucementPopup Can't get data to show the view for NULL event. Show the default view");
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_activeEvent == null)
+            return;
+        _activeEvent.InitInjectables();
+        ApiManager.Instance.CurrentLevelUiOverride = -1;
+        foreach (var (streak, row) in RewardRows.Index())
+            row.PopulateRowRewards(_activeEvent.GetRewardPackForStreak(streak));
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        _activeEvent!.CheckForMaxCooldownReset();
+        SetButtonStates();
+        var streak = _activeEvent.GetCurrentRewardStreakClamped();
+        var before = oldStreak is { } shown && shown.Event == _activeEvent.Id ? shown.Streak : streak;
+        oldStreak = (_activeEvent.Id, streak);
+        SetAnimState(streak == 0 ? 0 : before, streakUp: false);
+        Play(UpdateAnimStateDelayed(streak, isNews: streak > 0 && streak != before));
+    }
+
+    private void SetButtonStates()
+    {
+        var isWaiting = !_activeEvent!.IsAttemptAvailable();
+        Button_CoolDown.Active = isWaiting;
+        Button_Active.Active = !isWaiting;
+        if (isWaiting)
+            Countdown.On(this, coolTimer).Follow(() => _activeEvent.TimeSpanUntilNextAttempt(), whenOver: Refresh);
+    }
+
+    private IEnumerator<Wait> UpdateAnimStateDelayed(int streak, bool isNews)
+    {
+        if (isNews)
+        {
+            SetAnimState(streak, streakUp: true);
+            yield return Wait.Seconds(TimeToSeeStep);
+        }
+
+        for (var pack = 0; pack < _activeEvent!.AmountOfRewardsPacks; pack++)
+        {
+            if (!_activeEvent.DebtOf(pack).IsPaid)
+                yield return Wait.For(ShowRewardSequence(pack));
+        }
+
+        if (streak == _activeEvent.AmountOfRewardsPacks && !_activeEvent.GotMaxRewardStreak)
+            _activeEvent.GotMaxRewardStreak = true;
+        if (streak == 0 && _enteringFromGame && _activeEvent.GetResetProgressUI() is { } popup)
+        {
+            yield return Wait.Seconds(animDelayToProgressResetPopup);
+            UIAssistant.main.ShowGenericPopup(popup);
+        }
+
+        _enteringFromGame = false;
+    }
+
+    private IEnumerator<Wait> ShowRewardSequence(int pack)
+    {
+        yield return Wait.Seconds(animDelayPrePef);
+        var debt = _activeEvent!.DebtOf(pack);
+        var visual = _activeEvent.GetRewardPackForStreak(pack).Visual;
+        PrizeBoxType? chest = RewardAssistant.RewardVisualToPrizeBoxType.TryGetValue(visual, out var box) ? box : null;
+        yield return Wait.For(OpenChest(chest, debt.Goods, _activeEvent.GetValueForRewardStreakToDisplayInUI(), debt.Pay));
+        dopeAnimator.SetTrigger(trigger_postPef);
+    }
+
+    private void SetAnimState(int streak, bool streakUp)
+    {
+        dopeAnimator.SetInteger(param_streak, streak);
+        if (streakUp)
+            dopeAnimator.SetTrigger(trigger_streakUp);
+        else
+            dopeAnimator.ResetTrigger(trigger_streakUp);
+    }
+}

@@ -1,0 +1,78 @@
+using SharedCore.InspectorComparors;
+
+namespace Game;
+
+/// <summary>The daily event at the edge of the main map: still locked, with a level to play, or waiting for the next day.</summary>
+public sealed class DopeMapButton : Component
+{
+    [Required]
+    private SceneObject state_locked;
+
+    [Required]
+    private SceneObject state_inactive;
+
+    [Required]
+    private SceneObject state_active;
+
+    [Required]
+    private Text text_locked_level;
+
+    [Required]
+    private Text myTimer;
+
+    [TextKey]
+    public string TextI2Key_locked_level = "Level_Number";
+
+    private DailyLevelOffPathEvent? evt;
+
+    public void UpdateButtonState()
+    {
+        evt = DailyLevelOffPathEvent.Active;
+        if (evt == null)
+        {
+            MessengerEvents.DockedEventIcons.UpdateDockedEventIcons.Broadcast();
+            return;
+        }
+
+        var isOpen = evt.IsUnlockLevelMet;
+        state_locked.Active = !isOpen;
+        state_active.Active = isOpen && evt.IsAttemptAvailable();
+        state_inactive.Active = isOpen && !evt.IsAttemptAvailable();
+        text_locked_level.Value = Texts.Get(TextI2Key_locked_level).Replace("{0}", evt.UnlockLevel.ToString(CultureInfo.InvariantCulture));
+        if (state_inactive.Active)
+            Countdown.On(this, myTimer).Follow(() => evt?.TimeSpanUntilNextAttempt(), whenOver: UpdateButtonState);
+    }
+
+    protected override void OnEnabled()
+    {
+        UpdateButtonState();
+        this.Hear(SessionAssistantEvents.OnGoToMainMap, UpdateButtonState);
+    }
+
+    protected override void OnFrame()
+    {
+        if (evt is { HasExpired: true })
+            UpdateButtonState();
+    }
+}
+
+/// <summary>Plays the day's level.</summary>
+public sealed class DopeRegionButton : Component
+{
+    public void OnStartLevelButtonClick()
+    {
+        if (ControlAssistant.IsMapButtonInputLocked || UIAssistant.animationCount > 0)
+            return;
+        AudioAssistant.Shot("UIButton");
+        if (DailyLevelOffPathEvent.Active is { } daily)
+            daily.StartCurrentCurrentLevel();
+        else
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+    }
+}
+
+/// <summary>0 when there is a level to play before midnight, else 1.</summary>
+public sealed class TodayTomorrowConditionComparer : IntInspectorComparor
+{
+    protected override int GetComparisonValue() => DailyLevelOffPathEvent.Active?.IsTimerEndsToday() == true ? 0 : 1;
+}

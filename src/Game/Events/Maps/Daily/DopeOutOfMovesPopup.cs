@@ -1,0 +1,15 @@
+namespace Game;
+
+/// <summary>The daily event's own words when its level has no moves left, or is to be given up.</summary>
+public sealed class DopeOutOfMovesPopup : SkinnableDialogParams
+{
+    [Required]
+    private MovesOffer MyScript;
+
+    /// <param name="input">Whether to ask only. What else comes with the question gives the level up, and so does the offer itself.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        MyScript._openToAYS = input is [true, ..];
+        ScreenOnClosed = input is [false, Action hidesTopBar, ..] ? hidesTopBar : null;
+    }
+}

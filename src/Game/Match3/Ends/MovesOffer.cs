@@ -1,0 +1,130 @@
+namespace Game;
+
+/// <summary>
+/// More moves, for a player who has more to lose than a life: whoever declines them is told what that costs, and asked once
+/// more. A player who quits with moves left is only asked. Put it on the content of any dialog.
+/// </summary>
+public sealed class MovesOffer : Component
+{
+    [Required]
+    private Text title;
+
+    [Required]
+    private Text PriceText;
+
+    [Required]
+    private Button PlayOnButtonParent;
+
+    /// <summary>Takes the place of the price when there is a video.</summary>
+    [Required]
+    private Button RewardVideoButtonParent;
+
+    [Required]
+    private Text RvButtonIconText;
+
+    /// <summary>Takes the place of both when moves are left.</summary>
+    [Required]
+    private Button stayButton;
+
+    [Required]
+    private DialogButton CloseButton;
+
+    /// <summary>What is shown with the offer, and what with the warning.</summary>
+    [Required]
+    private List<SceneObject> offerLook = [];
+
+    [Required]
+    private List<SceneObject> areYouSureLook = [];
+
+    /// <summary>Without it the warning is left to the dialog that lists all losses.</summary>
+    [Content]
+    private bool _usesAYS = true;
+
+    /// <summary>For those who want to know what has led to a purchase.</summary>
+    public static bool AreYouSureWasShown { get; private set; }
+
+    /// <summary>There is nothing to sell, only to ask. To be said before it is shown.</summary>
+    [Runtime]
+    public bool _openToAYS { get; set; }
+
+    public void OnPlayOn()
+    {
+        if (SessionAssistant.main.movesCount > 0)
+        {
+            SessionAssistant.main.Continue();
+            return;
+        }
+
+        ControlAssistant.BackTimeOut = 1;
+        OutOfMovesAssistant.Instance.TryToBuyCurrentTier(ReportDeclinedVideo);
+    }
+
+    /// <summary>If the video has gone since it was offered, the price takes its place again.</summary>
+    public void OnRvButtonPressed()
+    {
+        SetPlayOnButtons();
+        OutOfMovesRvAssistant.WatchAdForReward();
+    }
+
+    public void OnGiveUp()
+    {
+        if (AreYouSureWasShown)
+        {
+            OnClose();
+        }
+        else if (_usesAYS)
+        {
+            SetDialogState(isAsking: true);
+            GetComponent<ClipPlayer>()!.Play("ask-again");
+        }
+        else
+        {
+            ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(OnClose);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        var offer = OutOfMovesAssistant.Instance;
+        offer.CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
+        PriceText.Value = offer.CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
+        _openToAYS |= SessionAssistant.main.movesCount > 0;
+        if (!_openToAYS)
+            OutOfMovesDialog.PlaySound();
+        this.Hear(TessaryStoreAssistant.OnPurchaseSuccess, SetPlayOnButtons);
+
+        // With moves left, the back key means to go on playing.
+        CloseButton.TriggerableByBackButton = !_openToAYS;
+        SetDialogState(isAsking: _openToAYS);
+        SetPlayOnButtons();
+    }
+
+    private void OnClose()
+    {
+        ReportDeclinedVideo();
+        SessionAssistant.main.Quit(showPreviousDialog: false);
+    }
+
+    private void SetDialogState(bool isAsking)
+    {
+        AreYouSureWasShown = isAsking;
+        title.Key = isAsking ? "quit.title" : "ends.noMoves";
+        offerLook.ForEach(part => part.Active = !isAsking);
+        areYouSureLook.ForEach(part => part.Active = isAsking);
+    }
+
+    private void SetPlayOnButtons()
+    {
+        var primary = _openToAYS ? stayButton : OutOfMovesRvAssistant.IsAdAvailable() ? RewardVideoButtonParent : PlayOnButtonParent;
+        GetComponentInParent<DialogPanel>()!.PrimaryButton = primary;
+        foreach (var button in (Button[])[stayButton, RewardVideoButtonParent, PlayOnButtonParent])
+            button.SceneObject.Active = button == primary;
+        RvButtonIconText.Value = "+" + OutOfMovesRvAssistant.GetReward().Amount;
+    }
+
+    private void ReportDeclinedVideo()
+    {
+        if (RewardVideoButtonParent.SceneObject.ActiveInHierarchy)
+            OutOfMovesRvAssistant.ReportDeclined();
+    }
+}
