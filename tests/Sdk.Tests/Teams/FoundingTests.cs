@@ -51,6 +51,10 @@ public sealed class FoundingTests : TeamTest
             Found(template);
         Settle();
         Assert.Equal((1, 150, 150), (TeamsOnServer(), GoldOnLedger(), KZInventory.GetItemAmount(Gold)));
+
+        // Of one that the game has paid, the SDK may hear with its next refresh only.
+        if (isInvoiced)
+            Assert.Single(KZTeams.GetMyTeamsIds());
     }
 
     [Fact]
@@ -81,6 +85,18 @@ public sealed class FoundingTests : TeamTest
         Assert.Equal(team!.Id, Assert.IsType<TeamsUserAlreadyOnTeamWithTemplateIdException>(again).OtherTeamId);
         Settle();
         Assert.Equal((1, 150), (TeamsOnServer(), GoldOnLedger()));
+    }
+
+    [Fact]
+    public void What_a_refusal_gives_back_survives_a_kill()
+    {
+        EnterWithGold();
+        Forbid("roses");
+        Assert.Null(Found(Picnic, out var refusal));
+        Assert.IsType<TeamsVulgarityRejectionException>(refusal);
+        Kill();
+        Enter();
+        Assert.Equal((0, 250), (TeamsOnServer(), GoldOnLedger()));
     }
 
     [Fact]

@@ -119,11 +119,19 @@ public sealed partial class TeamsController
         {
             var request = new FinalizeTeamCreationBackupRequest(receipt, bucketId, templateId, teamParameters, userData) { IsLive = true };
             backupController.AddBackupRequestToQueue(request);
-            FinalizeTeamCreation(
-                templateId, receipt, teamParameters, userData, onSuccess, onFail, _ => backupController.RemoveBackupRequestFromQueue(request), _ => LeaveToQueue(request));
+            FinalizeTeamCreation(templateId, receipt, teamParameters, userData, onSuccess, GiveUp, _ => Remove(), _ => LeaveToQueue(request));
 
             // The ledger has not told what is left, and an invoice that had been paid before has cost nothing.
             inventory.RetrieveInventory(null, null);
+
+            void Remove() => backupController.RemoveBackupRequestFromQueue(request);
+
+            void GiveUp(Exception failure)
+            {
+                if (request.IsLive)
+                    Remove();
+                onFail(failure);
+            }
         }
     }
 
