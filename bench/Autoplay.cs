@@ -1,10 +1,12 @@
 using System;
+using System.Collections.Generic;
 using System.Diagnostics;
 using System.Globalization;
 using System.Linq;
 using Engine;
 using Game;
 using Game.Tests;
+using Vandrel.KZ;
 
 namespace Bench;
 
@@ -14,7 +16,26 @@ namespace Bench;
 /// </summary>
 internal static class Autoplay
 {
-    public static void Run(int first, int last, int seeds)
+    /// <summary>Any level of the path: a board from elsewhere is played in its place.</summary>
+    private const int Stage = 45;
+
+    public static void Run(int first, int last, int seeds) =>
+        Run(Enumerable.Range(first, last - first + 1).Select(static level => ($"level {level}", level)), seeds);
+
+    /// <param name="folder">Below `content/levels/`.</param>
+    public static void Run(string folder, int seeds) => Run(
+        Enumerable.Range(1, int.MaxValue)
+            .Select(level => (Name: $"{folder} {level}", Path: $"levels.{folder.Replace('/', '.')}.level_{level}"))
+            .TakeWhile(static level => KZConfig.TryGetBinaryInfo(level.Path, out _))
+            .Select(static level =>
+            {
+                Level.MainLevelsCached.Remove(Stage);
+                Level.LoadLevelBinary(Stage, level.Path, ProgressionType.MainMap);
+                return (level.Name, Stage);
+            }),
+        seeds);
+
+    private static void Run(IEnumerable<(string Name, int Number)> levels, int seeds)
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
         GameLayers.Define();
@@ -23,7 +44,7 @@ internal static class Autoplay
         var world = new World(new Platform { DataFolder = System.IO.Directory.CreateTempSubdirectory("autoplay-").FullName });
         using var player = new AutoPlayer(world);
         player.Play(1, 0);
-        for (var level = first; level <= last; level++)
+        foreach (var (name, level) in levels)
         {
             var frames = player.FramesPlayed;
             var start = process.TotalProcessorTime;
@@ -33,7 +54,7 @@ internal static class Autoplay
             var seconds = (player.FramesPlayed - frames) / 60f;
             Console.WriteLine(string.Create(
                 CultureInfo.InvariantCulture,
-                $"level {level}: {100 * attempts.Count(attempt => attempt.IsWon) / seeds} % won, {attempts.Average(attempt => attempt.MovesLeft):0.0} moves left, "
+                $"{name}: {100 * attempts.Count(attempt => attempt.IsWon) / seeds} % won, {attempts.Average(attempt => attempt.MovesLeft):0.0} moves left, "
                 + $"longest turn {attempts.Max(attempt => attempt.LongestTurn):0} s, "
                 + $"{attempts.Sum(attempt => attempt.Shuffles)} shuffles, {seconds / seeds:0} s each, {seconds / busy.TotalSeconds:0} times real time"));
         }

@@ -4,13 +4,15 @@ using Bench;
 using BenchmarkDotNet.Running;
 using Sdk.Tests.State;
 
-// `autoplay FIRST LAST SEEDS` plays levels, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
+// `autoplay FIRST LAST SEEDS` plays levels of the path, `autoplay FOLDER SEEDS` others, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
 // `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
 // regions, `journey LAST SEED` plays a new player's days up to a level; with `monkey` behind it has a monkey take part, with `album FOLDER`
 // it leaves a picture of each screen there; everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
+else if (args is ["autoplay", var group, var attempts])
+    Autoplay.Run(group, Number(attempts));
 else if (args is ["window", var frames])
     WindowFrames.Run(Number(frames));
 else if (args is ["events", var waiting])
