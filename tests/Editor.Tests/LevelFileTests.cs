@@ -61,7 +61,8 @@ public sealed class LevelFileTests : EditorTest
     [Fact]
     public void StartBoostersAloneWinNoLevel()
     {
-        var levels = Directory.GetFiles(LevelsFolder, "*.level", SearchOption.AllDirectories)
+        var levels = Directory.GetFiles(Path.GetDirectoryName(LevelsFolder)!, "*.level", SearchOption.AllDirectories)
+            .Where(static file => !file.Contains("gallery", StringComparison.Ordinal))
             .Select(static file => (Name: Path.GetFileName(file), Level: LevelLayoutParser.ImportFromSource(LevelText.ToPropertyList(file, File.ReadAllText(file)), 1)))
             .Where(static file => file.Level.availablePreGameBoosts[1] || file.Level.availablePreGameBoosts[2]).ToList();
         Assert.NotEmpty(levels);
