@@ -24,7 +24,7 @@ public class DataFileTests : FriendsTest
         manager.AllFriends["44"] = new() { FacebookId = "44", Name = "Ada", Installed = true, Profile = profile, VandrelId = new Guid("0f8fad5b-d9cb-469f-a165-70867728950e") };
         manager.SentRequests["life_gift"] = ["44"];
         manager.ReceivedRequests.Add(new() { Name = "Ada", RequestId = "33_44", RewardType = RewardType.life, CreatedTime = new DateTime(2024, 3, 30, 10, 0, 0, DateTimeKind.Utc) });
-        manager.Save();
+        Assert.True(manager.Save().GetAwaiter().GetResult());
 
         const string publicProfile = """{"$type":"Game.UserData","score":[500],"OwnedStylesCount":3,"IncentiveInvitesReceived":{"$type":"System.Collections.Generic.List`1[System.String]","$values":["77"]}}""";
         var file = JObject.Parse(File.ReadAllText(Path.Combine(Folder, "plain.gh")));
@@ -48,6 +48,9 @@ public class DataFileTests : FriendsTest
         Join("Ann");
         Assert.DoesNotContain("Maple", File.ReadAllText(Path.Combine(Folder, FileName)));
         Assert.DoesNotContain(Friends.GetAccessToken()!, File.ReadAllText(Path.Combine(Folder, "socialAccount.kz")));
+        Server.Stop();
+        StartAgain();
+        Assert.Equal(("Ann", 8), (Friends.Me.Name, Friends.AllFriends.Count));
         File.WriteAllText(Path.Combine(Folder, FileName), "{}");
         StartAgain();
         Assert.Equal((null, 0), (Friends.Me.FacebookId, Friends.AllFriends.Count));

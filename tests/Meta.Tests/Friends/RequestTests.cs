@@ -93,6 +93,28 @@ public class RequestTests : FriendsTest
     }
 
     [Fact]
+    public void AnInvitationWaitsForWhoeverDidNotWantToPlayYet()
+    {
+        Join("Ann", "first", allows: false);
+        Join("Bob", "second");
+        SocialResult? sent = null;
+        Friends.SendAppInvites("Come!", null, ["app_non_users"], [], null, "incentive_invite", "Invite friends", result => sent = result);
+        TheSheet.Press("RequestSheetRow(Clone)");
+        TheSheet.Press("Send");
+        Await(() => sent != null);
+
+        Open("first");
+        Assert.True(SignIn(static () =>
+        {
+            TheSheet.Press("Continue");
+            TheSheet.Press("Allow");
+        }));
+        var invitation = Friends.CachedRequests.Single(request => request.Data == "incentive_invite");
+        Assert.Equal($"{sent!.Answer["request"]}_{Friends.GetUserId()}", invitation.RequestId);
+        Assert.Equal([Friends.GetUserId()!], sent.To);
+    }
+
+    [Fact]
     public void OnlyTheRecipientTakesARequestOffTheNetworkAndOnlyOnce()
     {
         Join("Ann", "first");

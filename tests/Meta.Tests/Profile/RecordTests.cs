@@ -77,9 +77,9 @@ public class RecordTests : PlayerTest
         Api.Save();
         Await(() => server.Calls("CofferUpdateService/update").Exists(call => call.Body.Contains(Player.email, StringComparison.Ordinal)));
         var ann = ApiManager.VNID!;
-        Assert.Equal(1, server.Query(db => db.Run(
+        Await(() => server.Query(db => db.Run(
             "UPDATE coffer_records SET record = replace(record, ?1, ?2) WHERE instr(record, ?1) > 0 AND is_public",
-            levels, isOfAnOlderGame ? "\"score.[0].l:long\":\"2\",\"score.[0].s:long\":\"900\"" : levels)));
+            levels, isOfAnOlderGame ? "\"score.[0].l:long\":\"2\",\"score.[0].s:long\":\"900\"" : levels)) == 1);
 
         StartAgain(machine: "bob");
         Await(() => ApiManager.IsLoggedIn);

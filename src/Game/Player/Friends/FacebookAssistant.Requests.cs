@@ -142,9 +142,10 @@ public partial class FacebookAssistant
             }
 
             CullExcessiveMessages();
-            _dataManager!.Save();
+            var isSaved = _dataManager!.Save();
+            yield return Wait.For(isSaved);
 
-            var left = PendingFacebookRequests.FindAll(request => !removed.Contains(request.RequestId ?? ""));
+            var left = isSaved.Result ? PendingFacebookRequests.FindAll(request => !removed.Contains(request.RequestId ?? "")) : [];
             var answers = 0;
             foreach (var request in left)
             {

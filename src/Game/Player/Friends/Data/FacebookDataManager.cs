@@ -78,7 +78,9 @@ public sealed class FacebookDataManager : DataAsset
         }
     }
 
-    public void Save() => _persistenceManager?.Save(_data);
+    /// <summary>As it is now. The disk may take its time, and no frame waits for it.</summary>
+    /// <returns>Tells whether it has got there.</returns>
+    public System.Threading.Tasks.Task<bool> Save() => _persistenceManager?.SaveAsItIs(_data) ?? System.Threading.Tasks.Task.FromResult(false);
 
     /// <summary>The file. Its members never change their names.</summary>
     public sealed class FacebookDataCollection
