@@ -17,7 +17,7 @@ public abstract partial class LiveEventTest : WholeGameTest
 {
     /// <summary>The offers of the next level, of the maps of events and of the wardrobe.</summary>
     private static readonly string[] Declined =
-        ["StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, SLTLEAnnouncementDialog.DialogName, SCCAnnouncementDialog.DialogName, NewStyleAvailablePopup.DialogName];
+        ["StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, SLTLEAnnouncementDialog.DialogName, SCCAnnouncementDialog.DialogName, "CloudyClimbAnnouncementPopup", NewStyleAvailablePopup.DialogName];
 
     private Series series;
     private DateTime start;

@@ -180,20 +180,6 @@ public class EventLevelTests : WholeGameTest
         Assert.Contains("Can't load into the event", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
-    [Fact]
-    public void OneMapOfAnEventIsLoadedAtATime()
-    {
-        UIAssistant.main.GetDialog("SettingsDialog")!.Name = "LTLEMap";
-        var liveEvent = new StandInEvent(EventType.RegentsChallenge);
-        var arrivals = 0;
-        SessionAssistantEvents.OnGoToLTLEMap.AddListener(() => arrivals++);
-        SessionAssistant.LoadPlayerToEventMap(liveEvent);
-        SessionAssistant.LoadPlayerToEventMap(liveEvent);
-        Step(120);
-        Assert.Contains("This call was ignored", Assert.Single(TakeErrors()), StringComparison.Ordinal);
-        Assert.Equal((1, "LTLEMap", false), (arrivals, UIAssistant.main.CurrentDialogName, UIAssistant.main.StackContainsDialog("Loading")));
-    }
-
     private void Enter(EventType type, int level)
     {
         Level.CurrentProgressionType = Level.ProgressionForEventType(type);

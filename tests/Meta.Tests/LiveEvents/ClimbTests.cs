@@ -1,19 +1,28 @@
+using System.Collections.Generic;
 using Engine;
 
 namespace Game.Tests.Meta;
 
-/// <summary>The stairs of dawn as they are shipped: each level leads up, and a lost one all the way down.</summary>
+/// <summary>Both climbs as they are shipped: each level leads up, and a lost one all the way down.</summary>
 public class ClimbTests : LiveEventTest
 {
-    private const int Series = 21;
-    private const string Icon = "StairsIcon";
+    private static readonly Dictionary<string, Climb> Climbs = new()
+    {
+        ["stairs of dawn"] = new(21, "StairsIcon", "LevelButton", 600, SkinnableCloudyClimbEvent.CloudyClimbDialogName, SCCProgressResetDialog.DialogName),
+        ["cloudy climb"] = new(24, "CloudyClimbIcon", "MoonButton", 500, CloudyClimbEvent.CloudyClimbDialogName, "CloudyClimbProgressResetDialog"),
+    };
+
+    private Climb climb;
+
+    public static TheoryData<string> Both => [.. Climbs.Keys];
 
     private static int Gold => ApiManager.Instance.CurrencyBalance;
 
-    [Fact]
-    public void ItIsClimbedToItsChestWhichIsPaidOnceInEachOccurrence()
+    [Theory]
+    [MemberData(nameof(Both))]
+    public void ItIsClimbedToItsChestWhichIsPaidOnceInEachOccurrence(string name)
     {
-        var climb = Climb(to: 7, year: 2031);
+        var first = Enter(name, level: 7, year: 2031);
         var gold = Gold;
 
         // Those below have been climbed, and the one above is still far.
@@ -23,28 +32,29 @@ public class ClimbTests : LiveEventTest
         PlayEventLevel(Cloud(7));
         Win();
         AwaitNextOffer();
-        Assert.Equal((8, 8, gold), (climb.CurrentLevel, LevelProfile.Main!.level, Gold));
+        Assert.Equal((8, 8, gold), (first.CurrentLevel, LevelProfile.Main!.level, Gold));
         PlayEventLevel();
         Win();
         ReturnToEventMap();
         RestOnEventMap();
-        Assert.Equal((gold + 600, true), (Gold, climb.IsEventCompleted()));
+        Assert.Equal((gold + climb.Gold, true), (Gold, first.IsEventCompleted()));
         Assert.Empty(ApiManager.Instance.ScheduledRewards);
 
         PressBack();
         TheGame.AwaitMap();
-        var next = GoToNextOccurrence<SkinnableCloudyClimbEvent>();
-        EnterEventMap(Icon);
-        Assert.Equal((1, false, gold + 600), (next.CurrentLevel, next.IsEventCompleted(), Gold));
+        var next = GoToNextOccurrence<LevelEvent>();
+        EnterEventMap(climb.Icon);
+        Assert.Equal((1, false, gold + climb.Gold), (next.CurrentLevel, next.IsEventCompleted(), Gold));
     }
 
-    [Fact]
-    public void WhoeverGivesUpIsWarnedAndBeginsAnew()
+    [Theory]
+    [MemberData(nameof(Both))]
+    public void WhoeverGivesUpIsWarnedAndBeginsAnew(string name)
     {
-        var climb = Climb(to: 4);
+        var liveEvent = Enter(name, level: 4);
         PlayEventLevel(Cloud(4));
         GiveUp();
-        Assert.Equal(SkinnableCloudyClimbEvent.CloudyClimbDialogName, OnTop);
+        Assert.Equal(climb.Warning, OnTop);
         Step(60);
         Press("PlayOn");
         GiveUp();
@@ -52,11 +62,11 @@ public class ClimbTests : LiveEventTest
         Press("Leave");
         StepUntilShown("EndLevelFailedDialog");
         Step(60);
-        Assert.Equal((false, true), (Find.Object("Retry") != null, Find.Object("EndLevelFailedDialog/Panel/Body/Okay") != null));
+        Assert.Null(Find.Object("Retry"));
         Press("EndLevelFailedDialog/Panel/Body/Okay");
-        AnswerDialogs(until: static () => OnTop == SCCProgressResetDialog.DialogName);
+        AnswerDialogs(until: () => OnTop == climb.Fall);
         RestOnEventMap();
-        Assert.Equal((1, 0), (climb.CurrentLevel, SessionAssistant.CurrentCloudyClimbLevel));
+        Assert.Equal((1, 0), (liveEvent.CurrentLevel, SessionAssistant.CurrentCloudyClimbLevel));
 
         // At the foot there is nothing to lose, and the next try may come at once.
         PlayEventLevel(Cloud(1));
@@ -67,28 +77,44 @@ public class ClimbTests : LiveEventTest
         PlayEventLevel();
         Win();
         AwaitNextOffer();
-        Assert.Equal(2, climb.CurrentLevel);
+        Assert.Equal(2, liveEvent.CurrentLevel);
     }
 
     [Fact]
     public void AGameThatIsClosedInALevelHasFallenToo()
     {
-        Climb(to: 4);
+        Enter("stairs of dawn", level: 4);
         PlayEventLevel(Cloud(4));
         Step(5);
-        var climb = ComeBack<SkinnableCloudyClimbEvent>(isKilled: true);
-        Assert.Equal(1, climb.CurrentLevel);
+        Assert.Equal(1, ComeBack<LevelEvent>(isKilled: true).CurrentLevel);
     }
 
-    private static string Cloud(int level) => $"Cloud{level}/LevelButton(Clone)";
+    [Fact]
+    public void TheOlderClimbSaysWhenAllIsDone()
+    {
+        var liveEvent = Enter("cloudy climb", level: 8);
+        PlayEventLevel(Cloud(8));
+        Win();
+        liveEvent = ComeBack<LevelEvent>(isKilled: true);
+        Assert.True(liveEvent.IsEventCompleted());
+        AnswerDialogs();
+        Step(45);
+        Tap(climb.Icon);
+        Assert.Equal("CloudyClimbCompletedDialog", OnTop);
+    }
 
     private static void GiveUp() => ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(static () => Session.Quit(showPreviousDialog: false));
 
-    private SkinnableCloudyClimbEvent Climb(int to, int year = 2027)
+    private string Cloud(int level) => $"Cloud{level}/{climb.Button}(Clone)";
+
+    private LevelEvent Enter(string name, int level, int year = 2027)
     {
-        var climb = Meet<SkinnableCloudyClimbEvent>(Series, year: year);
-        ApiManager.Instance.SetLTLECurrentLevel(climb.Id, to);
-        EnterEventMap(Icon);
-        return climb;
+        climb = Climbs[name];
+        var liveEvent = Meet<LevelEvent>(climb.Series, year: year);
+        ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, level);
+        EnterEventMap(climb.Icon);
+        return liveEvent;
     }
+
+    private sealed record Climb(int Series, string Icon, string Button, int Gold, string Warning, string Fall);
 }

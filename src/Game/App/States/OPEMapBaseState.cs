@@ -120,20 +120,3 @@ public sealed class DailyLevelOPEMapState : OPEMapBaseState
 
     public static void PrintEventLogs() => DailyLevelOffPathEvent.Active?.PrintLogs();
 }
-
-/// <summary>The older climb, whose map is a dialog.</summary>
-public sealed class LTLEMapState : CoroutineConcreteState
-{
-    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
-    {
-        SessionAssistantEvents.OnGoToCloudyClimbMap.Broadcast();
-        UIAssistant.main.ShowDialog("CloudyClimbMap");
-        yield return Wait.Frame;
-    }
-
-    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
-    {
-        SessionAssistantEvents.OnGoToMainMap.Broadcast();
-        yield return Wait.Frame;
-    }
-}

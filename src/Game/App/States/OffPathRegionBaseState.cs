@@ -30,9 +30,11 @@ public abstract class OffPathRegionBaseState : CoroutineConcreteState
     private static RegionManager Regions => RegionManager.Instance;
 
     /// <summary>A level of an event that is over leads home instead.</summary>
-    public virtual void CheckIfLevelLoadingVetoed()
+    public virtual void CheckIfLevelLoadingVetoed() => Veto(CurrentEventGetter);
+
+    internal static void Veto(LimitedTimeEventAssistant.EventBase? liveEvent)
     {
-        if (CurrentEventGetter is not { HasExpired: false })
+        if (liveEvent is not { HasExpired: false })
             MessengerEvents.GameFlow.OnLeveLoadVetosResponce_Action.Broadcast(MessengerEvents.MainMapState.OnMapStateRequest.Broadcast);
     }
 

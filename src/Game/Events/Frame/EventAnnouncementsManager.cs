@@ -20,9 +20,10 @@ public static class EventAnnouncementsManager
         [EventType.LongFormEvent] = static (_, done) => LongFormEvent.ShowEventAnnouncement(done),
 
         // Levels of their own
-        [EventType.SkinnableLimitedTimeLevelEvent] = static (liveEvent, done) => ((SkinnableLimitedTimeLevelEvent)liveEvent).ShowPopup(done),
-        [EventType.SkinnableCloudyClimb] = static (liveEvent, done) => ((SkinnableLimitedTimeLevelEvent)liveEvent).ShowPopup(done),
-        [EventType.DailyLevelOffPathEvent] = static (liveEvent, done) => ((SkinnableLimitedTimeLevelEvent)liveEvent).ShowPopup(done),
+        [EventType.SkinnableLimitedTimeLevelEvent] = ShowLevelEvent,
+        [EventType.SkinnableCloudyClimb] = ShowLevelEvent,
+        [EventType.DailyLevelOffPathEvent] = ShowLevelEvent,
+        [EventType.CloudyClimb] = ShowLevelEvent,
 
         // Tournaments
         [EventType.RoyalTournamentEvent] = static (_, done) => RoyalTournamentEventPopup.ShowEventAnnouncement(done),
@@ -73,4 +74,6 @@ public static class EventAnnouncementsManager
         while (isWaiting)
             yield return Wait.Frame;
     }
+
+    private static void ShowLevelEvent(EventBase liveEvent, Action done) => ((LevelEvent)liveEvent).ShowPopup(done);
 }

@@ -17,6 +17,7 @@ public sealed partial class LimitedTimeEventAssistant
 
         // Levels of their own
         [EventType.SkinnableLimitedTimeLevelEvent] = static gameEvent => new SkinnableLimitedTimeLevelEvent(gameEvent),
+        [EventType.CloudyClimb] = static gameEvent => new CloudyClimbEvent(gameEvent),
         [EventType.SkinnableCloudyClimb] = static gameEvent => new SkinnableCloudyClimbEvent(gameEvent),
         [EventType.DailyLevelOffPathEvent] = static gameEvent => new DailyLevelOffPathEvent(gameEvent),
 

@@ -20,8 +20,7 @@ public partial class SkinnableLimitedTimeLevelEvent
     /// <summary>The container in which the announcement is shown.</summary>
     protected virtual string AnnouncementDialog => SLTLEAnnouncementDialog.DialogName;
 
-    /// <param name="onComplete">Called in any case.</param>
-    public void ShowPopup(Action? onComplete)
+    public override void ShowPopup(Action? onComplete)
     {
         if (eventAnnounceTemplate != null)
         {
@@ -35,12 +34,6 @@ public partial class SkinnableLimitedTimeLevelEvent
 
     /// <summary>It is offered at each start until the player has been on the map.</summary>
     public override bool HasPendingAppLaunchAnnouncements() => !HasEnteredLTLE && IsEventActiveUnlockedAndNotComplete();
-
-    public override void ScheduleNotifications(NotificationCollection? bundledNotifications)
-    {
-        if (!IsEventCompleted())
-            base.ScheduleNotifications(bundledNotifications);
-    }
 
     /// <summary>The region that is shown as its map, made anew for each visit; none when the bundle lacks it.</summary>
     public RegionManager.RegionDefinition? GetRegionDefinition()

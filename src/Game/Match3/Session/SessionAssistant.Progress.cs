@@ -29,6 +29,9 @@ public partial class SessionAssistant
 
     private static bool IsClimbing => Level.CurrentProgressionType is ProgressionType.CloudyClimb or ProgressionType.SkinnableCloudyClimb;
 
+    /// <summary>The levels of an event are played in their order, and each of them again as often as one likes.</summary>
+    private static bool IsOnEventPath => Level.CurrentProgressionType is ProgressionType.LimitedTimeEvent or ProgressionType.SkinnableLimitedTimeLevelEvent;
+
     /// <summary>Compares numbers only; the level may be one of an event.</summary>
     public static bool IsUserPlayingCurrentMaxLevel() => LevelProfile.Main?.level == ApiManager.Instance.CurrentLevel;
 
@@ -93,7 +96,7 @@ public partial class SessionAssistant
             UserData.SetEventScore(liveEvent.Id, LevelNumber, best, Math.Max(stars, UserData.GetStarsForEventLevel(liveEvent.Id, LevelNumber)));
         }
 
-        if (IsClimbing || (Level.CurrentProgressionType == ProgressionType.SkinnableLimitedTimeLevelEvent && LevelNumber == GetNewestLevel()))
+        if (IsClimbing || (IsOnEventPath && LevelNumber == GetNewestLevel()))
         {
             ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, LevelNumber + 1);
             LTLEMapUI.EventWithProgress = liveEvent.Id;

@@ -8,54 +8,18 @@ public partial class SessionAssistant
     /// <summary>Who has won it knows the game well enough to have an opinion.</summary>
     private const int ReviewLevel = 20;
 
-    private static Routine? _doLoadPlayerToLTLEMapRoutine;
-
     /// <summary>The maps of events. The way to one that is not set leads to the main map.</summary>
     public State? RoyalTournamentState;
     public State? LimitedTimeEventState;
+    public State? CloudyClimbState;
     public State? SkinnableLimitedTimeEventState;
     public State? SkinnableCloudyClimbState;
     public State? DailyLevelOPEMapState;
 
-    /// <summary>Opens the map of an event that is a dialog, behind the loading screen.</summary>
-    /// <param name="mapName">The dialog's name without "Map".</param>
-    /// <param name="inject">The event's own look for it.</param>
-    public static void LoadPlayerToEventMap(ILevelOwner eventToLoad, string mapName = "LTLE", SceneObject? inject = null)
-    {
-        if (_doLoadPlayerToLTLEMapRoutine is { IsRunning: true })
-            Log.Error("Trying to load LTLE map, when other loading routine is active. This call was ignored. Please check game logic, or any button that call this method.");
-        else
-            _doLoadPlayerToLTLEMapRoutine = Glimmerhold.Instance.StartRoutine(DoLoadPlayerToEventMap(eventToLoad, mapName, inject));
-    }
+    public static void LoadPlayerToEventMap(ILevelOwner eventToLoad) => main.GoToMapOf(Level.ProgressionForEventType(eventToLoad.GetEventType()));
 
     /// <summary>Asks for the map of the current progression; for the main map when its event is over.</summary>
-    public void DoExitForProgressionType()
-    {
-        var progression = IsPlayingExpiredEvent() ? ProgressionType.MainMap : Level.CurrentProgressionType;
-        switch (progression)
-        {
-            case ProgressionType.MainMap:
-                GoToMapState();
-                break;
-            case ProgressionType.RoyalTournament:
-                ChangeStateToRoyalTournament();
-                MessengerEvents.RoyalTournament.GoToTournamentsImmidiately.Broadcast();
-                break;
-            case ProgressionType.SkinnableLimitedTimeLevelEvent:
-                LoadSLTLEMap();
-                break;
-            case ProgressionType.SkinnableCloudyClimb:
-                LoadSCCMap();
-                break;
-            case ProgressionType.DailyLevelOffPathEvent:
-                LoadDailyLevelOPEMap();
-                break;
-            default:
-                Log.Error("Wrong current progression value for SessionAssistant Quit");
-                GoToMapState();
-                break;
-        }
-    }
+    public void DoExitForProgressionType() => GoToMapOf(IsPlayingExpiredEvent() ? ProgressionType.MainMap : Level.CurrentProgressionType);
 
     private static void GoToMapState() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
 
@@ -73,20 +37,44 @@ public partial class SessionAssistant
         GoToMapState();
     }
 
-    private static IEnumerator<Wait> DoLoadPlayerToEventMap(ILevelOwner eventToLoad, string mapName, SceneObject? inject)
-    {
-        UIAssistant.main.ShowDialog("Loading");
-        yield return Wait.Seconds(1);
-        SessionAssistantEvents.OnGoToLTLEMap.Broadcast();
-        UIAssistant.main.ShowDialog(mapName + "Map", mapName, eventToLoad, inject);
-        UIAssistant.main.HideDialog("Loading");
-    }
-
     private static IEnumerator<Wait> AskForReview()
     {
         // Closing it must not bring the screens of the level back.
         UIAssistant.main.ClearStack();
         return UIAssistant.main.DoShowDialog("ReviewDialog", immediate: false, isPopup: false, null);
+    }
+
+    private void GoToMapOf(ProgressionType progression)
+    {
+        switch (progression)
+        {
+            case ProgressionType.MainMap:
+                GoToMapState();
+                break;
+            case ProgressionType.RoyalTournament:
+                ChangeStateToRoyalTournament();
+                MessengerEvents.RoyalTournament.GoToTournamentsImmidiately.Broadcast();
+                break;
+            case ProgressionType.LimitedTimeEvent:
+                LoadLTLEMap();
+                break;
+            case ProgressionType.CloudyClimb:
+                GoToEventMap(CloudyClimbState, "CloudyClimb");
+                break;
+            case ProgressionType.SkinnableLimitedTimeLevelEvent:
+                LoadSLTLEMap();
+                break;
+            case ProgressionType.SkinnableCloudyClimb:
+                LoadSCCMap();
+                break;
+            case ProgressionType.DailyLevelOffPathEvent:
+                LoadDailyLevelOPEMap();
+                break;
+            default:
+                Log.Error("Wrong current progression value for SessionAssistant Quit");
+                GoToMapState();
+                break;
+        }
     }
 
     private void ChangeStateToRoyalTournament() => GoToEventMap(RoyalTournamentState, "RoyalTournament");

@@ -8,6 +8,12 @@ public sealed class SCCAnnouncementDialog : SLTLEAnnouncementDialog
     protected override EventKey MapRequest => MessengerEvents.GameFlow.SCCEMapLoadReguest;
 }
 
+/// <summary>Introduces the older climb.</summary>
+public sealed class CloudyClimbAnnouncementDialog : SLTLEAnnouncementDialog
+{
+    protected override void EnterMap() => SessionAssistant.LoadPlayerToEventMap(ltle);
+}
+
 /// <summary>Tells the player what giving up a level would cost in a climb.</summary>
 public sealed class SCCAreYouSureDialog : SkinnableDialogParams
 {

@@ -27,10 +27,7 @@ public abstract class EventPathScreen : EventMapScreen
 
     private readonly List<SLTLELevelButton> levelButtons = [];
 
-    /// <summary>The level that comes next, from 1.</summary>
-    protected int CurrentLevel => ApiManager.Instance.GetLTLECurrentLevel(ShownEvent!.Id);
-
-    protected bool IsAllLevelsCompleted => CurrentLevel > ShownEvent!.Levels.Count;
+    protected abstract override LevelEvent? ShownEvent { get; }
 
     protected virtual float WaitBeforeStep => 1;
 
@@ -49,7 +46,7 @@ public abstract class EventPathScreen : EventMapScreen
             FieldAssistant.main.SetPreloadedBackdrop(jpegGameplayBackdrop.Bytes);
     }
 
-    protected virtual bool IsOpen(int level) => level <= CurrentLevel;
+    protected virtual bool IsOpen(int level) => level <= ShownEvent!.CurrentLevel;
 
     protected override void OnCreated() => this.Hear(FieldAssistant.RequestGameplayBackground, SetGameplayBackground);
 
@@ -65,7 +62,7 @@ public abstract class EventPathScreen : EventMapScreen
         var isAfterWin = LTLEMapUI.EventWithProgress == ShownEvent.Id;
         if (isAfterWin)
             LTLEMapUI.EventWithProgress = null;
-        var level = CurrentLevel - (isAfterWin ? 1 : 0);
+        var level = ShownEvent.CurrentLevel - (isAfterWin ? 1 : 0);
         levelButtons.ForEach(button => button.Refresh(level));
         Rest(level, isAfterWin);
         Play(isAfterWin ? ShowStep(level) : Arrive());
@@ -104,7 +101,7 @@ public abstract class EventPathScreen : EventMapScreen
                 button.PlayAwardedAnim();
             yield return Wait.Seconds(2);
             yield return Wait.For(OpenChests());
-            if (IsAllLevelsCompleted)
+            if (ShownEvent!.IsAllLevelsCompleted())
                 yield break;
             WalkTo(won + 1);
             if (GetLevelButton(won + 1) is SLTLELevelButton next)

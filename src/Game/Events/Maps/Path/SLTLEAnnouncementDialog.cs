@@ -27,7 +27,7 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
 
     protected virtual EventKey MapRequest => MessengerEvents.GameFlow.SLTLEMapLoadReguest;
 
-    private protected SkinnableLimitedTimeLevelEvent ltle => (SkinnableLimitedTimeLevelEvent)ActiveEvent!;
+    private protected LevelEvent ltle => (LevelEvent)ActiveEvent!;
 
     public void OnCloseClick() => UIAssistant.main.ShowPreviousDialog();
 
@@ -37,8 +37,10 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
     {
         OnCloseClick();
         if (ActiveEvent is { IsActive: true })
-            MapRequest.Broadcast();
+            EnterMap();
     }
+
+    protected virtual void EnterMap() => MapRequest.Broadcast();
 
     protected override void OnCreated()
     {
@@ -49,7 +51,7 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
         }
     }
 
-    protected override EventBase? Accept(object shown) => shown as SkinnableLimitedTimeLevelEvent;
+    protected override EventBase? Accept(object shown) => shown as LevelEvent;
 
     protected override void SetTimer()
     {

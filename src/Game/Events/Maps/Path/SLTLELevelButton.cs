@@ -7,6 +7,7 @@ public class SLTLELevelButton : Component
     public const string LevelUnlocked = "LevelUnlocked";
 
     public List<Text> levelLabels = [];
+    public string AwardedSound = "MapStarEarned1";
 
     /// <summary>None takes the one on its object.</summary>
     [Content]
@@ -21,8 +22,6 @@ public class SLTLELevelButton : Component
     /// <summary>Its number on the path, from 1.</summary>
     [Runtime]
     public int level { get; private set; }
-
-    protected virtual string AwardedSound => "MapStarEarned1";
 
     public void SetLevelButton(EventPathScreen owner, int levelId)
     {

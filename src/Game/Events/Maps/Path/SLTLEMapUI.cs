@@ -1,5 +1,3 @@
-using EventBase = Game.LimitedTimeEventAssistant.EventBase;
-
 namespace Game;
 
 /// <summary>The map of a <see cref="SkinnableLimitedTimeLevelEvent"/>: something travels along the path, past chests.</summary>
@@ -14,7 +12,7 @@ public sealed class SLTLEMapUI : EventPathScreen
     [Content]
     private Animator? pathway;
 
-    protected override EventBase? ShownEvent => CurrentEvent;
+    protected override LevelEvent? ShownEvent => CurrentEvent;
 
     protected override float WaitBeforeStep => 1.5f;
 
@@ -31,7 +29,7 @@ public sealed class SLTLEMapUI : EventPathScreen
     protected override void Rest(int level, bool isAfterWin)
     {
         if (pathway != null)
-            pathway.Play(IsAllLevelsCompleted && !isAfterWin ? "Completed" : $"Level {level} Resting");
+            pathway.Play(CurrentEvent!.IsAllLevelsCompleted() && !isAfterWin ? "Completed" : $"Level {level} Resting");
         foreach (var node in RewardNodeHolders)
         {
             if (StateOf(node) == LTLE.LTLERewardState.AWARDED)
@@ -81,7 +79,7 @@ public sealed class SLTLEMapUI : EventPathScreen
         CurrentEvent!.Award(pack.Index);
         if (node != null)
             node.SetToClaimedIdle();
-        if (IsAllLevelsCompleted)
+        if (CurrentEvent.IsAllLevelsCompleted())
             SkinnableLimitedTimeLevelEvent.RewardsFinished.Broadcast();
     }
 }

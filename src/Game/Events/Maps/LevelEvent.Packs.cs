@@ -6,7 +6,7 @@ namespace Game;
 /// What its levels bring. A pack is promised in the save that has the win, and paid when the player opens its chest on the map, or
 /// else at the next start.
 /// </summary>
-public partial class SkinnableLimitedTimeLevelEvent
+public abstract partial class LevelEvent
 {
     private const string RewardUnlockLevelIndexKey = "reached_level_index";
     private const int WithTheLast = -1;

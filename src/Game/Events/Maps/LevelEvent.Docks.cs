@@ -1,32 +1,39 @@
 namespace Game;
 
 /// <summary>Its icon at the edge of the main map.</summary>
-public partial class SkinnableLimitedTimeLevelEvent
+public abstract partial class LevelEvent
 {
     private InjectableEventIconAssetBundle? InjectableEventIconAssetBundle;
+
+    protected abstract AssetByGuidBundleReference? MapIcon { get; }
+
+    /// <summary>One that is complete has nothing more to open.</summary>
+    protected virtual bool HasIcon => !IsEventCompleted();
 
     protected virtual bool EventIconDisplayConditionsMet => true;
 
     /// <summary>For icons with several buttons.</summary>
     protected virtual bool isAddOnClickToAllInjectableChildButtons => false;
 
+    /// <summary>Introduces it, with the way to its map.</summary>
+    /// <param name="onComplete">Called in any case.</param>
+    public abstract void ShowPopup(Action? onComplete);
+
     /// <summary>Of several events of a kind only the first has its icon there.</summary>
     public void TryToInjectDockedEventIcon()
     {
-        if (IsActive && IsCurrentEvent() && !IsEventCompleted() && EventIconDisplayConditionsMet)
+        if (IsActive && IsCurrentEvent() && HasIcon && EventIconDisplayConditionsMet)
             SpawnInjectableEventIcon();
         else
-            Log.Message($"{TAG} Can't spawn event icon as this event is not considered as first active ");
+            Log.Message($"[LevelEvent {Id}] Can't spawn event icon as this event is not considered as first active ");
     }
 
     protected virtual void InitInjectableEventIcon()
     {
-        if (SkinnedData == null)
-            Log.Error(TAG, "SkinnedData is null for event: " + Id);
-        else if (SkinnedData.MyBundledButtonTemplate is { } button)
-            InjectableEventIconAssetBundle ??= new(OnButtonClick, button, this, IsVisibleOnMap, isAddOnClickToAllInjectableChildButtons);
+        if (MapIcon is { } icon)
+            InjectableEventIconAssetBundle ??= new(OnButtonClick, icon, this, IsVisibleOnMap, isAddOnClickToAllInjectableChildButtons);
         else
-            Log.Error(TAG, "The button template reference is empty for event: " + Id);
+            LogError("The reference of the map's icon is empty");
     }
 
     protected virtual void SpawnInjectableEventIcon()
@@ -52,5 +59,5 @@ public partial class SkinnableLimitedTimeLevelEvent
         return IsUnlockLevelMet;
     }
 
-    private bool IsVisibleOnMap() => Level.CurrentProgressionType == ProgressionType.MainMap && !IsEventCompleted();
+    private bool IsVisibleOnMap() => Level.CurrentProgressionType == ProgressionType.MainMap && HasIcon;
 }

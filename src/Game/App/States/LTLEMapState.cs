@@ -1,0 +1,43 @@
+using SharedCore.FiniteStateMachine;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The map of an event that is a screen of the game's own, as the older kinds have it.</summary>
+public sealed class LTLEMapState : CoroutineConcreteState
+{
+    [NameOf(typeof(Dialog))]
+    public string MapDialog = "CloudyClimbMap";
+
+    public EventType EventType = EventType.CloudyClimb;
+
+    public override bool IsEnterAllowed => LimitedTimeEventAssistant.IsAnyEventOfTypeActive(EventType);
+
+    public override void OnAndroidBackButtonPressed() => MainMapState.DoAndroidBackButton();
+
+    protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
+    {
+        using var hold = ControlAssistant.main.HoldUIInput();
+        Level.CurrentProgressionType = Level.ProgressionForEventType(EventType);
+        MainMapState.HideMap();
+        MainMapState.LoadAudioBanks();
+        SessionAssistantEvents.OnGoToLTLEMap.Broadcast();
+        if (EventType == EventType.CloudyClimb)
+            SessionAssistantEvents.OnGoToCloudyClimbMap.Broadcast();
+        var screens = UIAssistant.main;
+        yield return Wait.For(screens.LoadDialogPanels(screens.GetDialog(MapDialog)!));
+        screens.ShowDialog(MapDialog);
+        screens.ShowDialog(MainMapState.TopBar);
+        MainMapState.PlayMainMapMusic();
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.AddListener(CheckIfLevelLoadingVetoed);
+    }
+
+    protected override IEnumerator<Wait> ExitStateCoroutine(State to)
+    {
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(CheckIfLevelLoadingVetoed);
+        UIAssistant.main.HideDialog(MapDialog);
+        yield return Wait.Frame;
+    }
+
+    private void CheckIfLevelLoadingVetoed() => OffPathRegionBaseState.Veto(LimitedTimeEventAssistant.GetFirstActiveEvent(EventType));
+}

@@ -1,0 +1,68 @@
+namespace Game;
+
+/// <summary>The map of a climb. Only the level that comes next can be played, and all that there is to win lies in one chest.</summary>
+public abstract class ClimbScreen : EventPathScreen
+{
+    private const float TimeBeforeOffers = 0.55f;
+    private const int TheChest = 0;
+
+    public float WaitBeforeGrantFinalPrize;
+    public float WaitBeforeShowCloudyClimbProgressResetDialog = 0.5f;
+
+    private bool IsChestReady => ShownEvent!.GetRewardClaimedStatus(TheChest) == LTLE.LTLERewardState.UNLOCKED;
+
+    protected override bool IsOpen(int level) => level == ShownEvent!.CurrentLevel;
+
+    protected override void Rest(int level, bool isAfterWin)
+    {
+        foreach (var node in RewardNodeHolders)
+        {
+            if (ShownEvent!.IsAllClaimed())
+                node.SetToClaimedIdle();
+            else
+                node.SetToLockedIdle();
+        }
+
+        if (isAfterWin)
+            SessionAssistant.CurrentCloudyClimbLevel = 0;
+    }
+
+    protected override IEnumerator<Wait> Arrive()
+    {
+        if (SessionAssistant.CurrentCloudyClimbLevel > 1)
+        {
+            SessionAssistant.CurrentCloudyClimbLevel = 0;
+            yield return Wait.Seconds(WaitBeforeShowCloudyClimbProgressResetDialog);
+            yield return Wait.For(ShowResetProgressDialog());
+        }
+        else
+        {
+            yield return Wait.Seconds(TimeBeforeOffers);
+        }
+
+        yield return Wait.For(OpenChests());
+        yield return Wait.For(SignalAndWait());
+    }
+
+    /// <summary>Lasts until the player has read that he begins anew.</summary>
+    protected abstract IEnumerator<Wait> ShowResetProgressDialog();
+
+    /// <summary>The chest has been taken.</summary>
+    protected virtual void OnClaimed()
+    {
+    }
+
+    protected override IEnumerator<Wait> OpenChests()
+    {
+        if (!IsChestReady)
+            yield break;
+        RewardNodeHolders.ForEach(static node => node.SetToClaim());
+        yield return Wait.Seconds(WaitBeforeGrantFinalPrize);
+        yield return Wait.For(OpenChest(PrizeBoxType.PrizeBoxChestGold, ShownEvent!.GetRewards(TheChest)!, 1, () =>
+        {
+            ShownEvent.Award(TheChest);
+            RewardNodeHolders.ForEach(static node => node.SetToClaimedIdle());
+            OnClaimed();
+        }));
+    }
+}

@@ -1,0 +1,25 @@
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The map of the older climb, which is a screen of the game's own.</summary>
+public sealed class CloudyClimbMapUI : ClimbScreen
+{
+    protected override LevelEvent? ShownEvent => CurrentEvent;
+
+    [Runtime]
+    private LevelEvent? CurrentEvent { get; set; }
+
+    public override void ShowScreen(object?[] input)
+    {
+    }
+
+    protected override void OnEnabled()
+    {
+        CurrentEvent = LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.CloudyClimb) as LevelEvent;
+        base.OnEnabled();
+    }
+
+    protected override IEnumerator<Wait> ShowResetProgressDialog() =>
+        EventAnnouncementsManager.Until(static onClosed => UIAssistant.main.ShowDialog("CloudyClimbProgressResetDialog", onClosed));
+}

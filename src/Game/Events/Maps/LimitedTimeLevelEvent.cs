@@ -1,0 +1,89 @@
+using static Game.LTLE;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>One whose map and icon come with the game. Its first pack is for the last level, a second one for all stars.</summary>
+public class LimitedTimeLevelEvent(KZBaseGameEvent gameEvent) : LevelEvent(gameEvent)
+{
+    private const int ForAllLevels = 0;
+    private const int ForAllStars = 1;
+    private const int StarsOfALevel = 3;
+
+    protected override AssetByGuidBundleReference? MapIcon =>
+        LimitedTimeEventAssistant.GetGeneralEventData(GetEventType()) is GeneralGameEventData looks ? looks.RegionNodeIcon : null;
+
+    /// <summary>It says that all is done.</summary>
+    protected override bool HasIcon => true;
+
+    protected virtual string AnnouncementDialog => "LTLEAnnouncementPopup";
+
+    protected virtual string CompletedDialog => "LTLECompletedDialog";
+
+    public static bool IsAllLevelsCompleted(EventType eventType) =>
+        LimitedTimeEventAssistant.GetEvent(eventType) is LimitedTimeLevelEvent liveEvent && liveEvent.IsAllLevelsCompleted();
+
+    public int GetStarsCollectedOnEvent() => LimitedTimeEventAssistant.GetTotalStarsCount(this);
+
+    public int GetStarsTotal() => LevelsInEvent * StarsOfALevel;
+
+    public bool Is3StarCompleted() => GetStarsCollectedOnEvent() == GetStarsTotal();
+
+    public bool Is3StarAvailable() => Rewards.Count > ForAllStars;
+
+    public bool IsClaimed() => GetRewardClaimedStatus(ForAllLevels) == LTLERewardState.AWARDED;
+
+    public bool Is3StarClaimed() => GetRewardClaimedStatus(ForAllStars) == LTLERewardState.AWARDED;
+
+    public override bool IsEventCompleted() => IsClaimed() && (!Is3StarAvailable() || Is3StarCompleted());
+
+    /// <summary>It waits at the edge of the map until somebody asks.</summary>
+    public override bool HasPendingAppLaunchAnnouncements() => false;
+
+    public override void ShowPopup(Action? onComplete)
+    {
+        if (IsEventCompleted())
+            UIAssistant.main.ShowDialog(CompletedDialog, onComplete);
+        else
+            UIAssistant.main.ShowDialog(AnnouncementDialog, this, onComplete);
+    }
+
+    protected override void OnLevelCompleted(LevelProfile level)
+    {
+        if (!AppliesToLevel(level))
+            return;
+        PromiseIf(IsAllLevelsCompleted(), ForAllLevels);
+        PromiseIf(Is3StarAvailable() && Is3StarCompleted(), ForAllStars);
+    }
+
+    private void PromiseIf(bool isEarned, int pack)
+    {
+        if (isEarned && GetRewardClaimedStatus(pack) == LTLERewardState.LOCKED)
+            Promise(pack);
+    }
+}
+
+/// <summary>The older climb. Whoever gives up a level above the first is asked whether he means it.</summary>
+public sealed class CloudyClimbEvent(KZBaseGameEvent gameEvent) : LimitedTimeLevelEvent(gameEvent)
+{
+    public const string CloudyClimbDialogName = "CloudyClimbAreYouSure";
+
+    protected override string AnnouncementDialog => "CloudyClimbAnnouncementPopup";
+
+    protected override string CompletedDialog => "CloudyClimbCompletedDialog";
+
+    public bool ShouldShowAreYouSure =>
+        IsActive && SessionAssistant.CurrentCloudyClimbLevel > 1 && Level.CurrentProgressionType == ProgressionType.CloudyClimb;
+
+    public void ReactToAreYouSureBroadcast()
+    {
+        if (ShouldShowAreYouSure)
+            ChallengeAreYouSureDialog.RegisterCustomAreYouSureDialog(CloudyClimbDialogName);
+    }
+
+    protected override void OnBuilt()
+    {
+        base.OnBuilt();
+        Listen(ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent, ReactToAreYouSureBroadcast);
+    }
+}
