@@ -17,7 +17,10 @@ public abstract partial class LiveEventTest : WholeGameTest
 {
     /// <summary>The offers of the next level, of the maps of events and of the wardrobe.</summary>
     private static readonly string[] Declined =
-        ["StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, SLTLEAnnouncementDialog.DialogName, SCCAnnouncementDialog.DialogName, "CloudyClimbAnnouncementPopup", NewStyleAvailablePopup.DialogName];
+    [
+        "StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, NewStyleAvailablePopup.DialogName,
+        SLTLEAnnouncementDialog.DialogName, SCCAnnouncementDialog.DialogName, "DOPEannounceDialog", "CloudyClimbAnnouncementPopup",
+    ];
 
     private Series series;
     private DateTime start;
