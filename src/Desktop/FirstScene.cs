@@ -23,9 +23,12 @@ internal static class FirstScene
         Warmup.Begin(World.Current.Platform.DataFolder);
         ContentTypes.Add(typeof(RootTask).Assembly);
         ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
-        ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
         if (options.WithPanel)
+        {
+            ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
             KZMonitoring.AllowMonitoring();
+        }
+
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();

@@ -39,7 +39,9 @@ public sealed class PlayerProfileNode : ITreeNode
     public bool HasChildren => value != null && !value.GetType().IsSimple() && !IsInItself()
         && (value is not IEnumerable list || list.Cast<object?>().Any());
 
-    public IEnumerable<ITreeNode> Children => value switch
+    IEnumerable<ITreeNode> ITreeNode.Children => Chields;
+
+    public IEnumerable<PlayerProfileNode> Chields => value switch
     {
         IDictionary map => map.Keys.Cast<object>().Select(key => new PlayerProfileNode($"{key}", map[key], this)),
         IEnumerable list => list.Cast<object?>().Select((item, index) => new PlayerProfileNode($"{index}", item, this)),

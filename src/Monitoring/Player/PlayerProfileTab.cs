@@ -24,7 +24,7 @@ public sealed class PlayerProfileTab : MonitoringTab
         if (profile == null)
             CreateText("Null reference!");
         else
-            new PlayerProfileNode(profile).Children.ToList().ForEach(node => Show(node));
+            new PlayerProfileNode(profile).Chields.ToList().ForEach(node => Show(node));
         Root.SceneObject.Active = true;
     }
 

@@ -4,6 +4,7 @@ using System.Linq;
 using Engine;
 using Sdk.Tests.Config;
 using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Config;
 using Vandrel.KZ.Mediator.Monitoring;
 using Vandrel.KZ.Tools;
 using static Vandrel.KZ.Mediator.Monitoring.MonitoringDisplay;
@@ -117,6 +118,35 @@ public class EditTests : PanelTest
             Click(Find.All<Button>().Single(option => option.GetComponentInChildren<Text>() is Text text && text.Value == variant));
             Click("Apply");
             Assert.Contains("State:\nparticipate", TextsOf(row));
+        }
+    }
+
+    [Fact]
+    public void AnEventLetsThePlayerInAndOut()
+    {
+        GoOnline();
+        Begin();
+        Await(() =>
+        {
+            KZGameEvents.ApplyLocalUpdates();
+            return KZMonitoring.Controller!.GameEventsController.GameEvents.Count > 0;
+        });
+        var (id, gameEvent) = KZMonitoring.Controller!.GameEventsController.GameEvents.First();
+        OpenPanel();
+        Show(MonitoringMode.Events);
+        Step(30);
+        var before = gameEvent.Participation;
+        var row = Row<MonitoringEventEntry>($"{id}");
+        Assert.Contains(MonitoringEventEntry.GetParticipationText(before), TextsOf(row));
+        Switch(before != ParticipationEnum.Participate);
+        Switch(before == ParticipationEnum.Participate);
+
+        void Switch(bool isIn)
+        {
+            Click(row.GetComponentInChildren<Toggle>()!);
+            var state = isIn ? ParticipationEnum.Participate : ParticipationEnum.NotParticipate;
+            Assert.Equal(state, gameEvent.Participation);
+            Assert.Contains(MonitoringEventEntry.GetParticipationText(state), TextsOf(row));
         }
     }
 

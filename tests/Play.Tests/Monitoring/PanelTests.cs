@@ -6,6 +6,7 @@ using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Monitoring;
 using Vandrel.KZ.Mediator.Monitoring.Logger;
 using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
 using static Vandrel.KZ.Mediator.Monitoring.MonitoringDisplay;
 
 namespace Game.Tests.Play.Monitoring;
@@ -55,6 +56,21 @@ public class PanelTests : PanelTest
         Click("Foot/Close");
         PressBack();
         Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen("SettingsDialog"));
+    }
+
+    [Fact]
+    public void BeforeTheSdkHasStartedThereIsNothingToShow()
+    {
+        Begin();
+        OpenPanel();
+        Click("Foot/Close");
+        SdkState.IsInit = false;
+        Find.First<MonitoringDisplay>()!.Open();
+        Click("Refresh");
+        Assert.Equal(["Please initialize SDK before getting values"], Find.All<TextSceneObject>().Select(line => line.Text.Value));
+        SdkState.IsInit = true;
+        Click("Refresh");
+        Assert.Equal((0, true), (Find.All<TextSceneObject>().Count, Find.All<GeneralProperty>().Count > 0));
     }
 
     [Fact]

@@ -14,16 +14,16 @@ public class NodeTests
     public void AnyObjectCanBeUnfoldedAsFarAsItGoes()
     {
         var profile = new Profile();
-        var nodes = new PlayerProfileNode(profile).Children.ToDictionary(node => node.Text);
+        var nodes = new PlayerProfileNode(profile).Chields.ToDictionary(node => node.Text);
         Assert.Equal(
             ["Age: 7", "Broken: InvalidOperationException", "Fresh: <color=grey>", "Nobody: null", "Scores: <color=grey>", "friend: <color=grey>"],
             nodes.Keys.Select(text => text.Contains('>') ? text[..(text.IndexOf('>') + 1)] : text).Order(StringComparer.Ordinal));
         var scores = Child("Scores");
-        Assert.Equal((0, true, "gold: 3", 1), (scores.Space, scores.HasChildren, scores.Children.Single().Text, scores.Children.Single().Space));
+        Assert.Equal((0, true, "gold: 3", 1), (scores.Space, scores.HasChildren, scores.Chields.Single().Text, scores.Chields.Single().Space));
         Assert.False(Child("friend").HasChildren);
-        Assert.True(Child("Fresh").Children.Single(node => node.Text.StartsWith("Fresh", StringComparison.Ordinal)).HasChildren);
+        Assert.True(Child("Fresh").Chields.Single(node => node.Text.StartsWith("Fresh", StringComparison.Ordinal)).HasChildren);
 
-        ITreeNode Child(string name) => nodes.Single(node => node.Key.StartsWith(name, StringComparison.Ordinal)).Value;
+        PlayerProfileNode Child(string name) => nodes.Single(node => node.Key.StartsWith(name, StringComparison.Ordinal)).Value;
     }
 
     [Fact]
