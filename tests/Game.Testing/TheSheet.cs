@@ -32,7 +32,8 @@ public static class TheSheet
         Find.Object(button)!.GetComponent<Button>()!.Click();
     }
 
-    private static bool IsThere(string name) => Find.Object(name) is var found && found != null && found.GetComponent<Control>()!.IsUsable;
+    private static bool IsThere(string name) =>
+        Find.First<SocialSheet>() is { IsWaiting: false } && Find.Object(name) is var found && found != null && found.GetComponent<Control>()!.IsUsable;
 
     private static void Await(Func<bool> isDone) => TheGame.Await(isDone);
 }

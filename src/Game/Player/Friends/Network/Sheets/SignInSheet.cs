@@ -22,6 +22,12 @@ public sealed class SignInSheet : SocialSheet
     private SceneObject wishes;
 
     [Required]
+    private Control continueButton;
+
+    [Required]
+    private Control allowButton;
+
+    [Required]
     private InputField newName;
 
     [Required]
@@ -52,6 +58,12 @@ public sealed class SignInSheet : SocialSheet
     /// <param name="onAnswer">Is cancelled when the player would rather not, also if he has signed up meanwhile.</param>
     public static void Show(SocialNetwork network, List<string> permissions, Action<SocialResult> onAnswer)
     {
+        if (Find.First<SignInSheet>() is var open && open != null)
+        {
+            open.onAnswer += onAnswer;
+            return;
+        }
+
         var sheet = Open<SignInSheet>("friends/SignInSheet");
         (sheet.network, sheet.permissions, sheet.onAnswer) = (network, permissions, onAnswer);
         sheet.ChooseFace(sheet.frames[Random.Shared.Next(sheet.frames.Count)].Name);
@@ -69,36 +81,29 @@ public sealed class SignInSheet : SocialSheet
 
     public void ShowMember() => ShowPage(member);
 
-    public void SignUp()
-    {
-        IsWaiting = true;
-        network.SignUp(newName.Value, portrait, newPassword.Value, Enter);
-    }
+    public void SignUp() => Ask(() => network.SignUp(newName.Value, portrait, newPassword.Value, Enter));
 
-    public void SignIn()
-    {
-        IsWaiting = true;
-        network.SignIn(memberName.Value, memberPassword.Value, Enter);
-    }
+    public void SignIn() => Ask(() => network.SignIn(memberName.Value, memberPassword.Value, Enter));
 
-    public void Continue()
-    {
-        IsWaiting = true;
-        network.Enter([], End);
-    }
+    public void Continue() => Ask(() => network.Enter([], End));
 
-    public void Allow()
-    {
-        IsWaiting = true;
-        network.Enter(permissions, End);
-    }
+    public void Allow() => Ask(() => network.Enter(permissions, End));
 
     public override void GiveUp() => Answer(new SocialResult("") { Cancelled = true });
+
+    /// <summary>Once at a time: enter comes through where the pointer does not.</summary>
+    private void Ask(Action question)
+    {
+        if (IsWaiting)
+            return;
+        IsWaiting = true;
+        question();
+    }
 
     private void Enter(SocialResult answer)
     {
         if (answer.IsGood)
-            Continue();
+            network.Enter([], End);
         else
             Refuse(answer);
     }
@@ -133,6 +138,7 @@ public sealed class SignInSheet : SocialSheet
         Complain(complaint);
         foreach (var other in new[] { newcomer, member, known, wishes })
             other.Active = other == page;
+        Focus.Current = page == newcomer ? newName : page == member ? memberName : page == known ? continueButton : allowButton;
         portraits.ForEach(picture => picture.Sprite = Assets.Load<Sprite>("avatars/" + (network.Account?.Portrait ?? portrait)));
         names.ForEach(text => (text.HasTags, text.Value) = (false, network.Account?.Name ?? ""));
     }

@@ -6,6 +6,9 @@ namespace Game;
 /// </summary>
 public abstract class SocialSheet : Component
 {
+    /// <summary>Most answers come so soon that nobody should see the wait.</summary>
+    private const float SecondsUnnoticed = 0.3f;
+
     /// <summary>Takes no clicks while an answer is awaited.</summary>
     [Required]
     private CanvasGroup content;
@@ -16,11 +19,13 @@ public abstract class SocialSheet : Component
     [Required]
     private Text complaint;
 
+    private double waitingSince;
+
     [Runtime]
-    protected bool IsWaiting
+    public bool IsWaiting
     {
-        get => spinner.Active;
-        set => (spinner.Active, content.Interactable) = (value, !value);
+        get => !content.TakesPointer;
+        protected set => (content.TakesPointer, content.Interactable, spinner.Active, waitingSince) = (!value, true, false, Time.RealNow);
     }
 
     /// <summary>Its clip calls it.</summary>
@@ -51,7 +56,9 @@ public abstract class SocialSheet : Component
 
     protected override void OnFrame()
     {
-        if (Input.WasPressed(Key.Escape) && !IsWaiting)
+        if (!IsWaiting && Input.WasPressed(Key.Escape))
             GiveUp();
+        else if (IsWaiting && Time.RealNow - waitingSince > SecondsUnnoticed)
+            (spinner.Active, content.Interactable) = (true, false);
     }
 }
