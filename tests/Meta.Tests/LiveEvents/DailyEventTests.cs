@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.Linq;
 using Engine;
 
@@ -35,6 +36,123 @@ public class DailyEventTests : LiveEventTest
         Assert.Empty(ApiManager.Instance.ScheduledRewards);
         var next = GoToNextOccurrence<DailyLevelOffPathEvent>();
         Assert.Equal((0, true), (next.GetCurrentRewardStreakClamped(), next.IsAttemptAvailable()));
+    }
+
+    /// <summary>On the way, over the lantern that is lit, over the reward, and after it.</summary>
+    [Theory]
+    [InlineData(30, false)]
+    [InlineData(110, false)]
+    [InlineData(200, false)]
+    [InlineData(110, true)]
+    [InlineData(200, true)]
+    public void WhateverInterruptsTheCelebrationLeavesNothingLockedAndPaysOnce(int frames, bool isOver)
+    {
+        var market = Meet();
+        EnterEventMap(Icon);
+        var gold = Gold;
+        PlayEventLevel("Begin");
+        Win();
+        ReturnToEventMap();
+        Step(frames);
+        if (isOver)
+            Clock.Advance(market.TimeLeft + TimeSpan.FromMinutes(1));
+        PressBack();
+        if (!isOver)
+            RestOnEventMap();
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AnswerDialogs();
+        Assert.Equal((0, false, ProgressionType.MainMap), (ControlAssistant.main.GetInputBlockRequestsCount(), ControlAssistant.IsMapButtonInputLocked, Level.CurrentProgressionType));
+        Assert.Equal("on", TargetAreaIcons.Instance.GetIcon(CollectionType.SEGF)!.Name);
+        if (isOver)
+            ComeBackAfterTheEnd();
+        TheGame.Await(static () => ApiManager.Instance.ScheduledRewards.Count == 0);
+        Assert.Equal(gold + 75, Gold);
+    }
+
+    [Fact]
+    public void WhoeverGivesUpIsAskedAndBeginsAnewTheNextNight()
+    {
+        var market = Meet();
+        market.ResetCurrentRewardStreak(3);
+        EnterEventMap(Icon);
+        PlayEventLevel("Begin");
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(60);
+        Press("Ways/Quit");
+        Assert.Equal(("GenericPopup", "x200"), (OnTop, TextOf("Prize/Place1/MarketPrize(Clone)/Amount")));
+        Press("Stay");
+        Press("Ways/Quit");
+        Press("Leave");
+        TheGame.Await(static () => IsOnEventMap && OnTop == "GenericPopup" && TheGame.IsAtRest);
+        Press("Okay");
+        RestOnEventMap();
+        Assert.Equal((0, false), (market.GetCurrentRewardStreakClamped(), market.IsAttemptAvailable()));
+    }
+
+    [Fact]
+    public void MoreMovesAreOfferedInTheMarketsOwnWords()
+    {
+        Meet();
+        EnterEventMap(Icon);
+        PlayEventLevel("Begin");
+        ApiManager.Instance.CurrencyBalance = 1000;
+        PlayLastMoveUntil("GenericPopup");
+        Step(60);
+        Press("Leave");
+        Assert.True(Session.isPlaying);
+        Press("Buy");
+        Assert.Equal((5, true, "Field"), (Session.movesCount, Session.IsWaitingForMove, UIAssistant.main.CurrentDialogName));
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
+    }
+
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void ClosingTheGameDuringALevelIsALossAndAfterItsWinIsNot(bool isInLevel, int streak)
+    {
+        var market = Meet();
+        market.ResetCurrentRewardStreak(1);
+        EnterEventMap(Icon);
+        PlayEventLevel("Begin");
+        if (!isInLevel)
+            Win();
+        Step(5);
+        market = ComeBack<DailyLevelOffPathEvent>(isKilled: true);
+        Assert.Equal((streak, false), (market.GetCurrentRewardStreakClamped(), market.IsAttemptAvailable()));
+    }
+
+    /// <summary>A night begins at four. The market has been open since one.</summary>
+    [Theory]
+    [InlineData("03:59", "04:00", true)]
+    [InlineData("04:00", "1.04:00", false)]
+    [InlineData("23:30", "1.04:00", false)]
+    public void TheNextLevelComesWithTheNextNight(string played, string next, bool isToday)
+    {
+        var market = Meet();
+        var day = WallClock.Today;
+        Clock.SetUtcNow(new DateTimeOffset(day + TimeSpan.Parse(played, CultureInfo.InvariantCulture), TimeSpan.Zero));
+        Level.CurrentProgressionType = ProgressionType.DailyLevelOffPathEvent;
+        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.Broadcast(ProgressionType.DailyLevelOffPathEvent);
+        Assert.Equal((day + TimeSpan.Parse(next, CultureInfo.InvariantCulture), false, isToday), (market.GetNextAttemptTime(), market.IsAttemptAvailable(), market.IsTimerEndsToday()));
+
+        // The date may have been written while the clock was a year ahead.
+        Progress.NextAttemptAvailable = day.AddYears(1);
+        Assert.True(market.IsAttemptAvailable());
+    }
+
+    /// <summary>Seven levels for the first two wins, seven for the next two, six for the last: 1 to 20.</summary>
+    [Fact]
+    public void EachPoolHandsOutItsLevelsInTurn()
+    {
+        var market = Meet();
+        Assert.Equal(20, market.LevelsInEvent);
+        string Next(int streak, int times)
+        {
+            market.ResetCurrentRewardStreak(streak);
+            return string.Join(' ', Enumerable.Range(0, times).Select(_ => market.GetCurrentLevelId(bumpLevel: true)));
+        }
+
+        Assert.Equal(("1 2 3", "8 9", "4 5 6 7 1", "15", "10"), (Next(0, 3), Next(2, 2), Next(1, 5), Next(4, 1), Next(3, 1)));
     }
 
     private DailyLevelOffPathEvent Meet(int year = 2027) => Meet<DailyLevelOffPathEvent>(series: 22, year: year);

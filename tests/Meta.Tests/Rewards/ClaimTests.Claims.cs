@@ -327,6 +327,22 @@ public partial class ClaimTests
             new Purse(Gold: 100, Boosters: 1),
             static test => test.Event<SkinnableLimitedTimeLevelEvent>().GetRewardClaimedStatus(0) != LTLE.LTLERewardState.LOCKED),
 
+        ["the lantern of a night"] = new(
+            static test =>
+            {
+                test.Meet<DailyLevelOffPathEvent>(series: 22).ResetCurrentRewardStreak(1);
+                test.EnterEventMap("MarketIcon");
+                test.PlayEventLevel("Begin");
+            },
+            static test =>
+            {
+                test.Win();
+                test.ReturnToEventMap();
+                test.RestOnEventMap();
+            },
+            new Purse(Gold: 100, Boosters: 1),
+            static test => test.Event<DailyLevelOffPathEvent>().GetCurrentRewardStreakClamped() == 2),
+
         ["a chest of the trader"] = new(
             static test =>
             {
