@@ -180,6 +180,15 @@ public class EventLevelTests : WholeGameTest
         Assert.Contains("Can't load into the event", Assert.Single(TakeErrors()), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void WhoeverAsksForALevelThatHasNotComeYetIsToldSo()
+    {
+        new StandInEvent(EventType.CloudyClimb).Files.Fault = new FileNotReadyException("file", DownloadStatus.NotDownloaded);
+        EventMapScreen.OfferLevel(2, EventType.CloudyClimb, retry: false);
+        StepUntilShown("StandardDialog");
+        Assert.NotEmpty(TakeErrors());
+    }
+
     private void Enter(EventType type, int level)
     {
         Level.CurrentProgressionType = Level.ProgressionForEventType(type);

@@ -82,6 +82,61 @@ public class LevelEventTests : LiveEventTest
         Assert.Equal(gold + 100, Gold);
     }
 
+    [Fact]
+    public void ItsMusicIsHeardOnItsMapAndInItsLevelsAndNotAfterItsEnd()
+    {
+        var canal = Meet(level: 1);
+        EnterEventMap(Icon);
+        var song = canal.SkinnedData!.SoundBank!.MusicTracks[0].Clip;
+        var music = AudioAssistant.main.GetComponent<AudioSource>()!;
+        TheGame.Await(() => music.Clip == song && music.IsPlaying);
+        PlayEventLevel(Landing(1));
+        Step(120);
+        Assert.Equal((song, true), (music.Clip, music.IsPlaying));
+
+        Clock.Advance(canal.TimeLeft + TimeSpan.FromMinutes(1));
+        Step(120);
+        Win();
+        AnswerDialogs();
+        Step(120);
+        Assert.Equal((false, true, ProgressionType.MainMap), (music.Clip == song, music.IsPlaying, Level.CurrentProgressionType));
+        StartNextLevel();
+        Step(120);
+        Assert.NotEqual(song, music.Clip);
+    }
+
+    [Fact]
+    public void AWinThatBelongsToAnotherEventIsLeftToItsMap()
+    {
+        var canal = Meet(level: 4);
+        LTLEMapUI.EventWithProgress = canal.Id + 1;
+        EnterEventMap(Icon);
+        Step(600);
+        Assert.Equal(("", canal.Id + 1), (OnTop, LTLEMapUI.EventWithProgress));
+    }
+
+    [Fact]
+    public void WhoeverHasNotComeFarEnoughIsToldSo()
+    {
+        Meet<SkinnableLimitedTimeLevelEvent>(Series, level: 33);
+        AnswerDialogs();
+        Step(45);
+        Tap(Icon);
+        Assert.Equal(GameEventButtonMapUI.EventLevelNotReachedDialogName, OnTop);
+    }
+
+    [Fact]
+    public void AButtonThatADesignerPutsSomewhereWearsTheEventsIcon()
+    {
+        Meet(level: 1);
+        AnswerDialogs();
+        var place = new SceneObject("Place");
+        place.AddComponent<FrameGatedButton>();
+        place.AddComponent<SLTLEMapButton>().OnButtonClick();
+        Step(60);
+        Assert.Equal((Icon + "(Clone)", SLTLEAnnouncementDialog.DialogName), (place.Transform.Children[0].Name, OnTop));
+    }
+
     private static string Landing(int level) => $"Landing{level}/LevelButton(Clone)";
 
     private SkinnableLimitedTimeLevelEvent Meet(int level, int year = 2027)

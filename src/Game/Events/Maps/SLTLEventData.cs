@@ -11,6 +11,7 @@ public class SLTLEventData : DataAsset
     /// <summary>The map: a canvas with an <see cref="EventMapScreen"/>.</summary>
     public AssetByGuidBundleReference? MyBundledEventCanvas;
 
+    /// <summary>For the chests of the map that have no look of their own.</summary>
     public AssetByGuidBundleReference? MyBundledMapPrizeNode;
 
     /// <summary>Behind the boards of its levels.</summary>

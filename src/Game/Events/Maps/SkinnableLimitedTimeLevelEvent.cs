@@ -38,7 +38,10 @@ public partial class SkinnableLimitedTimeLevelEvent(KZBaseGameEvent gameEvent) :
     protected override void OnBuilt()
     {
         base.OnBuilt();
-        InitializeAssetBundle(Unpack, () => SLTLELogError("Failed to setup AssetBundle for event: " + Id));
+
+        // One that is over is only there to be settled.
+        if (!HasExpired)
+            InitializeAssetBundle(Unpack, () => SLTLELogError("Failed to setup AssetBundle for event: " + Id));
     }
 
     protected void SLTLELogError(string message) => LogError(message);

@@ -64,5 +64,6 @@ public abstract class ClimbScreen : EventPathScreen
             RewardNodeHolders.ForEach(static node => node.SetToClaimedIdle());
             OnClaimed();
         }));
+        yield return Wait.For(SignalAndWait());
     }
 }

@@ -32,6 +32,8 @@ public sealed class SLTLEMapUI : EventPathScreen
             pathway.Play(CurrentEvent!.IsAllLevelsCompleted() && !isAfterWin ? "Completed" : $"Level {level} Resting");
         foreach (var node in RewardNodeHolders)
         {
+            if (node.MyAnimator == null && CurrentEvent!.eventMapPrizeTemplate is SceneObject prize)
+                node.SetVisuals(Instantiate(prize, node.Transform));
             if (StateOf(node) == LTLE.LTLERewardState.AWARDED)
                 node.SetToClaimedIdle();
             else
@@ -65,6 +67,8 @@ public sealed class SLTLEMapUI : EventPathScreen
             var chest = RewardAssistant.RewardVisualToPrizeBoxType.GetValueOrDefault(node == null ? RewardVisual.bronze_chest : node.Visual);
             yield return Wait.For(OpenChest(chest, pack.Rewards, CurrentEvent.ClaimedRewardCount + 1, () => Claim(pack, node)));
             yield return Wait.Seconds(WaitAfterPEF);
+            yield return Wait.For(SignalAndWait());
+            yield return Wait.Seconds(WaitAfterSurfacingPoint);
         }
     }
 
