@@ -19,7 +19,8 @@ public abstract partial class LiveEventTest : WholeGameTest
     private static readonly string[] Declined =
     [
         "StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, NewStyleAvailablePopup.DialogName,
-        SLTLEAnnouncementDialog.DialogName, SCCAnnouncementDialog.DialogName, "DOPEannounceDialog", "CloudyClimbAnnouncementPopup",
+        SLTLEAnnouncementDialog.DialogName, DopeAnnouncePopup.DialogName, SCCAnnouncementDialog.DialogName,
+        "CloudyClimbAnnouncementPopup",
     ];
 
     private Series series;

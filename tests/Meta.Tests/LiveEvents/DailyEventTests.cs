@@ -38,6 +38,20 @@ public class DailyEventTests : LiveEventTest
         Assert.Equal((0, true), (next.GetCurrentRewardStreakClamped(), next.IsAttemptAvailable()));
     }
 
+    [Fact]
+    public void ItIntroducesItselfAtEachStartUntilItsFirstLevelIsChosen()
+    {
+        Meet();
+        ComeBack<DailyLevelOffPathEvent>();
+        AnswerDialogsUntil(DopeAnnouncePopup.DialogName);
+        Assert.StartsWith("<b>20 levels</b>", TextOf("MarketPopup(Clone)/Panel/Body/Words"), StringComparison.Ordinal);
+        Press("MarketPopup(Clone)/Panel/Body/Foot/Okay");
+        RestOnEventMap();
+        Tap("Begin");
+        var market = ComeBack<DailyLevelOffPathEvent>();
+        Assert.False(market.HasPendingAppLaunchAnnouncements());
+    }
+
     /// <summary>On the way, over the lantern that is lit, over the reward, and after it.</summary>
     [Theory]
     [InlineData(30, false)]

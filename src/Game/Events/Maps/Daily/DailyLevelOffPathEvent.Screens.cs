@@ -10,7 +10,7 @@ public sealed partial class DailyLevelOffPathEvent
     /// <summary>The flower of all other levels, while the event's own takes its place.</summary>
     private (SceneObject Template, Sprite? Target)? usualFlower;
 
-    protected override string AnnouncementDialog => "DOPEannounceDialog";
+    protected override string AnnouncementDialog => DopeAnnouncePopup.DialogName;
 
     protected override bool EventIconDisplayConditionsMet => IsDisplayLevelMet;
 
