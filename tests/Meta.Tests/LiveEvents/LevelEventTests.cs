@@ -106,6 +106,16 @@ public class LevelEventTests : LiveEventTest
     }
 
     [Fact]
+    public void ItIsAnnouncedAtEachStartUntilThePlayerHasBeenThere()
+    {
+        Meet(level: 1);
+        AnswerDialogsUntil(SLTLEAnnouncementDialog.DialogName);
+        Assert.True(ComeBack<SkinnableLimitedTimeLevelEvent>().HasPendingAppLaunchAnnouncements());
+        EnterEventMap(Icon);
+        Assert.False(ComeBack<SkinnableLimitedTimeLevelEvent>().HasPendingAppLaunchAnnouncements());
+    }
+
+    [Fact]
     public void AWinThatBelongsToAnotherEventIsLeftToItsMap()
     {
         var canal = Meet(level: 4);
