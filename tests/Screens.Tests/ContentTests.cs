@@ -39,6 +39,15 @@ public class ContentTests
     }
 
     [Fact]
+    public void EveryPieceOfMusicHasItsPlace()
+    {
+        var songs = Directory.GetFiles(ContentFolder(), "*.sound", SearchOption.AllDirectories).Where(static file => Regex.IsMatch(File.ReadAllText(file), "^music ", RegexOptions.Multiline));
+        var places = string.Join('\n', Directory.GetFiles(ContentFolder(), "*.*", SearchOption.AllDirectories)
+            .Where(static file => Path.GetExtension(file) is ".template" or ".data").Select(File.ReadAllText));
+        Assert.DoesNotContain(songs, song => !Regex.IsMatch(places, $@"\b{Path.GetFileName(Path.GetDirectoryName(song))}/{Path.GetFileNameWithoutExtension(song)}\b(?!-)"));
+    }
+
+    [Fact]
     public void EveryLanguageGivesAllFormsOfItsWords()
     {
         var folder = Path.Combine(ContentFolder(), "texts");

@@ -1,6 +1,8 @@
 using System;
+using System.IO;
 using System.Linq;
 using Engine;
+using Studio.Sounds;
 
 namespace Studio.Tests;
 
@@ -37,7 +39,7 @@ public sealed class SoundTests : BuildTest
         Assert.Equal(2, tune.Channels);
 
         // The last note is heard over the seam, and the wave goes on there as it does elsewhere.
-        var left = tune.Samples.Where((_, i) => i % 2 == 0).Select(sample => (int)sample).ToArray();
+        var left = tune.ReadSamples().Where((_, i) => i % 2 == 0).Select(sample => (int)sample).ToArray();
         Assert.True(left[..100].Max(Math.Abs) > 100);
         var largestStep = left.Zip(left.Skip(1), (one, next) => Math.Abs(next - one)).Max();
         Assert.InRange(Math.Abs(left[0] - left[^1]), 0, largestStep);
@@ -52,6 +54,10 @@ public sealed class SoundTests : BuildTest
     [InlineData("music 90 3\nchords\n  C G C\npart pipe\n  1 | 2", 4, "2 bars")]
     [InlineData("level 2", 1, "below 0")]
     [InlineData("room 1 -9", 1, "no notes")]
+    [InlineData("music 60 4\nchords\n  C C\npart pipe\n  1 | .", 1, "at 0:04 it is")]
+    [InlineData("music 60 4\nchords\n  8 times C\npart pipe\n  1\npart pipe from C5 level 10\n  1\n  7 times .", 1, "push itself forward")]
+    [InlineData("music 60 4\nchords\n  C\npart pipe\n  C4+C4+C4+C4 . . . . . . . . . . . . . . .", 1, "louder than any effect")]
+    [InlineData("music 60 4\nroom 200 0\nchords\n  C\npart pipe\n  1 . 1 .", 1, "clicks")]
     public void A_faulty_recipe_is_named_with_its_line(string recipe, int line, string reason)
     {
         Write("sounds/pipe.instrument", Pipe);
@@ -59,10 +65,31 @@ public sealed class SoundTests : BuildTest
         AssertMistake("sounds/bad.sound", line, reason);
     }
 
+    /// <summary>Any player that knows the format opens it, and what comes out is what went in, but for a breath of noise.</summary>
+    [Fact]
+    public void Packed_music_sounds_as_it_did()
+    {
+        const int rate = 24000, length = 3 * 5120 + 7;
+        float[] Wave(float speed) => [.. Enumerable.Range(0, length).Select(i => 0.2f * MathF.Sin(i * speed) + 0.05f * MathF.Sin(i * speed * 5))];
+        float[][] played = [Wave(0.05f), Wave(0.08f)];
+        var file = Packing.Pack(played, rate);
+        Assert.Equal("716F6166 00003C07 02005DC0 14001028", string.Join(' ', file[..16].Chunk(4).Select(Convert.ToHexString)));
+
+        var (packed, pack) = (Path.Combine(Content, "song"), Path.Combine(Content, "song.pack"));
+        Write("song", "");
+        File.WriteAllBytes(packed, file);
+        PackWriter.Write(pack, [new Entry("sounds/song.qoa", packed, "")]);
+        var song = SoundFile.Read(Pack.Open(pack), "song")!;
+        var heard = song.ReadSamples();
+        Assert.Equal((length, rate, length * 2), (song.FrameCount, song.Rate, heard.Length));
+        var noise = heard.Select((sample, i) => sample / (float)short.MaxValue - played[i % 2][i / 2]);
+        Assert.InRange(MathF.Sqrt(noise.Average(off => off * off)), 0, 0.001f);
+    }
+
     /// <summary>Counts how often the middle of the sound rises through zero.</summary>
     private static double FrequencyOf(AudioClip clip)
     {
-        var middle = clip.Samples[(clip.Rate / 4)..(clip.Rate * 3 / 4)];
+        var middle = clip.ReadSamples()[(clip.Rate / 4)..(clip.Rate * 3 / 4)];
         var rises = Enumerable.Range(1, middle.Length - 1).Where(i => middle[i - 1] < 0 && middle[i] >= 0).ToArray();
         return (rises.Length - 1) * (double)clip.Rate / (rises[^1] - rises[0]);
     }

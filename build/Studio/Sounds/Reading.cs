@@ -38,4 +38,6 @@ internal static class Reading
 
     /// <summary>Levels are written in decibels, which is how they are heard: -6 is half.</summary>
     public static float Strength(float decibels) => MathF.Pow(10, decibels / 20);
+
+    public static float Decibels(float strength) => 20 * MathF.Log10(strength);
 }

@@ -5,14 +5,14 @@ using System.Text;
 
 namespace Studio.Sounds;
 
-/// <summary>Plays a recipe and writes it down as a WAV file.</summary>
+/// <summary>Plays a recipe and writes it down: an effect as a WAV file, music packed.</summary>
 internal static class Recording
 {
     /// <summary>Music is soft and holds nothing that would need more.</summary>
-    private const int EffectRate = 44100, MusicRate = 32000;
+    private const int EffectRate = 44100, MusicRate = 24000;
 
-    /// <summary>In decibels below the loudest that a file can hold.</summary>
-    private const float EffectPeak = -6, MusicPeak = -16;
+    /// <summary>In decibels below the loudest that a file can hold: how far effects swing, and how loud music is on average.</summary>
+    private const float EffectPeak = -6, MusicAverage = -24;
 
     /// <summary>What is weaker than this part of the peak is silence.</summary>
     private const float Silence = 0.001f;
@@ -21,7 +21,8 @@ internal static class Recording
     private const float Apart = 0.6f;
 
     /// <param name="shift">Half steps higher than written.</param>
-    public static byte[] Make(Recipe recipe, float shift)
+    /// <exception cref="AggregateException">The music has faults, each a <see cref="Mistake"/>.</exception>
+    public static byte[] Make(Recipe recipe, float shift, string file)
     {
         bool isLoop = recipe.Loop != null;
         int rate = isLoop ? MusicRate : EffectRate;
@@ -50,9 +51,11 @@ internal static class Recording
             tape.Pass(Spaces.Room(time, room, rate));
         tape.Pass(Spaces.Trim(recipe.Dull, rate));
 
+        if (isLoop)
+            return WriteMusic([tape.Left, tape.Right], rate, recipe.Level, file);
+
         // Where an effect is heard from is up to the game; only music fills the room.
-        float[][] channels = isLoop ? [tape.Left, tape.Right] : [WithoutSilence([.. tape.Left.Zip(tape.Right, (left, right) => left + right)], rate)];
-        return Write(channels, rate, Reading.Strength((isLoop ? MusicPeak : EffectPeak) + recipe.Level));
+        return WriteEffect(WithoutSilence([.. tape.Left.Zip(tape.Right, (left, right) => left + right)], rate), rate, recipe.Level);
     }
 
     /// <summary>All that makes a difference to how a note sounds by itself.</summary>
@@ -68,10 +71,18 @@ internal static class Recording
         return samples[..end];
     }
 
-    private static byte[] Write(float[][] channels, int rate, float peak)
+    private static byte[] WriteMusic(float[][] channels, int rate, float level, string file)
     {
-        float scale = peak * short.MaxValue / channels.Max(channel => channel.Max(MathF.Abs));
-        int frame = channels.Length * sizeof(short), size = channels[0].Length * frame;
+        float scale = Reading.Strength(MusicAverage + level - MusicCheck.LoudnessOf(channels));
+        channels = [.. channels.Select(channel => channel.Select(sample => sample * scale).ToArray())];
+        Mistake[] faults = [.. MusicCheck.FaultsOf(channels, rate).Select(fault => new Mistake(file, fault))];
+        return faults.Length == 0 ? Packing.Pack(channels, rate) : throw new AggregateException(faults);
+    }
+
+    private static byte[] WriteEffect(float[] samples, int rate, float level)
+    {
+        float scale = Reading.Strength(EffectPeak + level) * short.MaxValue / samples.Max(MathF.Abs);
+        int size = samples.Length * sizeof(short);
         using MemoryStream file = new();
         using BinaryWriter writer = new(file);
         writer.Write("RIFF"u8);
@@ -79,16 +90,15 @@ internal static class Recording
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
         writer.Write((short)1);
-        writer.Write((short)channels.Length);
+        writer.Write((short)1);
         writer.Write(rate);
-        writer.Write(rate * frame);
-        writer.Write((short)frame);
+        writer.Write(rate * sizeof(short));
+        writer.Write((short)sizeof(short));
         writer.Write((short)16);
         writer.Write("data"u8);
         writer.Write(size);
-        for (int i = 0; i < channels[0].Length; i++)
-            foreach (float[] channel in channels)
-                writer.Write((short)MathF.Round(channel[i] * scale));
+        foreach (float sample in samples)
+            writer.Write((short)MathF.Round(sample * scale));
         return file.ToArray();
     }
 }

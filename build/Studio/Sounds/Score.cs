@@ -24,8 +24,8 @@ internal sealed class Score
 
     public void TakeChords(ContentLine line)
     {
-        foreach (ContentLine row in line.Below)
-            chords.AddRange(row.ToString().Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => Chord.Read(word) ?? throw row.Fault($"\"{word}\" is no chord")));
+        foreach ((ContentLine row, string text) in RowsBelow(line))
+            chords.AddRange(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => Chord.Read(word) ?? throw row.Fault($"\"{word}\" is no chord")));
     }
 
     /// <summary>One part from beginning to end. What is shorter than the music begins again.</summary>
@@ -36,7 +36,7 @@ internal sealed class Score
         var settings = line.Settings(words[1..], new() { ["level"] = "0", ["from"] = "C4", ["pan"] = "0" });
         (float level, float from, float pan) = (line.Number(settings["level"]), line.Note(settings["from"]), line.Number(settings["pan"]));
 
-        (ContentLine Row, string[] Words)[] bars = [.. line.Below.SelectMany(row => row.ToString().Split('|').Select(bar => (row, bar.Split(' ', StringSplitOptions.RemoveEmptyEntries))))];
+        (ContentLine Row, string[] Words)[] bars = [.. RowsBelow(line).SelectMany(row => row.Text.Split('|').Select(bar => (row.Row, bar.Split(' ', StringSplitOptions.RemoveEmptyEntries))))];
         if (bars.Length == 0 || chords.Count % bars.Length != 0)
             throw line.Fault($"{bars.Length} bars do not fill {chords.Count} chords");
 
@@ -56,6 +56,13 @@ internal sealed class Score
             }
         }
     }
+
+    /// <summary>`8 times .` is eight bars of silence.</summary>
+    private static IEnumerable<(ContentLine Row, string Text)> RowsBelow(ContentLine line) => line.Below.SelectMany(row =>
+    {
+        string[] words = row.ToString().Split(' ', 3, StringSplitOptions.RemoveEmptyEntries);
+        return words is [var count, "times", var text] ? Enumerable.Repeat((row, text), (int)row.Number(count)) : [(row, row.ToString())];
+    });
 
     private readonly record struct Step(ContentLine Row, string Word, Chord Chord, double Start, double Length, bool IsFirst);
 

@@ -5,7 +5,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Reads a sound from a pack: a WAV file of 16-bit samples, with its head as short as can be.</summary>
+/// <summary>Reads a sound from a pack: an effect is a WAV file of 16-bit samples with its head as short as can be, music is packed.</summary>
 public static class SoundFile
 {
     private const int HeadSize = 44;
@@ -14,39 +14,72 @@ public static class SoundFile
     /// <exception cref="ContentException">The pack is damaged.</exception>
     public static AudioClip? Read(Pack pack, string path)
     {
-        var entry = $"sounds/{path}.wav";
-        if (!pack.Contains(entry))
-            return null;
-        var head = new byte[HeadSize];
-        var length = (pack.SizeOf(entry) - HeadSize) / sizeof(short);
-        if (length > 0)
-            pack.Read(entry, stream => stream.ReadExactly(head));
-        if (!head.AsSpan().StartsWith("RIFF"u8) || !head.AsSpan(36).StartsWith("data"u8) || head[34] != 16)
-            throw new ContentException(pack.Name, $"\"{entry}\" is not a sound that the content build wrote");
+        string effect = $"sounds/{path}.wav", music = $"sounds/{path}.qoa";
+        return pack.Contains(effect) ? ReadEffect(pack, effect) : pack.Contains(music) ? ReadMusic(pack, music) : null;
+    }
 
+    private static AudioClip ReadEffect(Pack pack, string entry)
+    {
+        var head = ReadHead(pack, entry, HeadSize);
+        var length = (pack.SizeOf(entry) - HeadSize) / sizeof(short);
+        if (!head.AsSpan().StartsWith("RIFF"u8) || !head.AsSpan(36).StartsWith("data"u8) || head[34] != 16)
+            throw Strange(pack, entry);
         int channels = head[22], rate = BinaryPrimitives.ReadInt32LittleEndian(head.AsSpan(24));
         if (channels is not (1 or 2) || rate <= 0 || length % channels != 0)
-            throw new ContentException(pack.Name, $"\"{entry}\" has an impossible form");
+            throw Strange(pack, entry);
         return new AudioClip(Ahead.Read(() => ReadSamples(pack, entry, length)), length / channels, channels, rate);
+    }
+
+    private static AudioClip ReadMusic(Pack pack, string entry)
+    {
+        var head = ReadHead(pack, entry, SampleGuess.FileHead + SampleGuess.BlockHead);
+        var length = BinaryPrimitives.ReadInt32BigEndian(head.AsSpan(4));
+        int channels = head[8], rate = (head[9] << 16) | BinaryPrimitives.ReadUInt16BigEndian(head.AsSpan(10));
+        if (!head.AsSpan().StartsWith("qoaf"u8) || channels is not (1 or 2) || rate <= 0 || length <= 0 || length > pack.SizeOf(entry) * 8L / channels)
+            throw Strange(pack, entry);
+
+        // It is read again whenever it begins, which is seldom, and not kept for later.
+        return new AudioClip(() => new MusicReader(Ahead.Read(() => ReadWhole(pack, entry)), channels), length, channels, rate);
+    }
+
+    private static ContentException Strange(Pack pack, string entry) => new(pack.Name, $"\"{entry}\" is not a sound that the content build wrote");
+
+    private static byte[] ReadHead(Pack pack, string entry, int size)
+    {
+        var head = new byte[size];
+        if (pack.SizeOf(entry) > size)
+            pack.Read(entry, stream => stream.ReadExactly(head));
+        return head;
     }
 
     private static short[] ReadSamples(Pack pack, string entry, int length)
     {
         var samples = new short[length];
+        Try(() => pack.Read(entry, stream =>
+        {
+            stream.ReadExactly(stackalloc byte[HeadSize]);
+            stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
+        }));
+        return samples;
+    }
+
+    private static byte[] ReadWhole(Pack pack, string entry)
+    {
+        byte[] file = [];
+        Try(() => file = pack.Read(entry));
+        return file;
+    }
+
+    private static void Try(Action read)
+    {
         try
         {
-            pack.Read(entry, stream =>
-            {
-                stream.ReadExactly(stackalloc byte[HeadSize]);
-                stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
-            });
+            read();
         }
         catch (ContentException fault)
         {
             // The pack has changed since the sound was found. Whoever plays it hears nothing, and the game goes on.
             EngineLog.Error(fault.Message);
         }
-
-        return samples;
     }
 }

@@ -2,10 +2,10 @@ using System;
 
 namespace Engine;
 
-/// <summary>A recorded sound: 16-bit samples, channels side by side.</summary>
+/// <summary>A recorded sound: 16-bit samples, channels side by side. Effects are kept as they are, music is packed.</summary>
 public sealed class AudioClip : Asset
 {
-    private readonly Lazy<short[]> samples;
+    private readonly Func<ISamples> open;
 
     public AudioClip(short[] samples, int channels, int rate)
         : this(new Lazy<short[]>(samples), samples.Length / channels, channels, rate)
@@ -13,10 +13,14 @@ public sealed class AudioClip : Asset
     }
 
     /// <summary>A sound that another thread still reads.</summary>
-    internal AudioClip(Lazy<short[]> samples, int frameCount, int channels, int rate) =>
-        (this.samples, FrameCount, Channels, Rate) = (samples, frameCount, channels, rate);
+    internal AudioClip(Lazy<short[]> samples, int frameCount, int channels, int rate)
+        : this(new Recording(samples).Share, frameCount, channels, rate)
+    {
+    }
 
-    public short[] Samples => samples.Value;
+    /// <param name="open">Called by everybody who begins to play it.</param>
+    internal AudioClip(Func<ISamples> open, int frameCount, int channels, int rate) =>
+        (this.open, FrameCount, Channels, Rate) = (open, frameCount, channels, rate);
 
     public int Channels { get; }
 
@@ -27,4 +31,23 @@ public sealed class AudioClip : Asset
 
     /// <summary>In seconds.</summary>
     public float Length => FrameCount / (float)Rate;
+
+    /// <summary>All samples, for whoever looks at them; nobody needs them to play it.</summary>
+    public short[] ReadSamples()
+    {
+        var samples = new short[FrameCount * Channels];
+        var source = Open();
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = source[i];
+        return samples;
+    }
+
+    internal ISamples Open() => open();
+
+    private sealed class Recording(Lazy<short[]> samples) : ISamples
+    {
+        public short this[int index] => samples.Value[index];
+
+        public ISamples Share() => this;
+    }
 }

@@ -8,6 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class Voice
 {
+    private readonly ISamples samples;
     private float left;
     private float right;
     private bool hasBegun;
@@ -15,6 +16,7 @@ public sealed class Voice
     internal Voice(AudioClip clip, float volume, float pitch, float pan, bool loops, double delay)
     {
         Clip = clip;
+        samples = clip.Open();
         Volume = volume;
         Pitch = pitch;
         Pan = pan;
@@ -123,7 +125,6 @@ public sealed class Voice
 
         var next = index + 1 < count ? index + 1 : Loops ? 0 : index;
         var part = (float)(Frame - index);
-        var samples = Clip.Samples;
         var channels = Clip.Channels;
         leftSample = Blend(samples[index * channels], samples[next * channels], part);
         rightSample = channels == 1

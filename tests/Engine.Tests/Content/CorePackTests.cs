@@ -29,20 +29,31 @@ public class CorePackTests
     }
 
     [Fact]
-    public void Sounds_begin_and_end_softly_and_keep_below_their_peaks()
+    public void Effects_begin_and_end_softly_and_keep_below_their_peak()
     {
-        var sounds = core.Entries.Where(entry => entry.EndsWith(".wav", StringComparison.Ordinal)).ToArray();
-        Assert.NotEmpty(sounds);
-        foreach (var entry in sounds)
+        var effects = core.Entries.Where(entry => entry.EndsWith(".wav", StringComparison.Ordinal)).ToArray();
+        Assert.NotEmpty(effects);
+        foreach (var entry in effects)
         {
             var path = entry["sounds/".Length..^".wav".Length];
-            var samples = SoundFile.Read(core, path)!.Samples;
-            var isMusic = path.StartsWith("music/", StringComparison.Ordinal);
+            var samples = SoundFile.Read(core, path)!.ReadSamples();
             var peak = samples.Max(sample => Math.Abs((int)sample));
-            Assert.True(peak is > 1000 && peak <= short.MaxValue * (isMusic ? 0.1586 : 0.5013), $"{path} peaks at {peak}");
-            if (!isMusic)
-                Assert.True(Math.Abs((int)samples[0]) < 50 && Math.Abs((int)samples[^1]) < 50, $"{path} clicks");
+            Assert.True(peak is > 1000 && peak <= short.MaxValue * 0.5013, $"{path} peaks at {peak}");
+            Assert.True(Math.Abs((int)samples[0]) < 50 && Math.Abs((int)samples[^1]) < 50, $"{path} clicks");
         }
+    }
+
+    /// <summary>The content build sees to the rest.</summary>
+    [Fact]
+    public void AllMusicIsEquallyLoud()
+    {
+        var music = core.Entries.Where(entry => entry.EndsWith(".qoa", StringComparison.Ordinal)).ToArray();
+        Assert.NotEmpty(music);
+        Assert.All(music, entry =>
+        {
+            var samples = SoundFile.Read(core, entry["sounds/".Length..^".qoa".Length])!.ReadSamples();
+            Assert.Equal(-24, 10 * Math.Log10(samples.Average(sample => Math.Pow(sample / 32768.0, 2))), 0.1);
+        });
     }
 
     [Fact]
@@ -53,6 +64,6 @@ public class CorePackTests
         var before = GC.GetAllocatedBytesForCurrentThread();
         var tune = SoundFile.Read(core, music)!;
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000);
-        Assert.Equal(tune.FrameCount * tune.Channels, tune.Samples.Length);
+        Assert.Equal(tune.FrameCount * tune.Channels, tune.ReadSamples().Length);
     }
 }

@@ -2,7 +2,7 @@ using SharedCore.FiniteStateMachine;
 
 namespace Game;
 
-/// <summary>A neighbour of the map in the bottom bar. The way there slides its screen in; the map's music plays on.</summary>
+/// <summary>A neighbour of the map in the bottom bar. The way there slides its screen in; the map's music plays on, unless the screen has its own.</summary>
 public abstract class BarScreenState : CoroutineConcreteState
 {
     public override bool IsReenterAllowed => false;
@@ -13,9 +13,11 @@ public abstract class BarScreenState : CoroutineConcreteState
 
     protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
     {
-        MainMapState.PlayMainMapMusic();
+        PlayMusic();
         yield return Wait.Frame;
     }
+
+    protected virtual void PlayMusic() => MainMapState.PlayMainMapMusic();
 }
 
 public sealed class SocialScreenState : BarScreenState;
@@ -53,4 +55,6 @@ public sealed class CollectionScreenState : BarScreenState
         UIAssistant.main.HideDialog(CollectionMainScreen.DialogName);
         yield return Wait.Frame;
     }
+
+    protected override void PlayMusic() => AudioAssistant.main.PlayMusic("Wardrobe");
 }

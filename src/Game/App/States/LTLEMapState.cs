@@ -11,6 +11,10 @@ public sealed class LTLEMapState : CoroutineConcreteState
 
     public EventType EventType = EventType.CloudyClimb;
 
+    /// <summary>On the map and in its levels.</summary>
+    [NameOf(typeof(AudioAssistant.MusicTrack))]
+    public string Music = "";
+
     public override bool IsEnterAllowed => LimitedTimeEventAssistant.IsAnyEventOfTypeActive(EventType);
 
     public override void OnAndroidBackButtonPressed() => MainMapState.DoAndroidBackButton();
@@ -28,6 +32,8 @@ public sealed class LTLEMapState : CoroutineConcreteState
         yield return Wait.For(screens.LoadDialogPanels(screens.GetDialog(MapDialog)!));
         screens.ShowDialog(MapDialog);
         screens.ShowDialog(MainMapState.TopBar);
+        AudioAssistant.main.SetMapMusicOverride(Music);
+        AudioAssistant.main.SetGamePlayMusicOverride(Music);
         MainMapState.PlayMainMapMusic();
         MessengerEvents.GameFlow.RequestForLevelLoadVetos.AddListener(CheckIfLevelLoadingVetoed);
     }

@@ -108,6 +108,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
             yield return Wait.SpareTime;
             yield return Wait.For(LoadRegion(isTransition: from == this));
             SessionAssistantEvents.OnGoToMainMap.Announce();
+            Regions.CurrentRegion?.SetMusic();
             PlayMainMapMusic();
             yield return Wait.For(WaitForDependencies());
         }

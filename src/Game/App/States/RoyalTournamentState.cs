@@ -69,6 +69,8 @@ public sealed class RoyalTournamentState : OffPathRegionBaseState, IFlowQueueOpe
         MessengerEvents.RoyalTournament.OnRoyalTournamentExpired.AddListener(OnRTEventExpired);
         RegionManager.UpdateRegionUiEvent.Broadcast();
         Game.MainMapState.LoadAudioBanks();
+        AudioAssistant.main.SetMapMusicOverride("TournamentMap");
+        AudioAssistant.main.SetGamePlayMusicOverride("TournamentField");
         Game.MainMapState.PlayMainMapMusic();
         UpdateRTData();
     }

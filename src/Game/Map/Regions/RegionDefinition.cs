@@ -104,6 +104,13 @@ public sealed partial class RegionManager
 
         public SceneObject? GetSkinnedUiNodeFromAssetBundle() => DisplayData() is RegionDisplayData data ? data.SkinnedRegionButtonUI : null;
 
+        /// <summary>What is heard from now on, here and in the levels.</summary>
+        public void SetMusic()
+        {
+            if (DisplayData() is RegionDisplayData data)
+                AudioAssistant.main.SetPlaceMusic(data.MapMusic, data.GameplayMusic);
+        }
+
         /// <summary>Lets go of its pictures, or every region that the player has passed would stay in memory.</summary>
         internal void ForgetContent() => _regionDisplayData = null;
 

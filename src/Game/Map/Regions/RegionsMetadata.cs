@@ -70,6 +70,12 @@ public sealed class RegionDisplayData : DataAsset
     /// <summary>Behind the boards of its levels.</summary>
     public Sprite? GameplayBackground;
 
+    /// <summary>None is the usual one.</summary>
+    public AudioClip? MapMusic;
+
+    /// <summary>The same for its levels.</summary>
+    public AudioClip? GameplayMusic;
+
     /// <summary>A banner of its own; none takes the usual one.</summary>
     public SceneObject? SkinnedRegionTopUI;
 

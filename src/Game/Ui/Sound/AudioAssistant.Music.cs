@@ -85,7 +85,7 @@ public partial class AudioAssistant
         PlayMusic(musicClip.Name);
     }
 
-    public void PlayMusic(string trackName, bool reWind = false, bool looping = true)
+    public void PlayMusic([NameOf(typeof(MusicTrack))] string trackName, bool reWind = false, bool looping = true)
     {
         trackName = Overridden(trackName);
         if (trackName == currentTrack && music.Clip != null && music.IsPlaying)
@@ -117,9 +117,26 @@ public partial class AudioAssistant
     }
 
     /// <summary>An event's own music on the map, or in its levels.</summary>
-    public void SetMapMusicOverride(string mapMusicName = "") => musicOverrideMap = mapMusicName;
+    public void SetMapMusicOverride([NameOf(typeof(MusicTrack))] string mapMusicName = "") => musicOverrideMap = mapMusicName;
 
-    public void SetGamePlayMusicOverride(string gamePlayMusicName = "") => musicOverrideGameplay = gamePlayMusicName;
+    public void SetGamePlayMusicOverride([NameOf(typeof(MusicTrack))] string gamePlayMusicName = "") => musicOverrideGameplay = gamePlayMusicName;
+
+    /// <summary>A place brings what is heard on its map and in its levels; none is the usual piece.</summary>
+    public void SetPlaceMusic(AudioClip? map, AudioClip? gameplay)
+    {
+        SetMapMusicOverride(TrackOf(map));
+        SetGamePlayMusicOverride(TrackOf(gameplay));
+
+        // By its path: the music of many places has the same name.
+        string TrackOf(AudioClip? clip)
+        {
+            if (clip == null)
+                return "";
+            if (!tracks.Exists(track => track.name == clip.Path))
+                AddToMusicList(clip, refName: clip.Path);
+            return clip.Path;
+        }
+    }
 
     /// <summary>Gives the track of the map another clip, for good.</summary>
     public void SetMapMusicOverride(AudioClip mapMusicAudioClip) => Replace("map", mapMusicAudioClip);
@@ -176,11 +193,10 @@ public partial class AudioAssistant
 
     private string Overridden(string trackName)
     {
-        if (musicOverrideMap.Length > 0 && trackName.Equals("map", StringComparison.OrdinalIgnoreCase))
+        // The second name of each is the one that the game's screens ask for.
+        if (musicOverrideMap.Length > 0 && trackName.ToLowerInvariant() is "map" or "menu")
             trackName = musicOverrideMap;
-        var isGameplay = trackName.Equals("gameplay", StringComparison.OrdinalIgnoreCase)
-            || trackName.Equals("field", StringComparison.OrdinalIgnoreCase);
-        return musicOverrideGameplay.Length > 0 && isGameplay ? musicOverrideGameplay : trackName;
+        return musicOverrideGameplay.Length > 0 && trackName.ToLowerInvariant() is "gameplay" or "field" ? musicOverrideGameplay : trackName;
     }
 
     private IEnumerator<Wait> CrossFade(AudioClip? to, bool rewind, float playVol, bool loop)

@@ -1,0 +1,48 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Studio.Sounds;
+
+/// <summary>Listens to a piece of music as a player does who hears it for weeks, and says what its composer should mend.</summary>
+internal static class MusicCheck
+{
+    /// <summary>Decibels below the loudest that a file can hold. Effects come up to it, and must be heard over all music.</summary>
+    private const float Peak = -6;
+
+    /// <summary>How far a passage may be from the average, in decibels.</summary>
+    private const float Louder = 6, Softer = -10;
+
+    /// <summary>Seconds.</summary>
+    private const int Passage = 4;
+
+    /// <summary>Where music begins again, it may move this much faster than anywhere else before it clicks.</summary>
+    private const float Smooth = 1.5f;
+
+    public static IEnumerable<string> FaultsOf(float[][] channels, int rate)
+    {
+        int length = channels[0].Length, loudest = Enumerable.Range(0, length).MaxBy(i => channels.Max(channel => MathF.Abs(channel[i])));
+        float peak = Reading.Decibels(channels.Max(channel => MathF.Abs(channel[loudest])));
+        if (peak > Peak)
+            yield return $"{At(loudest)} it is {peak - Peak:0.#} dB louder than any effect; soften the parts that meet there";
+
+        float average = LoudnessOf(channels);
+        for (int from = 0; from + Passage * rate <= length; from += Passage * rate)
+        {
+            float off = LoudnessOf([.. channels.Select(channel => channel[from..(from + Passage * rate)])]) - average;
+            if (off > Louder)
+                yield return $"{At(from)} it is {off:0} dB louder than on average and would push itself forward; soften that passage, or let fewer parts play";
+            else if (off < Softer)
+                yield return $"{At(from)} it is {-off:0} dB softer than on average and would seem to be over; let another part play there";
+        }
+
+        float seam = channels.Max(channel => MathF.Abs(channel[0] - channel[^1]));
+        if (seam > Smooth * channels.Max(channel => channel.Zip(channel.Skip(1), (one, next) => MathF.Abs(next - one)).Max()))
+            yield return "it clicks where it begins again, because too much still rings there; shorten its room or echo";
+
+        string At(int sample) => $"at {TimeSpan.FromSeconds((double)sample / rate):m\\:ss}";
+    }
+
+    /// <summary>The average of all channels in decibels.</summary>
+    public static float LoudnessOf(float[][] channels) => Reading.Decibels(MathF.Sqrt(channels.Average(channel => channel.Average(sample => sample * sample))));
+}

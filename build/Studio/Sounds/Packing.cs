@@ -1,0 +1,75 @@
+using System;
+using System.Buffers.Binary;
+using System.Linq;
+using Engine;
+
+namespace Studio.Sounds;
+
+/// <summary>Writes music in a fifth of the space. How the game reads it stands in <see cref="SampleGuess"/>.</summary>
+internal static class Packing
+{
+    /// <param name="channels">Samples from -1 to 1.</param>
+    public static byte[] Pack(float[][] channels, int rate)
+    {
+        const int block = SampleGuess.BlockLength, slice = SampleGuess.SliceLength;
+        short[][] samples = [.. channels.Select(channel => channel.Select(sample => (short)MathF.Round(sample * short.MaxValue)).ToArray())];
+        int length = samples[0].Length, count = samples.Length, headSize = SampleGuess.BlockHead + SampleGuess.ChannelHead * count;
+        byte[] file = new byte[SampleGuess.FileHead + (length + block - 1) / block * headSize + (length + slice - 1) / slice * sizeof(ulong) * count];
+        "qoaf"u8.CopyTo(file);
+        BinaryPrimitives.WriteInt32BigEndian(file.AsSpan(4), length);
+
+        SampleGuess[] guesses = [.. samples.Select(_ => SampleGuess.Fresh)];
+        int[] scales = new int[count];
+        Span<byte> rest = file.AsSpan(SampleGuess.FileHead);
+        for (int start = 0; start < length; start += block)
+        {
+            int here = Math.Min(block, length - start), size = headSize + (here + slice - 1) / slice * sizeof(ulong) * count;
+            BinaryPrimitives.WriteInt32BigEndian(rest, count << 24 | rate);
+            BinaryPrimitives.WriteUInt16BigEndian(rest[4..], (ushort)here);
+            BinaryPrimitives.WriteUInt16BigEndian(rest[6..], (ushort)size);
+            for (int channel = 0; channel < count; channel++)
+                guesses[channel].Write(rest[(SampleGuess.BlockHead + SampleGuess.ChannelHead * channel)..]);
+
+            Span<byte> slices = rest[headSize..size];
+            for (int from = start; from < start + here; from += slice)
+                for (int channel = 0; channel < count; channel++, slices = slices[sizeof(ulong)..])
+                    BinaryPrimitives.WriteUInt64BigEndian(slices, Pack(samples[channel].AsSpan(from, Math.Min(slice, start + here - from)), ref guesses[channel], ref scales[channel]));
+            rest = rest[size..];
+        }
+        return file;
+    }
+
+    /// <summary>Takes the scale with which the samples come out nearest to what they were.</summary>
+    /// <param name="scale">That of the samples before, which is often the best again.</param>
+    private static ulong Pack(ReadOnlySpan<short> samples, ref SampleGuess guess, ref int scale)
+    {
+        SampleGuess before = guess;
+        (ulong slice, long least, int first) = (0, long.MaxValue, scale);
+        for (int i = 0; i < SampleGuess.ScaleCount; i++)
+        {
+            int tried = (first + i) % SampleGuess.ScaleCount;
+            SampleGuess after = before;
+            ulong packed = (ulong)tried;
+            long off = 0;
+            for (int at = 0; at < samples.Length && off < least; at++)
+            {
+                int step = NearestStep(samples[at] - after.Next, tried);
+                packed = packed << 3 | (uint)step;
+                long miss = samples[at] - after.Take(SampleGuess.Error(tried, step));
+                off += miss * miss;
+            }
+            if (off < least)
+                (least, scale, guess, slice) = (off, tried, after, packed << 3 * (SampleGuess.SliceLength - samples.Length));
+        }
+        return slice;
+    }
+
+    /// <summary>Steps grow in pairs, one for each direction.</summary>
+    private static int NearestStep(int error, int scale)
+    {
+        int size = Math.Abs(error), step = 0;
+        while (step < 6 && size * 2 > SampleGuess.Error(scale, step) + SampleGuess.Error(scale, step + 2))
+            step += 2;
+        return error < 0 ? step + 1 : step;
+    }
+}

@@ -1,0 +1,59 @@
+using System;
+using System.Buffers.Binary;
+
+namespace Engine;
+
+/// <summary>
+/// Unpacks music while it is played, a moment at a time: whole, it would take five times the memory. Each voice has one of
+/// its own.
+/// </summary>
+internal sealed class MusicReader(Lazy<byte[]> file, int channels) : ISamples
+{
+    private const int StepBits = 3;
+
+    // Where one moment leads over to the next, both are asked for in turn.
+    private readonly short[][] moments = [new short[SampleGuess.BlockLength * channels], new short[SampleGuess.BlockLength * channels]];
+    private readonly int[] numbers = [-1, -1];
+
+    public short this[int index]
+    {
+        get
+        {
+            var number = index / moments[0].Length;
+            var place = number % moments.Length;
+            if (numbers[place] != number)
+            {
+                Unpack(number, moments[place]);
+                numbers[place] = number;
+            }
+
+            return moments[place][index % moments[0].Length];
+        }
+    }
+
+    private void Unpack(int number, short[] samples)
+    {
+        var headSize = SampleGuess.BlockHead + (SampleGuess.ChannelHead * channels);
+        var size = headSize + (SampleGuess.BlockLength / SampleGuess.SliceLength * sizeof(ulong) * channels);
+        var rest = file.Value.AsSpan(Math.Min(file.Value.Length, SampleGuess.FileHead + (number * size)));
+        var block = rest[..Math.Min(rest.Length, size)];
+        if (block.Length < headSize)
+        {
+            Array.Clear(samples);
+            return;
+        }
+
+        for (var channel = 0; channel < channels; channel++)
+        {
+            var guess = SampleGuess.Read(block[(SampleGuess.BlockHead + (SampleGuess.ChannelHead * channel))..]);
+            var place = channel;
+            for (var at = headSize + (channel * sizeof(ulong)); at + sizeof(ulong) <= block.Length; at += sizeof(ulong) * channels)
+            {
+                var slice = BinaryPrimitives.ReadUInt64BigEndian(block[at..]);
+                var scale = (int)(slice >> (StepBits * SampleGuess.SliceLength));
+                for (var i = SampleGuess.SliceLength - 1; i >= 0; i--, place += channels)
+                    samples[place] = guess.Take(SampleGuess.Error(scale, (int)(slice >> (StepBits * i)) & 7));
+            }
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using System;
+using System.Buffers.Binary;
+using System.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// What packed music is made of. Each sample is guessed from the four before it, and only how far off the guess was is
+/// kept, in three bits. Packer and reader learn alike from that, so the next guess is better. The files are of the open
+/// format QOA, which many players know.
+/// </summary>
+public struct SampleGuess
+{
+    /// <summary>So many samples share the scale of their errors.</summary>
+    public const int SliceLength = 20;
+
+    /// <summary>So many samples of each channel can be read without those before them.</summary>
+    public const int BlockLength = 256 * SliceLength;
+
+    /// <summary>In bytes: what stands before the first block, before each block, and of each channel in it.</summary>
+    public const int FileHead = 8, BlockHead = 8, ChannelHead = 16;
+
+    public const int ScaleCount = 16;
+
+    private static readonly float[] Steps = [0.75f, -0.75f, 2.5f, -2.5f, 4.5f, -4.5f, 7, -7];
+
+    private static readonly int[] Errors = FindErrors();
+
+    private (int A, int B, int C, int D) past;
+    private (int A, int B, int C, int D) weights;
+
+    public static SampleGuess Fresh => new() { weights = (0, 0, -(1 << 13), 1 << 14) };
+
+    public readonly int Next => ((past.A * weights.A) + (past.B * weights.B) + (past.C * weights.C) + (past.D * weights.D)) >> 13;
+
+    /// <summary>How far off a guess was, as well as three bits can say it.</summary>
+    public static int Error(int scale, int step) => Errors[(scale * Steps.Length) + step];
+
+    /// <summary>Gives the sample, and learns from it.</summary>
+    public short Take(int error)
+    {
+        var sample = Math.Clamp(Next + error, short.MinValue, short.MaxValue);
+        var lesson = error >> 4;
+        weights.A += past.A < 0 ? -lesson : lesson;
+        weights.B += past.B < 0 ? -lesson : lesson;
+        weights.C += past.C < 0 ? -lesson : lesson;
+        weights.D += past.D < 0 ? -lesson : lesson;
+        past = (past.B, past.C, past.D, sample);
+        return (short)sample;
+    }
+
+    /// <summary>Reads what a block knows of a channel before its first sample.</summary>
+    public static SampleGuess Read(ReadOnlySpan<byte> head)
+    {
+        return new() { past = (At(head, 0), At(head, 1), At(head, 2), At(head, 3)), weights = (At(head, 4), At(head, 5), At(head, 6), At(head, 7)) };
+
+        static int At(ReadOnlySpan<byte> head, int index) => BinaryPrimitives.ReadInt16BigEndian(head[(index * sizeof(short))..]);
+    }
+
+    public void Write(Span<byte> head)
+    {
+        // What it has learned may have grown beyond the room that there is for it.
+        if (new[] { weights.A, weights.B, weights.C, weights.D }.Any(static weight => weight != (short)weight))
+            weights = Fresh.weights;
+        foreach (var (i, number) in new[] { past.A, past.B, past.C, past.D, weights.A, weights.B, weights.C, weights.D }.Index())
+            BinaryPrimitives.WriteInt16BigEndian(head[(i * sizeof(short))..], (short)number);
+    }
+
+    private static int[] FindErrors()
+    {
+        var errors = new int[ScaleCount * Steps.Length];
+        for (var i = 0; i < errors.Length; i++)
+        {
+            var scale = MathF.Round(MathF.Pow((i / Steps.Length) + 1, 2.75f));
+            errors[i] = (int)MathF.Round(scale * Steps[i % Steps.Length], MidpointRounding.AwayFromZero);
+        }
+
+        return errors;
+    }
+}

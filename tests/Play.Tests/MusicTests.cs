@@ -1,0 +1,88 @@
+using Engine;
+using SharedCore.FiniteStateMachine;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game.Tests.Play;
+
+/// <summary>What a player hears at each place, and that it is the place's own again after a visit elsewhere.</summary>
+public class MusicTests : LiveEventTest
+{
+    private static AudioSource Music => AudioAssistant.main.GetComponent<AudioSource>()!;
+
+    [Theory]
+    [InlineData(5, "music/map", "music/field")]
+    [InlineData(12, "music/orchard-map", "music/orchard-field")]
+    [InlineData(27, "music/pond-map", "music/pond-field")]
+    [InlineData(45, "music/glasshouse-map", "music/glasshouse-field")]
+    [InlineData(62, "music/maze-map", "music/maze-field")]
+    [InlineData(99, "music/tower-map", "music/tower-field")]
+    public void EachRegionHasItsSongOnTheMapAndOnTheBoards(int level, string map, string boards)
+    {
+        OpenMap(level);
+        AwaitMusic(map);
+        StartNextLevel();
+        AwaitMusic(boards);
+    }
+
+    [Theory]
+    [InlineData(20, "CanalIcon", "Landing1/LevelButton(Clone)", "canal/music")]
+    [InlineData(21, "StairsIcon", "Cloud1/LevelButton(Clone)", "stairs/music")]
+    [InlineData(22, "MarketIcon", "Begin", "market/music")]
+    [InlineData(24, "CloudyClimbIcon", "Cloud1/MoonButton(Clone)", "music/moon")]
+    public void EachMapOfAnEventHasItsSongAlsoInItsLevels(int series, string icon, string level, string song)
+    {
+        Meet<EventBase>(series);
+        EnterEventMap(icon);
+        AwaitMusic(song);
+        PlayEventLevel(level);
+        AwaitMusic(song);
+        Win();
+        ReturnToEventMap();
+        AwaitMusic(song);
+        RestOnEventMap();
+        PressBack();
+        AnswerDialogs();
+        AwaitMusic("music/glasshouse-map");
+        StartNextLevel();
+        AwaitMusic("music/glasshouse-field");
+    }
+
+    [Fact]
+    public void TheTournamentHasItsDance()
+    {
+        Meet<EventBase>(series: 12);
+        AnswerDialogs();
+        Enter("flow/royal");
+        AwaitMusic("music/tournament-map");
+        AnswerDialogs(until: static () => TheGame.IsAtRest && OnTop == "");
+        Step(45);
+        var before = Session.levelsStarted;
+        Tap("RegionLevelButton");
+        AnswerDialogs(until: () => Session.levelsStarted > before && Session.IsWaitingForMove);
+        AwaitMusic("music/tournament-field");
+    }
+
+    [Fact]
+    public void TheWardrobeAndTheTalesHaveTheirSongsAndTheMapGoesOnBehindThem()
+    {
+        OpenMap(level: 45);
+        Enter("flow/collections");
+        AwaitMusic("music/wardrobe");
+        GoToMap();
+        AwaitMusic("music/glasshouse-map");
+        TalesManager.Instance.LoadIntoTale(0);
+        AwaitMusic("tale0/music");
+        GoToMap();
+        AwaitMusic("music/glasshouse-map");
+    }
+
+    private static void Enter(string state)
+    {
+        TheGame.Await(static () => TheGame.IsAtRest);
+        GameFlowAssistant.RequestStateChange(Assets.Load<State>(state)!);
+    }
+
+    /// <summary>It has come up, and nothing else plays that begins again and again.</summary>
+    private static void AwaitMusic(string song) =>
+        TheGame.Await(() => Music is { IsPlaying: true, Loops: true, Volume: 1 } && Music.Clip!.Path == song, $"heard {song} but {Music.Clip?.Path}");
+}
