@@ -38,4 +38,17 @@ public class EventMapPartsTests : GameTest
         new SceneObject("Screen").AddComponent<OPEGameEventMapDialog>().ShowScreen([new object(), null]);
         Assert.Contains("for NULL event", Assert.Single(TakeErrors()), System.StringComparison.Ordinal);
     }
+
+    [Theory]
+    [InlineData("LTLEMap", true)]
+    [InlineData("StartLevelDialog", false)]
+    public void ADialogWithAMapKeepsItsFirstScreenAndGlittersOnlyOnTop(string dialog, bool isGlittering)
+    {
+        var (map, glitter) = (new SceneObject("Map") { Active = false }.AddComponent<SLTLEMapDialog>(), new SceneObject("Glitter").AddComponent<Particles>());
+        map.Chest3StarFXIdle = glitter;
+        map.ShowScreen(["LTLE", null, new SceneObject("First")]);
+        map.ShowScreen(["LTLE", null, new SceneObject("Second")]);
+        map.OnShowDialog(dialog);
+        Assert.Equal(("First(Clone)", 1, isGlittering), (map.Transform.Children[0].Name, map.Transform.Children.Count, glitter.Enabled));
+    }
 }

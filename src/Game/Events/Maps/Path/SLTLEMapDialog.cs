@@ -1,0 +1,70 @@
+namespace Game;
+
+/// <summary>The map of an event as a dialog, for one that brings its screen along. Its chests glitter only while nothing lies over them.</summary>
+public class SLTLEMapDialog : DialogPanel
+{
+    private const string OwnName = "LTLEMap";
+
+    public Particles? ChestRegularFXIdle;
+    public Particles? Chest3StarFXIdle;
+
+    private SceneObject? injected;
+
+    public static void Show(string dialogName, LevelEvent ltle)
+    {
+        SessionAssistantEvents.OnGoToLTLEMap.Broadcast();
+        UIAssistant.main.ShowDialog(dialogName, ltle);
+    }
+
+    /// <param name="input">What comes third is the screen. The first one stays.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        if (input is [_, _, SceneObject template, ..])
+            InjectUI(template);
+    }
+
+    public void InjectUI(SceneObject template)
+    {
+        if (injected == null)
+            injected = Transform.InstantiateChild(template);
+    }
+
+    public void OnShowDialog(string dialogName) => SetChestIdleParticles(dialogName == OwnName);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        UIAssistant.onShowDialog += OnShowDialog;
+        UIAssistant.onShowPopup += OnShowDialog;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        UIAssistant.onShowDialog -= OnShowDialog;
+        UIAssistant.onShowPopup -= OnShowDialog;
+    }
+
+    private void SetChestIdleParticles(bool areSeen)
+    {
+        foreach (var glitter in new[] { ChestRegularFXIdle, Chest3StarFXIdle })
+        {
+            if (glitter != null)
+                glitter.Enabled = areSeen;
+        }
+    }
+}
+
+/// <summary>The same for a climb, with a picture of the game's own behind it.</summary>
+public sealed class SCCMapDialog : SLTLEMapDialog
+{
+    public Image? MapBackgroundImage;
+
+    /// <param name="input">The picture's name comes first.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        base.ShowScreen(input);
+        if (MapBackgroundImage != null && input is [string mapName, ..])
+            FieldAssistant.LoadBackgroundSync(MapBackgroundImage, mapName);
+    }
+}
