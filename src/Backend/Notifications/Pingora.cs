@@ -25,7 +25,7 @@ internal sealed class Pingora(Backstage stage, Players players) : NotificationSe
     public static void Open(Backstage stage, Players players)
     {
         stage.Db.Run("CREATE TABLE IF NOT EXISTS notifications (id TEXT PRIMARY KEY, app TEXT NOT NULL, author TEXT NOT NULL, due INTEGER NOT NULL, record TEXT NOT NULL)");
-        stage.Db.Run("DELETE FROM notifications WHERE due < ?1", Seconds(stage.Now - Memory));
+        stage.Db.Run("DELETE FROM notifications WHERE due < ?1", (stage.Now - Memory).Seconds());
         stage.Serve("pingora", new Pingora(stage, players));
     }
 
@@ -46,7 +46,7 @@ internal sealed class Pingora(Backstage stage, Players players) : NotificationSe
                 Withdraw(ctx, old);
         }
 
-        var seconds = Seconds(due);
+        var seconds = due.Seconds();
         notification.Id = new NotificationID(ctx.App, provider, Guid.NewGuid());
         (notification.SendAfter, notification.Canceled) = (seconds.ToString(CultureInfo.InvariantCulture), false);
         ctx.Db.Run(
@@ -54,7 +54,7 @@ internal sealed class Pingora(Backstage stage, Players players) : NotificationSe
             notification.Id.Id,
             ctx.App,
             ctx.Player,
-            Math.Max(seconds, Seconds(ctx.Now)),
+            Math.Max(seconds, ctx.Now.Seconds()),
             IdlSerializer.Instance.Serialize(notification));
         return new ConfirmedNotification(recipients.Count, notification.Id);
     }
@@ -74,12 +74,10 @@ internal sealed class Pingora(Backstage stage, Players players) : NotificationSe
         return new CanceledNotification(true);
     }
 
-    private static long Seconds(DateTime utc) => new DateTimeOffset(utc.Ticks, TimeSpan.Zero).ToUnixTimeSeconds();
-
     private static List<Guid> RecipientsOf(Notification notification) => (notification.Recipients.GetValueOrDefault(PlayerIds) ?? [])
         .ConvertAll(text => Guid.TryParse(text, out var id) ? id : throw new MalformedCall("A recipient is no player's id."));
 
-    private static bool IsSent(Caller caller, Kept kept) => kept.Due <= Seconds(caller.Now);
+    private static bool IsSent(Caller caller, Kept kept) => kept.Due <= caller.Now.Seconds();
 
     /// <summary>A recipient may decline what is for him alone.</summary>
     private static bool MayCancel(Caller caller, Kept kept) => kept.Author == caller.Player || RecipientsOf(kept.Notification).Count == 1;

@@ -39,7 +39,7 @@ internal sealed partial class Accounts
             """);
     }
 
-    private long Now => new DateTimeOffset(stage.Now).ToUnixTimeSeconds();
+    private long Now => stage.Now.Seconds();
 
     /// <summary>All who sign up at one backend are friends.</summary>
     public Account SignUp(string name, string portrait, string password)

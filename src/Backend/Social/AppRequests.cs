@@ -46,7 +46,7 @@ internal sealed class AppRequests
     {
         var request = Accounts.NewId();
         foreach (var recipient in recipients)
-            stage.Db.Run("INSERT INTO social_requests VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)", request, recipient, sender, app, data, message, Seconds(at));
+            stage.Db.Run("INSERT INTO social_requests VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)", request, recipient, sender, app, data, message, at.Seconds());
         return request;
     }
 
@@ -57,7 +57,7 @@ internal sealed class AppRequests
             $"{row.GetString(0)}_{member.Id}", accounts.Find(row.GetString(1))!, row.GetString(2), row.GetString(3), DateTimeOffset.FromUnixTimeSeconds(row.GetInt64(4)).UtcDateTime),
         member.Id,
         member.App,
-        Seconds(stage.Now),
+        stage.Now.Seconds(),
         MostShown);
 
     /// <summary>The recipient deletes his copy, the sender withdraws the whole.</summary>
@@ -75,6 +75,4 @@ internal sealed class AppRequests
         if (deleted == 0)
             throw new GraphRefusal(GraphRefusal.BadParameter, "There is no such request.");
     }
-
-    private static long Seconds(DateTime utc) => new DateTimeOffset(utc).ToUnixTimeSeconds();
 }

@@ -45,7 +45,7 @@ internal sealed class Neighbours
             """);
     }
 
-    private long Now => Seconds(stage.Now);
+    private long Now => stage.Now.Seconds();
 
     public bool IsOne(string account) => stage.Db.One<bool>("SELECT 1 FROM social_neighbours WHERE account = ?1", account);
 
@@ -65,7 +65,8 @@ internal sealed class Neighbours
             Now))
         {
             var reached = before + (Street[seat].Pace * (Now - seen) / TimeSpan.FromDays(1).TotalSeconds);
-            var now = Math.Clamp(reached, Math.Min(level - FarthestBehind, level), Math.Max(before, level + FarthestAhead));
+            var slowest = invitation == null ? level - FarthestBehind : before;
+            var now = Math.Clamp(reached, slowest, Math.Max(slowest, Math.Max(before, level + FarthestAhead)));
             stage.Db.Run("UPDATE social_neighbours SET level = ?2, seen = ?3 WHERE account = ?1", account, now, Now);
             if (!accounts.Plays(account, host.App))
                 accounts.Allow(account, host.App, ["public_profile"]);
@@ -100,13 +101,11 @@ internal sealed class Neighbours
                 stage.Db.Run(
                     "UPDATE social_neighbours SET level = 3, seen = ?2, invitation = ?3 WHERE account = ?1 AND invitation IS NULL",
                     neighbour,
-                    Seconds(stage.Now + Hesitation),
+                    (stage.Now + Hesitation).Seconds(),
                     request);
             }
         }
     }
-
-    private static long Seconds(DateTime utc) => new DateTimeOffset(utc).ToUnixTimeSeconds();
 
     private void MoveIn(Member host, int level)
     {
