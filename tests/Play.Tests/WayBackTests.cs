@@ -88,9 +88,10 @@ public class WayBackTests : WholeGameTest
     [InlineData(19, false, "invite")]
     public void OnTheWayBackThePlayerIsAskedOneThingAtMost(int level, bool isLoginDue, string asked)
     {
-        var friends = ServiceLocator.AddRaw<IFriendsPrompts>(new Friends(isLoginDue, diary));
         Open(level);
         StepIntoLevel();
+        ServiceLocator.Remove<IFriendsPrompts>();
+        var friends = ServiceLocator.AddRaw<IFriendsPrompts>(new Friends(isLoginDue, diary));
         Win();
         Step(60);
         Press("Next");

@@ -10,7 +10,7 @@ namespace Game.Tests;
 public class ContentTests
 {
     /// <summary>Stories make their own machines, and the others stand on no screen.</summary>
-    private static readonly string[] Alone = [nameof(CutsceneController), nameof(TaleStage), nameof(ScoreStarFromMemory), nameof(DialogButton), nameof(LTLEMapState), nameof(MapUI), nameof(SessionsDaysPlanningTracking)];
+    private static readonly string[] Alone = [nameof(CutsceneController), nameof(TaleStage), nameof(ScoreStarFromMemory), nameof(LTLEMapState)];
 
     [Fact]
     public void AllContentIsInOrder()

@@ -29,12 +29,15 @@ public sealed class Sprite : Asset
     public float PerWorldUnit { get; init; } = UnitsPerWorldUnit;
 
     /// <summary>Shows a whole texture, one art unit for each pixel.</summary>
-    public static Sprite Of(Texture texture) => new()
+    /// <param name="pivot">None is the middle.</param>
+    public static Sprite Of(Texture texture, Vector2? pivot = null, float perWorldUnit = UnitsPerWorldUnit) => new()
     {
         Texture = texture,
         Area = new Rect(0, 0, 1, 1),
         Size = new Vector2(texture.Width, texture.Height),
         Visible = new Rect(0, 0, texture.Width, texture.Height),
+        Pivot = pivot ?? new Vector2(0.5f, 0.5f),
+        PerWorldUnit = perWorldUnit,
         Name = texture.Name,
     };
 }

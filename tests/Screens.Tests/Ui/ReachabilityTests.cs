@@ -9,7 +9,7 @@ public class ReachabilityTests() : GameTest(withGameContent: true)
     [Theory]
     [InlineData(true, false, "succeeded")]
     [InlineData(false, false, "failed Oops!")]
-    [InlineData(true, true, "failed")] // He has not signed in, and has been told so.
+    [InlineData(true, true, "failed")] // He would rather not sign in.
     public void AScreenThatNeedsTheServerAsksFirst(bool answers, bool needsFriends, string expected)
     {
         if (answers)
@@ -23,6 +23,12 @@ public class ReachabilityTests() : GameTest(withGameContent: true)
         UIAssistant.main.DoBackendReachabilityPagesFlow(
             _ => heard.Add("succeeded"), () => heard.Add("failed"), isShowConnectionPopup: true, needsFriends, signInSource: 1);
         Assert.False(ControlAssistant.main.AllInputEnabled);
+        if (needsFriends)
+        {
+            StepUntil(static () => UIAssistant.main.IsDialogPanelOnTheScreen("FBConnectDialog") && UIAssistant.animationCount == 0);
+            Find.Object("FBConnectDialog/Panel/Close")!.GetComponent<FrameGatedButton>()!.InvokeButton();
+        }
+
         StepUntil(() => heard.Count > 0);
         Step(90);
         if (StandardDialog.IsOpen)

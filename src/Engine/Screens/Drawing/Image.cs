@@ -24,6 +24,10 @@ public sealed class Image : Graphic
 {
     public Sprite? Sprite { get; set; }
 
+    /// <summary>Shown in its place until it is taken away again, such as the portrait of whoever a row shows just now.</summary>
+    [Runtime]
+    public Sprite? OverrideSprite { get; set; }
+
     /// <summary>Repeats the picture instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
@@ -54,7 +58,7 @@ public sealed class Image : Graphic
             return;
         var color = Packed(Color, alpha);
         var area = RectTransform.Rect;
-        var sprite = Replacement != null ? Replacement : Sprite;
+        var sprite = Replacement != null ? Replacement : OverrideSprite != null ? OverrideSprite : Sprite;
         var first = painter.VertexCount;
         if (sprite == null)
         {

@@ -61,6 +61,10 @@ public partial class Text : Graphic
         }
     }
 
+    /// <summary>May change what <see cref="Key"/> stands for, each time before it is shown.</summary>
+    [Runtime]
+    public Func<string, string>? Localizing { get; set; }
+
     /// <summary>Gives font, size, colour, outline and shadow, as far as the text has none of its own.</summary>
     public TextStyle? Style
     {
@@ -177,7 +181,7 @@ public partial class Text : Graphic
     private void LookUp()
     {
         if (key.Length > 0 && World.IsRunning)
-            Show(Texts.Show(key));
+            Show(Localizing == null ? Texts.Show(key) : Localizing(Texts.Show(key)));
     }
 
     private void Show(string text)

@@ -47,13 +47,13 @@ public partial class DialogButton
     public void FBSignIn(int source)
     {
         if (MaySignIn(source))
-            SocialUI.SignIn(source);
+            SocialUI.Instance.SignIn(source);
     }
 
     public void FBSignInNoDialog(int source)
     {
         if (MaySignIn(source))
-            SocialUI.SignInNoDialog(source);
+            SocialUI.Instance.SignInNoDialog(source);
     }
 
     public void FBSignInDialogAccepted() => AnswerSignIn(SocialUI.DialogStatus.Accepted);
@@ -65,7 +65,15 @@ public partial class DialogButton
     public void OpenAskFriendsDialog()
     {
         SocialUI.SkipReturnToMap = true;
-        SocialUI.OpenFBFriendRequiredDialog("AskFriendsDialog", (int)SocialUI.FBLoginSource.AskForLives, null);
+        SocialUI.Instance.OpenFBFriendRequiredDialog("AskFriendsDialog", (int)SocialUI.FBLoginSource.AskForLives, null);
+    }
+
+    /// <summary>Has the open social screen ask whom to give a life.</summary>
+    public void OpenSendLivesDialog()
+    {
+        SendLivesDialog.ShowFriendsWithoutApp = false;
+        SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.SendLivesQuestDialog;
+        SocialUI.Instance.OpenFBFriendRequiredDialog(null, (int)SocialUI.FBLoginSource.SocialScreen, null);
     }
 
     /// <summary>The screen of the friends opens from a bar that must rest while the map moves.</summary>
@@ -75,12 +83,12 @@ public partial class DialogButton
     private static void AnswerSignIn(SocialUI.DialogStatus answer)
     {
         UIAssistant.main.ShowPreviousDialog();
-        SocialUI.SignInDialogStatus = answer;
+        SocialUI.Instance.SignInDialogStatus = answer;
     }
 
     private static IEnumerator<Wait> SignInToPlayWithFriends()
     {
-        yield return Wait.For(SocialUI.SignInRoutine((int)SocialUI.FBLoginSource.PlayWithFriends, skipSignInDialog: true));
+        yield return Wait.For(SocialUI.Instance.SignInRoutine((int)SocialUI.FBLoginSource.PlayWithFriends, skipSignInDialog: true));
         UIAssistant.main.HideDialog("PlayWithFriendsContainer");
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
 
     public void SceduleIncentiveOfferDialog()
     {
-        if (!showIncentiveOfferDialogue || !UIAssistant.main.Dialogs.Exists(static dialog => dialog.Name == OfferDialog))
+        if (!showIncentiveOfferDialogue)
             return;
         var priority = RegionManager.GetFlowPriority(MapFlowPriorityType.LapsedSpenderDialog);
         AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(ShowOffer(), priority, OfferDialog + " Announcement", Glimmerhold.Instance));
@@ -89,7 +89,6 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
     private IEnumerator<Wait> ShowOffer()
     {
         showIncentiveOfferDialogue = false;
-        UIAssistant.main.ShowDialog(OfferDialog);
-        yield return Wait.For(UIAssistant.WaitOpeningDialogClose(OfferDialog));
+        yield return Wait.For(UIAssistant.ShowThrough(OfferDialog));
     }
 }

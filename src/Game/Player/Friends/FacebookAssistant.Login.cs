@@ -12,6 +12,10 @@ public partial class FacebookAssistant
     private bool _isDebugAccessTokenInProgress;
     private double _currentDebugAccessTokenTimeoutValue;
 
+    /// <summary>The last login has failed because the player would rather not.</summary>
+    [Runtime]
+    public bool HasDeclinedLogin { get; private set; }
+
     public virtual bool IsSignedIn() => IsLoggedIn();
 
     public virtual void SignIn(Action? onSuccess, Action? onFail) => SignIn(onSuccess, onFail, skipSignInIfLoggedIn: true);
@@ -31,6 +35,7 @@ public partial class FacebookAssistant
             return;
         }
 
+        HasDeclinedLogin = false;
         BeginSyncState(SyncState.Login);
         FbLogInWithReadPermissions(["public_profile", "user_friends", "email"], result =>
         {
@@ -42,9 +47,11 @@ public partial class FacebookAssistant
             }
 
             HandleResultError(result);
+            HasDeclinedLogin = result.Cancelled;
             if (onFail == null)
                 return;
-            Log.Warning("Facebook Error: Failed to LogInWithReadPermissions.");
+            if (!result.Cancelled)
+                Log.Warning("Facebook Error: Failed to LogInWithReadPermissions.");
             onFail();
         });
     }

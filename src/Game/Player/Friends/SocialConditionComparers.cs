@@ -14,7 +14,7 @@ public sealed class FaceBookConnectedConditionComparer : BoolInspectorComparor
 
     protected override bool GetComparisonValue() =>
         FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn()
-        && (!AlsoCheckAnyMessages || ServiceLocator.Find<IMessages>()?.RequestCount > 0);
+        && (!AlsoCheckAnyMessages || MessagesDialog.LifeRequests.Count > 0);
 
     protected override void OnEnabled()
     {
@@ -53,7 +53,7 @@ public sealed class GotAnyMessagesConditionComparer : BoolInspectorComparor
     public bool GotMess { get; private set; }
 
     protected override bool GetComparisonValue() => GotMess =
-        ServiceLocator.Find<IMessages>() is { } inbox && (PreferCheckUnseenMessages ? inbox.AnyUnseenMessages() : inbox.TotalCount > 0);
+        PreferCheckUnseenMessages ? MessagesDialog.AnyUnseenMessages() : MessagesDialog.TotalMessages() > 0;
 
     protected override void OnEnabled()
     {

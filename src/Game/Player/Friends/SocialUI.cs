@@ -1,8 +1,16 @@
 namespace Game;
 
-/// <summary>The way into the social network. As long as none is connected, signing in ends at once without a login.</summary>
-public static class SocialUI
+/// <summary>Through it screens begin whatever they have to do with friends: signing in, asking them, giving them something.</summary>
+public sealed partial class SocialUI : MonoSingleton<SocialUI>
 {
+    // The kinds of request, as they travel with it.
+    public const string LIFE_REQUEST = "life_request";
+    public const string LIFE_GIFT = "life_gift";
+    public const string UNLOCK_REQUEST = "unlock_request";
+    public const string UNLOCK_GIFT = "unlock_gift";
+
+    private static readonly FeatureSwitch feature = new("features.social");
+
     /// <summary>Where the player was asked to sign in.</summary>
     public enum FBLoginSource
     {
@@ -14,14 +22,6 @@ public static class SocialUI
         LoginToFacebookQuest,
     }
 
-    /// <summary>From where a request to friends was begun.</summary>
-    public enum RequestSources
-    {
-        None,
-        MessageCenter = 3,
-        SendLivesButton = 6,
-    }
-
     public enum DialogStatus
     {
         None,
@@ -30,34 +30,68 @@ public static class SocialUI
         Cancelled,
     }
 
-    public static RequestSources RequestSource { get; set; }
+    /// <summary>New players have enough to learn. Whoever is signed in has been here before.</summary>
+    public static bool IsOffered => feature.IsOpen || SocialScreenDialog.IsFBConnectedView();
 
-    /// <summary>What the player answered when asked to sign in.</summary>
-    public static DialogStatus SignInDialogStatus { get; set; }
+    /// <summary>Whoever sends a request says first from where, for the report.</summary>
+    public static FacebookRequestEventMonitor.FacebookRequestSource RequestSource { get; set; }
+
+    /// <summary>Hears how many lives have gone out.</summary>
+    public static Action<int> OnLifeSent { get; set; } = static _ => { };
 
     /// <summary>The next sign-in leaves the player on the present screen instead of leading to the map.</summary>
     public static bool SkipReturnToMap { get; set; }
 
-    public static void SignIn(int source) => UIAssistant.main.StartRoutine(SignInRoutine(source, skipSignInDialog: false));
-
-    public static void SignInNoDialog(int source) => UIAssistant.main.StartRoutine(SignInRoutine(source, skipSignInDialog: true));
-
-    public static IEnumerator<Wait> SignInRoutine(int source, bool skipSignInDialog)
+    /// <summary>What goes on here does not belong on its screen.</summary>
+    public static void SocialUiLogs(string message)
     {
-        yield break;
     }
 
-    /// <summary>Opens a dialog that only makes sense with friends.</summary>
+    public List<UserData.Score>? ScoresForFriend(FacebookAssistant.FacebookFriendData? friend) => ApiManager.Instance.ScoresForFriend(friend);
+
+    /// <summary>Opens a dialog that only makes sense with friends. Without a name, the social screen lets the player choose whom to give a life.</summary>
     /// <param name="doneCallback">Heard when it is open, or cannot be.</param>
-    public static void OpenFBFriendRequiredDialog(string dialog, int signInSource, Action? doneCallback) =>
+    public void OpenFBFriendRequiredDialog([NameOf(typeof(Dialog))] string? dialog, int signInSource, Action? doneCallback) =>
+        StartRoutine(OpenFBFriendRequiredDialogRoutine(dialog, signInSource, doneCallback));
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        (RequestSource, SkipReturnToMap, OnLifeSent) = (default, false, static _ => { });
+        this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, ShowSendLivesDialog);
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        while (MetricsHelper.Instance == null || !FacebookAssistant.HasInstance() || !FacebookAssistant.Instance.IsInitialized())
+            yield return Wait.Seconds(0.5);
+        if (MetricsHelper.Instance.threePlays72Hours)
+            FacebookAssistant.Instance.Network.LogAppEvent("fb_mobile_achievement_unlocked");
+    }
+
+    private static IEnumerator<Wait> OpenFBFriendRequiredDialogRoutine(string? dialog, int signInSource, Action? doneCallback)
+    {
+        if (string.IsNullOrEmpty(dialog))
+        {
+            yield return Wait.Frame;
+            SocialScreenDialog.RequestSendLivesMessage.Broadcast();
+            doneCallback?.Invoke();
+            yield break;
+        }
+
+        var isDone = false;
         UIAssistant.main.DoBackendReachabilityPagesFlow(
             _ =>
             {
                 UIAssistant.main.ShowDialog(dialog);
-                doneCallback?.Invoke();
+                isDone = true;
             },
-            doneCallback,
+            () => isDone = true,
             isShowConnectionPopup: true,
             isCheckForFacebook: true,
             signInSource);
+        while (!isDone || UIAssistant.animationCount > 0)
+            yield return Wait.Frame;
+        doneCallback?.Invoke();
+    }
 }

@@ -46,7 +46,7 @@ public partial class UIAssistant
                 // The player signs in on screens that the overlay would cover.
                 if (isShowConnectionPopup)
                     MessengerEvents.OIP.HideOIPCommand.Broadcast();
-                yield return Wait.For(SocialUI.SignInRoutine(signInSource, skipSignInDialog: false));
+                yield return Wait.For(SocialUI.Instance.SignInRoutine(signInSource, skipSignInDialog: false));
                 if (!FacebookAssistant.Instance.IsInitializedAndLoggedIn())
                 {
                     onFail?.Invoke();

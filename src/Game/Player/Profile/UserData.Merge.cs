@@ -32,6 +32,8 @@ public partial class UserData
         MergeMaps(featureEngagementTimestamps, remote.featureEngagementTimestamps, static (ours, _) => ours);
         MergeFeature("long event", () => LongFormEvent.MergeProgressData(remote.LongFormEventProgress));
         HasLoggedInToSocial |= remote.HasLoggedInToSocial;
+        IncentiveInvitesReceived = [.. IncentiveInvitesReceived.Union(remote.IncentiveInvitesReceived)];
+        MergeMaps(RewardFromSenders, remote.RewardFromSenders, static (ours, theirs) => ours.RewardReceived ? ours : theirs);
 
         ApiManager.Instance.SaveLocal();
         MergeCompletedMessage.Broadcast();

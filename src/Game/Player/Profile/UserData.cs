@@ -240,6 +240,9 @@ public partial class UserData : IPlayerProfile
     [CofferDontSave] public DateTime CurrentDayCheckedForPayment;
     [CofferDontSave] public SkinnableSaleAssistant.SalePurchase? LastSaleAsked;
 
+    // What friends have sent and the player has taken, by the ids of the requests; the newest last.
+    [CofferDontSave] public List<string> AcceptedRequests = [];
+
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger
     {

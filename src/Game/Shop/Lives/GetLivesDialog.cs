@@ -22,6 +22,9 @@ public sealed class GetLivesDialog : DialogPanel
     [Required]
     private SceneObject refill;
 
+    [Required]
+    private SceneObject askFriends;
+
     private int? shownLives;
     private bool LivesJustBought;
 
@@ -56,6 +59,7 @@ public sealed class GetLivesDialog : DialogPanel
         title.Key = lives > 0 ? "lives.left" : "lives.title";
         words.Key = isFull ? "lives.full" : "lives.words";
         refill.Active = !isFull;
+        askFriends.Active = !isFull && SocialUI.IsOffered;
     }
 
     private static void OfferVideo()

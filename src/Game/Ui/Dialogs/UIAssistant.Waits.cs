@@ -22,6 +22,14 @@ public partial class UIAssistant
     /// <summary>The same, except that the dialog may be covered by others meanwhile.</summary>
     public static IEnumerator<Wait> WaitOpeningDialogNotInStack([NameOf(typeof(Dialog))] string dialogName) => WaitThrough(dialogName, alsoCovered: true);
 
+    /// <summary>Shows a page and lasts until it has been closed, also when others cover it meanwhile. One that cannot come is over at once.</summary>
+    public static IEnumerator<Wait> ShowThrough([NameOf(typeof(Dialog))] string dialogName, params object?[] input)
+    {
+        yield return Wait.For(main.DoShowDialog(dialogName, immediate: false, isPopup: false, input));
+        while (main.StackContainsDialog(dialogName) || animationCount > 0)
+            yield return Wait.Frame;
+    }
+
     /// <summary>A step for the map's queue that shows a dialog and keeps the map's buttons still meanwhile.</summary>
     /// <param name="routine">Lasts as long as the dialog.</param>
     public static FlowOperationBase CreateDialogDisplayOperation(IEnumerator<Wait> routine, int priority, string name)

@@ -17,9 +17,9 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
         set => ApiManager.Instance.HaveSeenFBCallout = value;
     }
 
-    public bool IsNewMessageConditionMet() => ServiceLocator.Find<IMessages>()?.AnyUnseenMessages() == true;
+    public bool IsNewMessageConditionMet() => MessagesDialog.AnyUnseenMessages();
 
-    public bool IsVisibleConditionsMetFaceBook() => !HaveSeenFBCallout && !IsNewMessageConditionMet();
+    public bool IsVisibleConditionsMetFaceBook() => !HaveSeenFBCallout && SocialUI.IsOffered && !IsNewMessageConditionMet();
 
     public bool isCalloutShowing() => IsVisibleConditionsMetFaceBook() || IsNewMessageConditionMet();
 
@@ -28,7 +28,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
     public override void OnClick()
     {
         base.OnClick();
-        SocialUI.RequestSource = SocialUI.RequestSources.SendLivesButton;
+        SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.SendLivesButton;
     }
 
     public override void UpdateCallout()
@@ -45,7 +45,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
 
     public void MessagesChanged()
     {
-        ServiceLocator.Find<IMessages>()?.ResetSeenValues();
+        MessagesDialog.ResetSeenValues();
         UpdateVisuals();
     }
 
@@ -70,6 +70,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
         CalloutControllerNewMessage = Callout(IsNewMessageConditionMet, SocialCallout);
         CalloutControllerFaceBook = Callout(IsVisibleConditionsMetFaceBook, ConnectToFacebook);
         FacebookAssistant.OnSyncEnd += MessagesChanged;
+        FacebookAssistant.OnCachedRequestsAdded += MessagesChanged;
         FacebookAssistant.OnFacebookLoginSuccess += OnFacebookLoginSuccess;
         this.Hear(BonusLivesUpdated, MessagesChanged);
         if (FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn())
@@ -80,6 +81,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
     {
         base.OnDestroyed();
         FacebookAssistant.OnSyncEnd -= MessagesChanged;
+        FacebookAssistant.OnCachedRequestsAdded -= MessagesChanged;
         FacebookAssistant.OnFacebookLoginSuccess -= OnFacebookLoginSuccess;
     }
 }

@@ -1,0 +1,28 @@
+namespace Game;
+
+/// <summary>Asks friends for a life.</summary>
+public sealed class AskFriendsDialog : FriendSelectionDialog
+{
+    [Required]
+    private InputField searchInputField;
+
+    public void OnClearFilter() => searchInputField.Value = "";
+
+    /// <summary>Without anybody chosen, the network offers a choice of its own.</summary>
+    public void OnSend()
+    {
+        SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.AskForLivesDialog;
+        StartRoutine(Send(Chosen, SocialUI.LIFE_REQUEST, static isSent =>
+        {
+            if (isSent)
+                UIAssistant.main.ShowPreviousDialog();
+        }));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Refresh(NotAskedYet(FacebookAssistant.Instance.GetInGameFriends().Values, SocialUI.LIFE_REQUEST));
+        OnClearFilter();
+    }
+}

@@ -1,0 +1,87 @@
+namespace Game;
+
+/// <summary>A friend in the list, and whether he is chosen.</summary>
+public sealed class FriendSelectionData(FacebookAssistant.FacebookFriendData friend)
+{
+    public FacebookAssistant.FacebookFriendData friend { get; } = friend;
+
+    public bool isSelected { get; set; }
+}
+
+/// <summary>Lets the player choose among his friends. At first all are chosen.</summary>
+public abstract class FriendSelectionDialog : DialogPanel, IListSource
+{
+    [Required]
+    private RecyclingList scroll;
+
+    [Required]
+    private FriendSelectionTile tile;
+
+    /// <summary>Chooses all, or none.</summary>
+    [Required]
+    private Toggle toggle;
+
+    /// <summary>Seen when there is nobody to choose.</summary>
+    [Content]
+    private SceneObject? nobody;
+
+    private List<FriendSelectionData> _friendList = [];
+    private List<FriendSelectionData> _friendListFiltered = [];
+
+    public int RowCount => _friendListFiltered.Count;
+
+    /// <summary>Also those that the filter hides.</summary>
+    protected List<string> Chosen => [.. _friendList.Where(static entry => entry.isSelected).Select(static entry => entry.friend.FacebookId!)];
+
+    public float SizeOf(int row) => tile.RectTransform.Rect.Height;
+
+    public Component Show(int row, RecyclingList list)
+    {
+        var view = list.Take(tile);
+        (view.data, view.parentDialog) = (_friendListFiltered[row], this);
+        view.RefreshCellView();
+        return view;
+    }
+
+    public void Refresh(List<FriendSelectionData> list)
+    {
+        (_friendList, _friendListFiltered) = (list, [.. list]);
+        list.ForEach(static entry => entry.isSelected = true);
+        if (nobody != null)
+            nobody.Active = list.Count == 0;
+        scroll.Source = this;
+        toggle.Set(true);
+    }
+
+    /// <param name="filterText">How the names of those begin who are shown.</param>
+    public void Filter(string? filterText)
+    {
+        _friendListFiltered = _friendList.FindAll(entry =>
+            string.IsNullOrEmpty(filterText) || entry.friend.Name?.StartsWith(filterText, StringComparison.InvariantCultureIgnoreCase) == true);
+        scroll.Reload();
+        RefreshAllSelectedToggle();
+    }
+
+    /// <summary>Those that the filter hides stay as they are.</summary>
+    public void OnSelectAll(bool isSelectedAll)
+    {
+        _friendListFiltered.ForEach(entry => entry.isSelected = isSelectedAll);
+        scroll.Refresh();
+    }
+
+    public void RefreshAllSelectedToggle() => toggle.Set(_friendListFiltered is [_, ..] && _friendListFiltered.TrueForAll(static entry => entry.isSelected));
+
+    /// <summary>Each friend is asked for the same thing, or given it, once in a run.</summary>
+    protected static List<FriendSelectionData> NotAskedYet(IEnumerable<FacebookAssistant.FacebookFriendData> friends, string requestType) =>
+        [.. friends.Where(friend => !FacebookAssistant.Instance.IsExcluded(friend.FacebookId ?? "", requestType)).Select(static friend => new FriendSelectionData(friend))];
+
+    /// <summary>Lasts until the first answer.</summary>
+    protected static IEnumerator<Wait> Send(List<string> friends, string requestType, Action<bool> onAnswer)
+    {
+        bool? isSent = null;
+        SocialUI.Instance.SendRequest(friends, requestType, (bool answer) => isSent ??= answer);
+        while (isSent == null)
+            yield return Wait.Frame;
+        onAnswer(isSent.Value);
+    }
+}

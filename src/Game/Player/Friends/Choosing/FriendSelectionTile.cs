@@ -1,0 +1,36 @@
+namespace Game;
+
+/// <summary>Somebody who may be chosen.</summary>
+public sealed class FriendSelectionTile : Component
+{
+    [Required]
+    private Text nameText;
+
+    [Required]
+    private PlayerAvatar avatar;
+
+    [Required]
+    private Toggle toggle;
+
+    [Runtime]
+    public FriendSelectionData? data { get; set; }
+
+    [Runtime]
+    public FriendSelectionDialog? parentDialog { get; set; }
+
+    public void RefreshCellView()
+    {
+        if (data == null)
+            return;
+        (nameText.HasTags, nameText.Value) = (false, data.friend.Name ?? "");
+        avatar.uid = data.friend.FacebookId;
+        avatar.Refresh();
+        toggle.Set(data.isSelected);
+    }
+
+    public void OnSelect(bool selected)
+    {
+        data!.isSelected = selected;
+        parentDialog!.RefreshAllSelectedToggle();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Game;
+
+/// <summary>Gives friends a life each.</summary>
+public sealed class SendLivesDialog : FriendSelectionDialog
+{
+    /// <summary>Says so, and closes, when the player has no friends at all.</summary>
+    public bool ShowErrorMessageIfNoFrieds;
+
+    private Routine? sending;
+
+    /// <summary>Whoever opens it says what he would like to see. The list has only friends who play.</summary>
+    public static bool ShowFriendsWithoutApp { get; set; }
+
+    public void OnSend()
+    {
+        var friends = Chosen;
+        if (friends.Count == 0 || sending is { IsRunning: true })
+            return;
+        sending = StartRoutine(Send(friends, SocialUI.LIFE_GIFT, isSent =>
+        {
+            if (!isSent)
+                return;
+            SocialUI.OnLifeSent(friends.Count);
+            UIAssistant.main.ShowPreviousDialog();
+        }));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        StartRoutine(Open());
+    }
+
+    private IEnumerator<Wait> Open()
+    {
+        if (ShowErrorMessageIfNoFrieds && !FacebookAssistant.Instance.HasAnyFriends())
+        {
+            yield return Wait.For(StandardDialog.ShowRoutine(
+                GhLocalizationManager.OopsTerm, GhLocalizationManager.FacebookNetworkErrorTerm, showCloseButton: false, Texts.Show("common.ok")));
+            UIAssistant.main.ShowPreviousDialog();
+            yield break;
+        }
+
+        Refresh(NotAskedYet(FacebookAssistant.Instance.GetInGameFriendsList(), SocialUI.LIFE_GIFT));
+    }
+}

@@ -1,0 +1,110 @@
+namespace Game;
+
+/// <summary>
+/// Accepting a message gives the player a life, and one back to the sender. The life and the mark that the message has paid are in one
+/// save: whatever becomes of the message itself, in its file or on the network, it pays once.
+/// </summary>
+public sealed partial class MessagesDialog
+{
+    /// <summary>Far more than an inbox holds, or the network keeps.</summary>
+    private const int RememberedRequests = 100;
+
+    private static readonly RewardData OneLife = new(RewardType.life, LivesPerFacebookGiftAmount);
+
+    public void OnAcceptRequest(FacebookAssistant.Request request, ReferenceValue<bool>? done, bool refreshAfterDone)
+    {
+        // Of two clicks on one row, the second finds nothing.
+        if (request.InvitedFriendFBId != Local && !LifeRequests.Contains(request))
+            return;
+        AcceptRequest(request);
+        FacebookAssistant.Instance.RemoveCachedRequest(request.RequestId ?? "");
+    }
+
+    public void AcceptRequest(FacebookAssistant.Request request)
+    {
+        var kind = request.Data ?? "";
+        if (kind == SocialUI.LIFE_GIFT && request.InvitedFriendFBId == Local && Player.BonusLivesForMessenger > 0)
+        {
+            Player.BonusLivesForMessenger--;
+            Take(request);
+            RefreshAndSave();
+            return;
+        }
+
+        var isGift = kind.Contains(SocialUI.LIFE_GIFT);
+        if (isGift)
+            ReportGift();
+        Take(request);
+        RefreshAndSave();
+        if ((isGift || kind.Contains(SocialUI.LIFE_REQUEST)) && !FacebookAssistant.Instance.IsExcluded(request.InvitedFriendFBId ?? "", SocialUI.LIFE_GIFT))
+            SendBack([request.InvitedFriendFBId ?? ""], static _ => { });
+    }
+
+    /// <summary>Spare lives for which there is still no room are gone.</summary>
+    public void OnAcceptAllRequests()
+    {
+        if (Player.BonusLivesForMessenger > 0)
+        {
+            ApiManager.Instance.GainLife(Player.BonusLivesForMessenger);
+            Player.BonusLivesForMessenger = 0;
+            RefreshAndSave();
+        }
+
+        var received = Received.ToList();
+        if (received.Count == 0)
+            return;
+        var gifts = received.FindAll(static request => request.Data == SocialUI.LIFE_GIFT);
+        var lives = received.DistinctBy(static request => request.InvitedFriendFBId).Count(static request => request.Data == SocialUI.LIFE_GIFT);
+        for (var i = 0; i < lives; i++)
+            ReportGift();
+        ApiManager.Instance.GainLife(lives);
+        gifts.ForEach(Remember);
+        RefreshAndSave();
+
+        // Pleas that could not be answered stay, and so does what has come meanwhile.
+        SendBack([.. received.Select(static request => request.InvitedFriendFBId ?? "").Distinct()], reached =>
+        {
+            received.ForEach(Remember);
+            received.ForEach(static request => FacebookAssistant.Instance.RemoveCachedRequest(request.RequestId ?? ""));
+        });
+    }
+
+    public void OnAcceptAllRequestsRoutine() => OnAcceptAllRequests();
+
+    private static void Take(FacebookAssistant.Request request)
+    {
+        ApiManager.Instance.GainLife(LivesPerFacebookGiftAmount);
+        Remember(request);
+    }
+
+    private static void Remember(FacebookAssistant.Request request)
+    {
+        var accepted = Player.AcceptedRequests;
+        if (request.RequestId is not { Length: > 0 } id || accepted.Contains(id))
+            return;
+        accepted.Add(id);
+        accepted.RemoveRange(0, Math.Max(0, accepted.Count - RememberedRequests));
+    }
+
+    private static void ReportGift() => AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(
+        new FacebookEventArgs(EventActionType.Collect, NonAppFriendsSentCount: 0, Rewards: [OneLife]));
+
+    private void SendBack(List<string> friends, Action<int> onSent)
+    {
+        // Whoever has signed out since keeps what he was sent, and has nobody to thank.
+        if (!SocialScreenDialog.IsFBConnectedView())
+            return;
+        SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.MessageCenter;
+        SocialUI.Instance.SendRequest(friends, SocialUI.LIFE_GIFT, (int count) =>
+        {
+            if (count == 0)
+                return;
+            SocialUI.OnLifeSent(count);
+            onSent(count);
+            if (this != null)
+                RefreshAndSave();
+            else
+                ApiManager.Instance.SaveLocal();
+        });
+    }
+}

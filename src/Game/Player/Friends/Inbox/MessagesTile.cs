@@ -1,0 +1,105 @@
+namespace Game;
+
+/// <summary>A message, with its sender's picture and the button that accepts it.</summary>
+public class MessagesTile : Component
+{
+    [Content]
+    protected PlayerAvatar? avatar;
+
+    [Content]
+    protected Text? messageText;
+
+    /// <summary>Stands for the game itself.</summary>
+    [Content]
+    protected Sprite? avatarRegent;
+
+    /// <summary>Tells kinds of messages apart by its number "Type".</summary>
+    [Content]
+    protected Animator? iconAnimator;
+
+    [Content]
+    protected Image? RewardIcon;
+
+    [Runtime]
+    public FacebookAssistant.Request? data { get; set; }
+
+    [Runtime]
+    public MessagesDialog? parentDialog { get; set; }
+
+    public virtual void RefreshCellView()
+    {
+        if (SceneObject.ActiveInHierarchy)
+            Refresh();
+    }
+
+    public virtual void Refresh()
+    {
+        if (data == null)
+            return;
+        if (data.InvitedFriendFBId == MessagesDialog.Local)
+        {
+            avatar!.ResetAsNew(avatarRegent);
+            Say(GhLocalizationManager.GetPrizeBoxLifeGiftText().Replace("{[NAME]}", data.Name));
+        }
+        else
+        {
+            ShowSender();
+            if (!string.IsNullOrEmpty(data.Data) && !string.IsNullOrEmpty(data.Name))
+                Say(GhLocalizationManager.GetRequestMessageForType(data.Data, data.Name));
+        }
+
+        if (RewardIcon != null)
+            RewardIcon.Sprite = ContentAssistant.main!.GetRewardIcon(data.RewardType.ToString());
+        ShowKind(data.Data ?? "");
+    }
+
+    public virtual void OnAccept()
+    {
+        if (data != null && parentDialog != null)
+            parentDialog.OnAcceptRequest(data, new ReferenceValue<bool>(), refreshAfterDone: false);
+    }
+
+    protected void ShowSender()
+    {
+        avatar!.ResetAsNew(null);
+        avatar.uid = data!.InvitedFriendFBId;
+        avatar.Refresh();
+    }
+
+    protected override void OnEnabled()
+    {
+        Refresh();
+        GhLocalizationManager.OnLanguageChanged += Refresh;
+    }
+
+    protected override void OnDisabled() => GhLocalizationManager.OnLanguageChanged -= Refresh;
+
+    /// <summary>The sender may have called himself anything.</summary>
+    private void Say(string words) => (messageText!.HasTags, messageText.Value) = (false, words);
+
+    private void ShowKind(string kind)
+    {
+        if (iconAnimator == null)
+            return;
+        if (!iconAnimator.SceneObject.ActiveInHierarchy)
+            Log.Error("Icon Animator Is Not Active");
+        iconAnimator.SetInteger("Type", kind.Contains(SocialUI.LIFE_GIFT) ? 1 : kind.Contains(SocialUI.UNLOCK_REQUEST) ? 2 : kind.Contains(SocialUI.UNLOCK_GIFT) ? 3 : 0);
+        iconAnimator.SetTrigger("Refresh");
+    }
+}
+
+/// <summary>A row that brings no message. It says what it always does.</summary>
+public sealed class MessagesTileStatic : MessagesTile
+{
+    public bool IsRefreshEnabled;
+
+    public override void Refresh()
+    {
+        if (IsRefreshEnabled)
+            base.Refresh();
+    }
+
+    public override void OnAccept()
+    {
+    }
+}

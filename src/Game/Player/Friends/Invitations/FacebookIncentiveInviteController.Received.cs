@@ -1,0 +1,104 @@
+using System.Web;
+using Newtonsoft.Json.Linq;
+
+namespace Game;
+
+/// <summary>Who was invited himself notes by which requests, where the inviter's game can read it.</summary>
+public sealed partial class FacebookIncentiveInviteController
+{
+    private const string Target = "target_url=";
+
+    /// <summary>Asks once for the address that has brought the player here.</summary>
+    private void TryGetDeepLink()
+    {
+        if (Player.HasDeepLinkEventBeenDispatched || !Friends.IsInitialized())
+            return;
+        Friends.Network.GetAppLink(result =>
+        {
+            if (!result.IsGood || result.RawResult.Length == 0)
+                return;
+            try
+            {
+                ParseDeepLink(result.RawResult);
+            }
+            catch (Exception failure)
+            {
+                Log.Error(TAG, "Failed to parse ParseDeepLink " + failure.Message);
+            }
+        });
+    }
+
+    private void ParseDeepLink(string raw)
+    {
+        if ((string?)JObject.Parse(HttpUtility.UrlDecode(Uri.UnescapeDataString(raw)))["url"] is not { } url)
+            return;
+        if (url.LastIndexOf(Target, StringComparison.Ordinal) is >= 0 and var start)
+            url = url[(start + Target.Length)..];
+        var requests = HttpUtility.ParseQueryString(new Uri(url).Query)["request_ids"] ?? throw new FormatException("There are no request_ids.");
+        StartTrackingInviteRequest(requests.Split(','));
+        AnalyticsAssistant.Instance.RegisterEventMonitor<GameInviteAcceptedEventMonitor>(new GameInviteEventArgs(OwnId(), requests));
+        Player.HasDeepLinkEventBeenDispatched = true;
+        Player.Save();
+    }
+
+    /// <summary>None before the first login.</summary>
+    private static long? OwnId()
+    {
+        if (Friends.GetUserId() is not { Length: > 0 } text)
+            return null;
+        if (long.TryParse(text, CultureInfo.InvariantCulture, out var id))
+            return id;
+        Log.Error(TAG, "Failed to parse FB ID to int: " + text);
+        return null;
+    }
+
+    private void ReadRequests() => StartRoutine(ParseFacebookRequests());
+
+    private IEnumerator<Wait> ParseFacebookRequests()
+    {
+        Friends.GetAppRequests();
+        do
+            yield return Wait.Frame;
+        while (FacebookAssistant.IsSyncing(FacebookAssistant.SyncState.AppRequestsRetrieval | FacebookAssistant.SyncState.AppRequestsTransfer));
+
+        var invitations = Friends.CachedRequests.FindAll(static request => request.Data == INCENTIVE_INVITE);
+        if (invitations.Count == 0)
+            yield break;
+        StartTrackingInviteRequest([.. invitations
+            .Where(request => (int)(WallClock.UtcNow - request.CreatedTime).TotalDays <= DaysToRemember).Select(static request => SharedPart(request.RequestId ?? ""))]);
+
+        // They have no row in the inbox, and would only light it.
+        invitations.ForEach(static request => Friends.RemoveCachedRequest(request.RequestId ?? ""));
+        SearchIncentiveInviteRewardInPublicCoffer();
+    }
+
+    /// <summary>Each recipient's copy is called after the request and himself; the inviter only knows the first part.</summary>
+    private static string SharedPart(string requestId)
+    {
+        if (requestId.IndexOf('_') is >= 0 and var end)
+            return requestId[..end];
+        Log.Error(TAG, "FB request is in a wrong format and doesn't have _ in the request " + requestId);
+        return requestId;
+    }
+
+    /// <param name="ids">As the inviter knows them.</param>
+    private void StartTrackingInviteRequest(IReadOnlyCollection<string> ids)
+    {
+        if (ids.Count == 0)
+            return;
+        foreach (var id in ids)
+        {
+            if (Player.IncentiveInvitesReceived.Contains(id))
+            {
+                RemoveFacebookRequest($"{id}_{Friends.GetUserId()}");
+                continue;
+            }
+
+            Player.IncentiveInvitesReceived.Add(id);
+            AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
+                EventActionType.InfoReceive, NonAppFriendsSentCount: 0, InvitedFriendIds: [Friends.GetUserId()!], RequestId: id));
+        }
+
+        Player.Save();
+    }
+}

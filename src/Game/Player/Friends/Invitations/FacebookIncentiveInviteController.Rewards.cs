@@ -1,0 +1,121 @@
+namespace Game;
+
+/// <summary>Who has come, and what he brings the player. A friend brings it once, however often he was invited.</summary>
+public sealed partial class FacebookIncentiveInviteController
+{
+    /// <summary>Those that the player can take, as they stand in the inbox.</summary>
+    public List<UserData.RewardForIncentiveInvite> GetNotReceivedRewardForIncentiveInstall =>
+        [.. Player.RewardFromSenders.Values.Where(static reward => !reward.RewardReceived).OrderBy(static reward => reward.RequestId, StringComparer.Ordinal)];
+
+    private bool IsLimitForIncentiveInvitesReached
+    {
+        get
+        {
+            var rewards = Player.RewardFromSenders.Values;
+            var today = rewards.Count(static reward => !reward.RewardReceived || reward.TimeReceived.Date == WallClock.Today);
+            return (IncentiveLimitDaily >= 0 && today >= IncentiveLimitDaily) || (IncentiveLimitGlobal >= 0 && rewards.Count >= IncentiveLimitGlobal);
+        }
+    }
+
+    public void SearchIncentiveInviteRewardInPublicCoffer()
+    {
+        RemoveOldSendRequests();
+        if (!IsFeatureEnabled || Player.IncentiveInviteRequestsSent.Count == 0)
+            return;
+        var friends = Friends.GetInGameFriends();
+        foreach (var (recipient, requests) in RequestsByRecipient())
+        {
+            if (friends.GetValueOrDefault(recipient)?.Profile is not UserData profile)
+                continue;
+            foreach (var request in requests.Where(profile.IncentiveInvitesReceived.Contains))
+            {
+                StopTrackingInventiveInviteRequest(request, recipient);
+                CreatePendingIncentiveInviteReward(recipient, request);
+            }
+        }
+
+        MessengerEvents.FacebookIncentiveInvite.OnRewardForIncentiveInviteChange.Broadcast();
+    }
+
+    /// <summary>Pays what the configuration promises now. The mark that it is paid is in the same save.</summary>
+    public void OnRewardForIncentiveRewardAccepted(string requestId, string friendInstallerFbId)
+    {
+        if (!Player.RewardFromSenders.TryGetValue(friendInstallerFbId, out var pending))
+        {
+            Log.Error(TAG, "Can't found pending reward for requestId " + requestId);
+            return;
+        }
+
+        if (pending.RewardReceived)
+            return;
+        var reward = GetIncentiveInviteReward();
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
+            EventActionType.Collect,
+            NonAppFriendsSentCount: 0,
+            Rewards: reward == null ? [] : [reward],
+            InvitedFriendIds: [friendInstallerFbId],
+            GiftSource: FacebookRequestEventMonitor.FacebookGiftSource.IncentivizedInvite,
+            RequestId: requestId));
+        RewardAssistant.Instance.GrantReward(reward, isSaveToProfile: false);
+        (pending.RewardReceived, pending.TimeReceived, pending.RewardForInvite) = (true, WallClock.Now, reward);
+        Player.RewardFromSenders[friendInstallerFbId] = pending;
+        Player.SaveLocal();
+    }
+
+    /// <summary>Everybody's, the oldest first.</summary>
+    private static Dictionary<string, List<string>> RequestsByRecipient()
+    {
+        var requests = new Dictionary<string, List<string>>();
+        foreach (var (id, sent) in Player.IncentiveInviteRequestsSent.OrderBy(static entry => entry.Value.SentDateTime).ThenBy(static entry => entry.Key, StringComparer.Ordinal))
+        {
+            if (sent.RecipientFbIds == null)
+                Log.Error(TAG, "recipientsFbIds is null");
+            foreach (var recipient in sent.RecipientFbIds ?? [])
+                requests.GetOrAdd(recipient).Add(id);
+        }
+
+        return requests;
+    }
+
+    private void StopTrackingInventiveInviteRequest(string requestId, string recipientId)
+    {
+        if (!Player.IncentiveInviteRequestsSent.TryGetValue(requestId, out var sent))
+        {
+            Log.Error(TAG, $"Can't find {requestId} in sent invites");
+            return;
+        }
+
+        sent.RecipientFbIds?.Remove(recipientId);
+        if (sent.RecipientFbIds is { Count: > 0 })
+            return;
+        Player.IncentiveInviteRequestsSent.Remove(requestId);
+        RemoveFacebookRequest(requestId);
+    }
+
+    /// <summary>Beyond the limits it counts as received, and brings nothing.</summary>
+    private void CreatePendingIncentiveInviteReward(string installerFbId, string requestId)
+    {
+        if (Player.RewardFromSenders.ContainsKey(installerFbId))
+            return;
+        var reward = GetIncentiveInviteReward();
+        Player.RewardFromSenders[installerFbId] = new()
+        {
+            From = installerFbId,
+            RequestId = requestId,
+            RewardReceived = reward is not { Amount: not 0 } || IsLimitForIncentiveInvitesReached,
+            RewardForInvite = reward,
+        };
+        Player.Save();
+    }
+
+    private void RemoveOldSendRequests()
+    {
+        foreach (var (id, sent) in Player.IncentiveInviteRequestsSent.ToArray())
+        {
+            if ((WallClock.Now - sent.SentDateTime).TotalDays <= DaysToRemember)
+                continue;
+            Player.IncentiveInviteRequestsSent.Remove(id);
+            RemoveFacebookRequest(id);
+        }
+    }
+}

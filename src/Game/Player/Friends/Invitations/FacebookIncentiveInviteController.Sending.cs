@@ -1,0 +1,112 @@
+using Newtonsoft.Json.Linq;
+using static Game.FacebookRequestEventMonitor;
+
+namespace Game;
+
+/// <summary>The invitation itself: the network lets the player choose whom, and says who will get it.</summary>
+public sealed partial class FacebookIncentiveInviteController
+{
+    private const string BuiltInMessage = "Friend has invited you to play Glimmerhold! Click here to try it out";
+    private const string BuiltInTitle = "Invite friends and get reward!";
+
+    /// <summary>The most that one report names.</summary>
+    private const int MAX_FB_FRIEND_IDS_TO_DISPATCH = 100;
+
+    private static readonly List<string> NonPlayers = ["app_non_users"];
+
+    public string InviteMessage =>
+        (Term("invite_message") is { } term ? Translate(term) : null)?.Replace("[Inviter Name]", Friends.Me.Name) ?? BuiltInMessage;
+
+    public string InviteMessageTitle => Term("invite_title") is { } term ? Translate(term) ?? term : BuiltInTitle;
+
+    /// <param name="to">Nobody can be chosen beforehand: only the network knows those who do not play.</param>
+    public void SendAppInviteToNonAppFriends(FacebookRequestSource source, List<string>? to, int? maxRecipients) =>
+        Friends.SendAppInvites(InviteMessage, null, NonPlayers, null, maxRecipients, INCENTIVE_INVITE, InviteMessageTitle, result => OnAppRequestSent(result, source));
+
+    private static string? Term(string name)
+    {
+        if (KZConfig.TryGetString($"{Root}.{name}", out var term, "") && !string.IsNullOrEmpty(term))
+            return term;
+        Log.Error(TAG, $"Can't find node with name {Root}.{name}");
+        return null;
+    }
+
+    private static string? Translate(string term)
+    {
+        if (Texts.Has(term))
+            return Texts.Get(term);
+        Log.Error(TAG, "There are no translation in I2 for term : " + term);
+        return null;
+    }
+
+    private void OnAppRequestSent(SocialResult result, FacebookRequestSource source)
+    {
+        if (!string.IsNullOrEmpty(result.Error))
+            Log.Error(TAG, " OnAppRequestSent " + result.Error);
+        if (!result.IsGood)
+            return;
+        try
+        {
+            ParseSendResponse(result.RawResult, source);
+        }
+        catch (Exception failure)
+        {
+            Log.Error(TAG, failure.Message);
+        }
+
+        SpawnInviteSentToast();
+        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.Broadcast();
+    }
+
+    private void ParseSendResponse(string responseText, FacebookRequestSource source)
+    {
+        if (!IsFeatureEnabled)
+            return;
+        if (string.IsNullOrEmpty(responseText))
+        {
+            Log.Error(TAG, "string.IsNullOrEmpty(responseText)");
+            return;
+        }
+
+        if (JToken.Parse(responseText) is not JObject response)
+        {
+            Log.Error(TAG, "can't parse response test to json");
+            return;
+        }
+
+        if (RecipientsIn(response["to"]) is not [_, ..] recipients)
+            return;
+        if ((string?)response["request"] is not { } request)
+        {
+            Log.Error(TAG, "can't parse response responseJson.GetValue(request) == null ");
+            return;
+        }
+
+        if (Player.IncentiveInviteRequestsSent.TryAdd(request, new() { RecipientFbIds = recipients, SentDateTime = WallClock.Now }))
+            Player.Save();
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
+            EventActionType.Request,
+            FacebookRequestType.InviteFriends,
+            source,
+            NonAppFriendsSentCount: 0,
+            InvitedFriendIds: [.. recipients.Take(MAX_FB_FRIEND_IDS_TO_DISPATCH)],
+            RequestId: request));
+    }
+
+    private static List<string> RecipientsIn(JToken? to)
+    {
+        if (to is JArray list)
+            return [.. list.Select(static id => (string)id!)];
+        if (to is { Type: JTokenType.String })
+            return (string)to! is { Length: > 0 } ids ? [.. ids.Split(',')] : [];
+        Log.Error(TAG, to == null ? "can't parse response responseJson.GetValue(to) == null " : "Don't know how to parse object of type " + to.Type);
+        return [];
+    }
+
+    /// <summary>It comes and goes by itself.</summary>
+    private void SpawnInviteSentToast()
+    {
+        if (GetInviteSentToast() is { } toast)
+            ContentAssistant.main!.LoadAndInstantiateResourceAsync(toast, parent: null, callback: null);
+    }
+}

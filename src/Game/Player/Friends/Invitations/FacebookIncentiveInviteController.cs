@@ -1,0 +1,133 @@
+using Vandrel.KZ.Bundles.Flow;
+
+namespace Game;
+
+/// <summary>
+/// Friends who do not play yet can be invited, and each who comes brings the player a reward. The game of whoever was invited notes
+/// the invitation in his public profile, and the inviter's game finds it there.
+/// </summary>
+public sealed partial class FacebookIncentiveInviteController : MonoService<FacebookIncentiveInviteController>
+{
+    /// <summary>The kind of request that an invitation is.</summary>
+    public const string INCENTIVE_INVITE = "incentive_invite";
+
+    /// <summary>The kind of message in the inbox that tells of somebody who has come.</summary>
+    public const string INCENTIVE_INVITE_RECEIVED = "incentive_invite_received";
+
+    private const string TAG = "FacebookIncentiveInviteController ";
+    private const string Root = "features.social.incentivized_invite";
+    private const string IncentiveInviteDataPath = "IncentiveInviteData";
+
+    /// <summary>Says whether the player may be asked now.</summary>
+    public string Flow_IsShowInviteDialogVariableName = "DialogEligible";
+
+    /// <summary>None takes the usual values.</summary>
+    [Content]
+    private IncentiveIniviteRequestsData _incentiveIniviteRequestsData;
+
+    private IncentiveInviteData? _incentiveInviteData;
+    private KZFlow? dialogFlow;
+
+    public bool IsFeatureEnabled
+    {
+        get
+        {
+            var isKnown = KZConfig.TryGetBool(Root + ".enabled", out var isEnabled);
+            if (!isKnown)
+                Log.Error(TAG, $"Can't find node with name {Root}.enabled Feature is set to enabled : {false}");
+            return isKnown && isEnabled;
+        }
+    }
+
+    /// <summary>Below 0 there is none.</summary>
+    public int IncentiveLimitDaily => KZConfig.TryGetInt(Root + ".incentive_limit.daily", out var limit) ? limit : -1;
+
+    /// <inheritdoc cref="IncentiveLimitDaily"/>
+    public int IncentiveLimitGlobal => KZConfig.TryGetInt(Root + ".incentive_limit.global", out var limit) ? limit : -1;
+
+    private static ApiManager Player => ApiManager.Instance;
+
+    private static FacebookAssistant Friends => FacebookAssistant.Instance;
+
+    private double DaysToRemember => _incentiveIniviteRequestsData.RemoveRequestsOlderThanDays;
+
+    /// <summary>What each friend brings.</summary>
+    public RewardData? GetIncentiveInviteReward()
+    {
+        if (KZConfig.TryGetNode(Root + ".inviter_reward", out var node) && node is KZConfigGroup group)
+            return RewardData.TryGetRewardFromConfig(group, out var reward) ? reward : null;
+        Log.Error(TAG, "Could not find reward node");
+        return null;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (_incentiveIniviteRequestsData == null)
+            _incentiveIniviteRequestsData = new IncentiveIniviteRequestsData();
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, ScheduleDialogsForAppLaunch);
+        while (!ApiManager.HasInstance())
+            yield return Wait.Frame;
+        yield return Wait.For(InitConfigVariables());
+        while (!Friends.IsInitialized())
+            yield return Wait.Frame;
+        TryGetDeepLink();
+        this.Hear(MessengerEvents.FacebookIncentiveInvite.OnRewardForIncentiveRewardAccepted_RequestId_RecipientId, OnRewardForIncentiveRewardAccepted);
+        FacebookAssistant.OnFacebookLoginSuccess += ReadRequests;
+        FacebookAssistant.OnFacebookFriendsReady += SearchIncentiveInviteRewardInPublicCoffer;
+        FacebookAssistant.OnPublicCoffersReady += SearchIncentiveInviteRewardInPublicCoffer;
+        SearchIncentiveInviteRewardInPublicCoffer();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        FacebookAssistant.OnFacebookLoginSuccess -= ReadRequests;
+        FacebookAssistant.OnFacebookFriendsReady -= SearchIncentiveInviteRewardInPublicCoffer;
+        FacebookAssistant.OnPublicCoffersReady -= SearchIncentiveInviteRewardInPublicCoffer;
+    }
+
+    protected override void OnPause(bool isPaused)
+    {
+        if (isPaused || !ApiManager.IsReadyToUse)
+            return;
+        RemoveOldSendRequests();
+        TryGetDeepLink();
+    }
+
+    private IEnumerator<Wait> InitConfigVariables()
+    {
+        while (!ApiManager.IsFramesAfterInit || !KZApi.IsLogin)
+            yield return Wait.Seconds(0.1);
+        InitSkinnedData();
+        UpdateDialogFlow();
+    }
+
+    /// <summary>Takes a request that has done its work out of the inbox and off the network.</summary>
+    private void RemoveFacebookRequest(string requestId)
+    {
+        Friends.RemoveCachedRequest(requestId);
+        Friends.RemoveRequest(requestId, null);
+    }
+}
+
+/// <summary>How long invitations count.</summary>
+public sealed class IncentiveIniviteRequestsData : DataAsset
+{
+    public int RemoveRequestsOlderThanDays = 30;
+}
+
+/// <summary>How the invitation looks.</summary>
+public sealed class IncentiveInviteData : DataAsset
+{
+    public AssetByGuidBundleReference? IncentiveInviteDialog;
+
+    public AssetByGuidBundleReference? IncentiveInviteDialogNoReward;
+
+    /// <summary>Says that it has been sent.</summary>
+    public AssetByGuidBundleReference? IncentiveInviteSentToast;
+}

@@ -1,0 +1,37 @@
+using static Game.FacebookRequestEventMonitor;
+
+namespace Game;
+
+/// <summary>Sends invitations. Whoever is not signed in signs in first; the dialog goes on from there.</summary>
+public sealed class IncentiveInviteDialogButton : DialogButton
+{
+    /// <summary>In the report of the login.</summary>
+    private const int InvitationDialog = 8;
+
+    public void OnClick_InviteFriends()
+    {
+        if (SocialScreenDialog.IsFBConnectedView())
+            SendInvites(FacebookRequestSource.FacebookInterstitialPopup);
+        else
+            SocialUI.Instance.SignInNoDialog(InvitationDialog);
+    }
+
+    public void SendInvites(FacebookRequestSource source)
+    {
+        if (FacebookIncentiveInviteController.HasInstance())
+            FacebookIncentiveInviteController.Instance.SendAppInviteToNonAppFriends(source, null, null);
+    }
+}
+
+/// <summary>Opens the invitation from any screen.</summary>
+public sealed class IncentiveInviteButton : DialogButton
+{
+    /// <param name="source">A <see cref="SocialUI.FBLoginSource"/>, for those who are not signed in.</param>
+    public void OnClick_InviteFriends(int source)
+    {
+        if (!SocialScreenDialog.IsFBConnectedView())
+            SocialUI.Instance.SignInNoDialog(source);
+        else if (FacebookIncentiveInviteController.HasInstance())
+            StartRoutine(FacebookIncentiveInviteController.Instance.ShowFriendsInviteDialog(FacebookViewSource.Unset));
+    }
+}

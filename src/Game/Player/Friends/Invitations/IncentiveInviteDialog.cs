@@ -1,0 +1,65 @@
+using static Game.FacebookRequestEventMonitor;
+
+namespace Game;
+
+/// <summary>Offers the player to invite friends, and shows what each of them brings.</summary>
+public sealed class IncentiveInviteDialog : SkinnableDialogParams
+{
+    public SceneObject? RewardRoot;
+    public Image? RewardIcon;
+    public Text? RewardAmount;
+
+    [Content]
+    private Control? invite;
+
+    private RewardData? _reward;
+
+    /// <param name="input">What to call when it has gone, the reward, and from where it was opened.</param>
+    public override void ShowScreen(object?[] input)
+    {
+        MakePrimary(invite);
+        if (input.Length > 0)
+            ScreenOnClosed = input[0] as Action;
+        if (input.Length > 1)
+            SetRewardIcon(_reward = input[1] as RewardData);
+        SendViewAnalytics(input is [_, _, FacebookViewSource source, ..] ? source : FacebookViewSource.Unset);
+    }
+
+    public void OnClick_Hide() => UIAssistant.main.LeaveDialog("GenericPopup");
+
+    public void SetRewardIcon(RewardData? reward)
+    {
+        if (RewardRoot == null)
+            return;
+        RewardRoot.Active = reward is { Amount: not 0 };
+        if (!RewardRoot.Active)
+            return;
+        if (RewardIcon != null)
+            RewardIcon.Sprite = ContentAssistant.main!.GetRewardIcon(reward!.Type.ToString());
+        if (RewardAmount != null)
+            RewardAmount.Value = reward!.Amount.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void SendViewAnalytics(FacebookViewSource callSource)
+    {
+        if (callSource != FacebookViewSource.Unset)
+        {
+            AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
+                EventActionType.View, NonAppFriendsSentCount: 0, ViewType: FacebookViewType.IncentivizedInvite, ViewSource: callSource));
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        this.Hear(MessengerEvents.FacebookIncentiveInvite.OnInviteSent, OnClick_Hide);
+        FacebookAssistant.OnFacebookLoginSuccess += Invite;
+    }
+
+    protected override void OnDisabled() => FacebookAssistant.OnFacebookLoginSuccess -= Invite;
+
+    private static void Invite()
+    {
+        if (FacebookIncentiveInviteController.HasInstance())
+            FacebookIncentiveInviteController.Instance.SendAppInviteToNonAppFriends(FacebookRequestSource.FacebookInterstitialPopup, null, null);
+    }
+}

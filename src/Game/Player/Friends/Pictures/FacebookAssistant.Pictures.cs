@@ -1,0 +1,124 @@
+using System.Net.Http;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Vandrel.KZ.Example;
+
+namespace Game;
+
+/// <summary>The pictures of the player and his friends: a small one from the address in their record, and a large one that the network is asked for.</summary>
+public partial class FacebookAssistant
+{
+    private static readonly Vector2 Middle = new(0.5f, 0.5f);
+
+    /// <summary>Whose picture each place waits for. The row of a list may show somebody else before that comes.</summary>
+    private readonly ConditionalWeakTable<Component, string> awaited = [];
+
+    private ImageDownloader? downloader;
+
+    /// <summary>By their owners' ids. They stay until the game ends.</summary>
+    public Dictionary<string, Texture> FB_FriendsProfilePhotosCache { get; } = [];
+
+    /// <summary>The large ones; without a texture where the network had none.</summary>
+    public Dictionary<string, Texture?> FB_HDFriendsProfilePhotosCache { get; } = [];
+
+    public void SetProfilePicture(string? id, SpriteRenderer? renderer, Action? onComplete) => SetProfilePicture(id, renderer, 0.5f, 0.5f, onComplete);
+
+    public void SetProfilePicture(string? id, Image? image, Action? onComplete) => SetProfilePicture(id, image, 0.5f, 0.5f, onComplete);
+
+    /// <summary>The picture covers as much of the world as the one that the renderer has shown.</summary>
+    /// <param name="onComplete">Heard also when there is no picture, unless the place has been given to somebody else.</param>
+    public void SetProfilePicture(string? id, SpriteRenderer? renderer, float pivot_x, float pivot_y, Action? onComplete) =>
+        StartRoutine(DoSetProfilePicture(id, null, renderer, pivot_x, pivot_y, onComplete));
+
+    /// <inheritdoc cref="SetProfilePicture(string, SpriteRenderer, float, float, Action)"/>
+    public void SetProfilePicture(string? id, Image? image, float pivot_x, float pivot_y, Action? onComplete) =>
+        StartRoutine(DoSetProfilePicture(id, image, null, pivot_x, pivot_y, onComplete));
+
+    public void SetHDProfilePicture(string facebookId, Image? image, Action? onComplete) => SetHDProfilePicture(facebookId, image, 0.5f, 0.5f, onComplete);
+
+    /// <summary>Shows the small one where there is no large one.</summary>
+    /// <param name="image">None only fetches it.</param>
+    public void SetHDProfilePicture(string facebookId, Image? image, float pivot_x, float pivot_y, Action? onComplete)
+    {
+        Await(image, facebookId);
+        if (FB_HDFriendsProfilePhotosCache.GetValueOrDefault(facebookId) is Texture known)
+        {
+            Show(known);
+            return;
+        }
+
+        var path = string.Create(CultureInfo.InvariantCulture, $"/{facebookId}/picture?height={HD_ProfilePictureHeight}&width={HD_ProfilePictureWidth}");
+        FbAPI(path, HttpMethod.Get, answer =>
+        {
+            FB_HDFriendsProfilePhotosCache[facebookId] = answer.Texture;
+            if (answer.Texture is Texture picture)
+            {
+                Show(picture);
+            }
+            else if (IsFor(image, facebookId))
+            {
+                image!.OverrideSprite = null;
+                StartRoutine(DoSetProfilePicture(facebookId, image, null, pivot_x, pivot_y, onComplete));
+            }
+        });
+
+        void Show(Texture picture)
+        {
+            if (!IsFor(image, facebookId))
+                return;
+            image!.OverrideSprite = Sprite.Of(picture, new Vector2(pivot_x, pivot_y));
+            onComplete?.Invoke();
+        }
+    }
+
+    /// <summary>What is on its way to this place has come too late.</summary>
+    public void ForgetPicture(Component? place)
+    {
+        if (place != null)
+            awaited.Remove(place);
+    }
+
+    private IEnumerator<Wait> DoSetProfilePicture(string? id, Image? image, SpriteRenderer? renderer, float pivot_x, float pivot_y, Action? onComplete)
+    {
+        id ??= "";
+        Await(image, id);
+        Await(renderer, id);
+        if (!FB_FriendsProfilePhotosCache.ContainsKey(id) && AddressOf(id) is { Length: > 0 } address)
+        {
+            var isAnswered = false;
+            (downloader ??= new ImageDownloader()).LoadImage(address, picture =>
+            {
+                isAnswered = true;
+                if (picture != null)
+                    FB_FriendsProfilePhotosCache[id] = picture.Texture;
+            });
+            while (!isAnswered)
+                yield return Wait.Frame;
+        }
+
+        if ((image != null && !IsFor(image, id)) || (renderer != null && !IsFor(renderer, id)))
+            yield break;
+        if (FB_FriendsProfilePhotosCache.GetValueOrDefault(id) is Texture texture)
+        {
+            if (image != null)
+                image.OverrideSprite = Sprite.Of(texture, Middle);
+            if (renderer != null)
+                renderer.Sprite = Sprite.Of(texture, new Vector2(pivot_x, pivot_y), DensityLike(renderer.Sprite, texture));
+        }
+
+        onComplete?.Invoke();
+    }
+
+    private static float DensityLike(Sprite? former, Texture texture) =>
+        former == null ? Sprite.UnitsPerWorldUnit : texture.Width / (former.Size.X / former.PerWorldUnit);
+
+    private string? AddressOf(string id) => AllFriends.GetValueOrDefault(id) is { } friend ? friend.ProfilePhoto : id == Me.FacebookId ? Me.ProfilePhoto : null;
+
+    private void Await(Component? place, string id)
+    {
+        if (place != null)
+            awaited.AddOrUpdate(place, id);
+    }
+
+    private bool IsFor(Component? place, string id) => place != null && awaited.TryGetValue(place, out var awaitedId) && awaitedId == id;
+}

@@ -1,0 +1,44 @@
+namespace Game;
+
+public enum MapAvatarPointerDirection
+{
+    None,
+    Left,
+    Right,
+}
+
+/// <summary>Somebody who stands on the map's path.</summary>
+public sealed class MapAvatar : PlayerAvatar
+{
+    private const int Foremost = 1000;
+
+    private static readonly string[] ArrowStates = ["No Arrow Resting", "PointingLeft Resting", "PointingRight Resting"];
+
+    /// <summary>None takes the one on the same object.</summary>
+    public AvatarSplineWalker? splineWalker;
+
+    /// <summary>Those that there are.</summary>
+    public static List<MapAvatar> all { get; } = [];
+
+    /// <summary>Where the arrow beside it points.</summary>
+    public void SetPointerDirection(MapAvatarPointerDirection dir)
+    {
+        if (GetComponent<Animator>() is Animator arrow && Enum.IsDefined(dir))
+            arrow.Play(ArrowStates[(int)dir]);
+    }
+
+    public void DrawAboveAllOtherAvatars()
+    {
+        foreach (var (index, part) in GetComponentsInChildren<SpriteRenderer>().Index())
+            part.SortingOrder = Foremost + index;
+    }
+
+    protected override void OnCreated()
+    {
+        all.Add(this);
+        if (splineWalker == null)
+            splineWalker = GetComponent<AvatarSplineWalker>();
+    }
+
+    protected override void OnDestroyed() => all.Remove(this);
+}

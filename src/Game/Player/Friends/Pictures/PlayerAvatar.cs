@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Somebody's picture from the social network, and a placeholder until it has come.</summary>
+public class PlayerAvatar : Component
+{
+    /// <summary>In the world.</summary>
+    public SpriteRenderer? pic;
+
+    /// <summary>On a screen.</summary>
+    public Image? picUI;
+
+    /// <summary>Shown in place of <see cref="picUI"/> until that has its picture.</summary>
+    public Image? picUIPlaceholder;
+
+    public Sprite? playerPlaceholder;
+    public Sprite? friendPlaceholder;
+
+    /// <summary>It stands for the player himself, whoever that is.</summary>
+    [Content]
+    private bool isPlayer;
+
+    private bool registeredAsPlayer;
+
+    /// <summary>Who it is, to the network; empty for nobody.</summary>
+    [Runtime]
+    public string? uid { get; set; }
+
+    [Runtime]
+    public int level { get; set; }
+
+    [Runtime]
+    public bool IsPlayer
+    {
+        get => isPlayer || (FacebookAssistant.HasInstance() && !string.IsNullOrEmpty(uid) && FacebookAssistant.Instance.Me.FacebookId == uid);
+        set
+        {
+            isPlayer = value;
+            Refresh();
+        }
+    }
+
+    public void Refresh()
+    {
+        RegisterPlayer();
+        StopRoutines();
+        if (FacebookAssistant.HasInstance())
+        {
+            FacebookAssistant.Instance.ForgetPicture(picUI);
+            FacebookAssistant.Instance.ForgetPicture(pic);
+        }
+
+        var placeholder = IsPlayer ? playerPlaceholder : friendPlaceholder;
+        if (picUI != null)
+        {
+            picUI.SceneObject.Active = picUIPlaceholder == null;
+            if (picUIPlaceholder != null)
+                picUIPlaceholder.SceneObject.Active = true;
+            (picUI.Sprite, picUI.OverrideSprite) = (placeholder, null);
+        }
+
+        if (pic != null)
+        {
+            pic.SceneObject.Active = true;
+            pic.Sprite = placeholder;
+        }
+
+        if (!string.IsNullOrEmpty(uid) && SceneObject.ActiveInHierarchy)
+            StartRoutine(Load());
+    }
+
+    /// <summary>For a row that is about to show somebody else.</summary>
+    /// <param name="sprite">None keeps the placeholders.</param>
+    public void ResetAsNew(Sprite? sprite)
+    {
+        if (picUI != null)
+            picUI.OverrideSprite = null;
+        if (sprite != null)
+            friendPlaceholder = playerPlaceholder = sprite;
+        (uid, isPlayer, level) = (null, false, 0);
+        Refresh();
+    }
+
+    public void RegisterPlayer()
+    {
+        if (!isPlayer || registeredAsPlayer)
+            return;
+        registeredAsPlayer = true;
+        if (!FacebookAssistant.HasInstance())
+            return;
+        uid = FacebookAssistant.Instance.Me.FacebookId;
+        FacebookAssistant.OnFacebookProfileLoaded += OnPlayerLogin;
+    }
+
+    public void OnPlayerLogin()
+    {
+        uid = FacebookAssistant.Instance.Me.FacebookId;
+        Refresh();
+    }
+
+    public IEnumerator<Wait> Load()
+    {
+        if (!FacebookAssistant.HasInstance() || !FacebookAssistant.Instance.IsInitializedAndLoggedIn() || uid is not { Length: > 0 } id)
+            yield break;
+        if (picUI != null)
+            FacebookAssistant.Instance.SetHDProfilePicture(id, picUI, ShowPicture);
+        if (pic != null)
+            FacebookAssistant.Instance.SetProfilePicture(id, pic, 0, 1, ShowPictureInWorld);
+    }
+
+    protected override void OnEnabled() => Refresh();
+
+    protected override void OnDisabled()
+    {
+        StopRoutines();
+        if (registeredAsPlayer)
+            FacebookAssistant.OnFacebookProfileLoaded -= OnPlayerLogin;
+        registeredAsPlayer = false;
+    }
+
+    private void ShowPicture()
+    {
+        if (picUIPlaceholder != null)
+            picUIPlaceholder.SceneObject.Active = false;
+        if (picUI != null)
+            picUI.SceneObject.Active = true;
+    }
+
+    /// <summary>Whatever was photographed, it takes the placeholder's room.</summary>
+    private void ShowPictureInWorld()
+    {
+        if (pic == null || pic.Sprite == null || playerPlaceholder == null)
+            return;
+        pic.SceneObject.Active = true;
+        var (wanted, has) = (playerPlaceholder.Size / playerPlaceholder.PerWorldUnit, pic.Sprite.Size / pic.Sprite.PerWorldUnit);
+        pic.Transform.LocalScale = new Vector3(wanted / has, 1);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Game;
+
+/// <summary>Shows what the first login brings.</summary>
+public sealed class IncentivizedLoginRewardIconInjector : Component
+{
+    public Image? iconImage;
+
+    protected override void OnEnabled()
+    {
+        if (iconImage == null)
+            return;
+        if (SocialLoginController.GetLoginReward() is { } reward)
+            iconImage.Sprite = ContentAssistant.main!.GetRewardIcon(reward.Type.ToString());
+        else
+            Log.Error("[IncentivizedLoginRewardIconInjector] Could not get reward data");
+    }
+}

@@ -1,0 +1,64 @@
+namespace Game;
+
+/// <summary>What of a reward stands in a text.</summary>
+public enum RewardReplacementToken
+{
+    /// <summary>How much it is.</summary>
+    qty,
+
+    /// <summary>What it is called.</summary>
+    type,
+}
+
+public readonly record struct PlaceholderReplacementToken(string PlaceholderText, RewardReplacementToken ReplacementToken);
+
+/// <summary>Puts a reward of the configuration into the text beside it, in every language.</summary>
+public abstract class RewardTextInjector : Component
+{
+    [Content]
+    private List<PlaceholderReplacementToken> placeholderReplacements = [];
+
+    /// <summary>The text hands over each translation before it is seen.</summary>
+    public string OnLocalized(string translation) =>
+        placeholderReplacements.Count == 0 ? translation : CheckReplacementConditions() ? Fill(translation) : ReplaceTranslation(translation);
+
+    protected abstract RewardData? GetRewardData();
+
+    protected virtual bool CheckReplacementConditions() => true;
+
+    /// <summary>For a translation that does not fit.</summary>
+    protected virtual string ReplaceTranslation(string translation) => translation;
+
+    protected override void OnCreated() => GetComponent<Text>()!.Localizing = OnLocalized;
+
+    private string Fill(string translation)
+    {
+        foreach (var (place, token) in placeholderReplacements)
+        {
+            if (!string.IsNullOrEmpty(place) && translation.Contains(place))
+                translation = translation.Replace(place, TextOf(token) ?? token.ToString());
+        }
+
+        return translation;
+    }
+
+    private string? TextOf(RewardReplacementToken token)
+    {
+        if (GetRewardData() is not { } reward)
+        {
+            Log.Error($"[{nameof(RewardTextInjector)}] Reward data is null. Could not replace token: {token}");
+            return null;
+        }
+
+        switch (token)
+        {
+            case RewardReplacementToken.type:
+                return RewardAssistant.Instance.GetRewardTypeLocalization(reward.Type, reward.Amount);
+            case RewardReplacementToken.qty:
+                return reward.Amount.ToString(CultureInfo.InvariantCulture);
+            default:
+                Log.Error($"[{nameof(RewardTextInjector)}] Could not handle reward replacement token of type {token}");
+                return null;
+        }
+    }
+}

@@ -1,0 +1,92 @@
+namespace Game;
+
+/// <summary>The best scores of the player and his friends on the level at hand. Whoever is not signed in is invited to, from some level on.</summary>
+public sealed class TopScoresArea : Component, IListSource
+{
+    public int ReachedLevelToDisplayLogin = 3;
+
+    [Required]
+    private SceneObject loginArea;
+
+    [Required]
+    private SceneObject scrollArea;
+
+    [Required]
+    private RecyclingList scroll;
+
+    [Required]
+    private TopScoresAreaTile tile;
+
+    private List<FacebookAssistant.FacebookFriendData> _friendList = [];
+    private ProgressionType _currentProgression;
+    private ILevelOwner? _currentEvent;
+
+    public int RowCount => _friendList.Count;
+
+    private static int LevelAtHand => LevelProfile.Main?.level ?? 0;
+
+    public float SizeOf(int row) => tile.RectTransform.Rect.Width;
+
+    public Component Show(int row, RecyclingList list)
+    {
+        var view = list.Take(tile);
+        (view.data, view.DataIndex, view.level, view.ProgressionType) = (_friendList[row], row, LevelAtHand, _currentProgression);
+        view.EventID = _currentProgression == ProgressionType.LimitedTimeEvent && _currentEvent != null ? _currentEvent.Id : 0;
+        view.RefreshCellView();
+        return view;
+    }
+
+    public void Refresh()
+    {
+        _currentProgression = Level.CurrentProgressionType;
+        var isSignedIn = SocialScreenDialog.IsFBConnectedView();
+        loginArea.Active = !isSignedIn && ApiManager.Instance.CurrentLevel >= ReachedLevelToDisplayLogin;
+        scrollArea.Active = isSignedIn && LevelAtHand != 0;
+        if (!scrollArea.Active)
+            return;
+        _friendList = _currentProgression == ProgressionType.LimitedTimeEvent ? FromEvent() : FromMap();
+        scroll.Source = this;
+    }
+
+    protected override void OnEnabled()
+    {
+        FacebookAssistant.AddListenersToCommonEvents(Refresh);
+        FacebookAssistant.OnPublicCoffersReady += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        FacebookAssistant.RemoveListenersToCommonEvents(Refresh);
+        FacebookAssistant.OnPublicCoffersReady -= Refresh;
+    }
+
+    private static FacebookAssistant.FacebookFriendData You()
+    {
+        var me = FacebookAssistant.Instance.Me;
+        return new() { FacebookId = me.FacebookId, Name = me.Name, FirstName = me.FirstName, ProfilePhoto = me.ProfilePhoto, Profile = ApiManager.Instance.UserData };
+    }
+
+    private static List<FacebookAssistant.FacebookFriendData> FromMap()
+    {
+        var level = LevelAtHand;
+        var entries = FacebookAssistant.Instance.GetInGameFriendsList().Where(friend => friend.Profile is UserData profile && profile.score.Count >= level);
+        if (level < ApiManager.Instance.CurrentLevel)
+            entries = entries.Prepend(You());
+        return [.. entries.OrderByDescending(friend => ((UserData)friend.Profile!).GetLevelScore(level))];
+    }
+
+    /// <summary>Friends do not tell what they reach in events.</summary>
+    private List<FacebookAssistant.FacebookFriendData> FromEvent()
+    {
+        _currentEvent = Level.CurrentEvent;
+        if (_currentEvent == null)
+        {
+            EngineLog.Error("LeaderBoardScores, currentEvent is null for type " + Level.CurrentEventType);
+            return [];
+        }
+
+        var last = ApiManager.Instance.UserData.GetEventScores(_currentEvent.Id).FindLastIndex(static entry => entry.score > 0);
+        return last >= 0 && LevelAtHand <= last + 1 ? [You()] : [];
+    }
+}

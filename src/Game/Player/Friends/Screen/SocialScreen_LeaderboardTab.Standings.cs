@@ -1,0 +1,67 @@
+namespace Game;
+
+/// <summary>Who is how far.</summary>
+public sealed partial class SocialScreen_LeaderboardTab
+{
+    private const string Unknown = "unknown";
+
+    private List<FacebookAssistant.FacebookFriendData> fbFriends = [];
+
+    /// <summary>Matches nobody until the rows are known.</summary>
+    private Guid playerVandrelId = Guid.NewGuid();
+
+    private FacebookAssistant.FacebookFriendData? youAsFriend;
+    private int youIndex = -1;
+
+    public int numSocialFriends { get; private set; }
+
+    public bool GotLbData { get; private set; }
+
+    /// <summary>The level that he plays: the one after the last that he has won.</summary>
+    public static int GetMaxLevel(FacebookAssistant.FacebookFriendData? friend) =>
+        friend?.Profile is not UserData profile ? 1 : 1 + profile.score.Where(static entry => entry.score > 0).Select(static entry => entry.level).DefaultIfEmpty(1).Max();
+
+    public int GetStyleCount(FacebookAssistant.FacebookFriendData? friend) =>
+        CheckIsYou(friend) ? StylesAssistant.HasInstance() ? StylesAssistant.Instance.GetNumOwnedStyles() : ApiManager.Instance.UserData.OwnedStylesCount
+        : (friend?.Profile as UserData)?.OwnedStylesCount ?? 0;
+
+    public bool CheckIsYou(int row) => row >= 0 && row < fbFriends.Count && CheckIsYou(fbFriends[row]);
+
+    public bool CheckIsYou(FacebookAssistant.FacebookFriendData? friend) =>
+        friend != null
+        && (friend.VandrelId == playerVandrelId || friend.VandrelId.ToString() == ApiManager.VNID)
+        && (!SocialScreenDialog.IsFBConnectedView() || FacebookAssistant.Instance.GetUserId() == friend.FacebookId);
+
+    private void GetLeaderboardData()
+    {
+        List<FacebookAssistant.FacebookFriendData> friends = SocialScreenDialog.IsFBConnectedView() ? [.. FacebookAssistant.Instance.GetInGameFriendsList()] : [];
+        numSocialFriends = friends.Count;
+        playerVandrelId = KZApi.UserId;
+        youAsFriend = You();
+        friends.Insert(0, youAsFriend);
+        foreach (var friend in friends)
+            (friend.maxLev, friend.styleCount) = (friend == youAsFriend ? ApiManager.Instance.CurrentLevel : GetMaxLevel(friend), GetStyleCount(friend));
+
+        // The sort is stable, so the player stands before those who are as far.
+        fbFriends = [.. friends.OrderByDescending(static friend => friend.maxLev).ThenByDescending(static friend => friend.styleCount)];
+        foreach (var (row, friend) in fbFriends.Index())
+            friend.medalPos = row;
+        youIndex = fbFriends.IndexOf(youAsFriend);
+        GotLbData = true;
+    }
+
+    /// <summary>A record of its own: what is written here must not go into the one that signs the player's letters.</summary>
+    private FacebookAssistant.FacebookFriendData You()
+    {
+        var known = FacebookAssistant.Instance.Me;
+        return new()
+        {
+            FacebookId = new[] { known.FacebookId, FacebookAssistant.Instance.GetUserId(), ApiManager.Instance.FBUid, Unknown }.First(static id => !string.IsNullOrEmpty(id)),
+            Name = "you",
+            Gender = "human",
+            ProfilePhoto = "",
+            Installed = true,
+            VandrelId = playerVandrelId,
+        };
+    }
+}

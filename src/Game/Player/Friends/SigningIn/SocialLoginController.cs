@@ -1,0 +1,116 @@
+using Vandrel.KZ.Tools;
+
+namespace Game;
+
+/// <summary>Whoever has never signed in is invited to, and rewarded the first time.</summary>
+public sealed class SocialLoginController : MonoService<SocialLoginController>
+{
+    public const string LoginDialogName = "PlayWithFriendsContainer";
+
+    private const string TAG = "[SocialLoginController] ";
+    private const string Root = "features.social.incentivized_login";
+    private const string RewardPath = Root + ".reward";
+
+    /// <summary>What the player has coming for it.</summary>
+    private static readonly Debt FirstLogin = new("social.first_login");
+
+    public string loginDialogTemplate = "PlayWithFriends";
+    public string leaderboardTileTemplate = "DisconnectedFromFB";
+
+    /// <summary>Behind the names of those that speak of a reward.</summary>
+    public string rewardSuffix = "_Reward";
+
+    public int defaultDialogLevel = 10;
+
+    /// <summary>None while the bundle is on its way.</summary>
+    public SceneObject? GetDialogTemplate => Load(loginDialogTemplate).Asset;
+
+    /// <inheritdoc cref="GetDialogTemplate"/>
+    public SceneObject? GetLeaderboardTileTemplate => LoadLeaderboardTile().Asset;
+
+    public int LevelToShowLoginDialog => KZConfig.TryGetInt(Root + ".dialog_display_level", out var level) ? level : defaultDialogLevel;
+
+    internal static bool IsRewardPositive => GetLoginReward() is { Amount: > 0 };
+
+    public static RewardData? GetLoginReward()
+    {
+        if (KZConfig.TryGetNode(RewardPath, out var node) && node is KZConfigGroup group)
+            return RewardData.TryGetRewardFromConfig(group, out var reward) ? reward : null;
+        Log.Error(TAG + "Could not find reward node");
+        return null;
+    }
+
+    public bool ShouldShowLoginIncentive() =>
+        FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitialized() && !FacebookAssistant.Instance.IsLoggedIn()
+        && !ApiManager.Instance.UserData.HasLoggedInToSocial;
+
+    public bool ShouldShowLoginDialog() => ShouldShowLoginIncentive() && LevelProfile.Main?.level == LevelToShowLoginDialog;
+
+    /// <summary>Lasts until the player has declined or signed in.</summary>
+    public IEnumerator<Wait> ShowLoginDialog()
+    {
+        var look = Load(loginDialogTemplate);
+        yield return Wait.For(look);
+        if (look.Asset == null)
+        {
+            Log.Error(TAG + "Could not get injectable dialog prefab from config");
+            yield break;
+        }
+
+        yield return Wait.For(UIAssistant.ShowThrough(LoginDialogName, look.Asset));
+        while (SocialUI.Instance.TryingToSignIn)
+            yield return Wait.Frame;
+    }
+
+    /// <summary>The invitation above the list of friends.</summary>
+    public ConfigBundle<SceneObject> LoadLeaderboardTile() => Load(leaderboardTileTemplate);
+
+    /// <summary>Promises the reward in the same save, so that no end of the game can part the two.</summary>
+    /// <returns>Whether it is the first login ever.</returns>
+    public bool TryMarkFirstLogin()
+    {
+        var player = ApiManager.Instance.UserData;
+        if (player.HasLoggedInToSocial)
+            return false;
+        player.HasLoggedInToSocial = true;
+        if (GetLoginReward() is { Amount: > 0 } reward)
+            RewardAssistant.Instance.Owe([reward], FirstLogin.Key);
+        else
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+        return true;
+    }
+
+    /// <summary>Shows what <see cref="TryMarkFirstLogin"/> has promised, and hands it over.</summary>
+    public void GrantFirstLoginReward(Action? onComplete)
+    {
+        if (GetLoginReward() is not { } reward)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
+            EventActionType.Collect, NonAppFriendsSentCount: 0, Rewards: [reward], GiftSource: FacebookRequestEventMonitor.FacebookGiftSource.IncentivizedLogin));
+        RewardAssistant.Instance.ShowRewardScreen([reward], RewardAssistant.RewardMoment.DontReward, () =>
+        {
+            FirstLogin.Pay();
+            onComplete?.Invoke();
+        });
+    }
+
+    private static ConfigBundle<SceneObject> Load(string template, string suffix)
+    {
+        var name = IsRewardPositive ? template + suffix : template;
+        var look = ConfigBundle.Load<SceneObject>(Root + ".asset_bundle.asset_bundle", name);
+        look.WhenDone(() =>
+        {
+            if (!look.IsListed)
+                Log.Error($"{TAG}Failed to load asset bundle at {Root}.asset_bundle.{ConfigBundle.Platform}");
+            else if (look.Bundle == null)
+                Log.Error($"{TAG}Failed to load asset bundle for {name}");
+        });
+        return look;
+    }
+
+    private ConfigBundle<SceneObject> Load(string template) => Load(template, rewardSuffix);
+}

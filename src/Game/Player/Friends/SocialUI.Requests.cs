@@ -1,0 +1,68 @@
+using static Game.FacebookRequestEventMonitor;
+
+namespace Game;
+
+/// <summary>What goes to friends, and the words that go with it.</summary>
+public sealed partial class SocialUI
+{
+    private const string NamePlace = "{NAME}";
+
+    // They travel as they are: the recipient's language is not known here, and his game has words of its own for each kind.
+    private static readonly Dictionary<string, string> Messages = new()
+    {
+        [LIFE_GIFT] = "{NAME} gave you a life!",
+        [LIFE_REQUEST] = "{NAME} needs a life! Help them out!",
+        [UNLOCK_REQUEST] = "{NAME} needs your help to unlock the next region!",
+        [UNLOCK_GIFT] = "{NAME} helped you unlock the next region!",
+    };
+
+    /// <param name="uids">None lets the player choose among the friends who play.</param>
+    /// <param name="cb">Hears whether it has reached anybody, once for every fifty friends.</param>
+    public void SendRequest(List<string>? uids, string requestType, Action<bool>? cb) => SendRequestRoutine(uids, requestType, cb, null);
+
+    /// <inheritdoc cref="SendRequest(List{string}, string, Action{bool})"/>
+    /// <param name="cb">Hears how many it has reached, once for every fifty friends.</param>
+    public void SendRequest(List<string>? uids, string requestType, Action<int>? cb) => SendRequestRoutine(uids, requestType, null, cb);
+
+    private static void SendRequestRoutine(List<string>? uids, string requestType, Action<bool>? boolCallback, Action<int>? intCallback)
+    {
+        if (!KZApi.IsOnline)
+        {
+            Shortage.TellOfConnection(showCloseButton: false);
+            Answer(0);
+            return;
+        }
+
+        var friends = FacebookAssistant.Instance;
+        var message = Messages.GetValueOrDefault(requestType, "").Replace(NamePlace, friends.Me.FirstName);
+        friends.SendAppRequestRoutine(uids, message, "", requestType, FacebookAssistant.AppOnlyUserFilter, reached =>
+        {
+            if (reached.Count > 0)
+            {
+                friends.AddToExcludeList(reached, requestType);
+                Report(requestType, reached);
+            }
+
+            Answer(reached.Count);
+        });
+
+        void Answer(int count)
+        {
+            boolCallback?.Invoke(count > 0);
+            intCallback?.Invoke(count);
+        }
+    }
+
+    private static void Report(string requestType, List<string> reached)
+    {
+        var playing = FacebookAssistant.Instance.GetInGameFriendsList().Count(friend => reached.Contains(friend.FacebookId ?? ""));
+        var type = requestType switch
+        {
+            LIFE_GIFT => FacebookRequestType.SendLives,
+            LIFE_REQUEST => FacebookRequestType.AskForLives,
+            _ => FacebookRequestType.NA,
+        };
+        AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(
+            new FacebookEventArgs(EventActionType.Request, type, RequestSource, playing, reached.Count - playing));
+    }
+}

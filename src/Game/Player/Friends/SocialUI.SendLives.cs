@@ -1,0 +1,32 @@
+namespace Game;
+
+/// <summary>Once a day the map offers to give friends a life.</summary>
+public sealed partial class SocialUI
+{
+    private const string SendLives = "SendLivesDialog";
+
+    private static bool IsSignedIn => FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn();
+
+    public void ShowSendLivesDialog()
+    {
+        if (IsSignedIn && !SessionsDaysPlanningTracking.Instance.showSendLivesDialogue)
+            return;
+        var priority = RegionManager.GetFlowPriority(MapFlowPriorityType.SendLivesDialog);
+        MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(
+            new CoroutineFlowOperation(SendLivesDialogRoutine(), priority, SendLives, Glimmerhold.Instance));
+    }
+
+    private IEnumerator<Wait> SendLivesDialogRoutine()
+    {
+        var day = SessionsDaysPlanningTracking.Instance;
+        if (!IsSignedIn || !day.showSendLivesDialogue)
+            yield break;
+        day.showSendLivesDialogue = false;
+        if (!FacebookAssistant.Instance.HasInGameFriends())
+            yield break;
+        RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.SendLivesLoginDialog;
+        yield return Wait.For(UIAssistant.ShowThrough(SendLives, (int)RequestSource));
+        while (TryingToSignIn)
+            yield return Wait.Frame;
+    }
+}

@@ -1,0 +1,112 @@
+namespace Game;
+
+/// <summary>Signing in: the game's own question first, if it is to ask one, and then the network's sheet.</summary>
+public sealed partial class SocialUI
+{
+    private const string Prompt = "FBConnectDialog";
+    private const string InProgress = "FBInProgressDialog";
+    private const int NoSource = -1;
+
+    private int _signInSource = NoSource;
+
+    /// <summary>What the player has answered to <see cref="FBConnectDialog"/>.</summary>
+    [Runtime]
+    public DialogStatus SignInDialogStatus { get; set; }
+
+    [Runtime]
+    public bool TryingToSignIn { get; private set; }
+
+    /// <param name="source">A <see cref="FBLoginSource"/>, for the report; -1 for none.</param>
+    public void SignIn(int source) => StartRoutine(SignInRoutine(source, skipSignInDialog: false));
+
+    /// <inheritdoc cref="SignIn"/>
+    public void SignInNoDialog(int source) => StartRoutine(SignInRoutine(source, skipSignInDialog: true));
+
+    public void SignInNoDialog(FBLoginSource loginSource) => SignInNoDialog((int)loginSource);
+
+    /// <summary>Lasts until the player is signed in, has thought better of it, or has read why it did not work.</summary>
+    public IEnumerator<Wait> SignInRoutine(int source, bool skipSignInDialog)
+    {
+        if (SessionAssistant.main != null && SessionAssistant.main.IsPlaying)
+            SkipReturnToMap = true;
+        (TryingToSignIn, _signInSource) = (true, source);
+        try
+        {
+            if (!skipSignInDialog)
+                yield return Wait.For(AskFirst());
+            if (!skipSignInDialog && SignInDialogStatus == DialogStatus.Cancelled)
+            {
+                SkipReturnToMap = false;
+                yield break;
+            }
+
+            UIAssistant.main.ShowPopup(InProgress);
+            while (!FacebookAssistant.Instance.IsInitialized() || UIAssistant.animationCount > 0)
+                yield return Wait.Frame;
+
+            var isDone = false;
+            FacebookAssistant.Instance.SignIn(() => Welcome(source, isOver => isDone = isOver), () =>
+            {
+                isDone = true;
+                Regret();
+            });
+            while (!isDone || StandardDialog.IsOpen)
+                yield return Wait.Frame;
+        }
+        finally
+        {
+            TryingToSignIn = false;
+        }
+    }
+
+    private static void Regret()
+    {
+        SkipReturnToMap = false;
+        UIAssistant.main.HidePopup(InProgress);
+
+        // Nobody has to be told what he has just done.
+        if (!FacebookAssistant.Instance.HasDeclinedLogin)
+        {
+            StandardDialog.ShowDialog(
+                GhLocalizationManager.OopsTerm, GhLocalizationManager.FacebookNetworkErrorTerm, showCloseButton: false, Texts.Show("common.ok"));
+        }
+    }
+
+    /// <summary>A question that cannot be shown, or that another screen has swept away, is one that the player has declined.</summary>
+    private IEnumerator<Wait> AskFirst()
+    {
+        SignInDialogStatus = DialogStatus.Open;
+        UIAssistant.main.ShowDialog(Prompt);
+        while (SignInDialogStatus == DialogStatus.Open && UIAssistant.main.StackContainsDialog(Prompt))
+            yield return Wait.Frame;
+        if (SignInDialogStatus == DialogStatus.Open)
+            SignInDialogStatus = DialogStatus.Cancelled;
+    }
+
+    /// <param name="end">Is told whether all is over: the first time there is a reward to be taken.</param>
+    private void Welcome(int source, Action<bool> end)
+    {
+        var isFirst = SocialLoginController.Instance.TryMarkFirstLogin();
+        UIAssistant.main.HidePopup(InProgress);
+        SessionsDaysPlanningTracking.Instance.showSendLivesDialogue = false;
+        if (source != NoSource)
+        {
+            AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookLoginEventMonitor>(new FacebookLoginEventArgs(
+                EventActionType.Login, source, InvitedFriendIds: [FacebookAssistant.Instance.GetUserId() ?? ""]));
+        }
+
+        var leadsToMap = !SkipReturnToMap && _signInSource == (int)FBLoginSource.AskForLives;
+        SkipReturnToMap = false;
+        if (isFirst)
+            SocialLoginController.Instance.GrantFirstLoginReward(Finish);
+        else
+            Finish();
+
+        void Finish()
+        {
+            end(true);
+            if (leadsToMap)
+                MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        }
+    }
+}
