@@ -20,7 +20,7 @@ public abstract partial class LiveEventTest : WholeGameTest
     [
         "StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, NewStyleAvailablePopup.DialogName,
         SLTLEAnnouncementDialog.DialogName, DopeAnnouncePopup.DialogName, SCCAnnouncementDialog.DialogName,
-        "CloudyClimbAnnouncementPopup",
+        "CloudyClimbAnnouncementPopup", "LTLEAnnouncementPopup",
     ];
 
     private Series series;

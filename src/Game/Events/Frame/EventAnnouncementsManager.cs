@@ -24,6 +24,7 @@ public static class EventAnnouncementsManager
         [EventType.SkinnableCloudyClimb] = ShowLevelEvent,
         [EventType.DailyLevelOffPathEvent] = ShowLevelEvent,
         [EventType.CloudyClimb] = ShowLevelEvent,
+        [EventType.RegentsChallenge] = ShowLevelEvent,
 
         // Tournaments
         [EventType.RoyalTournamentEvent] = static (_, done) => RoyalTournamentEventPopup.ShowEventAnnouncement(done),

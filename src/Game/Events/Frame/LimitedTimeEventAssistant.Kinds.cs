@@ -19,6 +19,7 @@ public sealed partial class LimitedTimeEventAssistant
         [EventType.SkinnableLimitedTimeLevelEvent] = static gameEvent => new SkinnableLimitedTimeLevelEvent(gameEvent),
         [EventType.CloudyClimb] = static gameEvent => new CloudyClimbEvent(gameEvent),
         [EventType.SkinnableCloudyClimb] = static gameEvent => new SkinnableCloudyClimbEvent(gameEvent),
+        [EventType.RegentsChallenge] = static gameEvent => new LimitedTimeLevelEvent(gameEvent),
         [EventType.DailyLevelOffPathEvent] = static gameEvent => new DailyLevelOffPathEvent(gameEvent),
 
         // Sales

@@ -15,6 +15,7 @@ public abstract class ClimbScreen : EventPathScreen
 
     protected override void Rest(int level, bool isAfterWin)
     {
+        base.Rest(level, isAfterWin);
         foreach (var node in RewardNodeHolders)
         {
             if (ShownEvent!.IsAllClaimed())

@@ -25,6 +25,10 @@ public abstract class EventPathScreen : EventMapScreen
     [Required]
     public SLTLELevelButton templateLevelButton;
 
+    /// <summary>Has the states "Level N Resting", "Level N" for the way there, and "Completed".</summary>
+    [Content]
+    private Animator? pathway;
+
     private readonly List<SLTLELevelButton> levelButtons = [];
 
     protected abstract override LevelEvent? ShownEvent { get; }
@@ -71,6 +75,8 @@ public abstract class EventPathScreen : EventMapScreen
     /// <summary>How the map looks before anything moves.</summary>
     protected virtual void Rest(int level, bool isAfterWin)
     {
+        if (pathway != null)
+            pathway.Play(ShownEvent!.IsAllLevelsCompleted() && !isAfterWin ? "Completed" : $"Level {level} Resting");
     }
 
     /// <summary>The player has not just won a level here.</summary>
@@ -78,11 +84,6 @@ public abstract class EventPathScreen : EventMapScreen
 
     /// <summary>Opens whatever is promised and not yet taken.</summary>
     protected abstract IEnumerator<Wait> OpenChests();
-
-    /// <summary>Goes on to a level that can be played now.</summary>
-    protected virtual void WalkTo(int level)
-    {
-    }
 
     protected IEnumerator<Wait> SignalAndWait()
     {
@@ -103,7 +104,8 @@ public abstract class EventPathScreen : EventMapScreen
             yield return Wait.For(OpenChests());
             if (ShownEvent!.IsAllLevelsCompleted())
                 yield break;
-            WalkTo(won + 1);
+            if (pathway != null)
+                pathway.Play($"Level {won + 1}");
             if (GetLevelButton(won + 1) is SLTLELevelButton next)
                 next.PlayUnlockingAnim();
             yield return Wait.Seconds(WaitAfterLevelCompletion);

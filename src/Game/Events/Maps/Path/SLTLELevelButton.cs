@@ -9,6 +9,9 @@ public class SLTLELevelButton : Component
     public List<Text> levelLabels = [];
     public string AwardedSound = "MapStarEarned1";
 
+    /// <summary>Those that the level has brought, for events in which they count. There is a sound for each number of them.</summary>
+    public SELevelStars? stars;
+
     /// <summary>None takes the one on its object.</summary>
     [Content]
     private Animator? animator;
@@ -33,12 +36,16 @@ public class SLTLELevelButton : Component
     {
         Set(LevelCompleted, level < currentLevel);
         Set(LevelUnlocked, level <= currentLevel);
+        if (stars != null)
+            stars.Refresh(level < currentLevel ? GetStarCount() : 0, playAwardedAnim: false);
     }
 
     public virtual void PlayAwardedAnim()
     {
         Set(LevelCompleted, true);
-        AudioAssistant.Shot(AwardedSound);
+        if (stars != null)
+            stars.Refresh(GetStarCount(), playAwardedAnim: true);
+        AudioAssistant.Shot(stars == null ? AwardedSound : $"MapStarEarned{stars.starCount}");
     }
 
     public virtual void PlayUnlockingAnim()
@@ -52,6 +59,8 @@ public class SLTLELevelButton : Component
         AudioAssistant.Shot("UIButton");
         map!.OnLevelClicked(level);
     }
+
+    public int GetStarCount() => Level.GetStoredStars(level);
 
     protected override void OnCreated()
     {

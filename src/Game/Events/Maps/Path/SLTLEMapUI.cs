@@ -8,10 +8,6 @@ public sealed class SLTLEMapUI : EventPathScreen
 
     public float WaitAfterPEF = 0.35f;
 
-    /// <summary>Has the states "Level N Resting", "Level N" for the way there, and "Completed".</summary>
-    [Content]
-    private Animator? pathway;
-
     protected override LevelEvent? ShownEvent => CurrentEvent;
 
     protected override float WaitBeforeStep => 1.5f;
@@ -28,8 +24,7 @@ public sealed class SLTLEMapUI : EventPathScreen
 
     protected override void Rest(int level, bool isAfterWin)
     {
-        if (pathway != null)
-            pathway.Play(CurrentEvent!.IsAllLevelsCompleted() && !isAfterWin ? "Completed" : $"Level {level} Resting");
+        base.Rest(level, isAfterWin);
         foreach (var node in RewardNodeHolders)
         {
             if (node.MyAnimator == null && CurrentEvent!.eventMapPrizeTemplate is SceneObject prize)
@@ -46,12 +41,6 @@ public sealed class SLTLEMapUI : EventPathScreen
         yield return Wait.Seconds(TimeBeforeOffers);
         yield return Wait.For(OpenChests());
         yield return Wait.For(SignalAndWait());
-    }
-
-    protected override void WalkTo(int level)
-    {
-        if (pathway != null)
-            pathway.Play($"Level {level}");
     }
 
     protected override IEnumerator<Wait> OpenChests()

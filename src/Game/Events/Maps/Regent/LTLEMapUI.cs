@@ -1,0 +1,73 @@
+using Vandrel.KZ.Tools;
+using EventType = Game.LimitedTimeEventAssistant.EventType;
+
+namespace Game;
+
+/// <summary>The map of the Regent's challenge. There is a chest at its end, and another one for whoever has won each level at the first try.</summary>
+public sealed class LTLEMapUI : EventPathScreen
+{
+    private const float TimeToSeeChest = 2;
+
+    /// <summary>In the order of the rewards.</summary>
+    private static readonly PrizeBoxType[] Boxes = [PrizeBoxType.PrizeBoxChestBronze, PrizeBoxType.PrizeBoxChestSilver];
+
+    static LTLEMapUI() => SdkHelper.Ended += () => EventWithProgress = null;
+
+    /// <summary>The event in which the player has come a level further. Its map shows that when it opens, and clears it; others leave it alone.</summary>
+    public static int? EventWithProgress { get; set; }
+
+    public static bool PlayProgress => EventWithProgress != null;
+
+    protected override LevelEvent? ShownEvent => CurrentEvent;
+
+    protected override float WaitBeforeStep => 1.5f;
+
+    [Runtime]
+    private LimitedTimeLevelEvent? CurrentEvent { get; set; }
+
+    public override void ShowScreen(object?[] input)
+    {
+    }
+
+    protected override void OnEnabled()
+    {
+        CurrentEvent = LimitedTimeEventAssistant.GetFirstActiveEvent(EventType.RegentsChallenge) as LimitedTimeLevelEvent;
+        base.OnEnabled();
+    }
+
+    protected override void Rest(int level, bool isAfterWin)
+    {
+        base.Rest(level, isAfterWin);
+        foreach (var (pack, node) in RewardNodeHolders.Index())
+        {
+            if (CurrentEvent!.GetRewardClaimedStatus(pack) == LTLE.LTLERewardState.AWARDED)
+                node.SetToClaimedIdle();
+            else
+                node.SetToLockedIdle();
+        }
+    }
+
+    /// <summary>A replay may have earned the chest for all stars.</summary>
+    protected override IEnumerator<Wait> Arrive() => OpenChests();
+
+    protected override IEnumerator<Wait> OpenChests()
+    {
+        foreach (var (pack, box) in Boxes.Index())
+        {
+            if (CurrentEvent!.GetRewardClaimedStatus(pack) != LTLE.LTLERewardState.UNLOCKED)
+                continue;
+            RewardNodeHolders[pack].SetToClaim();
+            AudioAssistant.Shot("MapLevelDotActivate");
+            yield return Wait.Seconds(TimeToSeeChest);
+            yield return Wait.For(OpenChest(box, CurrentEvent.GetRewards(pack)!, pack + 1, () => Claim(pack)));
+            if (!CurrentEvent.IsEventCompleted())
+                yield return Wait.For(EventAnnouncementsManager.ShowEventAnnouncementWhileActive(CurrentEvent));
+        }
+    }
+
+    private void Claim(int pack)
+    {
+        CurrentEvent!.Award(pack);
+        RewardNodeHolders[pack].SetToClaimedIdle();
+    }
+}

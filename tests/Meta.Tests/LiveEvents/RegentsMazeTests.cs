@@ -1,0 +1,76 @@
+using Engine;
+
+namespace Game.Tests.Meta;
+
+/// <summary>The Regent's maze as it is shipped: a chest at its end, and one for whoever wins each level at the first try.</summary>
+public class RegentsMazeTests : LiveEventTest
+{
+    private const string Icon = "RegentsMazeIcon";
+
+    private static int Gold => ApiManager.Instance.CurrencyBalance;
+
+    [Fact]
+    public void TheLastTurnOpensBothChestsForWhoeverHasAllStars()
+    {
+        var maze = Meet(level: 11, year: 2030);
+        EnterEventMap(Icon);
+        var gold = Gold;
+        Tap(Turn(12));
+        Assert.Equal("", OnTop);
+        PlayEventLevel(Turn(11));
+        Win();
+        AwaitNextOffer();
+        Assert.Equal((12, 33, gold), (maze.CurrentLevel, maze.GetStarsCollectedOnEvent(), Gold));
+        PlayEventLevel();
+        Win();
+        ReturnToEventMap();
+        RestOnEventMap();
+        Assert.Equal((gold + 1000, true, true, true), (Gold, maze.IsClaimed(), maze.Is3StarClaimed(), maze.IsEventCompleted()));
+        Assert.Empty(ApiManager.Instance.ScheduledRewards);
+
+        PressBack();
+        TheGame.AwaitMap();
+        Tap(Icon);
+        Assert.Equal("LTLECompletedDialog", OnTop);
+        Press("LTLECompletedDialog/Panel/Body/Foot/Okay");
+        RestOnEventMap();
+        PressBack();
+        TheGame.AwaitMap();
+        var next = GoToNextOccurrence<LimitedTimeLevelEvent>();
+        EnterEventMap(Icon);
+        Assert.Equal((1, 0, false), (next.CurrentLevel, next.GetStarsCollectedOnEvent(), next.IsEventCompleted()));
+    }
+
+    /// <summary>The second chest stays closed, and the map says what it is for. The star may still come.</summary>
+    [Fact]
+    public void AMissingStarLeavesTheSecondChestForAnotherVisit()
+    {
+        var maze = Meet(level: 12);
+        UserData.SetEventScore(maze.Id, 4, score: 1, stars: 2);
+        EnterEventMap(Icon);
+        var gold = Gold;
+        PlayEventLevel(Turn(12));
+        Win();
+        ReturnToEventMap();
+        AnswerDialogs(until: static () => OnTop == "LTLEAnnouncementPopup" && TheGame.IsAtRest);
+        Assert.Equal((gold + 500, false, true), (Gold, maze.IsEventCompleted(), Find.Object("LTLEAnnouncementPopup/Panel/Body/Stars") != null));
+        RestOnEventMap();
+        PlayEventLevel(Turn(4));
+        Win();
+        ReturnToEventMap();
+        RestOnEventMap();
+        Assert.Equal((gold + 1000, true), (Gold, maze.IsEventCompleted()));
+    }
+
+    private static string Turn(int level) => $"Turn{level}/StarButton(Clone)";
+
+    /// <summary>All levels before that one have been won at the first try.</summary>
+    private LimitedTimeLevelEvent Meet(int level, int year = 2027)
+    {
+        var maze = Meet<LimitedTimeLevelEvent>(series: 23, year: year);
+        ApiManager.Instance.SetLTLECurrentLevel(maze.Id, level);
+        for (var won = 1; won < level; won++)
+            UserData.SetEventScore(maze.Id, won, score: 1, stars: 3);
+        return maze;
+    }
+}
