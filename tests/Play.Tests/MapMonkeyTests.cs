@@ -17,13 +17,16 @@ public class MapMonkeyTests : LiveEventTest
     [InlineData(12, "TournamentIcon")]
     [InlineData(13, "StarTournamentIcon(Clone)")]
     [InlineData(14, "MagicMatchIcon(Clone)")]
-    public void EveryEventSurvivesAMonkey(int series, string icon)
+    [InlineData(20, "Play", "LevelButton(Clone)", "Okay", "CanalIcon")]
+    [InlineData(21, "Play", "LevelButton(Clone)", "Okay", "StairsIcon")]
+    [InlineData(24, "Play", "MoonButton(Clone)", "Okay", "CloudyClimbIcon")]
+    public void EveryEventSurvivesAMonkey(int series, params string[] waysOn)
     {
         const int deeds = 150;
         Meet<EventBase>(series);
         Monkey? monkey = null;
         using var witness = new Witness(() => $"{monkey}", isOnline: true);
-        monkey = new Monkey(series, Watch, icon);
+        monkey = new Monkey(series, Watch, waysOn);
         for (var deed = 0; deed < deeds; deed++)
             monkey.Act();
         TheGame.Await(static () => TheGame.IsAtRest);
