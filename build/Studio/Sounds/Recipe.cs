@@ -11,6 +11,7 @@ internal sealed class Recipe
     private readonly Func<ContentLine, string, Instrument> find;
     private readonly Random chance;
     private Score? score;
+    private double? loop;
 
     /// <param name="find">Gives the instrument of a name.</param>
     public Recipe(string title, List<ContentLine> lines, Func<ContentLine, string, Instrument> find)
@@ -24,7 +25,9 @@ internal sealed class Recipe
     public List<Note> Notes { get; } = [];
 
     /// <summary>Seconds until it begins again; none for sounds that end.</summary>
-    public double? Loop => score?.Length;
+    public double? Loop => score?.Length ?? loop;
+
+    public bool IsMusic => score != null;
 
     /// <summary>The heights, in half steps, at which the sound is made; one for each version.</summary>
     public float[] Steps { get; private set; } = [0];
@@ -53,6 +56,9 @@ internal sealed class Recipe
                 break;
             case "part" when score != null:
                 Notes.AddRange(score.Play(line, find));
+                break;
+            case "loop" when score == null:
+                loop = line.Numbers(1)[0];
                 break;
             case "steps":
                 Steps = line.Numbers(line.Words().Length);

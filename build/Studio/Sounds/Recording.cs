@@ -5,11 +5,11 @@ using System.Text;
 
 namespace Studio.Sounds;
 
-/// <summary>Plays a recipe and writes it down: an effect as a WAV file, music packed.</summary>
+/// <summary>Plays a recipe and writes it down: what ends as a WAV file, music and other loops packed.</summary>
 internal static class Recording
 {
-    /// <summary>Music is soft and holds nothing that would need more.</summary>
-    private const int EffectRate = 44100, MusicRate = 24000;
+    /// <summary>What is heard all the time is soft and holds nothing that would need more.</summary>
+    private const int EffectRate = 44100, LoopRate = 24000;
 
     /// <summary>In decibels below the loudest that a file can hold: how far effects swing, and how loud music is on average.</summary>
     private const float EffectPeak = -6, MusicAverage = -24;
@@ -21,11 +21,11 @@ internal static class Recording
     private const float Apart = 0.6f;
 
     /// <param name="shift">Half steps higher than written.</param>
-    /// <exception cref="AggregateException">The music has faults, each a <see cref="Mistake"/>.</exception>
+    /// <exception cref="AggregateException">It has faults that one would hear, each a <see cref="Mistake"/>.</exception>
     public static byte[] Make(Recipe recipe, float shift, string file)
     {
         bool isLoop = recipe.Loop != null;
-        int rate = isLoop ? MusicRate : EffectRate;
+        int rate = isLoop ? LoopRate : EffectRate;
 
         // Music strikes the same note many times, and each needs to be worked out once.
         var sounds = Work.Each([.. recipe.Notes.GroupBy(Essence)], notes =>
@@ -51,11 +51,17 @@ internal static class Recording
             tape.Pass(Spaces.Room(time, room, rate));
         tape.Pass(Spaces.Trim(recipe.Dull, rate));
 
-        if (isLoop)
-            return WriteMusic([tape.Left, tape.Right], rate, recipe.Level, file);
-
         // Where an effect is heard from is up to the game; only music fills the room.
-        return WriteEffect(WithoutSilence([.. tape.Left.Zip(tape.Right, (left, right) => left + right)], rate), rate, recipe.Level);
+        float[][] channels = recipe.IsMusic ? [tape.Left, tape.Right] : [[.. tape.Left.Zip(tape.Right, (left, right) => left + right)]];
+        float scale = Reading.Strength(recipe.Level + (recipe.IsMusic
+            ? MusicAverage - LoopCheck.LoudnessOf(channels)
+            : EffectPeak - Reading.Decibels(channels[0].Max(MathF.Abs))));
+        channels = [.. channels.Select(channel => channel.Select(sample => sample * scale).ToArray())];
+        if (!isLoop)
+            return Write(WithoutSilence(channels[0], rate), rate);
+
+        Mistake[] faults = [.. LoopCheck.FaultsOf(channels, rate, recipe.IsMusic).Select(fault => new Mistake(file, fault))];
+        return faults.Length == 0 ? Packing.Pack(channels, rate) : throw new AggregateException(faults);
     }
 
     /// <summary>All that makes a difference to how a note sounds by itself.</summary>
@@ -71,17 +77,8 @@ internal static class Recording
         return samples[..end];
     }
 
-    private static byte[] WriteMusic(float[][] channels, int rate, float level, string file)
+    private static byte[] Write(float[] samples, int rate)
     {
-        float scale = Reading.Strength(MusicAverage + level - MusicCheck.LoudnessOf(channels));
-        channels = [.. channels.Select(channel => channel.Select(sample => sample * scale).ToArray())];
-        Mistake[] faults = [.. MusicCheck.FaultsOf(channels, rate).Select(fault => new Mistake(file, fault))];
-        return faults.Length == 0 ? Packing.Pack(channels, rate) : throw new AggregateException(faults);
-    }
-
-    private static byte[] WriteEffect(float[] samples, int rate, float level)
-    {
-        float scale = Reading.Strength(EffectPeak + level) * short.MaxValue / samples.Max(MathF.Abs);
         int size = samples.Length * sizeof(short);
         using MemoryStream file = new();
         using BinaryWriter writer = new(file);
@@ -98,7 +95,7 @@ internal static class Recording
         writer.Write("data"u8);
         writer.Write(size);
         foreach (float sample in samples)
-            writer.Write((short)MathF.Round(sample * scale));
+            writer.Write((short)MathF.Round(sample * short.MaxValue));
         return file.ToArray();
     }
 }

@@ -47,7 +47,7 @@ public class CorePackTests
     [Fact]
     public void AllMusicIsEquallyLoud()
     {
-        var music = core.Entries.Where(entry => entry.EndsWith(".qoa", StringComparison.Ordinal)).ToArray();
+        var music = core.Entries.Where(entry => entry.StartsWith("sounds/music/", StringComparison.Ordinal)).ToArray();
         Assert.NotEmpty(music);
         Assert.All(music, entry =>
         {

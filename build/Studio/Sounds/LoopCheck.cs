@@ -4,8 +4,8 @@ using System.Linq;
 
 namespace Studio.Sounds;
 
-/// <summary>Listens to a piece of music as a player does who hears it for weeks, and says what its composer should mend.</summary>
-internal static class MusicCheck
+/// <summary>Listens to what is heard for weeks, and says what its maker should mend.</summary>
+internal static class LoopCheck
 {
     /// <summary>Decibels below the loudest that a file can hold. Effects come up to it, and must be heard over all music.</summary>
     private const float Peak = -6;
@@ -16,10 +16,13 @@ internal static class MusicCheck
     /// <summary>Seconds.</summary>
     private const int Passage = 4;
 
-    /// <summary>Where music begins again, it may move this much faster than anywhere else before it clicks.</summary>
+    /// <summary>Where it begins again, the wave may move this much faster than anywhere else before it clicks.</summary>
     private const float Smooth = 1.5f;
 
-    public static IEnumerable<string> FaultsOf(float[][] channels, int rate)
+    public static IEnumerable<string> FaultsOf(float[][] channels, int rate, bool isMusic) =>
+        (isMusic ? FaultsOfMusic(channels, rate) : []).Concat(FaultsOfSeam(channels));
+
+    private static IEnumerable<string> FaultsOfMusic(float[][] channels, int rate)
     {
         int length = channels[0].Length, loudest = Enumerable.Range(0, length).MaxBy(i => channels.Max(channel => MathF.Abs(channel[i])));
         float peak = Reading.Decibels(channels.Max(channel => MathF.Abs(channel[loudest])));
@@ -36,11 +39,14 @@ internal static class MusicCheck
                 yield return $"{At(from)} it is {-off:0} dB softer than on average and would seem to be over; let another part play there";
         }
 
+        string At(int sample) => $"at {TimeSpan.FromSeconds((double)sample / rate):m\\:ss}";
+    }
+
+    private static IEnumerable<string> FaultsOfSeam(float[][] channels)
+    {
         float seam = channels.Max(channel => MathF.Abs(channel[0] - channel[^1]));
         if (seam > Smooth * channels.Max(channel => channel.Zip(channel.Skip(1), (one, next) => MathF.Abs(next - one)).Max()))
             yield return "it clicks where it begins again, because too much still rings there; shorten its room or echo";
-
-        string At(int sample) => $"at {TimeSpan.FromSeconds((double)sample / rate):m\\:ss}";
     }
 
     /// <summary>The average of all channels in decibels.</summary>
