@@ -13,18 +13,25 @@ namespace Bench;
 internal static class Journeys
 {
     /// <param name="album">A folder for pictures of all screens that the player meets.</param>
+    /// <param name="language">In which they are.</param>
     /// <returns>0 when the player has got there.</returns>
-    public static int Run(int lastLevel, int seed, bool hasMonkey, string? album)
+    public static int Run(int lastLevel, int seed, bool hasMonkey, string? album, string language = "English")
     {
         GameLayers.Define();
+        var proofreader = new Proofreader(language, Console.WriteLine);
         var machine = new LatePicture { DataFolder = Directory.CreateTempSubdirectory("journey-").FullName };
         try
         {
             new Journey(machine, seed, Console.WriteLine)
             {
                 HasMonkey = hasMonkey,
+                Language = language,
                 Photographer = machine.Take,
-                Album = album == null ? null : screen => machine.Take(Path.Combine(album, $"{screen}.png")),
+                Album = album == null ? null : screen =>
+                {
+                    machine.Take(Path.Combine(album, $"{screen}.png"));
+                    proofreader.Read(screen);
+                },
             }.Travel(lastLevel);
             return 0;
         }

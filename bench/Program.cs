@@ -8,7 +8,7 @@ using Sdk.Tests.State;
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
 // `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
 // regions, `journey LAST SEED` plays a new player's days up to a level; with `monkey` behind it has a monkey take part, with `album FOLDER`
-// it leaves a picture of each screen there; everything else chooses benchmarks.
+// it leaves a picture of each screen there, in English or in the LANGUAGE behind it; everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["autoplay", var group, var attempts])
@@ -22,7 +22,7 @@ else if (args is ["saves", var levels])
 else if (args is ["kills", var kills])
     Kills.Run(Number(kills));
 else if (args is ["journey", var goal, var seed, .. var company])
-    return Journeys.Run(Number(goal), Number(seed), hasMonkey: company is ["monkey"], album: company is ["album", var folder] ? folder : null);
+    return Journeys.Run(Number(goal), Number(seed), hasMonkey: company is ["monkey"], album: company is ["album", var folder, ..] ? folder : null, company is ["album", _, var language] ? language : "English");
 else if (args is ["starts"])
     Starts.Run();
 else if (args is ["starts", var home])

@@ -32,6 +32,7 @@ internal static class FirstScene
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();
+        GhLocalizationManager.ChangeLanguage(options.Language != "" ? options.Language : GhLocalizationManager.DeviceLanguage);
 
         // A level from a file or from the editor takes the place of one that is being played.
         Preloader.FirstLevel = options.LevelFile == "" && options.Editor == null ? options.Level : Math.Max(1, options.Level);

@@ -12,6 +12,7 @@ internal sealed record Options
         --level N         begin with this level
         --map N           begin on the map, as a made-up player whose newest level this is
         --date DAY        ... on that day, such as 2026-01-13, with its live events
+        --language NAME   speak this language, such as German, whatever the device speaks
         --tutorials no    leave the tutorials out
         --editor [FILE]   open the level editor, over a game with a profile of its own
         --try FILE        play this level text or property list, and again whenever it changes
@@ -38,6 +39,9 @@ internal sealed record Options
 
     /// <summary>None for today.</summary>
     public DateOnly? Date { get; init; }
+
+    /// <summary>Empty for the device's.</summary>
+    public string Language { get; init; } = "";
 
     public bool WithTutorials { get; init; } = true;
 
@@ -94,6 +98,7 @@ internal sealed record Options
                 "--level" => options with { Level = ReadNumber(value) },
                 "--map" => options with { Map = ReadNumber(value) },
                 "--date" => options with { Date = DateOnly.Parse(value, CultureInfo.InvariantCulture) },
+                "--language" => options with { Language = value },
                 "--tutorials" => options with { WithTutorials = value != "no" },
                 "--editor" => options with { Editor = value, WithTutorials = false },
                 "--try" => options with { LevelFile = value },

@@ -53,20 +53,14 @@ public static class Device
     }
 
     /// <summary>Two letters, as the system's owner chose it.</summary>
-    public static string Language
-    {
-        get
-        {
-            var setting = Environment.GetEnvironmentVariable("LANG") ?? CultureInfo.InstalledUICulture.Name;
-            return setting.Length >= 2 && char.IsAsciiLetter(setting[0]) && char.IsAsciiLetter(setting[1]) && setting != "C.UTF-8"
-                ? setting[..2].ToLowerInvariant()
-                : "en";
-        }
-    }
+    public static string Language =>
+        SystemLanguage.Setting.Split('_', '-', '.', '@')[0] is [var first, var second] && char.IsAsciiLetter(first) && char.IsAsciiLetter(second)
+            ? $"{first}{second}".ToLowerInvariant()
+            : "en";
 
     /// <summary>The language with its region, such as "en_GB", where the system names one.</summary>
     public static string Locale =>
-        (Environment.GetEnvironmentVariable("LANG") ?? CultureInfo.InstalledUICulture.Name).Split('.', '@')[0] is [_, _, '_' or '-', ..] locale
+        SystemLanguage.Setting.Split('.', '@')[0] is [_, _, '_' or '-', ..] locale
             ? locale.Replace('-', '_')
             : Language;
 

@@ -43,6 +43,8 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     /// <summary>Takes a picture of each screen that the player meets for the first time, under the name that it is given.</summary>
     public Action<string>? Album { get; init; }
 
+    public string Language { get; init; } = "English";
+
     /// <summary>At the end of each sitting a monkey gets hold of mouse and keys, and all promises still hold.</summary>
     public bool HasMonkey { get; init; }
 
@@ -89,6 +91,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
             backend.Stop();
         var world = new World(machine);
         Messenger.Cleanup();
+        Texts.Language = Language;
         Settings.Load()!.Use(backend.Address);
         Preloader.WithTutorials = true;
         world.Scenes.Load("boot", replace: true);

@@ -30,14 +30,14 @@ internal sealed class Letters
 
     private readonly List<Letter> letters = [];
     private readonly List<TextLine> lines = [];
-    private bool hasBrokenWord;
-
     public ReadOnlySpan<Letter> All => CollectionsMarshal.AsSpan(letters);
 
     public List<TextLine> Lines => lines;
 
     /// <summary>Of the widest line.</summary>
     public float Width { get; private set; }
+
+    public bool HasBrokenWord { get; private set; }
 
     public void Read(string text, Font font, bool hasTags)
     {
@@ -73,14 +73,14 @@ internal sealed class Letters
     {
         const int precision = 6;
         var count = lines.Count;
-        if (count < 2 || hasBrokenWord)
+        if (count < 2 || HasBrokenWord)
             return;
         var (low, high) = (Width / 2, Width);
         for (var step = 0; step < precision; step++)
         {
             var middle = (low + high) / 2;
             Break(middle);
-            (low, high) = lines.Count > count || hasBrokenWord ? (middle, high) : (low, middle);
+            (low, high) = lines.Count > count || HasBrokenWord ? (middle, high) : (low, middle);
         }
 
         Break(high);
@@ -91,7 +91,7 @@ internal sealed class Letters
     {
         lines.Clear();
         Width = 0;
-        hasBrokenWord = false;
+        HasBrokenWord = false;
         var all = All;
         var first = 0;
         var lastBreak = -1;
@@ -110,7 +110,7 @@ internal sealed class Letters
             {
                 // A word that is wider than a whole line breaks where it must.
                 var end = lastBreak > first ? lastBreak : i;
-                hasBrokenWord |= end == i && !all[i - 1].IsBreak;
+                HasBrokenWord |= end == i && !all[i - 1].IsBreak;
                 End(end);
                 first = end;
                 lastBreak = -1;

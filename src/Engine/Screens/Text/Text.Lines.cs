@@ -125,9 +125,10 @@ public partial class Text : ILayoutElement
         return low;
     }
 
+    /// <summary>A word that is broken in two reads worse than a smaller one.</summary>
     private bool Fits(Vector2 room)
     {
         letters.Break(wraps ? room.X / shownSize : float.MaxValue);
-        return letters.Width * shownSize <= room.X + 0.01f && letters.Lines.Count * LineHeight <= room.Y + 0.01f;
+        return !letters.HasBrokenWord && letters.Width * shownSize <= room.X + 0.01f && letters.Lines.Count * LineHeight <= room.Y + 0.01f;
     }
 }

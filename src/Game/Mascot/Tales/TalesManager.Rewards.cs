@@ -66,7 +66,7 @@ public sealed partial class TalesManager
             return;
         }
 
-        var title = Texts.Show(ChapterRewardLocKey).Replace("{0}", GetCurrentChapterName());
+        var title = Texts.Show(ChapterRewardLocKey).Replace("{0}", Texts.Get(GetCurrentChapterName()));
         RewardAssistant.Instance.RunChestRewardFlow(visual, [.. debt.Goods], RewardAssistant.RewardMoment.DontReward, onFinished: Finish, title: title);
 
         void Finish()

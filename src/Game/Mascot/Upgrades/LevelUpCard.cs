@@ -69,7 +69,7 @@ public sealed partial class LevelUpCard : Component
         if (_labelAbilityDescription == null)
             return;
         descriptionKey ??= _labelAbilityDescription.Key;
-        _labelAbilityDescription.Value = Texts.Show(descriptionKey).Replace("{0}", amount.ToString(CultureInfo.InvariantCulture));
+        _labelAbilityDescription.Value = Texts.Count(descriptionKey, amount);
     }
 
     /// <summary>The player looks at what he cannot have yet.</summary>

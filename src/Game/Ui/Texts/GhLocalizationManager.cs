@@ -49,6 +49,9 @@ public static partial class GhLocalizationManager
     public static string UnclaimedQuestWarningTerm => ScriptLocalization.UNCLAIMED_QUEST_WARNING_TEXT;
     public static string IAPCannotConnectStoreTerm => ScriptLocalization.IAP_ERROR_CANNOT_CONNECT_TO_GOOGLE_PLAY_STORE_TEXT;
 
+    /// <summary>What the device speaks, if the game has learnt it.</summary>
+    public static string DeviceLanguage => Texts.Languages.FirstOrDefault(static language => ISOLanguageMap.GetLanguageCode(language) == Device.Language) ?? "English";
+
     public static void ChangeLanguage(string language)
     {
         Texts.Language = language;

@@ -72,7 +72,7 @@ public sealed partial class TalesSceneUI : Component
         var progress = TalesManager.Instance.GetChapterProgression();
         if (progress != _taleProgressValueCached)
             ShowProgress(progress);
-        NextChapterLabel.Value = TalesManager.Instance.GetCurrentChapterName();
+        NextChapterLabel.Value = Texts.Get(TalesManager.Instance.GetCurrentChapterName());
         UpdateChest();
     }
 

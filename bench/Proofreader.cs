@@ -1,0 +1,45 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Game;
+
+namespace Bench;
+
+/// <summary>Reads each screen of an album for words that have no room, and for English ones that nobody has translated.</summary>
+internal sealed class Proofreader(string language, Action<string> tell)
+{
+    private const float Tolerance = 2;
+    private const string Letters = "abcdefghijklmnopqrstuvwxyz";
+
+    private readonly HashSet<string> told = [];
+
+    public void Read(string screen)
+    {
+        foreach (var text in Find.All<Text>())
+        {
+            if (text.Value.Length == 0 || text.Color.A == 0)
+                continue;
+            var (needed, room) = (text.ShownExtent, text.RectTransform.Rect.Size);
+            if (needed.X > room.X + Tolerance || needed.Y > room.Y + Tolerance)
+                Tell($"needs {needed.X:0} × {needed.Y:0} of {room.X:0} × {room.Y:0}");
+            if (language == "Ukrainian" && string.Concat(text.Value.Split('<', '>').Where((_, index) => index % 2 == 0)).Replace("Glimmerhold", "").Any(letter => Letters.Contains(char.ToLowerInvariant(letter))))
+                Tell("is not translated");
+
+            void Tell(string fault)
+            {
+                var place = string.Join('/', Above(text.Transform).Reverse().Take(4).Reverse());
+                if (told.Add(place + fault[..5]))
+                    tell($"{screen}: {place} {fault}: {text.Value.ReplaceLineEndings(" ")}");
+            }
+        }
+
+        static IEnumerable<string> Above(Transform? place)
+        {
+            List<string> names = [];
+            for (; place != null; place = place.Parent)
+                names.Insert(0, place.Name);
+            return names;
+        }
+    }
+}

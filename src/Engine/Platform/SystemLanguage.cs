@@ -1,0 +1,39 @@
+using System;
+using System.Diagnostics;
+using System.Linq;
+using Microsoft.Win32;
+
+namespace Engine;
+
+/// <summary>What the system's owner has chosen. The runtime cannot tell: the game is built without its tables of cultures.</summary>
+internal static class SystemLanguage
+{
+    private const string Desktop = @"HKEY_CURRENT_USER\Control Panel\Desktop";
+    private const int Patience = 1000;
+
+    private static readonly Lazy<string> FromSystem = new(static () => OperatingSystem.IsWindows() ? AskWindows() : OperatingSystem.IsMacOS() ? AskMac() : "");
+
+    /// <summary>Such as "de_DE.UTF-8" or "de-DE"; empty where nobody has chosen.</summary>
+    public static string Setting =>
+        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static choice => !string.IsNullOrEmpty(choice)) ?? FromSystem.Value;
+
+    private static string AskWindows() =>
+        !OperatingSystem.IsWindows() ? ""
+        : Registry.GetValue(Desktop, "PreferredUILanguages", null) is string[] and [var chosen, ..] ? chosen
+        : Registry.GetValue($@"{Desktop}\MuiCached", "MachinePreferredUILanguages", null) is string[] and [var installed, ..] ? installed
+        : "";
+
+    /// <summary>A program that is started from the desktop gets no such variables there.</summary>
+    private static string AskMac()
+    {
+        try
+        {
+            using var answer = Process.Start(new ProcessStartInfo("/usr/bin/defaults", "read -g AppleLocale") { RedirectStandardOutput = true, RedirectStandardError = true });
+            return answer?.WaitForExit(Patience) == true ? answer.StandardOutput.ReadToEnd().Trim() : "";
+        }
+        catch (Exception silence) when (silence is System.ComponentModel.Win32Exception or InvalidOperationException)
+        {
+            return "";
+        }
+    }
+}
