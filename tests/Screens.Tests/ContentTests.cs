@@ -50,11 +50,11 @@ public class ContentTests
     [Fact]
     public void EveryLanguageGivesAllFormsOfItsWords()
     {
-        var folder = Path.Combine(ContentFolder(), "texts");
-        foreach (var file in Directory.GetFiles(folder, "*.texts", SearchOption.AllDirectories))
+        const string part = @"(?:[^{}|]|\{\w+\})*";
+        foreach (var file in Directory.GetFiles(ContentFolder(), "*.texts", SearchOption.AllDirectories))
         {
-            var forms = Plurals.FormsIn(Path.GetRelativePath(folder, file).Split('/', '\\', '.')[0]);
-            Assert.All(Regex.Matches(File.ReadAllText(file), @"\{[^{}]*\|.*?\}"), choice => Assert.Equal(forms, choice.Value.Split('|').Length));
+            var forms = Plurals.FormsIn(Regex.Match(file, @"texts.(\w+)").Groups[1].Value);
+            Assert.All(Regex.Matches(File.ReadAllText(file), $@"\{{{part}(\|{part})+\}}"), choice => Assert.Equal((forms, choice.Value), (choice.Groups[1].Captures.Count + 1, choice.Value)));
         }
     }
 
