@@ -28,6 +28,7 @@ public class MusicTests : LiveEventTest
     [InlineData(20, "CanalIcon", "Landing1/LevelButton(Clone)", "canal/music")]
     [InlineData(21, "StairsIcon", "Cloud1/LevelButton(Clone)", "stairs/music")]
     [InlineData(22, "MarketIcon", "Begin", "market/music")]
+    [InlineData(23, "RegentsMazeIcon", "Turn1/StarButton(Clone)", "music/regent")]
     [InlineData(24, "CloudyClimbIcon", "Cloud1/MoonButton(Clone)", "music/moon")]
     public void EachMapOfAnEventHasItsSongAlsoInItsLevels(int series, string icon, string level, string song)
     {

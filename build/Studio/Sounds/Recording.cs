@@ -8,7 +8,7 @@ namespace Studio.Sounds;
 /// <summary>Plays a recipe and writes it down: what ends as a WAV file, music and other loops packed.</summary>
 internal static class Recording
 {
-    /// <summary>What is heard all the time is soft and holds nothing that would need more.</summary>
+    /// <summary>What is heard all the time is soft and holds nothing that would need more. A second of music takes 19 KB.</summary>
     private const int EffectRate = 44100, LoopRate = 24000;
 
     /// <summary>In decibels below the loudest that a file can hold: how far effects swing, and how loud music is on average.</summary>

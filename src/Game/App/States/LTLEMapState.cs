@@ -12,6 +12,7 @@ public sealed class LTLEMapState : CoroutineConcreteState
     public EventType EventType = EventType.CloudyClimb;
 
     /// <summary>On the map and in its levels.</summary>
+    [Required]
     [NameOf(typeof(AudioAssistant.MusicTrack))]
     public string Music = "";
 
