@@ -2,6 +2,7 @@ using System;
 using System.Globalization;
 using System.Linq;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Meta;
 
@@ -117,6 +118,21 @@ public class DailyEventTests : LiveEventTest
         Press("Buy");
         Assert.Equal((5, true, "Field"), (Session.movesCount, Session.IsWaitingForMove, UIAssistant.main.CurrentDialogName));
         Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
+    }
+
+    [Fact]
+    public void AVideoGivesMovesInTheMarketToo()
+    {
+        Meet();
+        EnterEventMap(Icon);
+        PlayEventLevel("Begin");
+        TheAds.Will(AdOutcome.Rewarded);
+        PlayLastMoveUntil("GenericPopup");
+        Step(60);
+        Assert.Null(Find.Object("Buy"));
+        Press("Video");
+        Step(180);
+        Assert.Equal((3, true, "Field"), (Session.movesCount, Session.IsWaitingForMove, UIAssistant.main.CurrentDialogName));
     }
 
     [Theory]

@@ -26,7 +26,8 @@ public class SLTLELevelButton : Component
     [Runtime]
     public int level { get; private set; }
 
-    public void SetLevelButton(EventPathScreen owner, int levelId)
+    /// <param name="owner">Offers the level when it is clicked.</param>
+    public void SetLevelButton(EventPathScreen? owner, int levelId)
     {
         (map, level) = (owner, levelId);
         levelLabels.ForEach(label => label.Value = levelId.ToString(CultureInfo.InvariantCulture));
@@ -57,7 +58,8 @@ public class SLTLELevelButton : Component
     public virtual void OnClick()
     {
         AudioAssistant.Shot("UIButton");
-        map!.OnLevelClicked(level);
+        if (map != null)
+            map.OnLevelClicked(level);
     }
 
     public int GetStarCount() => Level.GetStoredStars(level);
