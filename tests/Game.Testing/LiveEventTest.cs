@@ -136,7 +136,9 @@ public abstract partial class LiveEventTest : WholeGameTest
                 return true;
             if (!TheGame.IsAtRest || OnTop == "")
                 return false;
-            if (Declined.Contains(OnTop))
+            if (OnTop == SocialLoginController.LoginDialogName)
+                UIAssistant.main.HideDialog(OnTop);
+            else if (Declined.Contains(OnTop))
                 UIAssistant.main.ShowPreviousDialog();
             else if (UIAssistant.main.GetDialogPanel(UIAssistant.main.GetDialog(OnTop)!) is DialogPanel { PrimaryButton: FrameGatedButton { IsActiveAndEnabled: true } button })
                 button.InvokeButton();
