@@ -74,7 +74,7 @@ public sealed class PretendStore(Store form, Func<string, MultiStorePackage?> ca
     }
 
     private ProductDescription? Describe(string id) => catalogue(id) is { Disabled: false } package && package.AnchorCost / 100m is var price
-        ? new ProductDescription(id, new ProductMetadata(price.ToString("$0.00", CultureInfo.InvariantCulture), package.Name, package.Name, "USD", price))
+        ? new ProductDescription(id, new ProductMetadata(price.ToString("$0.00", CultureInfo.InvariantCulture), Texts.Get(package.Name), Texts.Get(package.Name), "USD", price))
         : null;
 
     private void Sell(string productId)
