@@ -108,6 +108,21 @@ public class WayBackTests : WholeGameTest
     }
 
     [Fact]
+    public void WhoHasNeverSignedInIsInvitedAndToldWhatItBrings()
+    {
+        Open(level: 19);
+        StepIntoLevel();
+        Win();
+        Step(60);
+        Press("Next");
+        StepUntilShown(SocialLoginController.LoginDialogName);
+        Step(60);
+        Assert.Equal("Your first visit brings you 100 gold!", TextOf("Promise"));
+        PressBack();
+        AwaitMap();
+    }
+
+    [Fact]
     public void ADialogThatCannotBeLoadedDoesNotBlockTheWayBack()
     {
         Open(level: 20);

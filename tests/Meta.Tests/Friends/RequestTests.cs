@@ -109,7 +109,7 @@ public class RequestTests : FriendsTest
             TheSheet.Press("Continue");
             TheSheet.Press("Allow");
         }));
-        var invitation = Friends.CachedRequests.Single(request => request.Data == "incentive_invite");
+        var invitation = Friends.PendingFacebookRequests.Single(request => request.Data == "incentive_invite");
         Assert.Equal($"{sent!.Answer["request"]}_{Friends.GetUserId()}", invitation.RequestId);
         Assert.Equal([Friends.GetUserId()!], sent.To);
     }

@@ -49,6 +49,33 @@ public partial class ClaimTests
             new Purse(Gold: -200),
             static _ => StylesAssistant.Instance.IsStyleOwned("style_everyday_rain")),
 
+        ["the first login"] = new(
+            static _ => OpenMap(level: 18),
+            static test =>
+            {
+                if (SocialLoginController.Instance.TryMarkFirstLogin())
+                    SocialLoginController.Instance.GrantFirstLoginReward(null);
+                Assert.False(SocialLoginController.Instance.TryMarkFirstLogin());
+                test.AnswerAll();
+            },
+            new Purse(Gold: 100),
+            static _ => Player.UserData.HasLoggedInToSocial),
+
+        ["an invited friend"] = new(
+            static _ =>
+            {
+                OpenMap(level: 18);
+                Player.RewardFromSenders["7"] = new() { From = "7", RequestId = "33" };
+            },
+            static test =>
+            {
+                for (var click = 0; click < 2; click++)
+                    MessengerEvents.FacebookIncentiveInvite.OnRewardForIncentiveRewardAccepted_RequestId_RecipientId.Broadcast("33", "7");
+                test.Step(60);
+            },
+            new Purse(Gold: 150),
+            static _ => Player.RewardFromSenders["7"].RewardReceived),
+
         ["the fifth challenge in a row"] = new(
             static _ =>
             {

@@ -51,8 +51,12 @@ public sealed class OIPController : Component
             return;
         }
 
-        if (--_activeOIPCount == 0)
+        if (--_activeOIPCount > 0)
+            return;
+        if (IsActiveAndEnabled)
             _activeOIPCoroutine = StartRoutine(Hide());
+        else
+            Finish();
     }
 
     private IEnumerator<Wait> Hide()

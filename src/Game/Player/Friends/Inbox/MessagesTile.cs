@@ -20,6 +20,8 @@ public class MessagesTile : Component
     [Content]
     protected Image? RewardIcon;
 
+    private Sprite? avatarFriend;
+
     [Runtime]
     public FacebookAssistant.Request? data { get; set; }
 
@@ -61,10 +63,13 @@ public class MessagesTile : Component
 
     protected void ShowSender()
     {
-        avatar!.ResetAsNew(null);
+        avatar!.ResetAsNew(avatarFriend);
         avatar.uid = data!.InvitedFriendFBId;
         avatar.Refresh();
     }
+
+    /// <summary>Before the row has stood for the game itself.</summary>
+    protected override void OnCreated() => avatarFriend = avatar == null ? null : avatar.friendPlaceholder;
 
     protected override void OnEnabled()
     {

@@ -70,13 +70,15 @@ public sealed partial class FacebookIncentiveInviteController : MonoService<Face
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, ScheduleDialogsForAppLaunch);
+
+        // What is in the inbox can be taken without a connection.
+        this.Hear(MessengerEvents.FacebookIncentiveInvite.OnRewardForIncentiveRewardAccepted_RequestId_RecipientId, OnRewardForIncentiveRewardAccepted);
         while (!ApiManager.HasInstance())
             yield return Wait.Frame;
         yield return Wait.For(InitConfigVariables());
         while (!Friends.IsInitialized())
             yield return Wait.Frame;
         TryGetDeepLink();
-        this.Hear(MessengerEvents.FacebookIncentiveInvite.OnRewardForIncentiveRewardAccepted_RequestId_RecipientId, OnRewardForIncentiveRewardAccepted);
         FacebookAssistant.OnFacebookLoginSuccess += ReadRequests;
         FacebookAssistant.OnFacebookFriendsReady += SearchIncentiveInviteRewardInPublicCoffer;
         FacebookAssistant.OnPublicCoffersReady += SearchIncentiveInviteRewardInPublicCoffer;

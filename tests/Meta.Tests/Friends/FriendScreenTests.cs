@@ -1,0 +1,118 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Friends;
+
+/// <summary>Where the player sees his friends, and chooses among them.</summary>
+public class FriendScreenTests : FriendsTest
+{
+    [Fact]
+    public void WhoIsFurtherStandsFirstAndThePlayerBeforeHisEquals()
+    {
+        Join("Ann");
+        Api.CurrentLevel = 57;
+        Know(("Bob", 80), ("Cy", 30), ("Di", 56), ("Ed", 0));
+        Friends.AllFriends["Fay"] = new() { FacebookId = "Fay", Name = "Fay", Installed = true };
+        Friends.MarkFriendsListsDirty(true, true);
+        UIAssistant.main.ShowDialog("SocialScreen");
+        Step(60);
+        var list = Find.First<SocialScreen_LeaderboardTab>()!;
+        var rows = Enumerable.Range(0, list.RowCount).Select(row => (SocialLeaderboardTile)list.Show(row, list.GetComponentInChildren<RecyclingList>()!));
+        Assert.Equal(["Bob 81", "you 57", "Di 57", "Cy 31", "Ed 2", "Fay 1"], rows.Select(static row => $"{row.data!.Name} {row.data.maxLev}"));
+        Assert.Equal("Ann", Friends.Me.Name);
+    }
+
+    /// <summary>Friends who have not come to the level have no score there, and the player has one when he has passed it.</summary>
+    [Theory]
+    [InlineData(13, "1 Bob 12,345, 2 You 500, 3 Cy 7")]
+    [InlineData(12, "1 Bob 12,345, 2 Cy 7")]
+    public void TheBestScoresOfALevelStandBeforeIt(int newest, string expected)
+    {
+        Join("Ann");
+        Know(("Bob", 12), ("Cy", 12), ("Di", 11));
+        ((UserData)Friends.AllFriends["Bob"].Profile!).score[11].score = 12345;
+        ((UserData)Friends.AllFriends["Cy"].Profile!).score[11].score = 7;
+        Api.CurrentLevel = newest;
+        UserData.SetScore(12, 500, stars: 1);
+        (LevelProfile.Main, Level.CurrentProgressionType) = (new LevelProfile { level = 12 }, ProgressionType.MainMap);
+        var canvas = new SceneObject("Canvas");
+        canvas.AddComponent<Canvas>();
+        EngineObject.Instantiate(Assets.Load<SceneObject>("friends/TopScores")!, canvas.Transform);
+        Step(5);
+        Assert.Equal(expected, string.Join(", ", Find.All<TopScoresAreaTile>().OrderBy(static tile => tile.DataIndex)
+            .Select(static tile => string.Join(' ', new[] { "Place/Number", "Name", "Score" }.Select(part => tile.Transform.Find(part)!.GetComponent<Text>()!.Value)))));
+    }
+
+    [Fact]
+    public void AskedAreThoseWhoAreMarkedAlsoBehindTheFilterAndOnlyOnce()
+    {
+        Join("Bob", "second");
+        Join("Bea", "third");
+        Join("Ann", "first");
+        UIAssistant.main.ShowDialog("AskFriendsDialog");
+        Step(60);
+        var dialog = Find.First<AskFriendsDialog>()!;
+        dialog.OnSelectAll(false);
+        dialog.Filter("b");
+        Assert.Contains("Bob", Rows(dialog));
+        Assert.DoesNotContain("Hazel Moor", Rows(dialog));
+        dialog.Filter("ea");
+        Assert.DoesNotContain("Bea", Rows(dialog));
+        dialog.Filter("BE");
+        dialog.OnSelectAll(true);
+        dialog.Filter("bo");
+        dialog.OnSend();
+        TheGame.Await(() => Friends.GetExcludeListByType("life_request").Count > 0);
+        Assert.Equal([Friends.GetInGameFriendsList().Single(static friend => friend.Name == "Bea").FacebookId!], Friends.sentRequests["life_request"]);
+        Step(60);
+        Assert.Equal("", UIAssistant.main.CurrentDialogName);
+        UIAssistant.main.ShowDialog("AskFriendsDialog");
+        Step(60);
+        Assert.DoesNotContain("Bea", Rows(Find.First<AskFriendsDialog>()!));
+    }
+
+    /// <summary>Rows are used again, and an answer may come when one shows somebody else.</summary>
+    [Fact]
+    public void ALatePictureIsNotShownForSomebodyElse()
+    {
+        Join("Bob", "second");
+        Join("Ann", "first");
+        var friends = Friends.GetInGameFriendsList();
+        var canvas = new SceneObject("Canvas");
+        canvas.AddComponent<Canvas>();
+        var avatar = EngineObject.Instantiate(Assets.Load<PlayerAvatar>("friends/Avatar")!, canvas.Transform);
+        avatar.uid = friends[0].FacebookId;
+        avatar.Refresh();
+        avatar.ResetAsNew(null);
+        Await(() => Friends.FB_HDFriendsProfilePhotosCache.ContainsKey(friends[0].FacebookId!));
+        Step(5);
+        Assert.Null(avatar.picUI!.OverrideSprite);
+        avatar.uid = friends[0].FacebookId;
+        avatar.Refresh();
+        Step(5);
+        Assert.Same(Friends.FB_HDFriendsProfilePhotosCache[friends[0].FacebookId!], avatar.picUI.OverrideSprite!.Texture);
+    }
+
+    private static List<string> Rows(FriendSelectionDialog dialog)
+    {
+        var list = dialog.GetComponentInChildren<RecyclingList>()!;
+        return [.. Enumerable.Range(0, dialog.RowCount).Select(row => ((FriendSelectionTile)dialog.Show(row, list)).data!.friend.Name!)];
+    }
+
+    /// <summary>Friends, by the last level that each has won.</summary>
+    private static void Know(params IEnumerable<(string Name, int Level)> friends)
+    {
+        Friends.AllFriends = friends.ToDictionary(static friend => friend.Name, static friend => new FacebookAssistant.FacebookFriendData
+        {
+            FacebookId = friend.Name,
+            Name = friend.Name,
+            FirstName = friend.Name,
+            Installed = true,
+            VandrelId = Guid.NewGuid(),
+            Profile = new UserData { score = [.. Enumerable.Range(1, friend.Level).Select(static level => new UserData.Score { level = level, score = 1 })] },
+        });
+        Friends.MarkFriendsListsDirty(true, true);
+    }
+}

@@ -1,0 +1,130 @@
+using System;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Friends;
+
+/// <summary>What friends have sent, and what becomes of it when the player accepts.</summary>
+public class InboxTests : FriendsTest
+{
+    private static MessagesDialog Dialog => Find.First<MessagesDialog>()!;
+
+    /// <summary>The game ends in the very frame, or before the message has left its own file.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void AGiftPaysOnceWheneverTheGameIsKilled(int framesLater)
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Send("life_gift", "Ann");
+        Open("first");
+        Inbox();
+        Api.Lives = 1;
+        Api.Save();
+        Step(5);
+
+        Accept("Bob");
+        Step(framesLater);
+        StartAgain(isKilled: true, machine: "first");
+        if (From("Bob") is not null)
+            Accept("Bob");
+        Assert.Equal((2, null), (Api.Lives, From("Bob")));
+        Step(5);
+        Open("first");
+        Inbox();
+        Assert.Equal((2, null), (Api.Lives, From("Bob")));
+        TakeErrors();
+    }
+
+    [Fact]
+    public void WhoIsGivenALifeGivesOneBackOnceInARun()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Send("life_gift", "Ann");
+        Send("life_request", "Ann");
+        Open("first");
+        Inbox();
+        Api.Lives = 0;
+        Accept("Bob");
+        TheGame.Await(static () => Friends.GetExcludeListByType("life_gift").Count > 0);
+        Accept("Bob");
+        AwaitRest();
+        Assert.Equal((2, null), (Api.Lives, From("Bob")));
+
+        Open("second");
+        Inbox();
+        Assert.Equal("Ann gave you a life!", Assert.Single(MessagesDialog.LifeRequests, static request => request.Name == "Ann").Message);
+    }
+
+    /// <summary>One life from each friend. Pleas that could not be answered wait for another try; gifts have paid.</summary>
+    [Fact]
+    public void AllAtOncePaysOnceAlsoWhenNothingCanBeSentBack()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Send("life_gift", "Ann");
+        Send("life_gift", "Ann");
+        Join("Cy", "third");
+        Send("life_request", "Ann");
+        Open("first");
+        Inbox();
+        Friends.CachedRequests.RemoveAll(static request => request.Message != "For you!");
+        (Api.Lives, Player.BonusLivesForMessenger) = (1, 1);
+        Assert.Equal(4, MessagesDialog.TotalMessages());
+
+        UIAssistant.main.ShowDialog("MessagesDialog");
+        Step(60);
+        using (Server.Faults.Refuse("apprequests"))
+        {
+            Dialog.OnAcceptAllRequests();
+            Await(() => Server.Calls("apprequests").Exists(static call => call.Body.Contains("gave you", StringComparison.Ordinal)));
+            AwaitRest();
+        }
+
+        Assert.Equal((3, "life_request"), (Api.Lives, Assert.Single(MessagesDialog.LifeRequests).Data));
+        Dialog.OnAcceptAllRequests();
+        TheGame.Await(static () => MessagesDialog.TotalMessages() == 0);
+        Assert.Equal(3, Api.Lives);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void FriendsComeFirstThenSpareLivesThenThoseWhoWereInvited()
+    {
+        Start();
+        Friends.CachedRequests = [new("1", "", "life_gift", "<b>Ann", "7_1"), new("2", "", "unlock_request", "Bob", "8_1"), new("3", "", "incentive_invite", "Cy", "9_1")];
+        Player.BonusLivesForMessenger = 2;
+        Api.RewardFromSenders["4"] = new() { From = "4", RequestId = "6" };
+        Api.RewardFromSenders["5"] = new() { From = "5", RequestId = "5", RewardReceived = true };
+        Assert.Equal((5, true), (MessagesDialog.TotalMessages(), MessagesDialog.AnyUnseenMessages()));
+
+        // Whoever has not signed in is told why there is no more.
+        UIAssistant.main.ShowDialog("MessagesDialog");
+        Step(60);
+        var list = Dialog.SceneObject.GetComponent<RecyclingList>()!;
+        var rows = Enumerable.Range(0, Dialog.RowCount).Select(row => (MessagesTile)Dialog.Show(row, list)).ToList();
+        Assert.IsType<MessagesTileStatic>(rows[0]);
+        Assert.Equal(["1", "2", "LOCAL", "LOCAL", "4"], rows.Skip(1).Select(row => row.data!.InvitedFriendFBId));
+        Assert.Equal("<b>Ann has sent you a life.", rows[1].Transform.Find("Words")!.GetComponent<Text>()!.Value);
+
+        MessagesDialog.MarkMessagesAsSeen();
+        Assert.False(MessagesDialog.AnyUnseenMessages());
+        Player.BonusLivesForMessenger++;
+        Assert.True(MessagesDialog.AnyUnseenMessages());
+    }
+
+    private static FacebookAssistant.Request? From(string name) => MessagesDialog.LifeRequests.Find(request => request.Name == name && request.Message == "For you!");
+
+    private void Accept(string name)
+    {
+        if (Find.First<MessagesDialog>() == null)
+        {
+            UIAssistant.main.ShowDialog("MessagesDialog");
+            Step(60);
+        }
+
+        Dialog.OnAcceptRequest(From(name)!, null, refreshAfterDone: false);
+    }
+}

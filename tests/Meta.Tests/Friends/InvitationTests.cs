@@ -1,0 +1,85 @@
+using System;
+using System.Linq;
+using Engine;
+using SharedCore;
+using static Game.FacebookRequestEventMonitor;
+
+namespace Game.Tests.Friends;
+
+public class InvitationTests : FriendsTest
+{
+    private static FacebookIncentiveInviteController Invitations => FacebookIncentiveInviteController.Instance;
+
+    [Fact]
+    public void AFriendWhoComesBecauseHeWasInvitedPaysOnce()
+    {
+        Join("Bob", "second", allows: false);
+        Join("Ann", "first");
+        var sent = 0;
+        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.AddListener(() => sent++);
+        Invitations.SendAppInviteToNonAppFriends(FacebookRequestSource.FacebookInterstitialPopup, null, null);
+        TheSheet.Press("RequestSheetRow(Clone)");
+        TheSheet.Press("Send");
+        Await(() => sent == 1);
+        var request = Assert.Single(Api.IncentiveInviteRequestsSent).Key;
+        Step(5);
+
+        Open("second");
+        Assert.True(SignIn(static () =>
+        {
+            TheSheet.Press("Continue");
+            TheSheet.Press("Allow");
+        }));
+        TheGame.Await(static () => Api.IncentiveInvitesReceived.Count == 1);
+        Assert.Equal((request, false), (Api.IncentiveInvitesReceived[0], MessagesDialog.AnyUnseenMessages()));
+        Await(() => Server.Query(db => db.One<int>("SELECT count(*) FROM coffer_records WHERE is_public AND record LIKE ?1", $"%{request}%")) > 0);
+
+        Open("first");
+        TheGame.Await(static () => Invitations.GetNotReceivedRewardForIncentiveInstall.Count == 1);
+        var gold = Api.CurrencyBalance;
+        UIAssistant.main.ShowDialog("MessagesDialog");
+        Step(60);
+        var row = Find.First<MessagesTileIncentiveInvite>()!;
+        row.OnAccept();
+        row.OnAccept();
+        AwaitRest();
+        Invitations.SearchIncentiveInviteRewardInPublicCoffer();
+        Assert.Equal((gold + 150, 0, 0), (Api.CurrencyBalance, Invitations.GetNotReceivedRewardForIncentiveInstall.Count, Api.IncentiveInviteRequestsSent.Count));
+    }
+
+    /// <summary>Five a day. What was taken on the same day of another month is none of today's.</summary>
+    [Theory]
+    [InlineData(4, 0, false)]
+    [InlineData(5, 0, true)]
+    [InlineData(0, 49, false)]
+    [InlineData(0, 50, true)]
+    public void FriendsBeyondTheLimitsBringNothing(int today, int lastMonth, bool isLimit)
+    {
+        Start();
+        for (var i = 0; i < today + lastMonth; i++)
+            Api.RewardFromSenders[$"{i}"] = new() { RewardReceived = true, TimeReceived = i < today ? WallClock.Now : WallClock.Now.AddMonths(-2) };
+        Api.IncentiveInviteRequestsSent["33"] = new() { RecipientFbIds = ["a"], SentDateTime = WallClock.Now };
+        Friends.AllFriends["a"] = new() { FacebookId = "a", Name = "Ann", Installed = true, Profile = new UserData { IncentiveInvitesReceived = ["33"] } };
+        Friends.MarkFriendsListsDirty(true, true);
+        Invitations.SearchIncentiveInviteRewardInPublicCoffer();
+        Assert.Equal(isLimit, Api.RewardFromSenders["a"].RewardReceived);
+    }
+
+    /// <summary>The forms in which the network's sheet may answer.</summary>
+    [Theory]
+    [InlineData("""{"request":"33","to":["1","2"]}""", "1 2")]
+    [InlineData("""{"request":"33","to":"1,2"}""", "1 2")]
+    [InlineData("""{"request":"33","to":""}""", "")]
+    public void TheRecipientsAreRemembered(string answer, string recipients)
+    {
+        Join("Ann");
+        Server.Faults.Answer("apprequests", answer);
+        var isSent = false;
+        MessengerEvents.FacebookIncentiveInvite.OnInviteSent.AddListener(() => isSent = true);
+        Invitations.SendAppInviteToNonAppFriends(FacebookRequestSource.FacebookInterstitialPopup, null, null);
+        TheSheet.Press("RequestSheetRow(Clone)");
+        TheSheet.Press("Send");
+        Await(() => isSent);
+        Assert.Equal(recipients, string.Join(' ', Api.IncentiveInviteRequestsSent.Values.SelectMany(static sent => sent.RecipientFbIds!)));
+    }
+}
