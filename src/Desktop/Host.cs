@@ -23,7 +23,6 @@ internal static class Host
         Window.Measure(world.Screen);
         open();
         window.SetIcon(Assets.Load<Texture>("ui/app"));
-        graphics.Wallpaper = Assets.Load<Texture>("ui/wallpaper");
         for (var elapsed = 0f; !world.HasQuit; elapsed = Next())
         {
             Window.Measure(world.Screen);

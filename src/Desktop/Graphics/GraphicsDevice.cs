@@ -13,6 +13,7 @@ namespace Desktop.Graphics;
 internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
 {
     private static readonly Color Night = new(0.055f, 0.165f, 0.23f, 1);
+    private static readonly Color Dim = new(0.5f, 0.55f, 0.6f, 1);
 
     // Refilling a buffer that the card still reads would make both wait, so passes take turns with these.
     private readonly VertexStream[] streams = [new(), new(), new(), new(), new(), new(), new(), new()];
@@ -32,9 +33,6 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
     }
-
-    /// <summary>Repeated, it lies beside the screen in a window of another shape.</summary>
-    public Texture? Wallpaper { get; set; }
 
     /// <summary>Starts a black screen for the cameras of the next frame.</summary>
     public void Begin(ScreenState screen)
@@ -58,19 +56,24 @@ internal sealed unsafe class GraphicsDevice : IGraphics, IDisposable
     }
 
     /// <summary>
-    /// In a window of another shape, the screen lies on the wallpaper and throws its shadow there. Nothing of this follows the
-    /// game: what moves or brightens beside the board draws the eye away from it.
+    /// In a window of another shape, the screen lies on its surroundings and throws its shadow there. They are dim and stand
+    /// still: what moves or brightens beside the board draws the eye away from it.
     /// </summary>
     private void FillBars(ScreenState screen)
     {
         var shown = screen.Shown;
         var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
-        if (Wallpaper == null || shown.Size == window.Size)
+        if (shown.Size == window.Size)
             return;
-        const int rows = 3;
-        var columns = rows * window.Width / window.Height;
         frame.Clear();
-        frame.Quad(null, Wallpaper, new Quad(window, new Rect(-columns / 2, 0, columns, rows), Matrix4x4.Identity, new Color(0.4f, 0.75f, 0.8f, 0.09f).Packed()));
+        if (screen.Surroundings is Texture picture)
+        {
+            // As large as covers the window, from its middle.
+            var scale = Math.Max(window.Width / picture.Width, window.Height / picture.Height);
+            var part = window.Size / (scale * new Vector2(picture.Width, picture.Height));
+            frame.Quad(null, picture, new Quad(window, new Rect((1 - part.X) / 2, (1 - part.Y) / 2, part.X, part.Y), Matrix4x4.Identity, Dim.Packed()));
+        }
+
         if (shown.Width < window.Width)
         {
             Shade(new Vector2(shown.X, shown.Center.Y), -Vector2.UnitX, shown.Height);

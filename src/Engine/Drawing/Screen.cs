@@ -40,6 +40,9 @@ public sealed class ScreenState
     /// <summary>How often in a second the host is asked to step and show the world.</summary>
     public int FrameRate { get; set; } = 60;
 
+    /// <summary>Fills the bars beside the screen in a window of another shape. None leaves them dark.</summary>
+    public Texture? Surroundings { get; set; }
+
     /// <summary>What a notch or round corners take from each edge. A window loses nothing.</summary>
     public Insets Covered { get; set; }
 

@@ -154,6 +154,7 @@ public sealed partial class RegionManager
             region.Active = true;
         ChooseCamera(regionDefinition, region, isEnabled: true);
         ShowRegionUI(true);
+        RegionSurroundings.Show(regionDefinition);
         if (regionDefinition.IsSupportNodeSystem)
             StartNodes(region);
         return region;

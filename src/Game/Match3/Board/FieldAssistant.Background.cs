@@ -46,6 +46,7 @@ public partial class FieldAssistant
     {
         if (RegionManager.HasInstance())
             yield return Startup.RegionsKnown;
+        GameplayBackground.FillWindow();
         var id = LevelProfile.Main!.backgroundID;
         RequestGameplayBackground.Broadcast();
         if (jpegBytesAsset != null && ContentAssistant.CreateTextureFromByteArray(jpegBytesAsset) is var texture && texture != null)

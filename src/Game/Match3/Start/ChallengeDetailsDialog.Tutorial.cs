@@ -3,9 +3,6 @@ namespace Game;
 /// <summary>Teaches the booster that the level introduces, or else the mascot's storm when that is new.</summary>
 public partial class ChallengeDetailsDialog
 {
-    [Required]
-    private SceneObject mascot;
-
     private void TryShowTutorialOnDialog()
     {
         if (Level.CurrentProgressionType is not (ProgressionType.MainMap or ProgressionType.RoyalTournament))
@@ -18,6 +15,6 @@ public partial class ChallengeDetailsDialog
         }
 
         if (desc != null)
-            Glimmerhold.Instance.StartRoutine(new PreGameTutorial(desc, ButtonPlay, mascot).Run());
+            Glimmerhold.Instance.StartRoutine(new PreGameTutorial(desc, ButtonPlay).Run());
     }
 }

@@ -12,9 +12,6 @@ public partial class ChallengeDetailsDialog : DialogPanel
     private const string defaultDialogName = "ChallengeDetailsDialog";
 
     [Required]
-    private Text titleText;
-
-    [Required]
     private Button ButtonPlay;
 
     /// <summary>Closes the dialog.</summary>
@@ -57,7 +54,6 @@ public partial class ChallengeDetailsDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        titleText.Value = LevelSummary.Title;
         LevelDetailsShowMessage.Broadcast(this);
         injections.Inject();
         StartRoutine(Open());

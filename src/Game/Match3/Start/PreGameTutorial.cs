@@ -5,8 +5,8 @@ namespace Game;
 /// its last step is still fading when that has gone.
 /// </summary>
 /// <param name="play">The dialog's button that begins the level.</param>
-/// <param name="mascot">He who looks over the dialog's edge; he cannot stay there while he speaks.</param>
-public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject mascot)
+/// <param name="mascot">He who looks over the edge of some dialogs; he cannot stay there while he speaks.</param>
+public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject? mascot = null)
 {
     private bool skipStep;
 
@@ -18,7 +18,8 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject masco
 
     public IEnumerator<Wait> Run()
     {
-        mascot.Active = false;
+        if (mascot != null)
+            mascot.Active = false;
         try
         {
             yield return Wait.For(ShowSteps());

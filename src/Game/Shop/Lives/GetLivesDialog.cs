@@ -31,6 +31,17 @@ public sealed class GetLivesDialog : DialogPanel
     public static bool IsVideoOfferServiceAvailable() =>
         AdService.IsVideoOfferServiceAvailable() && AdService.IsUnlocked(Placement) && AdService.Instance.CanWatchRewardedVideoForPlacement(Placement);
 
+    /// <summary>The offer of a level waits below. Without a life it would only lead back here, so it does not return before there is one.</summary>
+    public void OnCloseClick()
+    {
+        if (ApiManager.Instance.Lives > 0)
+            UIAssistant.main.ShowPreviousDialog();
+        else if (CanOfferVideo)
+            UIAssistant.main.HideCurrentPage();
+        else
+            GoHome();
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -62,9 +73,20 @@ public sealed class GetLivesDialog : DialogPanel
         askFriends.Active = !isFull && SocialUI.IsOffered;
     }
 
+    private static bool CanOfferVideo => ApiManager.Instance.Lives == 0 && IsVideoOfferServiceAvailable();
+
+    /// <summary>Past the pages of a level that is lost, or that cannot begin.</summary>
+    private static void GoHome()
+    {
+        UIAssistant.main.HideCurrentPage();
+        UIAssistant.main.ClearStack();
+        if (SessionAssistant.main.IsPlaying)
+            MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+    }
+
     private static void OfferVideo()
     {
-        if (ApiManager.Instance.Lives == 0 && IsVideoOfferServiceAvailable())
+        if (CanOfferVideo)
             RewardedVideoWatchDialog.Show(isRewatch: false, showClaimDialog: true, Placement, OnVideoEnded, pendingReward: _singleLiveReward);
     }
 
@@ -73,6 +95,8 @@ public sealed class GetLivesDialog : DialogPanel
     {
         if (canWatchAnother)
             RewardedVideoClaimDialog.Show(_singleLiveReward);
+        else if (ApiManager.Instance.Lives == 0)
+            GoHome();
     }
 
     private void OnLivesJustBought() => LivesJustBought = true;
