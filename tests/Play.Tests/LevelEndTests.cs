@@ -245,6 +245,20 @@ public class LevelEndTests : WholeGameTest
     }
 
     [Fact]
+    public void WhoeverHasLostTheLastLifeIsHomeWithOneStep()
+    {
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("EndLevelFailedDialog");
+        ApiManager.Instance.Lives = 0;
+        Step(60);
+        Press("Retry");
+        Press("Play");
+        Press("GetLivesDialog/Panel/Close");
+        TheGame.AwaitMap();
+        Assert.Equal("", UIAssistant.main.CurrentDialogName);
+    }
+
+    [Fact]
     public void AFeatureMayTakeTheStartOver()
     {
         var isTaken = false;

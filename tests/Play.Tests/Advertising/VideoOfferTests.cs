@@ -49,17 +49,18 @@ public class VideoOfferTests : BeforeLevelTest
     [InlineData(7, "", 0)]
     [InlineData(8, "NoThanks", 0)]
     [InlineData(8, "WatchVideo Claim", 1)]
-    public void WhoLeavesWithoutALifeIsOfferedOneAndComesBackToTheLevel(int level, string taps, int lives)
+    public void WhoLeavesWithoutALifeIsOfferedOneAndComesBackToTheLevelOnlyWithIt(int level, string taps, int lives)
     {
         OfferALife(level);
-        Assert.Equal(taps == "" ? "StartLevelDialog" : Offer, Page);
+        Assert.Equal(taps == "" ? "" : Offer, Page);
         foreach (var button in taps.Split(' ', System.StringSplitOptions.RemoveEmptyEntries))
         {
             Tap(button);
             Step(30);
         }
 
-        Assert.Equal((lives, "StartLevelDialog", true, true), (Player.Lives, Page, IsShown("StartLevelDialog"), TheGame.IsAtRest));
+        var isBack = lives > 0;
+        Assert.Equal((lives, isBack ? "StartLevelDialog" : "", isBack, true), (Player.Lives, Page, IsShown("StartLevelDialog"), TheGame.IsAtRest));
         Assert.Empty(Player.ScheduledRewards);
     }
 

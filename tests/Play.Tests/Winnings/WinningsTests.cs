@@ -116,6 +116,15 @@ public class WinningsTests : WholeGameTest
         Assert.Equal((50, true), (Player.CurrencyBalance, TheGame.IsAtRest));
     }
 
+    [Fact]
+    public void AGiftThatNobodyHasTakenComesAlong()
+    {
+        WinWithOffers();
+        Press("Next");
+        AwaitMap();
+        Assert.Equal(50, Player.CurrencyBalance);
+    }
+
     /// <summary>The offer was shown and bought at the tenth win, half an hour ago.</summary>
     [Theory]
     [InlineData(3, 0, 0, 13, true)]

@@ -32,6 +32,9 @@ public abstract class BannerBase : Component
 
     public void InvokeOnShowCallbacks() => onShow?.Invoke();
 
+    /// <summary>The player goes on to the next level, after which the offer is gone.</summary>
+    public virtual void TakeAlong() { }
+
     protected override void OnCreated()
     {
         if (_animator == null)

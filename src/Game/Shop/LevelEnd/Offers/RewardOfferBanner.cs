@@ -75,6 +75,13 @@ public sealed partial class RewardOfferBanner : BannerBase
         }
     }
 
+    /// <summary>Nobody loses a gift by overlooking it. A chest wants to be opened, for which there is no time.</summary>
+    public override void TakeAlong()
+    {
+        if (CostType == CostType.free && !isSelected && !OfferData.IsValueChest)
+            SelectAndBuy();
+    }
+
     /// <summary>Lets the player look into a chest, as far as the offer tells what it holds.</summary>
     public void OnIconClick()
     {
