@@ -64,15 +64,25 @@ public class MusicTests : LiveEventTest
     }
 
     [Fact]
-    public void TheWardrobeAndTheTalesHaveTheirSongsAndTheMapGoesOnBehindThem()
+    public void TheWardrobeHasItsSongAndTheMapGoesOnBehindIt()
     {
         OpenMap(level: 45);
         Enter("flow/collections");
         AwaitMusic("music/wardrobe");
         GoToMap();
         AwaitMusic("music/glasshouse-map");
-        TalesManager.Instance.LoadIntoTale(0);
-        AwaitMusic("tale0/music");
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void EachTaleHasItsSong(int tale)
+    {
+        Meet<EventBase>(series: 12);
+        AnswerDialogs();
+        TalesManager.Instance.LoadIntoTale(tale);
+        AwaitMusic($"tale{tale}/music");
         GoToMap();
         AwaitMusic("music/glasshouse-map");
     }
