@@ -52,6 +52,22 @@ public class TextTests : WholeGameTest
     public void ARequestIsToldByTheFirstKindThatItNames(string type, string told) =>
         Assert.Equal(told, GhLocalizationManager.GetRequestMessageForType(type, "Ada"));
 
+    [Theory]
+    [InlineData("de_AT.UTF-8", "Schatzsuche", "12.500")]
+    [InlineData("uk", "Пошук скарбів", "12\u00A0500")]
+    [InlineData("fr_FR.UTF-8", "Treasure Hunt", "12,500")]
+    [InlineData("C.UTF-8", "Treasure Hunt", "12,500")]
+    [InlineData("POSIX", "Treasure Hunt", "12,500")]
+    public void TheGameSpeaksLikeItsDevice(string setting, string title, string score)
+    {
+        const string variable = "LC_ALL";
+        var before = Environment.GetEnvironmentVariable(variable);
+        Environment.SetEnvironmentVariable(variable, setting);
+        GhLocalizationManager.ChangeLanguage(GhLocalizationManager.DeviceLanguage);
+        Environment.SetEnvironmentVariable(variable, before);
+        Assert.Equal((title, score), (Texts.Get("hunt.title"), 12500.ToString("N0", Texts.Numbers)));
+    }
+
     [Fact]
     public void ALanguagesFontIsLentOnlyWhileThatLanguageIsSpoken()
     {

@@ -64,5 +64,5 @@ public sealed class EndLevelPassedDialog : DialogPanel
         record.Play("pop");
     }
 
-    private void Write(int points) => score.Value = points.ToString("#,##0", CultureInfo.InvariantCulture);
+    private void Write(int points) => score.Value = points.ToString("N0", Texts.Numbers);
 }

@@ -4,5 +4,5 @@ namespace Game;
 public class ScoreText : Component
 {
     protected override void OnEnabled() =>
-        GetComponent<Text>()!.Value = SessionAssistant.main.score.ToString("#,##0", CultureInfo.InvariantCulture);
+        GetComponent<Text>()!.Value = SessionAssistant.main.score.ToString("N0", Texts.Numbers);
 }

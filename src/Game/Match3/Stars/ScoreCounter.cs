@@ -23,6 +23,6 @@ public class ScoreCounter : Component
         if (rounded == shown)
             return;
         shown = rounded;
-        label.Value = shown.ToString("#,##0", CultureInfo.InvariantCulture);
+        label.Value = shown.ToString("N0", Texts.Numbers);
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class ItemCounter : Component
         [ItemType.LifeTimerWithText] = static _ => GhLocalizationManager.GetNextLifeTimerText(true, false),
         [ItemType.LifeTimerBuyScreen] = static _ => GhLocalizationManager.GetNextLifeTimerText(true, true),
         [ItemType.CherryTimer] = static _ => CherryTree.TimerText,
-        [ItemType.Score] = static _ => SessionAssistant.main.score.ToString("N0", CultureInfo.InvariantCulture),
+        [ItemType.Score] = static _ => SessionAssistant.main.score.ToString("N0", Texts.Numbers),
         [ItemType.CollectedTarget] = static counter => GetCollectedTarget(counter.targetIndex),
         [ItemType.RequiredTarget] = static counter => GetRequiredTarget(counter.targetIndex),
         [ItemType.CollectedSlashRequired] = static counter =>

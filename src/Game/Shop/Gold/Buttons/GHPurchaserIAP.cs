@@ -69,7 +69,7 @@ public sealed class GHPurchaserIAP : Component
         }
 
         price.Value = Front.GetPriceText(PackageId) ?? "N/A";
-        amount.Value = goodCount.ToString("N0", CultureInfo.InvariantCulture);
+        amount.Value = goodCount.ToString("N0", Texts.Numbers);
         if (GoldParent != null)
             GoldParent.Active = goodCount > 0;
         if (optionalPercentBetterText != null)

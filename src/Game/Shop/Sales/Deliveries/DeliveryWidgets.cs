@@ -75,7 +75,7 @@ public abstract class DeliveryUIComponentText : ModularUIComponent
     {
         if (!Texts.Has(term))
             Log.Error($"Missing translation for key: {term} SaleId: {sale.SaleId}");
-        return string.Format(CultureInfo.InvariantCulture, Texts.Count(term, days, "{1}"), gold, days, multiplier);
+        return string.Format(Texts.Numbers, Texts.Count(term, days, "{1}"), gold, days, multiplier);
     }
 
     protected abstract string? Describe(ISkinnableSale sale);

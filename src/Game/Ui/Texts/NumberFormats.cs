@@ -1,0 +1,16 @@
+namespace Game;
+
+/// <summary>How the player reads large numbers. Whatever else writes numbers does so in the invariant culture.</summary>
+public static class NumberFormats
+{
+    private static readonly Dictionary<string, NumberFormatInfo> Formats = new()
+    {
+        ["German"] = new() { NumberGroupSeparator = ".", NumberDecimalSeparator = "," },
+        ["Ukrainian"] = new() { NumberGroupSeparator = "\u00A0", NumberDecimalSeparator = "," },
+    };
+
+    extension(Texts)
+    {
+        public static NumberFormatInfo Numbers => Formats.GetValueOrDefault(Texts.Language, NumberFormatInfo.InvariantInfo);
+    }
+}
