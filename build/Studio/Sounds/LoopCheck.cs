@@ -29,10 +29,13 @@ internal static class LoopCheck
         if (peak > Peak)
             yield return $"{At(loudest)} it is {peak - Peak:0.#} dB louder than any effect; soften the parts that meet there";
 
+        // The last passage ends behind the beginning, where a gap would be heard each time.
+        int passage = Math.Min(length, Passage * rate);
+        float[][] round = [.. channels.Select(channel => (float[])[.. channel, .. channel[..passage]])];
         float average = LoudnessOf(channels);
-        for (int from = 0; from + Passage * rate <= length; from += Passage * rate)
+        for (int from = 0; from < length; from += passage)
         {
-            float off = LoudnessOf([.. channels.Select(channel => channel[from..(from + Passage * rate)])]) - average;
+            float off = LoudnessOf([.. round.Select(channel => channel[from..(from + passage)])]) - average;
             if (off > Louder)
                 yield return $"{At(from)} it is {off:0} dB louder than on average and would push itself forward; soften that passage, or let fewer parts play";
             else if (off < Softer)
