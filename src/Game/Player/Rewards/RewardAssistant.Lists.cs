@@ -51,7 +51,7 @@ public sealed partial class RewardAssistant
         if (RewardData.IsTimeBasedReward(type))
         {
             var (number, unit) = amount < 60 ? (amount, PostfixTimeBasedRewardMinutes) : (amount / 60, PostfixTimeBasedRewardHours);
-            return number + (PostfixTimeBasedRewardMinutes == "" ? "" : unit);
+            return number + (PostfixTimeBasedRewardMinutes == "" ? "" : Texts.Get(unit));
         }
 
         if (RewardData.IsInstantBuff(type) && BuffAssistant.HasInstance() && BuffAssistant.Instance.TryGetOriginalBuffableValue(type, out var original) && original != 0)
