@@ -61,6 +61,9 @@ public class LongEventTests : LiveEventTest
         Meet<LongFormEvent>(Series, level: 48).AddTokens(22);
         AnswerDialogs();
         Progress.CurrentThresholdUI = 1;
+
+        // A visit to the map shows only so much, and the canal would come first.
+        ((SkinnableLimitedTimeLevelEvent)LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.SkinnableLimitedTimeLevelEvent)!).MarkEnteredLTLE();
         ApiManager.Instance.Save();
         Step(5);
         Clock.Advance(TimeSpan.FromHours(25));
