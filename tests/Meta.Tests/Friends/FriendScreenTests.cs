@@ -95,6 +95,42 @@ public class FriendScreenTests : FriendsTest
         Assert.Same(Friends.FB_HDFriendsProfilePhotosCache[friends[0].FacebookId!], avatar.picUI.OverrideSprite!.Texture);
     }
 
+    [Fact]
+    public void InTheWorldAPictureIsAsLargeAsThePlaceholderWasAndTheForemostAvatarLiesOnTop()
+    {
+        Join("Bob", "second");
+        Join("Ann", "first");
+        var avatar = new SceneObject("Avatar").AddComponent<MapAvatar>();
+        var (face, hat) = (new SceneObject("Face"), new SceneObject("Hat"));
+        face.Transform.Parent = avatar.Transform;
+        hat.Transform.Parent = avatar.Transform;
+        var picture = face.AddComponent<SpriteRenderer>();
+        picture.Sprite = Sprite.Of(new Texture(100, 100), perWorldUnit: 100);
+        hat.AddComponent<SpriteRenderer>();
+        var isThere = false;
+        Friends.SetProfilePicture(Friends.GetInGameFriendsList()[0].FacebookId, picture, 0, 1, () => isThere = true);
+        Await(() => isThere);
+        Assert.Equal((32, 32f, new System.Numerics.Vector2(0, 1)), (picture.Sprite.Texture.Width, picture.Sprite.PerWorldUnit, picture.Sprite.Pivot));
+        avatar.DrawAboveAllOtherAvatars();
+        Assert.Equal([1000, 1001], avatar.GetComponentsInChildren<SpriteRenderer>().Select(static part => part.SortingOrder));
+    }
+
+    [Fact]
+    public void TheOpenScreenLetsThePlayerChooseWhomToGiveALife()
+    {
+        Join("Bob", "second");
+        Join("Ann", "first");
+        var sent = 0;
+        SocialUI.OnLifeSent = count => sent += count;
+        UIAssistant.main.ShowDialog("SocialScreen");
+        Step(60);
+        new SceneObject("Button").AddComponent<DialogButton>().OpenSendLivesDialog();
+        TheSheet.Press("RequestSheetRow(Clone)");
+        TheSheet.Press("Send");
+        Await(() => sent == 1);
+        Assert.Single(Friends.sentRequests["life_gift"]);
+    }
+
     private static List<string> Rows(FriendSelectionDialog dialog)
     {
         var list = dialog.GetComponentInChildren<RecyclingList>()!;

@@ -11,7 +11,7 @@ public sealed partial class FacebookIncentiveInviteController
     /// <summary>Asks once for the address that has brought the player here.</summary>
     private void TryGetDeepLink()
     {
-        if (Player.HasDeepLinkEventBeenDispatched || !Friends.IsInitialized())
+        if (HasDeepLinkEventBeenDispatched || !Friends.IsInitialized())
             return;
         Friends.Network.GetAppLink(result =>
         {
@@ -37,7 +37,7 @@ public sealed partial class FacebookIncentiveInviteController
         var requests = HttpUtility.ParseQueryString(new Uri(url).Query)["request_ids"] ?? throw new FormatException("There are no request_ids.");
         StartTrackingInviteRequest(requests.Split(','));
         AnalyticsAssistant.Instance.RegisterEventMonitor<GameInviteAcceptedEventMonitor>(new GameInviteEventArgs(OwnId(), requests));
-        Player.HasDeepLinkEventBeenDispatched = true;
+        HasDeepLinkEventBeenDispatched = true;
         Player.Save();
     }
 
@@ -88,13 +88,13 @@ public sealed partial class FacebookIncentiveInviteController
             return;
         foreach (var id in ids)
         {
-            if (Player.IncentiveInvitesReceived.Contains(id))
+            if (IncentiveInvitesReceived.Contains(id))
             {
                 RemoveFacebookRequest($"{id}_{Friends.GetUserId()}");
                 continue;
             }
 
-            Player.IncentiveInvitesReceived.Add(id);
+            IncentiveInvitesReceived.Add(id);
             AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
                 EventActionType.InfoReceive, NonAppFriendsSentCount: 0, InvitedFriendIds: [Friends.GetUserId()!], RequestId: id));
         }

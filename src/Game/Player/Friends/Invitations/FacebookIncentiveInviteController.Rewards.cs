@@ -5,13 +5,13 @@ public sealed partial class FacebookIncentiveInviteController
 {
     /// <summary>Those that the player can take, as they stand in the inbox.</summary>
     public List<UserData.RewardForIncentiveInvite> GetNotReceivedRewardForIncentiveInstall =>
-        [.. Player.RewardFromSenders.Values.Where(static reward => !reward.RewardReceived).OrderBy(static reward => reward.RequestId, StringComparer.Ordinal)];
+        [.. RewardFromSenders.Values.Where(static reward => !reward.RewardReceived).OrderBy(static reward => reward.RequestId, StringComparer.Ordinal)];
 
     private bool IsLimitForIncentiveInvitesReached
     {
         get
         {
-            var rewards = Player.RewardFromSenders.Values;
+            var rewards = RewardFromSenders.Values;
             var today = rewards.Count(static reward => !reward.RewardReceived || reward.TimeReceived.Date == WallClock.Today);
             return (IncentiveLimitDaily >= 0 && today >= IncentiveLimitDaily) || (IncentiveLimitGlobal >= 0 && rewards.Count >= IncentiveLimitGlobal);
         }
@@ -20,7 +20,7 @@ public sealed partial class FacebookIncentiveInviteController
     public void SearchIncentiveInviteRewardInPublicCoffer()
     {
         RemoveOldSendRequests();
-        if (!IsFeatureEnabled || Player.IncentiveInviteRequestsSent.Count == 0)
+        if (!IsFeatureEnabled || IncentiveInvitesSent.Count == 0)
             return;
         var friends = Friends.GetInGameFriends();
         foreach (var (recipient, requests) in RequestsByRecipient())
@@ -40,7 +40,7 @@ public sealed partial class FacebookIncentiveInviteController
     /// <summary>Pays what the configuration promises now. The mark that it is paid is in the same save.</summary>
     public void OnRewardForIncentiveRewardAccepted(string requestId, string friendInstallerFbId)
     {
-        if (!Player.RewardFromSenders.TryGetValue(friendInstallerFbId, out var pending))
+        if (!RewardFromSenders.TryGetValue(friendInstallerFbId, out var pending))
         {
             Log.Error(TAG, "Can't found pending reward for requestId " + requestId);
             return;
@@ -58,15 +58,15 @@ public sealed partial class FacebookIncentiveInviteController
             RequestId: requestId));
         RewardAssistant.Instance.GrantReward(reward, isSaveToProfile: false);
         (pending.RewardReceived, pending.TimeReceived, pending.RewardForInvite) = (true, WallClock.Now, reward);
-        Player.RewardFromSenders[friendInstallerFbId] = pending;
+        RewardFromSenders[friendInstallerFbId] = pending;
         Player.SaveLocal();
     }
 
     /// <summary>Everybody's, the oldest first.</summary>
-    private static Dictionary<string, List<string>> RequestsByRecipient()
+    private Dictionary<string, List<string>> RequestsByRecipient()
     {
         var requests = new Dictionary<string, List<string>>();
-        foreach (var (id, sent) in Player.IncentiveInviteRequestsSent.OrderBy(static entry => entry.Value.SentDateTime).ThenBy(static entry => entry.Key, StringComparer.Ordinal))
+        foreach (var (id, sent) in IncentiveInvitesSent.OrderBy(static entry => entry.Value.SentDateTime).ThenBy(static entry => entry.Key, StringComparer.Ordinal))
         {
             if (sent.RecipientFbIds == null)
                 Log.Error(TAG, "recipientsFbIds is null");
@@ -79,7 +79,7 @@ public sealed partial class FacebookIncentiveInviteController
 
     private void StopTrackingInventiveInviteRequest(string requestId, string recipientId)
     {
-        if (!Player.IncentiveInviteRequestsSent.TryGetValue(requestId, out var sent))
+        if (!IncentiveInvitesSent.TryGetValue(requestId, out var sent))
         {
             Log.Error(TAG, $"Can't find {requestId} in sent invites");
             return;
@@ -88,17 +88,17 @@ public sealed partial class FacebookIncentiveInviteController
         sent.RecipientFbIds?.Remove(recipientId);
         if (sent.RecipientFbIds is { Count: > 0 })
             return;
-        Player.IncentiveInviteRequestsSent.Remove(requestId);
+        IncentiveInvitesSent.Remove(requestId);
         RemoveFacebookRequest(requestId);
     }
 
     /// <summary>Beyond the limits it counts as received, and brings nothing.</summary>
     private void CreatePendingIncentiveInviteReward(string installerFbId, string requestId)
     {
-        if (Player.RewardFromSenders.ContainsKey(installerFbId))
+        if (RewardFromSenders.ContainsKey(installerFbId))
             return;
         var reward = GetIncentiveInviteReward();
-        Player.RewardFromSenders[installerFbId] = new()
+        RewardFromSenders[installerFbId] = new()
         {
             From = installerFbId,
             RequestId = requestId,
@@ -110,11 +110,11 @@ public sealed partial class FacebookIncentiveInviteController
 
     private void RemoveOldSendRequests()
     {
-        foreach (var (id, sent) in Player.IncentiveInviteRequestsSent.ToArray())
+        foreach (var (id, sent) in IncentiveInvitesSent.ToArray())
         {
             if ((WallClock.Now - sent.SentDateTime).TotalDays <= DaysToRemember)
                 continue;
-            Player.IncentiveInviteRequestsSent.Remove(id);
+            IncentiveInvitesSent.Remove(id);
             RemoveFacebookRequest(id);
         }
     }

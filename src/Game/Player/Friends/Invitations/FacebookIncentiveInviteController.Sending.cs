@@ -39,10 +39,18 @@ public sealed partial class FacebookIncentiveInviteController
         return null;
     }
 
+    /// <summary>Of a long report, only the code and the words.</summary>
+    private static void TryParseFacebookError(string error, string prefix)
+    {
+        Log.Error(TAG, prefix + (Piece("errorCode:") is { } code && Piece("message:") is { } message ? $"{code} {message}" : error));
+
+        string? Piece(string name) => error.IndexOf(name, StringComparison.Ordinal) is >= 0 and var start ? error[start..].Split(',')[0] : null;
+    }
+
     private void OnAppRequestSent(SocialResult result, FacebookRequestSource source)
     {
         if (!string.IsNullOrEmpty(result.Error))
-            Log.Error(TAG, " OnAppRequestSent " + result.Error);
+            TryParseFacebookError(result.Error, " OnAppRequestSent ");
         if (!result.IsGood)
             return;
         try
@@ -82,7 +90,7 @@ public sealed partial class FacebookIncentiveInviteController
             return;
         }
 
-        if (Player.IncentiveInviteRequestsSent.TryAdd(request, new() { RecipientFbIds = recipients, SentDateTime = WallClock.Now }))
+        if (IncentiveInvitesSent.TryAdd(request, new() { RecipientFbIds = recipients, SentDateTime = WallClock.Now }))
             Player.Save();
         AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
             EventActionType.Request,

@@ -45,6 +45,22 @@ public sealed partial class FacebookIncentiveInviteController : MonoService<Face
     /// <inheritdoc cref="IncentiveLimitDaily"/>
     public int IncentiveLimitGlobal => KZConfig.TryGetInt(Root + ".incentive_limit.global", out var limit) ? limit : -1;
 
+    /// <summary>Invitations that nobody has followed yet, by the ids of the requests.</summary>
+    [Runtime]
+    public Dictionary<string, UserData.IncentiveInviteSentData> IncentiveInvitesSent { get => Player.IncentiveInviteRequestsSent; set => Player.IncentiveInviteRequestsSent = value; }
+
+    /// <summary>The requests by which the player was invited himself.</summary>
+    [Runtime]
+    public List<string> IncentiveInvitesReceived { get => Player.IncentiveInvitesReceived; set => Player.IncentiveInvitesReceived = value; }
+
+    /// <summary>What each friend has brought, or will.</summary>
+    [Runtime]
+    public Dictionary<string, UserData.RewardForIncentiveInvite> RewardFromSenders { get => Player.RewardFromSenders; set => Player.RewardFromSenders = value; }
+
+    /// <summary>The address that has brought the player here has been read.</summary>
+    [Runtime]
+    public bool HasDeepLinkEventBeenDispatched { get => Player.HasDeepLinkEventBeenDispatched; set => Player.HasDeepLinkEventBeenDispatched = value; }
+
     private static ApiManager Player => ApiManager.Instance;
 
     private static FacebookAssistant Friends => FacebookAssistant.Instance;
