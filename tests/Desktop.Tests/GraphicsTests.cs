@@ -115,6 +115,16 @@ public sealed class GraphicsTests : IDisposable
         Assert.Contains(log, line => line.Contains("nothing", StringComparison.Ordinal));
     }
 
+    [ScreenFact]
+    public void WhatLiesBesideTheScreenIsDimAndEndsAtItsEdge()
+    {
+        Window.Measure(world.Screen);
+        world.Screen.Surroundings = new Texture(1, 1, [255, 255, 255, 255]);
+        graphics.Begin(world.Screen);
+        var row = graphics.ReadWindow(world.Screen).Read().AsSpan(0, world.Screen.WindowWidth * 4);
+        Assert.Equal((128, 0), (row[0], row[row.Length / 2]));
+    }
+
     /// <summary>Draws over blue and reads one pixel, counted from the upper left.</summary>
     private string Draw(Action<Painter> paint, int x = 4, int y = 4)
     {

@@ -18,4 +18,15 @@ public sealed class TextureTests
         Assert.Null(Texture.Decode(file.AsSpan(0, file.Length / 2)));
         Assert.Null(Texture.Decode("<html>"u8));
     }
+
+    [Fact]
+    public void ABlurredPictureMixesNeighboursAndGoesOnAtItsEdges()
+    {
+        // Eight columns, the left half red; each two become one.
+        var pixels = new byte[8 * 2 * 4];
+        for (var i = 0; i < pixels.Length; i += 4)
+            (pixels[i], pixels[i + 3]) = ((byte)(i / 4 % 8 < 4 ? 255 : 0), 255);
+        byte[] row = [239, 0, 0, 255, 175, 0, 0, 255, 80, 0, 0, 255, 16, 0, 0, 255];
+        Assert.Equal(row, new Texture(8, 2, pixels).Blur(4, 1).Read());
+    }
 }

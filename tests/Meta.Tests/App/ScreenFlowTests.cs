@@ -57,6 +57,19 @@ public class ScreenFlowTests : WholeGameTest
             Assert.Null(ApiManager.VNID);
     }
 
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(8, 4)]
+    [InlineData(20, 5)]
+    public void TipsSpeakOnlyOfWhatThePlayerHasMet(int level, int known)
+    {
+        TheGame.Load();
+        ApiManager.Instance.CurrentLevel = level;
+        var tip = Assets.Load<SceneObject>("LazyLoadUI/LoadingLazyPrefab")!.GetComponentInChildren<LoadingTips>(includeInactive: true)!;
+        var shown = Enumerable.Range(0, 10).Select(_ => EngineObject.Instantiate(tip).GetComponent<Text>()!.Key);
+        Assert.Equal(known, shown.Distinct().Count());
+    }
+
     [Fact]
     public void TheTitleStaysInSightUntilAScreenStands()
     {

@@ -37,6 +37,19 @@ public class RegionTests : WholeGameTest
     }
 
     [Fact]
+    public void TheRegionGoesOnBesideTheGameFromTheFirstLevelOn()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        var gate = World.Screen.Surroundings;
+        Assert.NotNull(gate);
+        ApiManager.Instance.UserData.Merge(new UserData { current_level = 12 });
+        MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+        AwaitMap();
+        Assert.NotSame(gate, World.Screen.Surroundings);
+    }
+
+    [Fact]
     public void ThePathsStarsAreCounted()
     {
         OpenMap(level: 12);

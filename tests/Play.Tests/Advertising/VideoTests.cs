@@ -87,7 +87,7 @@ public class VideoTests : WholeGameTest
         TheAds.Will(AdOutcome.Story);
         Watch();
         Step(60);
-        Assert.Equal("This is not an ad", TextOf("Story/Title"));
+        Assert.Equal("Wick's story", TextOf("Story/Title"));
         if (skip == "button")
             Tap("SkipAd");
         if (skip == "key")
