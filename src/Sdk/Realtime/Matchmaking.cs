@@ -83,11 +83,7 @@ public sealed class Matchmaking : IMatchmakingBuzzerBuzzerHandlers<IClientTransp
         {
             case MatchFoundState found when state != MatchmakingState.Canceled:
                 state = MatchmakingState.Found;
-                socketConnection.Close(() =>
-                {
-                    Room = new Room(found, createRoomConnectionDelegate(found.RoomHost!));
-                    OnMatchmakingStateUpdated?.Invoke(new KZMatchmakingFoundState(found));
-                });
+                socketConnection.Close(() => OpenRoom(found));
                 break;
             case MatchFailedState failed:
                 Fail(failed.Reason == MatchFailReason.NotFound ? MatchmakingFailReason.NotFound : MatchmakingFailReason.InvalidUser);
@@ -101,6 +97,22 @@ public sealed class Matchmaking : IMatchmakingBuzzerBuzzerHandlers<IClientTransp
                 OnMatchmakingStateUpdated?.Invoke(new KZMatchmakingPreparingState(preparing));
                 break;
         }
+    }
+
+    private void OpenRoom(MatchFoundState found)
+    {
+        try
+        {
+            Room = new Room(found, createRoomConnectionDelegate(found.RoomHost!));
+        }
+        catch (Exception exception) when (exception is ArgumentException or FormatException)
+        {
+            // A room at an address that is none cannot be entered.
+            Fail(MatchmakingFailReason.SocketError);
+            return;
+        }
+
+        OnMatchmakingStateUpdated?.Invoke(new KZMatchmakingFoundState(found));
     }
 
     private void Fail(MatchmakingFailReason reason, Action? then = null)

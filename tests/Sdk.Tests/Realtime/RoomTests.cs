@@ -200,6 +200,17 @@ public sealed class RoomTests : RulesTest
     }
 
     [Fact]
+    public void Nobody_meets_a_player_whose_game_has_ended()
+    {
+        Play();
+        Join(Duel);
+        Play(device: "tablet");
+        var waiting = Join(Duel);
+        Await(() => Passes(5) && waiting.State!.State != MatchmakingState.Finding);
+        Assert.IsType<KZMatchmakingFailedState>(waiting.State);
+    }
+
+    [Fact]
     public void Whoever_cannot_wait_is_told_why()
     {
         var beginner = Visit("beginner", level: null);
@@ -213,6 +224,11 @@ public sealed class RoomTests : RulesTest
 
         var unfit = beginner.Join(Duel);
         Await(() => unfit.State is KZMatchmakingFailedState { Reason: MatchmakingFailReason.InvalidUser });
+
+        var misled = beginner.Join(Party);
+        Await(() => misled.State != null);
+        beginner.Hear(new MatchFoundState { RoomHost = "nowhere" });
+        Await(() => misled.State is KZMatchmakingFailedState { Reason: MatchmakingFailReason.SocketError });
 
         var dropped = Join(Duel);
         Server.Stop();

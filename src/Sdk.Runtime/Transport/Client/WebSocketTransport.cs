@@ -1,5 +1,6 @@
 using System;
 using System.Net.WebSockets;
+using System.Threading;
 using Engine;
 using Rpc.Marshaller;
 using Vandrel.KZ.Tools;
@@ -24,6 +25,7 @@ public partial class WebSocketTransportGeneric<C>(
 {
     private readonly Uri endpoint = new(absoluteEndpoint.AbsoluteUri + "v2/ws");
     private TextSocket? ws;
+    private CancellationTokenRegistration endWithSdk;
     private bool disposed;
 
     public event Action? OnOpen;
@@ -49,6 +51,9 @@ public partial class WebSocketTransportGeneric<C>(
         ws.Failed += failure => mainThreadDispatcher.Dispatch(() => HandleError(failure));
         ws.Closed += closure => mainThreadDispatcher.Dispatch(() => HandleClose(closure));
         ws.Open(endpoint, TimeSpan.FromSeconds(connectionTimeoutSec));
+
+        // Nobody is left to close it then, and the server would take the player for present.
+        endWithSdk = SdkHelper.Life.Register(ws.Dispose);
         return true;
     }
 
@@ -102,6 +107,7 @@ public partial class WebSocketTransportGeneric<C>(
 
     private void HandleClose(SocketClosure closure)
     {
+        endWithSdk.Dispose();
         timer.Stop();
         timer.Elapsed -= CheckTimeouts;
         logger.Logf(LogLevel.Debug, "WebSocketTransport:: Closed socket. Code: {0} Reason: {1}", closure.Code.ToString(), closure.Reason);
