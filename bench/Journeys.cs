@@ -7,15 +7,15 @@ using Game.Tests.Journeys;
 namespace Bench;
 
 /// <summary>
-/// A new player's first weeks, up to a level. Aims: the game keeps every promise that the <see cref="Journey"/> looks after,
-/// and the table reads well to designers.
+/// A new player's first weeks, up to a level or a day. Aims: the game keeps every promise that the <see cref="Journey"/> looks
+/// after, and the table reads well to designers.
 /// </summary>
 internal static class Journeys
 {
     /// <param name="album">A folder for pictures of all screens that the player meets.</param>
     /// <param name="language">In which they are.</param>
     /// <returns>0 when the player has got there.</returns>
-    public static int Run(int lastLevel, int seed, bool hasMonkey, string? album, string language = "English")
+    public static int Run(int lastLevel, double days, int seed, bool hasMonkey, string? album, string language = "English")
     {
         GameLayers.Define();
         var proofreader = new Proofreader(language, Console.WriteLine);
@@ -32,7 +32,7 @@ internal static class Journeys
                     machine.Take(Path.Combine(album, $"{screen}.png"));
                     proofreader.Read(screen);
                 },
-            }.Travel(lastLevel);
+            }.Travel(lastLevel, days);
             return 0;
         }
         catch (JourneyException broken)

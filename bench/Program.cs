@@ -7,8 +7,9 @@ using Sdk.Tests.State;
 // `autoplay FIRST LAST SEEDS` plays levels of the path, `autoplay FOLDER SEEDS` others, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
 // `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
-// regions, `journey LAST SEED` plays a new player's days up to a level; with `monkey` behind it has a monkey take part, with `album FOLDER`
-// it leaves a picture of each screen there, in English or in the LANGUAGE behind it; everything else chooses benchmarks.
+// regions, `journey LAST SEED` plays a new player's days up to a level, and `month SEED` four weeks; with `monkey` behind it has a monkey
+// take part, with `album FOLDER` it leaves a picture of each screen there, in English or in the LANGUAGE behind it; everything else
+// chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["autoplay", var group, var attempts])
@@ -22,7 +23,9 @@ else if (args is ["saves", var levels])
 else if (args is ["kills", var kills])
     Kills.Run(Number(kills));
 else if (args is ["journey", var goal, var seed, .. var company])
-    return Journeys.Run(Number(goal), Number(seed), hasMonkey: company is ["monkey"], album: company is ["album", var folder, ..] ? folder : null, company is ["album", _, var language] ? language : "English");
+    return Travel(Number(goal), double.PositiveInfinity, seed, company);
+else if (args is ["month", var start, .. var companions])
+    return Travel(int.MaxValue, 28, start, companions);
 else if (args is ["starts"])
     Starts.Run();
 else if (args is ["starts", var home])
@@ -36,5 +39,8 @@ else if (args is ["power-cuts", var count])
 else if (!PowerCuts.Play(args) && !Kills.Play(args))
     BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
 return 0;
+
+static int Travel(int lastLevel, double days, string seed, string[] company) => Journeys.Run(
+    lastLevel, days, Number(seed), hasMonkey: company is ["monkey"], album: company is ["album", var folder, ..] ? folder : null, company is ["album", _, var language] ? language : "English");
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);

@@ -1,5 +1,6 @@
 using System;
 using System.Diagnostics;
+using System.Linq;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Threading;
@@ -12,18 +13,26 @@ namespace Desktop;
 /// <summary>The program's window. One at a time.</summary>
 internal sealed unsafe class Window : IDisposable
 {
+    private const string NoWindow = "No window could be opened: is there a screen, and a driver for OpenGL 3.3?";
+
+    /// <summary>One of them says where windows go.</summary>
+    private static readonly string[] Screens = ["DISPLAY", "WAYLAND_DISPLAY"];
+
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private double lastFrame;
     private double nextFrame;
 
     public Window(string title, (int Width, int Height)? size, bool isWide = false)
     {
+        // The library would not come back from trying.
+        if (OperatingSystem.IsLinux() && !Screens.Any(static screen => Environment.GetEnvironmentVariable(screen) is { Length: > 0 }))
+            throw new InvalidOperationException(NoWindow);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&Report);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.HiddenWindow);
         Raylib.InitWindow(size?.Width ?? 540, size?.Height ?? 960, title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened: is there a screen, and a driver for OpenGL 3.3?");
+            throw new InvalidOperationException(NoWindow);
 
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);

@@ -118,6 +118,21 @@ public class EventLevelTests : WholeGameTest
         sent.FindAll(static one => one.EventID == 101).AssertAre("101 int24=2 int70=1");
     }
 
+    /// <summary>The books would not balance otherwise: levels of other events bring none.</summary>
+    [Theory]
+    [InlineData(EventType.RoyalTournamentEvent, true)]
+    [InlineData(EventType.SkinnableLimitedTimeLevelEvent, false)]
+    public void AWinTellsOfCherriesWhereTheyCome(EventType type, bool areComing)
+    {
+        _ = new StandInEvent(type);
+        ApiManager.Instance.CurrentLevel = 20;
+        Level.IsShowPgbSelectionDialog = false;
+        Enter(type, level: 1);
+        var sent = Reports.Queued();
+        Win();
+        Assert.Equal(areComing, Convert.ToInt32(sent.Find(static one => one.EventID == 101)!.Column("int8"), null) > 0);
+    }
+
     [Fact]
     public void ALostLevelIsOfferedAgainUntilItsEventIsOver()
     {

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Whirlen;
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Sdk.Tests;
 using Vandrel.KZ.Json;
@@ -56,14 +57,20 @@ public sealed class Books
         return null;
     }
 
+    /// <summary>Of made-up friends it has nothing but a public record.</summary>
     private static JObject CopyOn(TestBackend server) => new CofferRecordsConverter().ToJson(server.Query(static db => db.All(
-        "SELECT name, record FROM coffer_records",
+        "SELECT name, record FROM coffer_records WHERE coffer IN (SELECT coffer FROM coffer_records WHERE NOT is_public)",
         static found => (new CofferRecordId(found.GetString(0)), IdlSerializer.Instance.Deserialize<CofferRecord>(found.GetString(1))!))).ToDictionary());
 
     private static string? Compare(JObject profile, JObject copy) =>
         copy.Properties().FirstOrDefault(record => !JToken.DeepEquals(record.Value, profile[record.Name])) is { } wrong
-            ? $"The server's copy has {wrong}, the profile {profile[wrong.Name]}"
+            ? $"In {wrong.Name} the server's copy has {Apart(wrong.Value, profile[wrong.Name])}, the profile {Apart(profile[wrong.Name], wrong.Value)}"
             : null;
+
+    /// <summary>Of long records only the entries that the other one does not have.</summary>
+    private static string Apart(JToken? record, JToken? other) => record is JObject entries && other is JObject others
+        ? string.Join(", ", entries.Properties().Where(entry => !JToken.DeepEquals(entry.Value, others[entry.Name])).Select(static entry => entry.ToString(Formatting.None)))
+        : record?.ToString(Formatting.None) ?? "nothing";
 
     private void Read(ClientEvent report)
     {

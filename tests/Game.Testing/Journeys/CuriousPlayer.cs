@@ -59,9 +59,8 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich)
 
     private IEnumerable<bool> Choose()
     {
-        // It lies over everything, and wants to know a name.
-        if (Find.First<SocialSheet>() != null)
-            return PressBackKey();
+        if (Find.First<SocialSheet>() is var sheet && sheet != null)
+            return Answer(sheet);
         if (Find.First<TutorialGuide>() is var guide && guide != null)
             return Follow(guide);
         if (BoosterButton.boosterActiveLogic != null && !Screens.isThereAnyPopup() && Screens.CurrentDialogName is "Field" or "BoosterBanner")
@@ -73,8 +72,8 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich)
         if (Screens.CurrentPopupName == "PretendStoreSheet" || Screens.CurrentDialogName == "PretendStoreSheet")
             return isRich() ? Tap(Suggested()!.Transform) : PressBackKey();
 
-        if (Read() is { } reading)
-            return reading;
+        if ((Read() ?? Roam() ?? Befriend() ?? Dress()) is { } errand)
+            return errand;
 
         // Without a life or the gold for something, all that is suggested leads deeper into the shop.
         var isPoor = ApiManager.Instance.Lives == 0 || Screens.StackContainsDialog("GetGoldDialog") || Screens.StackContainsDialog("BuyBoostDialog");
@@ -169,8 +168,8 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich)
 
     private void Remember(string deed)
     {
-        lately.Enqueue(deed);
-        if (lately.Count > 10)
+        lately.Enqueue($"{Time.Now:0} {deed}");
+        if (lately.Count > 25)
             lately.Dequeue();
     }
 }

@@ -162,7 +162,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
 
     private static bool IsWaitingForBackend() =>
         !ApiManager.IsInit || !ApiManager.IsLoggedIn || UIAssistant.main.IsDialogPanelOnTheScreen(TessaryStoreAssistant.GetGoldInProgressDialogName)
-        || (TheGame.Flow.CurrentState is not LevelGameplayState && !ControlAssistant.main.UIinputEnabled());
+        || (TheGame.Flow.CurrentState is not LevelGameplayState && (FacebookAssistant.IsAnySyncInProgress || !ControlAssistant.main.UIinputEnabled()));
 
     private static bool IsOpeningStory() => UIAssistant.main != null && UIAssistant.main.IsDialogPanelOnTheScreen(LoadingTalesTransition.Curtain);
 

@@ -45,7 +45,7 @@ public sealed class Table
                 return;
             var player = ApiManager.Instance;
             var boosters = Boost.Ownable.Sum(Boost.GetQuantity);
-            var level = $"{(Level.ProgressionIsMainPath() ? "" : "event ")}{SessionAssistant.main.LevelNumber}";
+            var level = $"{(Level.ProgressionIsMainPath() ? "" : $"{LevelProfile.Main!.LevelEventType} ")}{SessionAssistant.main.LevelNumber}";
             tell($"{day(),5} {level,8} {attempts,8} {player.CurrencyBalance,5} {player.CherryBalance,8} {boosters,8} {player.ScrollBalance,7} {Bookmark(),5}  {string.Join(' ', firstSeen)}");
             attempts = 0;
             firstSeen.Clear();
@@ -54,7 +54,10 @@ public sealed class Table
 
     private void See(string dialog)
     {
-        if (seen.Add(dialog))
-            firstSeen.Add(dialog);
+        foreach (var sight in GameFlowAssistant.IsInit ? [TheGame.Flow.CurrentStateName, dialog] : new[] { dialog })
+        {
+            if (seen.Add(sight))
+                firstSeen.Add(sight);
+        }
     }
 }

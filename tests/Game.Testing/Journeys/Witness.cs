@@ -13,7 +13,7 @@ public sealed class Witness : IDisposable
     private const int LinesOfATrace = 12;
 
     /// <summary>What the log may say while there is no backend.</summary>
-    private static readonly string[] SignsOfAnOutage = ["Can't get server time", "IsStoreExists returned false", "No connection to download tale"];
+    private static readonly string[] SignsOfAnOutage = ["Can't get server time", "IsStoreExists returned false", "No connection to download tale", "Failed to KZApi.GetUsersData"];
 
     private readonly Func<string> tellDeeds;
     private readonly bool isOnline;
@@ -29,6 +29,8 @@ public sealed class Witness : IDisposable
         UIAssistant.onShowDialog += See;
         UIAssistant.onShowPopup += See;
     }
+
+    private static SessionAssistant Session => SessionAssistant.main;
 
     private static bool IsOnMap => GameFlowAssistant.IsInit && TheGame.Flow.CurrentState is MainMapState;
 
@@ -95,7 +97,8 @@ public sealed class Witness : IDisposable
         return $"In {flow.CurrentStateName}, level {ApiManager.Instance.CurrentLevel}, changing screens {flow.TransitionInProgress}; {screens.GetUiStack()}, popup {screens.CurrentPopupName}; "
             + $"shown: {string.Join(' ', screens.ActivePanelsNames)}\n"
             + $"Held: {hand._uiBlockingRequests} claims on the screens, input {hand.UIinputEnabled()}, {UIAssistant.animationCount} animations, board {SessionAssistant.main.Held}; "
-            + $"the map does {(flow.CurrentState as MainMapState)?.Operator()}; time at {Time.Scale}";
+            + $"the map does {(flow.CurrentState as MainMapState)?.Operator()}; "
+            + $"time at {Time.Scale}; the pointer is over {(Pointer.Target is var target && target != null ? target.Name : "nothing")}, {Session.movesCount} moves left of level {Session.LevelNumber}, waiting {Session.IsWaitingForMove}";
     }
 
     private void Hear(LogEntry entry)

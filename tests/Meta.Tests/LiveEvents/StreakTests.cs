@@ -12,7 +12,7 @@ public class StreakTests : LiveEventTest
     [Fact]
     public void WinsInARowBringTheirTierOntoTheBoardAndALossEndsThem()
     {
-        var streak = Meet<SunshineStreakEvent>(Series, level: 26, year: 2071);
+        var streak = Meet<SunshineStreakEvent>(Series, level: 27, year: 2071);
         WinNextLevel();
         AnswerDialogs();
         Assert.Equal("1", TextOf("StreakMarker(Clone)/Face/Wins/Count"));
@@ -34,7 +34,7 @@ public class StreakTests : LiveEventTest
     [Fact]
     public void AllItsScreensNameTheSameDays()
     {
-        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        var streak = Meet<SunshineStreakEvent>(Series, level: 27);
         AnswerDialogs();
         streak.SetStreak(2);
         Clock.Advance(streak.TimeLeft - TimeSpan.FromDays(2.3));
@@ -43,7 +43,7 @@ public class StreakTests : LiveEventTest
         Assert.Contains("2 days", Find.First<SunshineStreakDialog>()!.DescripText.Value);
         UIAssistant.main.HideDialog(SunshineStreakDialog.DialogName);
         Step(90);
-        Level.LoadAndStartMainMapLevel(26, retry: false);
+        Level.LoadAndStartMainMapLevel(27, retry: false);
         Step(90);
         Assert.Contains(Find.First<StartLevelDialog>()!.GetComponentsInChildren<Text>(), static text => text.Value == "Sunshine Streak ends in 2 days");
     }
@@ -51,7 +51,7 @@ public class StreakTests : LiveEventTest
     [Fact]
     public void AnOldLevelNeitherHasItsBoostersNorEndsIt()
     {
-        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        var streak = Meet<SunshineStreakEvent>(Series, level: 27);
         AnswerDialogs();
         streak.SetStreak(3);
         Level.IsShowPgbSelectionDialog = false;
@@ -66,7 +66,7 @@ public class StreakTests : LiveEventTest
     [InlineData(true, 0)]
     public void AKillEndsItOnlyInALevel(bool isInLevel, int left)
     {
-        Meet<SunshineStreakEvent>(Series, level: 26).SetStreak(2);
+        Meet<SunshineStreakEvent>(Series, level: 27).SetStreak(2);
         AnswerDialogs();
         if (isInLevel)
             StartNextLevel();
@@ -78,7 +78,7 @@ public class StreakTests : LiveEventTest
     public void AVideoStartsOneAndIsOfferedAgainInTheNextOccurrence()
     {
         TheAds.Will(AdOutcome.Rewarded);
-        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        var streak = Meet<SunshineStreakEvent>(Series, level: 27);
         AnswerDialogsUntil(SunshineStreakDialog.DialogName);
         Tap("StreakEventPopup/Panel/Body/Foot/Video");
         TheGame.Await(() => streak.CurrentStreak == 1 && TheGame.IsAtRest);
@@ -93,7 +93,7 @@ public class StreakTests : LiveEventTest
     [Fact]
     public void ItsEndIsTheSameMomentInEveryZone()
     {
-        var streak = Meet<SunshineStreakEvent>(Series, level: 26);
+        var streak = Meet<SunshineStreakEvent>(Series, level: 27);
         AnswerDialogs();
         Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("east", TimeSpan.FromHours(9), "east", "east"));
         streak = GoToNextOccurrence<SunshineStreakEvent>();

@@ -33,9 +33,10 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     public int CherriesPerLevelModified =>
         InstantBuffHandler.TryGetFinalBuffableValue(Multiplier, out var cherries, _cherriesPerLevelDefault) ? (int)MathF.Ceiling(cherries) : _cherriesPerLevelDefault;
 
-    int ICherryReport.CherriesPerLevelModified => IsUnlocked ? CherriesPerLevelModified : 0;
+    int ICherryReport.CherriesPerLevelModified => IsUnlocked && DoesProgressionTypeRewardCherries(Level.CurrentProgressionType) ? CherriesPerLevelModified : 0;
 
-    public static bool DoesProgressionTypeRewardCherries(ProgressionType type) => type != ProgressionType.DailyLevelOffPathEvent;
+    /// <summary>Levels of events have prizes of their own.</summary>
+    public static bool DoesProgressionTypeRewardCherries(ProgressionType type) => type is ProgressionType.MainMap or ProgressionType.RoyalTournament;
 
     public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)
     {
@@ -75,7 +76,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
         PromiseFlight();
     }
 
-    public void OnNewLevelCompletedForProgression(ProgressionType type) => OnNewLevelCompleted(type == ProgressionType.RoyalTournament);
+    public void OnNewLevelCompletedForProgression(ProgressionType type) => OnNewLevelCompleted(DoesProgressionTypeRewardCherries(type));
 
     public void OnFlyingTargetAdded(string targetName, Transform transformBroadcaster)
     {

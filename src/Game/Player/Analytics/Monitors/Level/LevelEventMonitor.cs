@@ -72,7 +72,7 @@ public sealed class LevelEventMonitor() : GlimmerholdEventMonitor<LevelEventArgs
         // Like every balance, the storm's is the one before the change.
         Increment(RewardType.superstorm_charge, Storm?.RecentChargeDeltaTrimmed);
         SuperStormChargeBalance -= SuperStormChargeChange;
-        if (LevelWon && Level.CurrentProgressionType != ProgressionType.DailyLevelOffPathEvent)
+        if (LevelWon)
             Increment(RewardType.cherry, ServiceLocator.Find<ICherryReport>()?.CherriesPerLevelModified);
     }
 

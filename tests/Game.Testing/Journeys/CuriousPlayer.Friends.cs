@@ -1,0 +1,36 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Journeys;
+
+/// <content>He signs in where he is asked to, invites whoever is proposed, and answers what friends have sent.</content>
+public sealed partial class CuriousPlayer
+{
+    private static readonly Dictionary<string, string> Answers = new() { ["NewName"] = "Robin", ["Name"] = "Robin", ["NewPassword"] = TheSheet.Password, ["Password"] = TheSheet.Password };
+
+    private static bool HasNewsOfFriends => SocialUI.IsOffered && ApiManager.IsLoggedIn && (!FacebookAssistant.Instance.IsInitializedAndLoggedIn() || MessagesDialog.TotalMessages() > 0);
+
+    /// <returns>None where there is nothing to answer, or while something else is more tempting.</returns>
+    private IEnumerable<bool>? Befriend()
+    {
+        if (!TheGame.IsAtRest || Screens.isThereAnyPopup() || !HasNewsOfFriends || chance.Next(3) > 0)
+            return null;
+        if (IsOnBareMap)
+            return TapNamed("SocialButton");
+        return Find.First<SocialScreenDialog>() is { onMessagesTab: var isReading } ? TapNamed(!isReading ? "MessagesTab" : IsThere("AcceptAll") ? "AcceptAll" : "SignIn") : null;
+    }
+
+    /// <summary>The network's own window lies over everything.</summary>
+    private IEnumerable<bool> Answer(SocialSheet sheet)
+    {
+        if (sheet.IsWaiting)
+            return [true];
+        if (chance.Next(6) == 0)
+            return PressBackKey();
+        foreach (var field in sheet.SceneObject.GetComponentsInChildren<InputField>().Where(static field => Answers.ContainsKey(field.Name)))
+            field.Value = Answers[field.Name];
+        var way = new[] { "SignUp", "SignIn", "Continue", "Allow" }.FirstOrDefault(IsThere);
+        return way != null && chance.Next(4) > 0 ? TapNamed(way) : TapAny(sheet.SceneObject.GetComponentsInChildren<Button>());
+    }
+}

@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Journeys;
+
+/// <content>Between the levels of the path he visits the map of an event, and plays there for as long as there is something to win.</content>
+public sealed partial class CuriousPlayer
+{
+    private const int AllStars = 3;
+
+    private static readonly string[] IconsOfMaps = ["CanalIcon", "StairsIcon", "MarketIcon", "RegentsMazeIcon", "CloudyClimbIcon"];
+
+    /// <returns>None where there is no such map, or while the path is more tempting.</returns>
+    private IEnumerable<bool>? Roam()
+    {
+        if (Screens.CurrentDialog != null || Screens.isThereAnyPopup() || !TheGame.IsAtRest || ControlAssistant.IsMapButtonInputLocked)
+            return null;
+
+        // They come one at a time.
+        var goal = LimitedTimeEventAssistant.GetCurrentActiveEvents().OfType<LevelEvent>().FirstOrDefault();
+        var level = goal is { IsUnlockLevelMet: true } && ApiManager.Instance.Lives > 0 && chance.Next(3) == 0 ? NextLevel(goal) : null;
+        return TheGame.Flow.CurrentState switch
+        {
+            MainMapState when level != null && IsOnBareMap && IconsOfMaps.FirstOrDefault(IsThere) is { } icon => TapNamed(icon),
+            DailyLevelOPEMapState when level != null => TapNamed("Begin"),
+            OPEMapBaseState or LTLEMapState when level is { } next && Find.First<EventPathScreen>() is var map && map != null => Tap(map.GetLevelButton(next)!.Transform),
+            OPEMapBaseState or LTLEMapState => PressBackKey(),
+            _ => null,
+        };
+    }
+
+    /// <returns>None if there is nothing more to win, or not today.</returns>
+    private static int? NextLevel(LevelEvent goal) => goal switch
+    {
+        DailyLevelOffPathEvent market => market.IsAttemptAvailable() ? 1 : null,
+        { } path when path.IsEventCompleted() => null,
+        { } path when !path.IsAllLevelsCompleted() => path.CurrentLevel,
+        { } path => Enumerable.Range(1, path.LevelsInEvent).Where(level => UserData.GetStarsForEventLevel(path.Id, level) < AllStars).Select(static level => (int?)level).FirstOrDefault(),
+    };
+
+    private static bool IsThere(string name) => Find.Object(name) is SceneObject { ActiveInHierarchy: true };
+}

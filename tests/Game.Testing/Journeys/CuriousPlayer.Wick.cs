@@ -1,0 +1,23 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Journeys;
+
+/// <content>Wick gets what he can have: the player follows the bubbles at his button, claims, and looks at clothes.</content>
+public sealed partial class CuriousPlayer
+{
+    private static readonly string[] Bubbles = ["LevelUp", "New", "ForSale"];
+
+    /// <returns>None where there is nothing new for him, or while something else is more tempting.</returns>
+    private IEnumerable<bool>? Dress()
+    {
+        if (Screens.CurrentDialog != null || Screens.isThereAnyPopup() || !TheGame.IsAtRest || chance.Next(4) > 0)
+            return null;
+        if (IsThere("Claim"))
+            return TapNamed("Claim");
+        if (IsOnBareMap)
+            return Bubbles.Any(static bubble => IsThere("CollectionsButton/" + bubble)) ? TapNamed("CollectionsButton") : null;
+        return CollectionMainScreen.IsUncovered ? TapAny(Find.All<CollectionsZazaraStyleIcon>()) : null;
+    }
+}
