@@ -24,7 +24,7 @@ public sealed class Books
         [109] = "videos", [117] = "offers", [119] = "the trader", [121] = "gifts", [129] = "the wheel",
     };
 
-    private readonly Account gold = new("gold", "int4", static player => player.currency_balance);
+    private readonly Account gold = new("gold", "int4", static player => player.currency_balance + GoldToldAndOwed);
     private readonly Account[] accounts;
     private readonly SortedDictionary<string, long> flows = [];
     private readonly HashSet<long> levelsWon = [];
@@ -33,6 +33,9 @@ public sealed class Books
 
     public Books() => accounts =
         [gold, new Account("cherries", "int8", static player => player.cherry_balance), new Account("scrolls", "int70", static player => player.Scrolls)];
+
+    /// <summary>The bonus for five challenges in a row is told when it is earned, and paid when the player has seen it.</summary>
+    private static int GoldToldAndOwed => new Debt(ChallengeSystem.ChallengeAssistant.FinalRewardKey).Goods.Where(static goods => goods.Type == RewardType.gold).Sum(static goods => goods.Amount);
 
     /// <summary>Where gold has come from, and where it has gone.</summary>
     public string Economy => string.Join(", ", flows.Select(static flow => $"{flow.Key} {flow.Value:+0;-0}"));

@@ -90,6 +90,22 @@ public class InboxTests : FriendsTest
         TakeErrors();
     }
 
+    /// <summary>The thanks are on their way when the player goes on. Nothing complains, and the message is gone all the same.</summary>
+    [Fact]
+    public void WhoeverLeavesWhileALifeIsGivenBackIsLeftInPeace()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Send("life_gift", "Ann");
+        Open("first");
+        Inbox();
+        Accept("Bob");
+        Dialog.SceneObject.Active = false;
+        TheGame.Await(static () => Friends.GetExcludeListByType("life_gift").Count > 0);
+        AwaitRest();
+        Assert.Null(From("Bob"));
+    }
+
     [Fact]
     public void FriendsComeFirstThenSpareLivesThenThoseWhoWereInvited()
     {

@@ -62,8 +62,13 @@ public sealed partial class MessagesDialog : Component, IListSource
             Shortage.TellOfConnection(showCloseButton: false);
     }
 
+    /// <summary>An answer may come when the player has gone on. The list looks again whenever it opens.</summary>
     /// <param name="pollForChanges">Asks the network what has come meanwhile.</param>
-    public void Refresh(bool pollForChanges) => StartRoutine(RefreshRoutine(pollForChanges));
+    public void Refresh(bool pollForChanges)
+    {
+        if (IsActiveAndEnabled)
+            StartRoutine(RefreshRoutine(pollForChanges));
+    }
 
     public void RefreshAndSave()
     {
