@@ -9,7 +9,7 @@ public sealed partial class CuriousPlayer
 {
     private static readonly Dictionary<string, string> Answers = new() { ["NewName"] = "Robin", ["Name"] = "Robin", ["NewPassword"] = TheSheet.Password, ["Password"] = TheSheet.Password };
 
-    private static bool HasNewsOfFriends => SocialUI.IsOffered && ApiManager.IsLoggedIn && (!FacebookAssistant.Instance.IsInitializedAndLoggedIn() || MessagesDialog.TotalMessages() > 0);
+    private bool HasNewsOfFriends => isOnline && SocialUI.IsOffered && (!FacebookAssistant.Instance.IsInitializedAndLoggedIn() || MessagesDialog.TotalMessages() > 0);
 
     /// <returns>None where there is nothing to answer, or while something else is more tempting.</returns>
     private IEnumerable<bool>? Befriend()

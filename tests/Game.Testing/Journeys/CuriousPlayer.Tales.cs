@@ -40,13 +40,12 @@ public sealed partial class CuriousPlayer
         return way == null ? PressBackKey() : Tap(way.Transform);
     }
 
-    /// <summary>One that is not here yet can only be had while there is a backend.</summary>
-    private static string? NextBook() => Tales.TalesDataIdList
-        .Where(static tale => Tales.IsTaleUnlockPreqsMet(tale) && !TalesManager.IsTaleCompleted(tale) && (ApiManager.IsLoggedIn || Tales.IsTaleAssetReady(tale, errorAsWarning: false)))
+    private string? NextBook() => Tales.TalesDataIdList
+        .Where(tale => Tales.IsTaleUnlockPreqsMet(tale) && !TalesManager.IsTaleCompleted(tale) && (isOnline || Tales.IsTaleAssetReady(tale, errorAsWarning: false)))
         .Select(static tale => $"TaleBook{tale}").FirstOrDefault();
 
     /// <summary>Nobody goes to the shelves for nothing.</summary>
-    private static int PriceOfNextTask() =>
+    private int PriceOfNextTask() =>
         NextBook() == null ? int.MaxValue
         : Tales.GetCurrentTaleData() is var tale && tale != null && Tales.GetCurrentTaskData() is { } task ? tale.GetTaskCost(task.SequenceSelector)
         : 3;

@@ -12,7 +12,8 @@ namespace Game.Tests.Journeys;
 /// that a screen suggests. In between it tries whatever else can be pressed. All of it with the pointer and the back key.
 /// </summary>
 /// <param name="isRich">Asked when something is for sale: whether to pay this time.</param>
-public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich)
+/// <param name="isOnline">There is a backend, so that what is not here yet can be had.</param>
+public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool isOnline)
 {
     private const int FramesBetweenTouches = 20;
     private const int FramesOfALook = 90;

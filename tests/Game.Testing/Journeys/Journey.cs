@@ -97,7 +97,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         world.Scenes.Load("boot", replace: true);
 
         var (ended, quiet) = (0, 0);
-        var hand = new CuriousPlayer(chance, IsTimeToPay);
+        var hand = new CuriousPlayer(chance, IsTimeToPay, isOnline);
         Monkey? monkey = null;
         using var witness = new Witness(() => $"{hand}\n{monkey}", isOnline);
         using var page = table.Open(() => (int)Days);
