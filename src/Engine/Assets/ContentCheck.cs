@@ -46,6 +46,7 @@ public sealed class ContentCheck
         check.FindUnset();
         check.FindIdleTracks();
         check.FindMissingTexts(library.Texts);
+        check.CompareLanguages(library.Texts);
         foreach (var name in inCode)
         {
             if (name.IsGiven)
@@ -252,6 +253,16 @@ public sealed class ContentCheck
             if (texts.Find(key) == null)
                 Add(line.Fault($"there is no text {key}"));
         }
+    }
+
+    private void CompareLanguages(TextTable texts)
+    {
+        var sentences = from entry in filled
+                        where entry.Owner is IHasSentences
+                        from sentence in ((IHasSentences)entry.Owner).Sentences
+                        select (sentence, entry.Line);
+        foreach (var fault in LanguageCheck.Run(texts.Lines, sentences))
+            Add(fault);
     }
 
     /// <summary>Somebody asks for an object of a type by its name, or gives it that name.</summary>

@@ -10,7 +10,8 @@ public class CheckTests : ContentTest
     {
         var folder = Directory.CreateTempSubdirectory().FullName;
         Write("art/ui/panel.svg", "");
-        Write("texts/English.texts", "known \"Known\"\n");
+        Write("texts/English.texts", "known \"Known\"\nstars \"{0} {star|stars}\"\nbold \"<b>Bold</b>\"\n");
+        Write("texts/German/all.texts", "known \"Bekannt\"\nstars \"{0} {Stern|Sterne}\"\nbold \"Fett\"\nold \"Alt\"\n\"A quiet street.\" \"Eine stille Straße.\"\n");
         Write("templates/Good.template", "object Good\n  Signed\n    sprite ui/panel\n    key known\n    sound none\n");
         Write("templates/Bad.template", "object Bad\n  Signed\n    sprite ui/panl\n    key unknown\n    sound pop\n  Signed\n  Sined\n");
         Write("templates/note.txt", "");
@@ -34,6 +35,7 @@ public class CheckTests : ContentTest
                 $"{folder}/data/Far.data:3: night has no SceneObject Nest",
                 $"{folder}/data/Far.data:4: there is no bundle day",
                 $"{folder}/data/Loud.data:2: \"high\" is no number",
+                $"{folder}/data/Street.data:1: German lacks Mind the goose.",
                 $"{folder}/data/Street.data:5: there is no House Mil",
                 $"{folder}/scenes/Main.scene:3: Signed has no member sprit",
                 $"{folder}/scenes/Main.scene:4: there is no template Bat",
@@ -49,6 +51,8 @@ public class CheckTests : ContentTest
                 $"{folder}/templates/Post.template:5: there is no House In",
                 $"{folder}/templates/Walker.template:3: there is no House Ruin",
                 $"{folder}/templates/note.txt: nobody reads a file with this ending here",
+                $"{folder}/texts/German/all.texts:3: bold has other places or marks in English",
+                $"{folder}/texts/German/all.texts:4: no other language has old",
                 "Town.Sleep: there is no House Hut",
             ],
             faults);
@@ -74,9 +78,11 @@ public class CheckTests : ContentTest
         [NameOf(typeof(House))] public string Opposite = "";
     }
 
-    private sealed class Street : DataAsset
+    private sealed class Street : DataAsset, IHasSentences
     {
         public List<House> Houses = [];
+
+        public IEnumerable<string> Sentences => ["A quiet street.", "Mind the goose."];
     }
 
     private sealed class Postman : Component

@@ -29,6 +29,12 @@ internal sealed class TextTable(AssetLibrary library)
     public IReadOnlyCollection<string> Languages =>
         [.. library.FilesIn(Folder).Select(file => LanguageOf(file.Entry)).Distinct(StringComparer.OrdinalIgnoreCase)];
 
+    /// <summary>Every text of every language, as it stands in its file.</summary>
+    public IEnumerable<(string Language, ContentLine Line)> Lines =>
+        from file in library.FilesIn(Folder)
+        from line in file.Bundle.ReadLines(file.Entry) ?? []
+        select (LanguageOf(file.Entry), line);
+
     public string? Find(string key) => In(Language).GetValueOrDefault(key) ?? In(Fallback).GetValueOrDefault(key);
 
     /// <summary>Other bundles are open now, with texts of their own.</summary>

@@ -1,10 +1,15 @@
 namespace Game;
 
 /// <content>What happens in the scene: the pages before its first task, after each task, and at its end.</content>
-public sealed partial class TaleChapterData
+public sealed partial class TaleChapterData : IHasSentences
 {
     public List<StoryBeat> Opening = [];
     public List<StoryBeat> Closing = [];
+
+    /// <summary>All that the player reads of it.</summary>
+    IEnumerable<string> IHasSentences.Sentences =>
+        Sequences.Select(static task => task.TaskDescription).Prepend(ChapterName)
+            .Concat(Opening.Concat(Sequences.SelectMany(static task => task.Beats)).Concat(Closing).Where(static beat => !beat.IsChange).Select(static beat => beat.Words));
 
     /// <summary>Tasks are known by their place in the list.</summary>
     protected override void OnLoaded()

@@ -1,0 +1,64 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.RegularExpressions;
+
+namespace Engine;
+
+/// <summary>Content that holds English texts itself. Other languages translate them by the whole sentence.</summary>
+public interface IHasSentences
+{
+    IEnumerable<string> Sentences { get; }
+}
+
+/// <summary>Compares every language with English: no text is missing or left over, and each keeps its places and marks.</summary>
+internal sealed partial class LanguageCheck
+{
+    private const string English = "English";
+
+    private readonly Dictionary<string, Dictionary<string, (string Text, ContentLine Line)>> languages = new(StringComparer.OrdinalIgnoreCase) { [English] = [] };
+
+    private LanguageCheck(IEnumerable<(string Language, ContentLine Line)> texts, IEnumerable<(string Text, ContentLine Line)> sentences)
+    {
+        foreach (var (language, line) in texts)
+        {
+            if (!languages.TryGetValue(language, out var known))
+                languages[language] = known = [];
+            known.TryAdd(Words.Unquote(line.Name), (line.Text, line));
+        }
+
+        foreach (var (text, line) in sentences)
+            languages[English].TryAdd(text, (text, line));
+    }
+
+    /// <param name="sentences">What the content says in English without a key.</param>
+    public static IEnumerable<ContentException> Run(IEnumerable<(string Language, ContentLine Line)> texts, IEnumerable<(string Text, ContentLine Line)> sentences)
+    {
+        var check = new LanguageCheck(texts, sentences);
+        return check.languages.Keys.Where(static language => language != English).SelectMany(check.Compare);
+    }
+
+    private IEnumerable<ContentException> Compare(string language)
+    {
+        var (english, other) = (languages[English], languages[language]);
+        foreach (var (key, (text, line)) in english)
+        {
+            if (!other.TryGetValue(key, out var translation))
+                yield return line.Fault($"{language} lacks {key}");
+            else if (!Marks(text).SetEquals(Marks(translation.Text)))
+                yield return translation.Line.Fault($"{key} has other places or marks in English");
+        }
+
+        foreach (var (key, (_, line)) in other)
+        {
+            if (!english.ContainsKey(key))
+                yield return line.Fault($"no other language has {key}");
+        }
+    }
+
+    private static HashSet<string> Marks(string text) => [.. Mark().Matches(text).Select(static mark => mark.Value)];
+
+    /// <summary>A number's place, such as <c>{0}</c> or <c>{[LEVEL]}</c>, and what makes letters bold or coloured.</summary>
+    [GeneratedRegex(@"\{\[?\w+(:\w+)?\]?\}|</?\w[^>]*>")]
+    private static partial Regex Mark();
+}

@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+public class RoomForWordsTests : WholeGameTest
+{
+    private const float Tolerance = 2;
+
+    [Fact]
+    public void WhereEnglishWordsFitThoseOfOtherLanguagesDoToo()
+    {
+        ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
+        ContentTypes.Add(typeof(Vandrel.KZ.Mediator.Monitoring.MonitoringDisplay).Assembly);
+        var page = new SceneObject("Page");
+        page.AddComponent<Canvas>();
+        page.Active = false;
+        page.RectTransform.SizeDelta = new Vector2(1080, 1920);
+        var content = ContentTests.ContentFolder();
+        var bundles = Directory.GetDirectories(Path.Combine(content, "bundles")).Select(static folder => (folder, AssetBundle.Open(folder))).ToList();
+        List<string> cramped = [];
+        foreach (var (folder, bundle) in bundles.Prepend((content, null)))
+        {
+            foreach (var path in TemplatesIn(folder))
+            {
+                var template = bundle == null ? Assets.Load<SceneObject>(path) : bundle.Load<SceneObject>(path);
+                var copy = EngineObject.Instantiate(template!, page.Transform);
+                foreach (var text in copy.GetComponentsInChildren<Text>(includeInactive: true).Where(static text => text.Key != "" && text.Transform.Parent!.GetComponent<SizeFitter>() == null))
+                    cramped.AddRange(FindCramped(text).Select(words => $"{path}, {text.Transform.Parent!.Name}/{text.Name}: {words}"));
+                EngineObject.Destroy(copy);
+            }
+        }
+
+        // Folders have no pictures until they are packed.
+        TakeErrors();
+        Assert.True(cramped.Count == 0, string.Join('\n', cramped));
+    }
+
+    private static IEnumerable<string> TemplatesIn(string folder)
+    {
+        var templates = new DirectoryInfo(Path.Combine(folder, "templates"));
+        return templates.Exists
+            ? templates.GetFiles("*.template", SearchOption.AllDirectories).Select(file => Path.ChangeExtension(Path.GetRelativePath(templates.FullName, file.FullName), null))
+            : [];
+    }
+
+    private static List<string> FindCramped(Text text)
+    {
+        var key = text.Key;
+        Texts.Language = "English";
+        return !Fits(text, Texts.Get(key)) ? [] : [.. Texts.Languages.Select(language =>
+        {
+            Texts.Language = language;
+            return Texts.Get(key);
+        }).Where(words => !Fits(text, words))];
+    }
+
+    /// <summary>Also each word in a line, since a text that cannot get smaller breaks what is wider.</summary>
+    private static bool Fits(Text text, string words)
+    {
+        words = Regex.Replace(words.Replace("{0}", "12"), @"\{[^{}]*\|([^{}|]*)\}", "$1");
+        var wraps = text.Wraps;
+        if (!HasRoom(words))
+            return false;
+        text.Wraps = false;
+        var hasRoom = !wraps || words.Split(' ', '\n', '-').All(HasRoom);
+        text.Wraps = wraps;
+        return hasRoom;
+
+        bool HasRoom(string part)
+        {
+            text.Value = part;
+            var (needed, room) = (text.ShownExtent, text.RectTransform.Rect.Size);
+            return needed.X <= room.X + Tolerance && needed.Y <= room.Y + Tolerance;
+        }
+    }
+}
