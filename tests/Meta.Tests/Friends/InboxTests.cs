@@ -68,11 +68,14 @@ public class InboxTests : FriendsTest
         Send("life_gift", "Ann");
         Join("Cy", "third");
         Send("life_request", "Ann");
+        Send("life_gift", "Ann");
         Open("first");
         Inbox();
-        Friends.CachedRequests.RemoveAll(static request => request.Message != "For you!");
+
+        // His plea stands before his gift.
+        Friends.CachedRequests = [.. Friends.CachedRequests.Where(static request => request.Message == "For you!").OrderByDescending(static request => request.Data)];
         (Api.Lives, Player.BonusLivesForMessenger) = (1, 1);
-        Assert.Equal(4, MessagesDialog.TotalMessages());
+        Assert.Equal(5, MessagesDialog.TotalMessages());
 
         UIAssistant.main.ShowDialog("MessagesDialog");
         Step(60);
@@ -83,10 +86,10 @@ public class InboxTests : FriendsTest
             AwaitRest();
         }
 
-        Assert.Equal((3, "life_request"), (Api.Lives, Assert.Single(MessagesDialog.LifeRequests).Data));
+        Assert.Equal((4, "life_request"), (Api.Lives, Assert.Single(MessagesDialog.LifeRequests).Data));
         Dialog.OnAcceptAllRequests();
         TheGame.Await(static () => MessagesDialog.TotalMessages() == 0);
-        Assert.Equal(3, Api.Lives);
+        Assert.Equal(4, Api.Lives);
         TakeErrors();
     }
 
@@ -104,6 +107,37 @@ public class InboxTests : FriendsTest
         TheGame.Await(static () => Friends.GetExcludeListByType("life_gift").Count > 0);
         AwaitRest();
         Assert.Null(From("Bob"));
+    }
+
+    /// <summary>The window may stay open for days.</summary>
+    [Fact]
+    public void WhoLooksIntoTheInboxFindsWhatHasComeMeanwhile()
+    {
+        Join("Bob", "second");
+        var bob = Friends.GetUserId();
+        Join("Ann", "first");
+        Server.Query(db => db.Run(
+            "INSERT INTO social_requests VALUES ('33', ?1, ?2, ?3, 'life_gift', 'For you!', ?4)",
+            Friends.GetUserId(),
+            bob,
+            Vandrel.KZ.KZApi.AppId,
+            Clock.GetUtcNow().ToUnixTimeSeconds()));
+        Assert.Null(From("Bob"));
+        UIAssistant.main.ShowDialog("MessagesDialog");
+        TheGame.Await(static () => Find.All<MessagesTile>().Exists(static tile => tile.data?.Name == "Bob"));
+    }
+
+    [Fact]
+    public void TheSecondClickOnTheLastSpareLifeBringsNothing()
+    {
+        Start();
+        (Api.Lives, Player.BonusLivesForMessenger) = (1, 1);
+        UIAssistant.main.ShowDialog("MessagesDialog");
+        Step(60);
+        var row = Find.All<MessagesTile>().Single(static tile => tile.data?.InvitedFriendFBId == MessagesDialog.Local);
+        row.OnAccept();
+        row.OnAccept();
+        Assert.Equal((2, 0), (Api.Lives, MessagesDialog.TotalMessages()));
     }
 
     [Fact]

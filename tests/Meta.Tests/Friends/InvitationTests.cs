@@ -24,6 +24,8 @@ public class InvitationTests : FriendsTest
         var request = Assert.Single(Api.IncentiveInviteRequestsSent).Key;
         Step(5);
 
+        // He takes his time; anything else that friends send would be gone.
+        Clock.Advance(TimeSpan.FromDays(10));
         Open("second");
         Assert.True(SignIn(static () =>
         {
@@ -31,7 +33,7 @@ public class InvitationTests : FriendsTest
             TheSheet.Press("Allow");
         }));
         TheGame.Await(static () => Api.IncentiveInvitesReceived.Count == 1);
-        Assert.Equal((request, false), (Api.IncentiveInvitesReceived[0], MessagesDialog.AnyUnseenMessages()));
+        Assert.Equal((request, false), (Api.IncentiveInvitesReceived[0], Friends.CachedRequests.Exists(static received => received.Data == "incentive_invite")));
         Await(() => Server.Query(db => db.One<int>("SELECT count(*) FROM coffer_records WHERE is_public AND record LIKE ?1", $"%{request}%")) > 0);
 
         Open("first");
@@ -45,6 +47,19 @@ public class InvitationTests : FriendsTest
         AwaitRest();
         Invitations.SearchIncentiveInviteRewardInPublicCoffer();
         Assert.Equal((gold + 150, 0, 0), (Api.CurrencyBalance, Invitations.GetNotReceivedRewardForIncentiveInstall.Count, Api.IncentiveInviteRequestsSent.Count));
+    }
+
+    /// <summary>The game ended after it had taken the invitation off the network.</summary>
+    [Fact]
+    public void AnInvitationThatIsOnlyInTheFileIsNotedAtTheNextStart()
+    {
+        Join("Ann");
+        Friends.CachedRequests.Add(new("7", "", "incentive_invite", "Bob", "33_7") { CreatedTime = WallClock.UtcNow });
+        Friends.UpdateExcludeListsFile();
+        Step(5);
+        Open();
+        TheGame.Await(static () => Api.IncentiveInvitesReceived.Contains("33"));
+        Assert.DoesNotContain(Friends.CachedRequests, static request => request.RequestId == "33_7");
     }
 
     /// <summary>Five a day. What was taken on the same day of another month is none of today's.</summary>

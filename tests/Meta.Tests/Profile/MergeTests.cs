@@ -29,6 +29,10 @@ public class MergeTests : PlayerTest
         "featureEngagementTimestamps:{wheel:'2024-03-06T00:00:00',tree:'2024-03-07T00:00:00'}",
         "featureEngagementTimestamps:{wheel:'2024-03-05T00:00:00',tree:'2024-03-07T00:00:00'}")]
     [InlineData("IsLevelUpScreenTutorialDisplayed:true", "HasLoggedInToSocial:true", "IsLevelUpScreenTutorialDisplayed:true, HasLoggedInToSocial:true")]
+    [InlineData(
+        "IncentiveInvitesReceived:['1'], RewardFromSenders:{a:{From:'a',RewardReceived:true},b:{From:'b'}}",
+        "IncentiveInvitesReceived:['2','1'], RewardFromSenders:{a:{From:'a'},b:{From:'b',RewardReceived:true},c:{From:'c'}}",
+        "IncentiveInvitesReceived:['1','2'], 'RewardFromSenders.a.RewardReceived':true, 'RewardFromSenders.b.RewardReceived':true, 'RewardFromSenders.c.RewardReceived':false")]
     [InlineData("DeviceAppUpgradeSent:{a:true,b:false}", "DeviceAppUpgradeSent:{a:false,b:true,c:false}", "DeviceAppUpgradeSent:{a:true,b:true,c:false}")]
     [InlineData("SalePurchaseCountMap:{'1':3,'2':1}", "SalePurchaseCountMap:{'1':2,'2':4,'3':1}", "SalePurchaseCountMap:{'1':3,'2':4,'3':1}")]
     [InlineData("PersistentSaleShowCount:{'1':3,'2':1}", "PersistentSaleShowCount:{'1':2,'2':4}", "PersistentSaleShowCount:{'1':3,'2':4}")]

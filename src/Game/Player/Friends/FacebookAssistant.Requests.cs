@@ -40,7 +40,7 @@ public partial class FacebookAssistant
 
     public void GetAppRequests()
     {
-        if (IsSyncing(SyncState.AppRequestsRetrieval))
+        if (!IsLoggedIn() || IsSyncing(SyncState.AppRequestsRetrieval))
             return;
         BeginSyncState(SyncState.AppRequestsRetrieval);
         FbAPI("/me/apprequests", HttpMethod.Get, result =>
@@ -68,12 +68,14 @@ public partial class FacebookAssistant
             StartRoutine(TryTransferRequests());
     }
 
-    /// <summary>Old ones go, and the oldest where there are too many.</summary>
+    /// <summary>Old messages go, and the oldest where there are too many. Invitations are none: they count for longer, and go once they are noted.</summary>
     public void CullExcessiveMessages()
     {
-        CachedRequests.RemoveAll(request => WallClock.UtcNow - request.CreatedTime > RequestLifetime);
+        var invitations = CachedRequests.FindAll(static request => request.Data == FacebookIncentiveInviteController.INCENTIVE_INVITE);
+        CachedRequests.RemoveAll(request => invitations.Contains(request) || WallClock.UtcNow - request.CreatedTime > RequestLifetime);
         if (CachedRequests.Count > MostCachedRequests)
             CachedRequests = [.. CachedRequests.OrderBy(request => request.CreatedTime).TakeLast(MostCachedRequests)];
+        CachedRequests.AddRange(invitations);
     }
 
     public List<Request> RequestsForType(string type) => PendingFacebookRequests.FindAll(request => request.Data == type);

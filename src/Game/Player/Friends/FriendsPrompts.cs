@@ -5,7 +5,12 @@ public sealed class FriendsPrompts : Component, IFriendsPrompts
 {
     public bool IsShowInviteDialog => FacebookIncentiveInviteController.Instance.IsShowInviteDialog;
 
-    public void SyncFriends() => FacebookAssistant.Instance.SyncFriends();
+    /// <summary>Also what they have sent, so that the map can tell of it.</summary>
+    public void SyncFriends()
+    {
+        FacebookAssistant.Instance.SyncFriends();
+        FacebookAssistant.Instance.GetAppRequests();
+    }
 
     public bool ShouldShowLoginDialog() => SocialLoginController.Instance.ShouldShowLoginDialog();
 

@@ -14,7 +14,7 @@ public sealed partial class MessagesDialog
     public void OnAcceptRequest(FacebookAssistant.Request request, ReferenceValue<bool>? done, bool refreshAfterDone)
     {
         // Of two clicks on one row, the second finds nothing.
-        if (request.InvitedFriendFBId != Local && !LifeRequests.Contains(request))
+        if (request.InvitedFriendFBId == Local ? Player.BonusLivesForMessenger == 0 : !LifeRequests.Contains(request))
             return;
         AcceptRequest(request);
         FacebookAssistant.Instance.RemoveCachedRequest(request.RequestId ?? "");
@@ -50,11 +50,11 @@ public sealed partial class MessagesDialog
             RefreshAndSave();
         }
 
-        var received = Received.ToList();
+        var received = LifeRequests;
         if (received.Count == 0)
             return;
         var gifts = received.FindAll(static request => request.Data == SocialUI.LIFE_GIFT);
-        var lives = received.DistinctBy(static request => request.InvitedFriendFBId).Count(static request => request.Data == SocialUI.LIFE_GIFT);
+        var lives = gifts.DistinctBy(static request => request.InvitedFriendFBId).Count();
         for (var i = 0; i < lives; i++)
             ReportGift();
         ApiManager.Instance.GainLife(lives);

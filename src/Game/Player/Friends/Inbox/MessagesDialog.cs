@@ -92,6 +92,9 @@ public sealed partial class MessagesDialog : Component, IListSource
         FacebookAssistant.OnCachedRequestsAdded += BonusLivesUpdated;
         scroll.Source = this;
         ShowCount();
+
+        // What has come since the last look is added when it is there; nobody has to wait for it.
+        FacebookAssistant.Instance.GetAppRequests();
         Refresh(pollForChanges: false);
     }
 

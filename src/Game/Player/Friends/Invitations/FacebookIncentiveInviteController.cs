@@ -89,13 +89,15 @@ public sealed partial class FacebookIncentiveInviteController : MonoService<Face
 
         // What is in the inbox can be taken without a connection.
         this.Hear(MessengerEvents.FacebookIncentiveInvite.OnRewardForIncentiveRewardAccepted_RequestId_RecipientId, OnRewardForIncentiveRewardAccepted);
+
+        // A remembered login is confirmed as soon as the game has its own.
+        FacebookAssistant.OnFacebookLoginSuccess += ReadRequests;
         while (!ApiManager.HasInstance())
             yield return Wait.Frame;
         yield return Wait.For(InitConfigVariables());
         while (!Friends.IsInitialized())
             yield return Wait.Frame;
         TryGetDeepLink();
-        FacebookAssistant.OnFacebookLoginSuccess += ReadRequests;
         FacebookAssistant.OnFacebookFriendsReady += SearchIncentiveInviteRewardInPublicCoffer;
         FacebookAssistant.OnPublicCoffersReady += SearchIncentiveInviteRewardInPublicCoffer;
         SearchIncentiveInviteRewardInPublicCoffer();

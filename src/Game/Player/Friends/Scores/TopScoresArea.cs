@@ -41,11 +41,12 @@ public sealed class TopScoresArea : Component, IListSource
         _currentProgression = Level.CurrentProgressionType;
         var isSignedIn = SocialScreenDialog.IsFBConnectedView();
         loginArea.Active = !isSignedIn && ApiManager.Instance.CurrentLevel >= ReachedLevelToDisplayLogin;
-        scrollArea.Active = isSignedIn && LevelAtHand != 0;
-        if (!scrollArea.Active)
-            return;
-        _friendList = _currentProgression == ProgressionType.LimitedTimeEvent ? FromEvent() : FromMap();
-        scroll.Source = this;
+        _friendList = !isSignedIn || LevelAtHand == 0 ? [] : _currentProgression == ProgressionType.LimitedTimeEvent ? FromEvent() : FromMap();
+
+        // Nobody has been on a new level yet, and an empty strip would only be a hole in the dialog.
+        scrollArea.Active = _friendList.Count > 0;
+        if (scrollArea.Active)
+            scroll.Source = this;
     }
 
     protected override void OnEnabled()

@@ -1,0 +1,62 @@
+using Engine;
+using SharedCore;
+using static Game.SocialUI;
+
+namespace Game.Tests.Friends;
+
+/// <summary>Where a login leads that a screen has asked for.</summary>
+public class SigningInTests : FriendsTest
+{
+    /// <summary>From the dialog of lives it is the map, once what the first login brings has been taken.</summary>
+    [Theory]
+    [InlineData(FBLoginSource.AskForLives, false, 1)]
+    [InlineData(FBLoginSource.AskForLives, true, 0)]
+    [InlineData(FBLoginSource.SocialScreen, false, 0)]
+    public void ALoginLeadsBackToWhereItWasAskedFor(FBLoginSource source, bool staysOnScreen, int expected)
+    {
+        Open();
+        var (gold, maps) = (Api.CurrencyBalance, 0);
+        MessengerEvents.MainMapState.OnMapStateRequest.AddListener(() => maps++);
+        SkipReturnToMap = staysOnScreen;
+        SocialUI.Instance.SignInNoDialog(source);
+        TheSheet.SignUp("Ann");
+        TheGame.Await(static () => UIAssistant.main.IsDialogPanelOnTheScreen(GenericRewardDialog.DialogName) && UIAssistant.animationCount == 0);
+        Assert.Equal((0, true), (maps, SocialUI.Instance.TryingToSignIn));
+        UIAssistant.main.HidePopup(GenericRewardDialog.DialogName);
+        TheGame.Await(static () => !SocialUI.Instance.TryingToSignIn);
+        Assert.Equal((expected, gold + 100, false), (maps, Api.CurrencyBalance, SkipReturnToMap));
+
+        // The second time there is nothing to wait for.
+        Friends.Logout();
+        Await(() => !Friends.IsLoggedIn());
+        SocialUI.Instance.SignInNoDialog(source);
+        TheSheet.Press("Continue");
+        TheGame.Await(static () => !SocialUI.Instance.TryingToSignIn);
+        Assert.Equal(gold + 100, Api.CurrencyBalance);
+    }
+
+    /// <summary>Once a day, and to nobody who has no friends.</summary>
+    [Theory]
+    [InlineData(true, true, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    public void TheMapOffersToSendLivesOnceADay(bool isNewDay, bool hasFriends, bool isOffered)
+    {
+        Join("Ann");
+        if (!hasFriends)
+        {
+            Friends.AllFriends = [];
+            Friends.MarkFriendsListsDirty(true, true);
+        }
+
+        SessionsDaysPlanningTracking.Instance.showSendLivesDialogue = isNewDay;
+        FlowOperationBase? operation = null;
+        MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(added => operation = added);
+        SocialUI.Instance.ShowSendLivesDialog();
+        Assert.Equal(isNewDay, operation != null);
+        TakeErrors(); // There is no map.
+        operation?.UpdateOperation(0);
+        Step(60);
+        Assert.Equal((isOffered, false), (UIAssistant.main.CurrentDialogName == "SendLivesDialog", SessionsDaysPlanningTracking.Instance.showSendLivesDialogue));
+    }
+}
