@@ -84,6 +84,28 @@ public class DailyEventTests : LiveEventTest
         Assert.Equal(gold + 75, Gold);
     }
 
+    /// <summary>The window may stay open all night, over a reward that nobody has taken yet.</summary>
+    [Fact]
+    public void ANightThatBeginsOverAnOpenRewardShowsItOnce()
+    {
+        var market = Meet();
+        EnterEventMap(Icon);
+        var gold = Gold;
+        PlayEventLevel("Begin");
+        Win();
+        ReturnToEventMap();
+        TheGame.Await(static () => OnTop != "" && TheGame.IsAtRest);
+        var shown = 0;
+        void Count(string popup) => shown++;
+        UIAssistant.onShowPopup += Count;
+        Clock.Advance(market.TimeSpanUntilNextAttempt());
+        Step(300);
+        RestOnEventMap();
+        UIAssistant.onShowPopup -= Count;
+        Assert.Equal((0, gold + 75, 1), (shown, Gold, market.GetCurrentRewardStreakClamped()));
+        Assert.NotNull(Find.Object("Begin"));
+    }
+
     [Fact]
     public void WhoeverGivesUpIsAskedAndBeginsAnewTheNextNight()
     {
@@ -102,6 +124,30 @@ public class DailyEventTests : LiveEventTest
         Press("Okay");
         RestOnEventMap();
         Assert.Equal((0, false), (market.GetCurrentRewardStreakClamped(), market.IsAttemptAvailable()));
+
+        // The icon says when there is something to play again.
+        PressBack();
+        TheGame.AwaitMap();
+        Assert.Equal((true, false), IconShowsTimeOrBadge());
+        Clock.Advance(market.TimeSpanUntilNextAttempt());
+        Step(120);
+        Assert.Equal((false, true), IconShowsTimeOrBadge());
+    }
+
+    [Fact]
+    public void WithoutItsOwnWordsTheUsualMovesAreOffered()
+    {
+        var market = Meet();
+        EnterEventMap(Icon);
+        PlayEventLevel("Begin");
+        var skin = (DailyLevelOffPathEventData)market.SkinnedData!;
+        (var own, skin.AreYouSureUI) = (skin.AreYouSureUI, null);
+        ApiManager.Instance.CurrencyBalance = 1000;
+        PlayLastMoveUntil("OutOfMovesDialog");
+        skin.AreYouSureUI = own;
+        Step(60);
+        Press("PlayOn");
+        Assert.Equal((5, true), (Session.movesCount, Session.IsWaitingForMove));
     }
 
     [Fact]
@@ -184,6 +230,9 @@ public class DailyEventTests : LiveEventTest
 
         Assert.Equal(("1 2 3", "8 9", "4 5 6 7 1", "15", "10"), (Next(0, 3), Next(2, 2), Next(1, 5), Next(4, 1), Next(3, 1)));
     }
+
+    private static (bool HasTime, bool HasBadge) IconShowsTimeOrBadge() =>
+        (Find.Object(Icon + "/Body/Timer") != null, Find.Object(Icon + "/Body/Badge") != null);
 
     private DailyLevelOffPathEvent Meet(int year = 2027) => Meet<DailyLevelOffPathEvent>(series: 22, year: year);
 

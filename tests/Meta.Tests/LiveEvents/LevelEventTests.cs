@@ -43,7 +43,7 @@ public class LevelEventTests : LiveEventTest
 
         PressBack();
         TheGame.AwaitMap();
-        Assert.False(Find.Object(Icon + "(Clone)") is SceneObject { ActiveInHierarchy: true });
+        Assert.Null(Find.Object(Icon));
         var next = GoToNextOccurrence<SkinnableLimitedTimeLevelEvent>();
         EnterEventMap(Icon);
         Assert.Equal((1, 0, false), (next.CurrentLevel, next.ClaimedRewardCount, next.IsEventCompleted()));
@@ -80,6 +80,28 @@ public class LevelEventTests : LiveEventTest
             ComeBackAfterTheEnd();
         TheGame.Await(static () => ApiManager.Instance.ScheduledRewards.Count == 0);
         Assert.Equal(gold + 100, Gold);
+    }
+
+    /// <summary>At rest on the map, and over the offer of a level, which the player may still read.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AVoyageThatIsOverLeadsHomeByItself(bool isReading)
+    {
+        var canal = Meet(level: 2);
+        EnterEventMap(Icon);
+        if (isReading)
+        {
+            Tap(Landing(2));
+            TheGame.Await(static () => OnTop == "StartLevelDialog" && TheGame.IsAtRest);
+        }
+
+        Clock.Advance(canal.TimeLeft + TimeSpan.FromMinutes(1));
+        Step(60);
+        if (isReading)
+            Press("Play");
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && TheGame.IsAtRest);
+        Assert.Equal((0, false), (Session.levelsStarted, UIAssistant.main.IsDialogPanelOnTheScreen("StartLevelDialog")));
     }
 
     [Fact]

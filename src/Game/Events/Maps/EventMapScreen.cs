@@ -12,6 +12,9 @@ public abstract class EventMapScreen : SkinnableDialogParams
 
     private Routine? _pathwayRoutine;
 
+    /// <summary>Something is being shown that the player should see to its end.</summary>
+    protected bool IsPlaying => _pathwayRoutine is { IsRunning: true };
+
     /// <summary>Whose map it is; none until it has been shown.</summary>
     protected abstract EventBase? ShownEvent { get; }
 

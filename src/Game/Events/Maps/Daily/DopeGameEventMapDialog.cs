@@ -83,7 +83,14 @@ public sealed class DopeGameEventMapDialog : EventMapScreen
         Button_CoolDown.Active = isWaiting;
         Button_Active.Active = !isWaiting;
         if (isWaiting)
-            Countdown.On(this, coolTimer).Follow(() => _activeEvent.TimeSpanUntilNextAttempt(), whenOver: Refresh);
+            Countdown.On(this, coolTimer).Follow(() => _activeEvent.TimeSpanUntilNextAttempt(), whenOver: () => StartRoutine(BeginNextDay()));
+    }
+
+    /// <summary>The player may still hold the reward of the day before.</summary>
+    private IEnumerator<Wait> BeginNextDay()
+    {
+        yield return Wait.While(() => IsPlaying);
+        Refresh();
     }
 
     private IEnumerator<Wait> UpdateAnimStateDelayed(int streak, bool isNews)
