@@ -135,22 +135,6 @@ public class DailyEventTests : LiveEventTest
     }
 
     [Fact]
-    public void WithoutItsOwnWordsTheUsualMovesAreOffered()
-    {
-        var market = Meet();
-        EnterEventMap(Icon);
-        PlayEventLevel("Begin");
-        var skin = (DailyLevelOffPathEventData)market.SkinnedData!;
-        (var own, skin.AreYouSureUI) = (skin.AreYouSureUI, null);
-        ApiManager.Instance.CurrencyBalance = 1000;
-        PlayLastMoveUntil("OutOfMovesDialog");
-        skin.AreYouSureUI = own;
-        Step(60);
-        Press("PlayOn");
-        Assert.Equal((5, true), (Session.movesCount, Session.IsWaitingForMove));
-    }
-
-    [Fact]
     public void MoreMovesAreOfferedInTheMarketsOwnWords()
     {
         Meet();

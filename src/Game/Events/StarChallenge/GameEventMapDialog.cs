@@ -22,7 +22,7 @@ public class GameEventMapDialog : DialogPanel
     public string I2TargetPluralKey = "";
     public float PauseBeforeShowChestAnimation = 0.78f;
 
-    private readonly List<GenericRewardItem> _currentRewardIcons = [];
+    private readonly RewardIcons _currentRewardIcons = new();
 
     public bool IsEventComplete => ActiveEvent?.IsEventCompleted() == true;
 
@@ -86,20 +86,8 @@ public class GameEventMapDialog : DialogPanel
     {
         RemoveOldIcons();
         SetTimerRewardText(!IsEventComplete);
-        if (IsEventComplete || ActiveEvent == null || RewardsRoot == null)
-            return;
-        if (ActiveEvent.GetCurrentRewardPair().Value is not { } rewards || RewardTemplate == null)
-        {
-            Log.Error(RewardTemplate == null ? "Can't instantiate reward icon prefab" : "_currentReward == null");
-            return;
-        }
-
-        foreach (var reward in rewards)
-        {
-            var tile = Instantiate(RewardTemplate, RewardsRoot);
-            tile.SetItem(reward);
-            _currentRewardIcons.Add(tile);
-        }
+        if (!IsEventComplete && ActiveEvent != null && RewardsRoot != null)
+            _currentRewardIcons.Show(ActiveEvent.GetCurrentRewardPair().Value, RewardTemplate, RewardsRoot);
     }
 
     protected virtual void SetTimer()
@@ -114,12 +102,7 @@ public class GameEventMapDialog : DialogPanel
     {
     }
 
-    protected virtual void RemoveOldIcons()
-    {
-        foreach (var tile in _currentRewardIcons.FindAll(static tile => tile != null))
-            Destroy(tile.SceneObject);
-        _currentRewardIcons.Clear();
-    }
+    protected virtual void RemoveOldIcons() => _currentRewardIcons.Remove();
 
     /// <summary>Says how much is missing for the next reward, or that nothing is.</summary>
     /// <param name="place">Where the number goes in the texts.</param>

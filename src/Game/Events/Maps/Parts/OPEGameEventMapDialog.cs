@@ -19,7 +19,7 @@ public class OPEGameEventMapDialog : SkinnableDialogParams
     /// <summary>They are away while a reward is about to come.</summary>
     public List<SceneObject> CloseButtons = [];
 
-    private readonly List<GenericRewardItem> _currentRewardIcons = [];
+    private readonly RewardIcons _currentRewardIcons = new();
 
     public bool IsEventComplete => ActiveEvent?.IsEventCompleted() == true;
 
@@ -60,20 +60,8 @@ public class OPEGameEventMapDialog : SkinnableDialogParams
     {
         RemoveOldIcons();
         SetTimerRewardText(!IsEventComplete);
-        if (IsEventComplete || RewardsRoot == null)
-            return;
-        if (CurrentReward is not { } rewards || RewardTemplate == null)
-        {
-            Log.Error(RewardTemplate == null ? "Can't instantiate reward icon prefab" : "_currentReward == null");
-            return;
-        }
-
-        foreach (var reward in rewards)
-        {
-            var tile = Instantiate(RewardTemplate, RewardsRoot);
-            tile.SetItem(reward);
-            _currentRewardIcons.Add(tile);
-        }
+        if (!IsEventComplete && RewardsRoot != null)
+            _currentRewardIcons.Show(CurrentReward, RewardTemplate, RewardsRoot);
     }
 
     protected virtual void SetTimer()
@@ -90,12 +78,7 @@ public class OPEGameEventMapDialog : SkinnableDialogParams
     {
     }
 
-    protected virtual void RemoveOldIcons()
-    {
-        foreach (var tile in _currentRewardIcons.FindAll(static tile => tile != null))
-            Destroy(tile.SceneObject);
-        _currentRewardIcons.Clear();
-    }
+    protected virtual void RemoveOldIcons() => _currentRewardIcons.Remove();
 
     protected static void Show(Component? part, bool isShown) => Show(part == null ? null : part.SceneObject, isShown);
 
