@@ -13,7 +13,8 @@ public sealed class Witness : IDisposable
     private const int LinesOfATrace = 12;
 
     /// <summary>What the log may say while there is no backend.</summary>
-    private static readonly string[] SignsOfAnOutage = ["Can't get server time", "IsStoreExists returned false", "No connection to download tale", "Failed to KZApi.GetUsersData"];
+    private static readonly string[] SignsOfAnOutage =
+        ["Can't get server time", "IsStoreExists returned false", "No connection to download tale", "Failed to KZApi.GetUsersData", SocialNetwork.Offline];
 
     private readonly Func<string> tellDeeds;
     private readonly bool isOnline;
