@@ -10,6 +10,8 @@ public sealed class DebugTab : MonitoringTab
         [KZTimeUsageTypes.UseReliableServerTime, KZTimeUsageTypes.UseDeviceTime, KZTimeUsageTypes.UseSpecifiedTime];
 
     private readonly Dropdown timeVariantsDropdown;
+    private readonly Toggle enableMeasuresToggle;
+    private readonly Toggle enableLoggingToggle;
     private readonly SceneObject timeSettings;
     private readonly Button setAsUniversalButton;
     private readonly Button setAsLocalButton;
@@ -23,6 +25,7 @@ public sealed class DebugTab : MonitoringTab
     {
         (this.timeVariantsDropdown, this.timeSettings, this.timeSettingsErrorText) = (timeVariantsDropdown, timeSettings, timeSettingsErrorText);
         (this.setAsUniversalButton, this.setAsLocalButton) = (setAsUniversalButton, setAsLocalButton);
+        (this.enableMeasuresToggle, this.enableLoggingToggle) = (enableMeasuresToggle, enableLoggingToggle);
         inputs = [.. TimeParts.Select(part =>
         {
             var input = pool.GetObject<DebugInputSceneObject>()!;
@@ -33,15 +36,17 @@ public sealed class DebugTab : MonitoringTab
         timeVariantsDropdown.OnChanged.AddListener(OnDropdownChange);
         setAsUniversalButton.OnClick.AddListener(SetTimeAsUniversal);
         setAsLocalButton.OnClick.AddListener(SetTimeAsLocal);
-        enableMeasuresToggle.Show(KZMonitoring.IsMeasuringEnabledOnStart);
         enableMeasuresToggle.OnChanged.AddListener(OnMeasuresToggle);
-        enableLoggingToggle.Show(KZMonitoring.IsLoggingEnabled);
         enableLoggingToggle.OnChanged.AddListener(OnLoggingToggle);
     }
 
     public override void Open()
     {
         Root.SceneObject.Active = timeSettings.Active = true;
+
+        // Whoever logs in or out switches them as well.
+        enableMeasuresToggle.Show(KZMonitoring.IsMeasuringEnabledOnStart);
+        enableLoggingToggle.Show(KZMonitoring.IsLoggingEnabled);
         timeVariantsDropdown.Interactable = KZMonitoring.IsPossibleToUseNotReliableTime;
         timeVariantsDropdown.Show(Array.IndexOf(TimeVariants, KZMonitoring.TimeUsageType));
         ShowTime(KZMonitoring.TimeUsageType);

@@ -114,7 +114,7 @@ public sealed partial class MonitoringController : ControllerWithSave<Monitoring
             display = Create<IMonitoringWindow>("CanvasMonitoring", "display");
         if (display == null)
             return;
-        display.Open();
         KZMonitoring.AllowMeasuringOnStart();
+        display.Open();
     }
 }

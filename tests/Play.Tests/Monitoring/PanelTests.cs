@@ -30,14 +30,24 @@ public class PanelTests : PanelTest
         Assert.Equal((false, "Invalid password!"), (IsOpen, TextOf("Answer")));
         Write(Password);
         Assert.True(IsOpen);
+        Show(MonitoringDisplay.MonitoringMode.Debug);
+        Assert.Equal((true, true), Switches());
 
         Click("Close");
+        Restart();
+        Begin();
         MakeSign();
         Assert.True(IsOpen);
+        Show(MonitoringDisplay.MonitoringMode.Debug);
         Click("Stop");
         Assert.Equal((false, false, false), (IsOpen, KZMonitoring.IsLoggingEnabled, KZMonitoring.IsMeasuringEnabledOnStart));
         MakeSign();
-        Assert.Single(Find.All<MonitoringLogin>());
+        Write(Password);
+        Assert.Equal((true, true), Switches());
+
+        static (bool Measuring, bool Logging) Switches() => (IsOn("Measuring"), IsOn("Logging"));
+
+        static bool IsOn(string toggle) => Find.Object(toggle)!.GetComponent<Toggle>()!.IsOn;
     }
 
     [Fact]

@@ -116,6 +116,11 @@ public sealed class RoomTests : RulesTest
         Await(() => his.State == RoomState.Stopped);
         Assert.Equal([Me, bo.Id], again.OnlineUsers);
         Assert.Equal([Me, bo.Id], mine.OnlineUsers);
+        mine.OnTextReceived += (text, _) => heard.Add(text!);
+        Assert.Null(Outcome((succeed, fail) => again.SendText("for cy", [cy.Id], succeed, fail)));
+        Assert.Null(Outcome((succeed, fail) => again.SendText("for all", succeed, fail)));
+        Await(() => heard.Count == 3);
+        Assert.Equal("for all", heard[2]);
         bo.BreakLine();
         Await(() => mine.OnlineUsers.Count == 1);
         Await(() => Passes(3600) && mine.State == RoomState.Stopped && again.State == RoomState.Stopped);
