@@ -19,6 +19,8 @@ public class MapMonkeyTests : LiveEventTest
     [InlineData(14, "MagicMatchIcon(Clone)")]
     [InlineData(20, "Play", "LevelButton(Clone)", "Okay", "CanalIcon")]
     [InlineData(21, "Play", "LevelButton(Clone)", "Okay", "StairsIcon")]
+    [InlineData(22, "Play", "Begin", "Okay", "MarketIcon")]
+    [InlineData(23, "Play", "StarButton(Clone)", "Okay", "RegentsMazeIcon")]
     [InlineData(24, "Play", "MoonButton(Clone)", "Okay", "CloudyClimbIcon")]
     public void EveryEventSurvivesAMonkey(int series, params string[] waysOn)
     {
