@@ -100,6 +100,32 @@ public sealed class FoundingTests : TeamTest
     }
 
     [Fact]
+    public void What_one_team_has_cost_does_not_pay_for_another()
+    {
+        Templates[0] = Template(Club, 3, isInvoiced: false);
+        Publish();
+        EnterWithGold();
+        using (Server.Faults.Refuse("retrieve"))
+        {
+            using (Server.Faults.LoseAnswer("dispose"))
+                Found(Picnic, out _);
+            using (Server.Faults.Refuse("dispose"))
+            {
+                Exception? failure = null;
+                KZTeams.CreateTeam(Club, Named("Tulips"), [], new() { ["level"] = 10 }, null, null, refusal => failure = refusal);
+                Await(() =>
+                {
+                    Pass(1);
+                    return failure != null;
+                });
+            }
+        }
+
+        Settle();
+        Assert.Equal((1, 150), (TeamsOnServer(), GoldOnLedger()));
+    }
+
+    [Fact]
     public void A_start_that_waits_for_a_withdrawn_template_is_given_back()
     {
         EnterWithGold();

@@ -64,6 +64,18 @@ public sealed class MyTeamsTests : TeamTest
     }
 
     [Fact]
+    public void A_team_that_he_has_entered_elsewhere_hears_of_its_member()
+    {
+        Enter();
+        var (roses, tulips) = (Meet("Bea").Found(Picnic, "Roses"), Meet("Cid").Found(Picnic, "Tulips"));
+        Result<KZJoinResult>((ok, fail) => KZTeams.JoinTeam(new(roses.TeamId.Id, Picnic), new([], new() { ["level"] = 10 }), ok, fail));
+        Server.Query(db => db.Run("UPDATE team_members SET team = ?1 WHERE player = ?2", tulips.TeamId.Id, KZApi.UserId));
+        Enter();
+        Refocus();
+        Await(() => Updates == 1);
+    }
+
+    [Fact]
     public void Where_the_settings_have_no_teams_every_call_still_ends()
     {
         SwitchOn().Teams.TeamsAreEnabled = false;

@@ -62,12 +62,18 @@ public sealed class TeamsBackupRequestsController : ControllerWithDeferredSave<B
 
     /// <summary>
     /// An answer of the ledger was lost, or the program ended before it came. The copy of the inventory has all that was answered, so
-    /// whatever a new one has less is what was taken then.
+    /// whatever a new one has less is what was taken then, and of two prices that are in doubt it pays each once.
     /// </summary>
     public void SettleFrom(UserInventory known, UserInventory found)
     {
+        Dictionary<(Guid Item, Bucket? Bucket), int> missing = [];
         foreach (var request in Requests.OfType<StartTeamCreationBackupRequest>().Where(request => request is { Payment: PaymentState.Unknown, IsLive: false }))
-            Settle(request, AmountIn(known, request) - AmountIn(found, request) >= request.PaymentItem.Amount);
+        {
+            var (place, price) = ((request.PaymentItem.Item.Id, known.FindBucket(request.BucketId, out _)), request.PaymentItem.Amount);
+            var left = missing.TryGetValue(place, out var rest) ? rest : AmountIn(known, request) - AmountIn(found, request);
+            missing[place] = left >= price ? left - price : left;
+            Settle(request, left >= price);
+        }
 
         static int AmountIn(UserInventory inventory, StartTeamCreationBackupRequest request) =>
             LocalInventoryController.GetItemAmountInBucket(request.PaymentItem.Item.Id, inventory.FindBucket(request.BucketId, out _));
