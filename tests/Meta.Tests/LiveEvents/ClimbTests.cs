@@ -103,6 +103,19 @@ public class ClimbTests : LiveEventTest
         Assert.Equal("CloudyClimbCompletedDialog", OnTop);
     }
 
+    /// <summary>The player may still read the offer of the next level, but not accept it.</summary>
+    [Fact]
+    public void FromAnOlderClimbThatIsOverTheOnlyWayLeadsHome()
+    {
+        var liveEvent = Enter("cloudy climb", level: 2);
+        Tap(Cloud(2));
+        TheGame.Await(static () => OnTop == "StartLevelDialog" && TheGame.IsAtRest);
+        Clock.Advance(liveEvent.TimeLeft + System.TimeSpan.FromMinutes(1));
+        Press("Play");
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && TheGame.IsAtRest);
+        Assert.Equal((0, ProgressionType.MainMap), (Session.levelsStarted, Level.CurrentProgressionType));
+    }
+
     private static void GiveUp() => ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(static () => Session.Quit(showPreviousDialog: false));
 
     private string Cloud(int level) => $"Cloud{level}/{climb.Button}(Clone)";

@@ -53,6 +53,14 @@ public class DailyEventTests : LiveEventTest
         Assert.False(market.HasPendingAppLaunchAnnouncements());
     }
 
+    [Fact]
+    public void TheLevelThatOpensItBringsItsIntroduction()
+    {
+        Meet<DailyLevelOffPathEvent>(series: 22, level: 38);
+        WinNextLevel();
+        AnswerDialogsUntil(DopeAnnouncePopup.DialogName);
+    }
+
     /// <summary>On the way, over the lantern that is lit, over the reward, and after it.</summary>
     [Theory]
     [InlineData(30, false)]
@@ -148,6 +156,23 @@ public class DailyEventTests : LiveEventTest
         Press("Buy");
         Assert.Equal((5, true, "Field"), (Session.movesCount, Session.IsWaitingForMove, UIAssistant.main.CurrentDialogName));
         Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
+    }
+
+    [Fact]
+    public void WithoutItsOwnWordsTheUsualMovesAreOffered()
+    {
+        var market = Meet();
+        EnterEventMap(Icon);
+        PlayEventLevel("Begin");
+        var skin = (DailyLevelOffPathEventData)market.SkinnedData!;
+        (var own, skin.AreYouSureUI) = (skin.AreYouSureUI, null);
+        ApiManager.Instance.CurrencyBalance = 1000;
+        PlayLastMoveUntil("OutOfMovesDialog");
+        skin.AreYouSureUI = own;
+        Step(60);
+        Press("PlayOn");
+        Press("Buy");
+        Assert.Equal((5, true), (Session.movesCount, Session.IsWaitingForMove));
     }
 
     [Fact]
