@@ -43,6 +43,7 @@ public class FriendScreenTests : FriendsTest
         Step(5);
         Assert.Equal(expected, string.Join(", ", Find.All<TopScoresAreaTile>().OrderBy(static tile => tile.DataIndex)
             .Select(static tile => string.Join(' ', new[] { "Place/Number", "Name", "Score" }.Select(part => tile.Transform.Find(part)!.GetComponent<Text>()!.Value)))));
+        Assert.All(Find.All<TopScoresAreaTile>(), static tile => Assert.Equal(tile.data!.Name != "Ann", tile.Transform.Find("Heart")!.SceneObject.Active));
     }
 
     [Fact]
@@ -71,6 +72,38 @@ public class FriendScreenTests : FriendsTest
         UIAssistant.main.ShowDialog("AskFriendsDialog");
         Step(60);
         Assert.DoesNotContain("Bea", Rows(Find.First<AskFriendsDialog>()!));
+    }
+
+    [Fact]
+    public void WhoPressesTwiceSendsOneLife()
+    {
+        Join("Bob", "second");
+        Join("Ann", "first");
+        UIAssistant.main.ShowDialog("SendLivesDialog");
+        Step(60);
+        var dialog = Find.First<SendLivesDialog>()!;
+        dialog.OnSend();
+        dialog.OnSend();
+        TheGame.Await(static () => Friends.GetExcludeListByType("life_gift").Count > 0);
+        AwaitRest();
+        Assert.Single(Server.Calls("apprequests"), static call => call.Body.Contains("life_gift", StringComparison.Ordinal));
+    }
+
+    /// <summary>The tab that is open stays, and messages are news until theirs has been.</summary>
+    [Fact]
+    public void EachTabOpensItself()
+    {
+        Start();
+        Player.BonusLivesForMessenger = 1;
+        UIAssistant.main.ShowDialog("SocialScreen");
+        Step(60);
+        var screen = Find.First<SocialScreenDialog>()!;
+        screen.OnButtonTabLeaderboardPressed();
+        Step(60);
+        Assert.Equal((false, true), (screen.onMessagesTab, MessagesDialog.AnyUnseenMessages()));
+        screen.OnButtonTabSocialPressed();
+        Step(60);
+        Assert.Equal((true, false), (screen.onMessagesTab, MessagesDialog.AnyUnseenMessages()));
     }
 
     /// <summary>Rows are used again, and an answer may come when one shows somebody else.</summary>

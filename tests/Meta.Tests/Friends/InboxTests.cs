@@ -127,6 +127,21 @@ public class InboxTests : FriendsTest
         TheGame.Await(static () => Find.All<MessagesTile>().Exists(static tile => tile.data?.Name == "Bob"));
     }
 
+    /// <summary>Who asked for a way into a region has not asked for a life.</summary>
+    [Fact]
+    public void ForHelpWithARegionNothingIsSentBack()
+    {
+        Join("Bob", "second");
+        Join("Ann", "first");
+        Friends.CachedRequests = [new(Friends.GetInGameFriendsList().Single(static friend => friend.Name == "Bob").FacebookId, "For you!", "unlock_request", "Bob", "33_1")];
+        Api.Lives = 1;
+        var sent = Server.Calls("apprequests").Count(static call => call.Body.Length > 0);
+        Accept("Bob");
+        AwaitRest();
+        Step(60);
+        Assert.Equal((2, sent), (Api.Lives, Server.Calls("apprequests").Count(static call => call.Body.Length > 0)));
+    }
+
     [Fact]
     public void TheSecondClickOnTheLastSpareLifeBringsNothing()
     {

@@ -62,6 +62,41 @@ public class InvitationTests : FriendsTest
         Assert.DoesNotContain(Friends.CachedRequests, static request => request.RequestId == "33_7");
     }
 
+    /// <summary>From an hour after the player has signed in, and again three days after he has seen it.</summary>
+    [Fact]
+    public void TheGameOffersToInviteFriendsEveryThreeDays()
+    {
+        Open();
+        Assert.False(Invitations.IsShowInviteDialog);
+        SocialUI.Instance.SignInNoDialog(SocialUI.FBLoginSource.SocialScreen);
+        TheSheet.SignUp("Ann");
+        AwaitRest();
+        Assert.Equal("no, yes", $"{IsOfferedAfter(minutes: 59)}, {IsOfferedAfter(minutes: 2)}");
+        Invitations.StartRoutine(Invitations.ShowFriendsInviteDialogAtAppStart());
+        TheGame.Await(static () => Find.First<IncentiveInviteDialog>() != null);
+        Assert.Equal("no, no, yes", $"{IsOfferedAfter(minutes: 0)}, {IsOfferedAfter(minutes: 71 * 60)}, {IsOfferedAfter(minutes: 61)}");
+
+        string IsOfferedAfter(int minutes)
+        {
+            Clock.Advance(TimeSpan.FromMinutes(minutes));
+            Step(90);
+            return Invitations.IsShowInviteDialog ? "yes" : "no";
+        }
+    }
+
+    [Theory]
+    [InlineData(29.9, true)]
+    [InlineData(30.1, false)]
+    public void AnInvitationCountsForThirtyDays(double days, bool counts)
+    {
+        Start();
+        Api.IncentiveInviteRequestsSent["33"] = new() { RecipientFbIds = ["a"], SentDateTime = WallClock.Now.AddDays(-days) };
+        Friends.AllFriends["a"] = new() { FacebookId = "a", Name = "Ann", Installed = true, Profile = new UserData { IncentiveInvitesReceived = ["33"] } };
+        Friends.MarkFriendsListsDirty(true, true);
+        Invitations.SearchIncentiveInviteRewardInPublicCoffer();
+        Assert.Equal((counts, 0), (Api.RewardFromSenders.ContainsKey("a"), Api.IncentiveInviteRequestsSent.Count));
+    }
+
     /// <summary>Five a day. What was taken on the same day of another month is none of today's.</summary>
     [Theory]
     [InlineData(4, 0, false)]

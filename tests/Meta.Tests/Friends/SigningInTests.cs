@@ -35,6 +35,59 @@ public class SigningInTests : FriendsTest
         Assert.Equal(gold + 100, Api.CurrencyBalance);
     }
 
+    /// <summary>The next login leads where it would have led without this one.</summary>
+    [Fact]
+    public void WhoeverDeclinesChangesNothing()
+    {
+        Open();
+        SkipReturnToMap = true;
+        SocialUI.Instance.SignIn((int)FBLoginSource.AskForLives);
+        SocialUI.Instance.SignInDialogStatus = DialogStatus.Cancelled;
+        TheGame.Await(static () => !SocialUI.Instance.TryingToSignIn);
+        Assert.Equal((false, false), (SkipReturnToMap, Player.HasLoggedInToSocial));
+    }
+
+    /// <summary>However often the player comes back to the window.</summary>
+    [Fact]
+    public void ALoginIsExaminedOnceAMinute()
+    {
+        Join("Ann");
+        for (var i = 0; i < 3; i++)
+        {
+            var before = Server.Calls("tokens").Count;
+            World.SetPaused(true);
+            World.SetPaused(false);
+            Await(() => Server.Calls("tokens").Count > before);
+        }
+
+        Await(() => Server.Calls("debug_token").Count > 0);
+        Assert.Single(Server.Calls("debug_token"));
+    }
+
+    [Theory]
+    [InlineData(18, false)]
+    [InlineData(19, true)]
+    [InlineData(20, false)]
+    public void AfterOneLevelWhoeverHasNeverSignedInIsInvited(int level, bool isInvited)
+    {
+        Open();
+        LevelProfile.Main = new LevelProfile { level = level };
+        Assert.Equal(isInvited, SocialLoginController.Instance.ShouldShowLoginDialog());
+        SocialLoginController.Instance.TryMarkFirstLogin();
+        Assert.False(SocialLoginController.Instance.ShouldShowLoginDialog());
+    }
+
+    [Fact]
+    public void TheWelcomeForABuyerWhoComesBackIsPaidOnce()
+    {
+        Start();
+        var gold = Api.CurrencyBalance;
+        var offer = new SceneObject("Offer").AddComponent<IncentiveOfferDialogue>();
+        offer.OnClaim();
+        offer.OnClaim();
+        Assert.Equal(gold + 2, Api.CurrencyBalance);
+    }
+
     /// <summary>Once a day, and to nobody who has no friends.</summary>
     [Theory]
     [InlineData(true, true, true)]

@@ -94,7 +94,8 @@ public sealed partial class MessagesDialog : Component, IListSource
         ShowCount();
 
         // What has come since the last look is added when it is there; nobody has to wait for it.
-        FacebookAssistant.Instance.GetAppRequests();
+        if (FacebookAssistant.HasInstance())
+            FacebookAssistant.Instance.GetAppRequests();
         Refresh(pollForChanges: false);
     }
 
