@@ -205,14 +205,14 @@ public sealed class RoomTests : RulesTest
     }
 
     [Fact]
-    public void Nobody_meets_a_player_whose_game_has_ended()
+    public void Nobody_meets_himself_or_a_player_whose_game_has_ended()
     {
         Play();
         Join(Duel);
         Play(device: "tablet");
-        var waiting = Join(Duel);
-        Await(() => Passes(5) && waiting.State!.State != MatchmakingState.Finding);
-        Assert.IsType<KZMatchmakingFailedState>(waiting.State);
+        KZMatchmaking[] waiting = [Join(Duel), Join(Duel)];
+        Await(() => Passes(5) && waiting.All(one => one.State!.State != MatchmakingState.Finding));
+        Assert.All(waiting, one => Assert.IsType<KZMatchmakingFailedState>(one.State));
     }
 
     [Fact]

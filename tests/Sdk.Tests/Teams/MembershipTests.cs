@@ -140,8 +140,9 @@ public sealed class MembershipTests : TeamTest
         Assert.Equal([(me, "Leader"), (bea.Id, "Member"), (dot.Id, "Member")], members.Select(member => (member.UserId, member.Role.Name)));
         Assert.Equal((new KZStringTeamVariable("Ada"), new KZLongTeamVariable(3)), (members[0].UserData["nickname"], members[1].UserTraits[Stars]));
 
-        // The eldest succeeds a leader who leaves.
+        // The eldest succeeds a leader who leaves, and whose stars go with him.
         Assert.Null(Outcome((ok, fail) => handle.Leave(ok, fail)));
+        Assert.Equal(3, Server.Query(db => db.One<int>("SELECT score FROM teams")));
         Assert.Empty(KZTeams.GetMyTeamsIds());
         bea.Promote(team, dot.Id);
     }
