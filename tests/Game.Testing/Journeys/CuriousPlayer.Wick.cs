@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using SharedCore.Core;
 
 namespace Game.Tests.Journeys;
 
@@ -14,10 +15,16 @@ public sealed partial class CuriousPlayer
     {
         if (Screens.CurrentDialog != null || Screens.isThereAnyPopup() || !TheGame.IsAtRest || chance.Next(4) > 0)
             return null;
-        if (IsThere("Claim"))
-            return TapNamed("Claim");
+        if (Find.Object("Claim") is SceneObject { ActiveInHierarchy: true } claim)
+        {
+            // Upgrades lie in a long list.
+            if (claim.Transform.GetComponentInParent<ScrollView>() is var list && list != null)
+                list.ScrollToCenter((RectTransform)claim.Transform);
+            return Tap(claim.Transform);
+        }
+
         if (IsOnBareMap)
             return Bubbles.Any(static bubble => IsThere("CollectionsButton/" + bubble)) ? TapNamed("CollectionsButton") : null;
-        return CollectionMainScreen.IsUncovered ? TapAny(Find.All<CollectionsZazaraStyleIcon>()) : null;
+        return !CollectionMainScreen.IsUncovered ? null : chance.Next(2) == 0 ? TapNamed("MapButton") : TapAny(Find.All<CollectionsZazaraStyleIcon>());
     }
 }
