@@ -137,6 +137,15 @@ public class LevelEventTests : LiveEventTest
         Assert.False(ComeBack<SkinnableLimitedTimeLevelEvent>().HasPendingAppLaunchAnnouncements());
     }
 
+    /// <summary>The path's levels have higher numbers than any chest asks for.</summary>
+    [Fact]
+    public void AWinOnThePathOpensNoChest()
+    {
+        var canal = Meet(level: 1);
+        WinNextLevel();
+        Assert.Equal((1, LTLE.LTLERewardState.LOCKED), (canal.CurrentLevel, canal.GetRewardClaimedStatus(0)));
+    }
+
     [Fact]
     public void AWinThatBelongsToAnotherEventIsLeftToItsMap()
     {
