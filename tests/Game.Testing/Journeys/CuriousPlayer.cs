@@ -30,7 +30,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
 
     private static SessionAssistant Session => SessionAssistant.main;
 
-    private static bool IsOnBoard => Session.IsPlaying && Screens.CurrentDialogName == "Field" && !Screens.isThereAnyPopup();
+    private static bool IsOnBoard => Session.IsPlaying && Screens.CurrentDialogName == "Field" && !Screens.isThereAnyPopup() && !AdService.watchingAdNow;
 
     /// <summary>Nothing else asks for the player's attention.</summary>
     private static bool IsOnBareMap => TheGame.Flow.CurrentState is MainMapState map && !map.IsBusy() && !TheGame.Flow.TransitionInProgress
