@@ -30,7 +30,8 @@ public sealed class TestScreen : IDisposable
         _ = server.StandardError.ReadToEndAsync();
         var display = ":" + server.StandardOutput.ReadLine();
 
-        // The window library asks the C library, which does not see what .NET sets.
+        // The window library asks the C library, and neither it nor .NET sees what the other sets.
+        Environment.SetEnvironmentVariable("DISPLAY", display);
         _ = SetVariable("DISPLAY", display, 1);
         Hand = new Hand(display);
     }

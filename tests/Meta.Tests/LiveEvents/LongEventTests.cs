@@ -10,6 +10,10 @@ public class LongEventTests : LiveEventTest
 {
     private const int Series = 15;
 
+    /// <summary>None until its bundle has come.</summary>
+    private static SkinnableLimitedTimeLevelEvent? Canal =>
+        (SkinnableLimitedTimeLevelEvent?)LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.SkinnableLimitedTimeLevelEvent);
+
     private static LongFormEvent.ProgressData Progress => ApiManager.Instance.UserData.LongFormEventProgress!;
 
     [Fact]
@@ -63,7 +67,12 @@ public class LongEventTests : LiveEventTest
         Progress.CurrentThresholdUI = 1;
 
         // A visit to the map shows only so much, and the canal would come first.
-        ((SkinnableLimitedTimeLevelEvent)LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.SkinnableLimitedTimeLevelEvent)!).MarkEnteredLTLE();
+        TheGame.Await(static () =>
+        {
+            LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+            return Canal != null;
+        });
+        Canal!.MarkEnteredLTLE();
         ApiManager.Instance.Save();
         Step(5);
         Clock.Advance(TimeSpan.FromHours(25));

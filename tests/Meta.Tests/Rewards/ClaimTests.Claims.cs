@@ -74,7 +74,7 @@ public partial class ClaimTests
                 test.Step(60);
             },
             new Purse(Gold: 150),
-            static _ => Player.RewardFromSenders["7"].RewardReceived),
+            static _ => Player.RewardFromSenders.GetValueOrDefault("7") is { RewardReceived: true }),
 
         ["the fifth challenge in a row"] = new(
             static _ =>
