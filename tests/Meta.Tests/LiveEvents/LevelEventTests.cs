@@ -11,6 +11,15 @@ public class LevelEventTests : LiveEventTest
 
     private static int Gold => ApiManager.Instance.CurrencyBalance;
 
+    /// <summary>With it would stay its bundle, some ten megabytes each time.</summary>
+    [Fact]
+    public void AnEventOfAnEarlierRunHearsOfNoLevels()
+    {
+        Meet(level: 2, year: 2027);
+        var canal = ComeBack<SkinnableLimitedTimeLevelEvent>();
+        Assert.Same(canal, Assert.Single(Glimmerhold.OnLevelPassedDetailed!.GetInvocationList()).Target);
+    }
+
     [Fact]
     public void ItIsSailedToItsLastChestAndBeginsAnewTheNextTime()
     {
