@@ -1,6 +1,7 @@
 using System.Linq;
 using ChallengeSystem;
 using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
 
 namespace Game.Tests.Play;
 
@@ -16,7 +17,10 @@ public sealed class MascotChallengeTests : WholeGameTest
     {
         ComeToMap();
         var stars = KZConfig.GetFlow(Stars);
-        stars.Activate(ignoreTargetFormula: true);
+
+        // The challenge of the day is drawn, and may be this one.
+        if (stars.State != FlowStateEnum.Active)
+            stars.Activate(ignoreTargetFormula: true);
         Play();
         Assert.Equal(1, OfRegion.CurrentPotentialProgress);
         Win();
