@@ -10,7 +10,7 @@ namespace Game.Tests;
 public class ContentTests
 {
     /// <summary>Stories make their own machines, and the others stand on no screen.</summary>
-    private static readonly string[] Alone = [nameof(CutsceneController), nameof(TaleStage), nameof(ScoreStarFromMemory), nameof(LTLEMapState)];
+    private static readonly string[] Alone = [nameof(CutsceneController), nameof(TaleStage), nameof(ScoreStarFromMemory)];
 
     [Fact]
     public void AllContentIsInOrder()
