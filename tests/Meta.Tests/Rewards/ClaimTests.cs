@@ -24,6 +24,10 @@ public partial class ClaimTests : LiveEventTest
         var home = World.Platform.DataFolder;
         claim.Begin(this);
         Player.Save();
+
+        // Returns when the disk has it. Else the first moment could be older than what the server has been told.
+        World.SetFocus(false);
+        World.SetFocus(true);
         Step(3);
         var (before, moments) = (Owned, 0);
         new SceneObject("Patience").AddComponent<Patience>();
