@@ -51,13 +51,13 @@ public sealed partial class WhirlenAnalyticsEventProcessor
         LifeBalance = monitor.CachedLifeBalance,
         CherryBalance = monitor.CachedCherryBalance,
         ScrollBalance = monitor.CachedScrollBalance,
-        IgbArrowBalance = monitor.CachedBoosters[Boost.Type.IGBArrow],
-        PgbMagicWandBalance = monitor.CachedBoosters[Boost.Type.PGBMagicWand],
-        Pgb3MovesBalance = monitor.CachedBoosters[Boost.Type.PGB3Moves],
-        PgbArrowVolleyBalance = monitor.CachedBoosters[Boost.Type.PGBArrowVolley],
-        IgbSuperCharmStarBalance = monitor.CachedBoosters[Boost.Type.IGBSuperCharmStar],
-        IgbCharmBombBalance = monitor.CachedBoosters[Boost.Type.IGBCharmBomb],
-        IgbSuperVolleyBalance = monitor.CachedBoosters[Boost.Type.IGBSuperVolley],
+        IgbArrowBalance = monitor.CachedIGBArrowBalance,
+        PgbMagicWandBalance = monitor.CachedPGBMagicWandBalance,
+        Pgb3MovesBalance = monitor.CachedPGB3MovesBalance,
+        PgbArrowVolleyBalance = monitor.CachedPGBArrowVolleyBalance,
+        IgbSuperCharmStarBalance = monitor.CachedIGBSuperCharmStarBalance,
+        IgbCharmBombBalance = monitor.CachedIGBCharmBombBalance,
+        IgbSuperVolleyBalance = monitor.CachedIGBSuperVolleyBalance,
     }.WithState(monitor).WithWallet(monitor).WithBuffGrants(monitor).WithLastGames(monitor);
 
     private static AdData AdAction(AdActionEventMonitor monitor)
@@ -81,7 +81,7 @@ public sealed partial class WhirlenAnalyticsEventProcessor
         if (ad.AdSource != AdSourceWhirlen.cherry_tree)
             (record.Level, record.LevelVer) = (monitor.LastLevelPlayedId, monitor.LastLevelPlayedVersion);
         if (ad.ActionType == EventActionType.Start)
-            record.AdAccepted = ad.AdAccepted.ToCode();
+            record.AdAccepted = monitor.AdAcceptedCode;
         else
             (record.WithBuffGrants(monitor).LifeChange, record.AdContentLength) = (monitor.LivesChange, monitor.AdContentLength);
         return record;

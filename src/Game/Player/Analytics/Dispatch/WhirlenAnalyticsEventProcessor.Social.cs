@@ -15,7 +15,7 @@ public sealed partial class WhirlenAnalyticsEventProcessor
         LastName = monitor.LastName,
         Email = monitor.Email,
         Gender = monitor.Gender,
-        InvitedFbId = Codes.IdList(monitor.EventArgs.InvitedFriendIds),
+        InvitedFbId = monitor.InvitedFriendIdsJsonArray,
     }.WithState(monitor).But(static record => (record.ChallengeStreak, record.ActiveQuestId) = (null, null));
 
     private static Catalogue.FacebookData? FacebookRequest(FacebookRequestEventMonitor monitor)
@@ -28,7 +28,7 @@ public sealed partial class WhirlenAnalyticsEventProcessor
             LastName = FacebookRequestEventMonitor.FbLastName,
             Email = KZApi.IsInit ? KZFacebook.Email : null,
             RequestId = request.RequestId,
-            InvitedFbId = Codes.IdList(request.InvitedFriendIds),
+            InvitedFbId = monitor.InvitedFriendIdsJsonArray,
         };
 
         switch (monitor.ActionType)

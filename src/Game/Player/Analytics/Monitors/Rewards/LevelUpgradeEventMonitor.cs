@@ -20,7 +20,15 @@ public sealed class LevelUpgradeEventMonitor() : GlimmerholdEventMonitor<LevelUp
     public float? TournamentPointMultiplierChange =>
         Count(RewardType.tournament_bonus_percent_upgrade) * ServiceLocator.Find<ITournamentBonusReport>()?.BonusPercentPerUpgrade / 100f;
 
-    public int? Count(RewardType upgrade) => RewardHelper.GetSumOfRewards(EventArgs.Rewards, upgrade).IfAny();
+    public int? BoltChange => Count(RewardType.superstorm_lightning_bolt_upgrade);
+
+    public int? EnchantChange => Count(RewardType.superstorm_thunder_enchant_upgrade);
+
+    public int? SuperStormThresholdReductionChange => Count(RewardType.superstorm_reduce_charge_threshold);
+
+    public int? PrizeWheelTierChange => Count(RewardType.prize_wheel_tier_upgrade);
 
     protected override void Describe() => AddRewardData(EventArgs.Rewards);
+
+    private int? Count(RewardType upgrade) => RewardHelper.GetSumOfRewards(EventArgs.Rewards, upgrade).IfAny();
 }

@@ -20,6 +20,8 @@ public sealed class AdActionEventMonitor() : GlimmerholdEventMonitor<AdActionEve
     /// <summary>15 or 30 seconds.</summary>
     public int AdContentLength { get; private set; }
 
+    public int? AdAcceptedCode => EventArgs.AdAccepted.ToCode();
+
     public int? AdMediator { get; private set; }
 
     internal static int? LastNetworkCode =>

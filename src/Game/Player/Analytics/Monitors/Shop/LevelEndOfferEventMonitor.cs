@@ -39,7 +39,19 @@ public sealed class LevelEndOfferEventMonitor() : GlimmerholdEventMonitor<LevelE
 
     public int CachedScrollBalance { get; } = ApiManager.Instance.ScrollBalance;
 
-    public IReadOnlyDictionary<Boost.Type, int> CachedBoosters { get; } = Boost.Ownable.ToDictionary(static boost => boost, static boost => Boost.GetQuantity(boost));
+    public int CachedIGBArrowBalance { get; } = Boost.GetQuantity(Boost.Type.IGBArrow);
+
+    public int CachedIGBSuperCharmStarBalance { get; } = Boost.GetQuantity(Boost.Type.IGBSuperCharmStar);
+
+    public int CachedIGBCharmBombBalance { get; } = Boost.GetQuantity(Boost.Type.IGBCharmBomb);
+
+    public int CachedIGBSuperVolleyBalance { get; } = Boost.GetQuantity(Boost.Type.IGBSuperVolley);
+
+    public int CachedPGBMagicWandBalance { get; } = Boost.GetQuantity(Boost.Type.PGBMagicWand);
+
+    public int CachedPGB3MovesBalance { get; } = Boost.GetQuantity(Boost.Type.PGB3Moves);
+
+    public int CachedPGBArrowVolleyBalance { get; } = Boost.GetQuantity(Boost.Type.PGBArrowVolley);
 
     protected override bool Waits => EventArgs.EventActionType == EventActionType.Buy;
 

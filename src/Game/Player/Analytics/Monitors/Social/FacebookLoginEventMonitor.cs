@@ -21,6 +21,8 @@ public sealed class FacebookLoginEventMonitor() : GlimmerholdEventMonitor<Facebo
 
     public string? Email => Answer("email");
 
+    public string? InvitedFriendIdsJsonArray => Codes.IdList(EventArgs.InvitedFriendIds);
+
     protected override bool Waits => network != null;
 
     public override void DoFinalDataOperations()

@@ -70,6 +70,8 @@ public sealed class FacebookRequestEventMonitor() : GlimmerholdEventMonitor<Face
 
     public int? InvitedFriendCount => EventArgs.InvitedFriendIds?.Count.IfAny();
 
+    public string? InvitedFriendIdsJsonArray => Codes.IdList(EventArgs.InvitedFriendIds);
+
     private static string? FullName => KZApi.IsInit && KZFacebook.Name is { Length: > 0 } name ? name : null;
 
     protected override void Describe()
