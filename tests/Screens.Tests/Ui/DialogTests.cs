@@ -292,6 +292,21 @@ public class DialogTests : GameTest
     }
 
     [Fact]
+    public void WhatAPageOpensAsItWakesLiesAboveIt()
+    {
+        ui.ShowPopup("C");
+        ui.ShowDialog("A");
+        Rest();
+        ui.HidePopup("C");
+        ui.HideDialog("A");
+        Rest();
+        ui.GetDialogPanelWithName("A")!.SceneObject.AddComponent<Opener>();
+        ui.ShowDialog("A");
+        Rest();
+        Assert.Equal("A C", OnScreen());
+    }
+
+    [Fact]
     public void ADialogThatWasHiddenBeforeItCameStaysAway()
     {
         ui.ShowDialog("B");
@@ -332,6 +347,11 @@ public class DialogTests : GameTest
         public string LastGuest { get; private set; } = "";
 
         public void DialogPanelLoadCompleted(SceneObject go) => LastGuest = go.Name;
+    }
+
+    private sealed class Opener : Component
+    {
+        protected override void OnEnabled() => UIAssistant.main.ShowPopup("C");
     }
 
     private sealed class ChoosyPanel : DialogPanel

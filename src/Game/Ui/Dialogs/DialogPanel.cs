@@ -200,9 +200,10 @@ public class DialogPanel : Component
             return;
         }
 
-        SceneObject.Active = true;
+        // Before it wakes: what it opens by then lies above it.
         if (screenInput is not [false, ..])
             Transform.SetAsLastSibling();
+        SceneObject.Active = true;
         Play(SpecialClips(dialog)?.clipShow ?? show, immediate);
     }
 
