@@ -101,6 +101,21 @@ public class ChallengeTests : WholeGameTest
         Assert.Single(Find.All<ZazaraListInsert>());
     }
 
+    [Theory]
+    [InlineData(0, "24:00:00", "0/")]
+    [InlineData(2, "", "2/2")]
+    public void WhenItsTimeIsUpTheMapShowsTheNextChallengeOrWhatWaitsToBeClaimed(int wins, string time, string count)
+    {
+        var clock = HoldClock();
+        ComeToMapWithLessonsChallenge();
+        Win(wins);
+        clock.Advance(TimeSpan.FromHours(25));
+        Step(200);
+        var bubble = Assert.Single(Find.All<ChallengeBarFill>()).Transform;
+        Assert.Equal(time, bubble.Find("Plate/Time")!.GetComponent<Text>()!.Value);
+        Assert.StartsWith(count, bubble.Find("Plate/Bar/Count")!.GetComponent<Text>()!.Value);
+    }
+
     [Fact]
     public void AfterTheLastClaimTheNextChallengeComes()
     {

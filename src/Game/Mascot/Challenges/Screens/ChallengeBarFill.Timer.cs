@@ -18,7 +18,9 @@ public sealed partial class ChallengeBarFill
             return;
         StopTimer();
         timerText.Value = "";
-        if (chal is TimedChallenge timed && IsActiveAndEnabled)
+
+        // One that is over waits for its claim, however long that takes.
+        if (chal is TimedChallenge timed && (!timed.IsClosed || timed is ComingSoonTimedChallenge) && IsActiveAndEnabled)
             currentTimer = StartRoutine(CountDown(timed));
     }
 
@@ -42,10 +44,14 @@ public sealed partial class ChallengeBarFill
         currentTimer = null;
     }
 
-    private static IEnumerator<Wait> AskForNext()
+    private IEnumerator<Wait> AskForNext()
     {
         yield return Wait.Seconds(1);
         TimedChallengeProvider.RefreshTimedChallenges.Broadcast();
+
+        // A challenge that is new has brought a bar of its own.
+        if (this != null)
+            ShowProgress(0);
     }
 
     private IEnumerator<Wait> CountDown(TimedChallenge timed)

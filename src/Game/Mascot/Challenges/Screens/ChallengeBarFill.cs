@@ -62,25 +62,23 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
             return;
         if (ChallengeAssistant.Instance.GetSingleUserFacingChallenge() is { } challenge)
             SetupBar(challenge, gained, animateProgress: gained != 0, progressiveDeltas: false, preDelay: 0, animTime: 1);
-        else if (look != null)
-            look.Active = false;
+        else
+            ShowNothing(null);
     }
 
     /// <param name="delta">What it has gained, and the bar has not shown yet.</param>
     /// <param name="progressiveDeltas">Begins where the last such bar has ended, and goes when there is nothing left to show.</param>
     public void SetupBar(Challenge challenge, float delta, bool animateProgress, bool progressiveDeltas, float preDelay, float animTime)
     {
-        chal = challenge;
-        var goals = challenge.GetGoals();
-        if (look != null)
-            look.Active = goals.Count > 0;
-        if (goals is not [.., var max])
+        if (challenge.GetGoals() is not [.., var max])
         {
-            InitTimer();
-            CheckForNewChallenge();
+            ShowNothing(challenge);
             return;
         }
 
+        chal = challenge;
+        if (look != null)
+            look.Active = true;
         var (to, sprite) = (challenge.GetProgress(), GetSpriteForChallengeIcon(challenge));
         if (Math.Abs(delta) < NoGain || !animateProgress)
         {
@@ -165,6 +163,15 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
     {
         base.OnDisabled();
         (currentTimer, animatingBar) = (null, false);
+    }
+
+    /// <param name="challenge">One that is still to come; none while there are no challenges.</param>
+    private void ShowNothing(Challenge? challenge)
+    {
+        chal = challenge;
+        if (look != null)
+            look.Active = false;
+        OnSceneChange();
     }
 
     /// <summary>Whoever was on the map has seen it there.</summary>
