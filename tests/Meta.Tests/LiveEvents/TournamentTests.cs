@@ -77,6 +77,24 @@ public class TournamentTests : LiveEventTest
         Assert.False(stars.HasPendingMapProgressionAnnouncements());
     }
 
+    [Fact]
+    public void AnEventWithoutAPictureIsNamedOnTheDialogsOfItsLevels()
+    {
+        Meet<StarTournamentEvent>(Stars, level: 32);
+        StartNextLevel();
+        var dialog = new SceneObject("Dialog") { Active = false };
+        var (flair, shown) = (dialog.AddComponent<DialogEventFlair>(), new SceneObject("Shown"));
+        flair.FlairAddendum.Add(shown);
+        flair.EventLocalizationTerms.Add(new() { EventType = LimitedTimeEventAssistant.EventType.StarTournamentEvent, String = "tournament.stars" });
+        dialog.Active = true;
+        Assert.False(shown.Active);
+
+        dialog.Active = false;
+        flair.FlairText = shown.AddComponent<Text>();
+        dialog.Active = true;
+        Assert.Equal((true, Texts.Show("tournament.stars")), (shown.Active, flair.FlairText.Value));
+    }
+
     [Theory]
     [InlineData(Badges, "BadgeTournamentIcon(Clone)")]
     [InlineData(Stars, "StarTournamentIcon(Clone)")]

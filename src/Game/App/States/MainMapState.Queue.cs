@@ -96,6 +96,6 @@ public sealed partial class MainMapState
     {
         while (UIAssistant.IsAnyTweenOrAnimations() && UIAssistant.main.CurrentDialog != null)
             yield return Wait.Frame;
-        StandardDialog.ShowDialog(Texts.Show("EOC_Update_Title"), Texts.Show("EOC_Update_Desc"), showCloseButton: false, "OK", RequestStateChange);
+        StandardDialog.ShowDialog(Texts.Show("EOC_Update_Title"), Texts.Show("EOC_Update_Desc"), showCloseButton: false, Texts.Show("common.ok"), RequestStateChange);
     }
 }

@@ -44,9 +44,9 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
     public static EventType CurrentEventType { get; private set; }
 
     /// <summary>For kinds that bring none of their own.</summary>
-    public AssetByGuidBundleReference? DefaultIconCallout { get; set; }
+    public AssetByGuidBundleReference? DefaultEventIconCalloutBundleGuid { get; set; }
 
-    /// <inheritdoc cref="DefaultIconCallout"/>
+    /// <inheritdoc cref="DefaultEventIconCalloutBundleGuid"/>
     public AssetByGuidBundleReference? DefaultAudio { get; set; }
 
     private static LocalEvents? Local => HasInstance() ? Instance.localEvents : null;

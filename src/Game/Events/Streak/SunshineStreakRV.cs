@@ -64,8 +64,7 @@ public sealed class SunshineStreakRV : Component
         OnNoAds();
     }
 
-    private static void OnNoInternet() =>
-        StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.InternetConnectionErrorTerm, showCloseButton: true, "OK");
+    private static void OnNoInternet() => Shortage.TellOfConnection(showCloseButton: true);
 
     private static void OnNoAds() => AdService.ShowAdsUnavailable();
 

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The badges of a level are only counted. A win of a new level banks them, and a buff adds its share at once.</summary>
 public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClient
 {
-    private const RewardType BadgeBuff = RewardType.badge_multiplier_instant;
+    private const RewardType BadgeInstantBuffTypeName = RewardType.badge_multiplier_instant;
     private const RewardType LevelRewardMultiplierInstantBuff = RewardType.level_reward_multiplier_instant;
 
     private InstantBuffHandler? _handler;
@@ -41,19 +41,19 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
 
     public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)
     {
-        var isOurs = buff is BadgeBuff or LevelRewardMultiplierInstantBuff;
+        var isOurs = buff is BadgeInstantBuffTypeName or LevelRewardMultiplierInstantBuff;
         value = isOurs ? CurrentPointsCached : defaultValue;
         return isOurs;
     }
 
-    public bool CanDisplayBuff(RewardType buff) => buff == BadgeBuff && !IsLevelRewardMultiplierApplied && CurrentPointsCached >= 1 && IsActive;
+    public bool CanDisplayBuff(RewardType buff) => buff == BadgeInstantBuffTypeName && !IsLevelRewardMultiplierApplied && CurrentPointsCached >= 1 && IsActive;
 
-    public bool TryGetBuffIconName(RewardType buff, out string? name) => (name = buff == BadgeBuff ? buff.ToString() : null) != null;
+    public bool TryGetBuffIconName(RewardType buff, out string? name) => (name = buff == BadgeInstantBuffTypeName ? buff.ToString() : null) != null;
 
     public bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon)
     {
-        icon = buff == BadgeBuff && _badgeCollectionBundle != null ? _badgeCollectionBundle.BadgeDoubleOfferIcon : null;
-        if (buff == BadgeBuff && icon == null)
+        icon = buff == BadgeInstantBuffTypeName && _badgeCollectionBundle != null ? _badgeCollectionBundle.BadgeDoubleOfferIcon : null;
+        if (buff == BadgeInstantBuffTypeName && icon == null)
             LogError("BadgeDoubleOfferIcon is null for TTE usage");
         return icon != null;
     }
@@ -69,7 +69,7 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
         Listen(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelPassed);
         Listen(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
         Listen(LevelRewardsBox.LevelRewardsBoxRequestEvent, RegisterLevelReward);
-        InstantBuffHandler.AddListener(BadgeBuff, OnInstantBuffApplied);
+        InstantBuffHandler.AddListener(BadgeInstantBuffTypeName, OnInstantBuffApplied);
         InstantBuffHandler.AddListener(LevelRewardMultiplierInstantBuff, OnInstantBuffApplied);
     }
 

@@ -118,7 +118,7 @@ public sealed partial class RegionManager
         }
 
         StandardDialog.ShowDialog(
-            Texts.Show("Progress_Sync_Title"), Texts.Show("Progress_Sync_Desc"), showCloseButton: false, "OK",
+            Texts.Show("Progress_Sync_Title"), Texts.Show("Progress_Sync_Desc"), showCloseButton: false, Texts.Show("common.ok"),
             MessengerEvents.MainMapState.OnMapStateRequest.Broadcast);
     }
 }

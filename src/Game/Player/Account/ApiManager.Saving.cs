@@ -109,7 +109,7 @@ public sealed partial class ApiManager
             yield return Startup.PlayerReady;
             while (UIAssistant.IsAnyTweenOrAnimations())
                 yield return Wait.Frame;
-            StandardDialog.Show(GhLocalizationManager.OopsTerm, Texts.Show("DISK_FULL_TEXT"), showCloseButton: false, Texts.Show("common.ok"));
+            StandardDialog.Oops(Texts.Show("DISK_FULL_TEXT"));
         }
     }
 

@@ -15,12 +15,14 @@ public abstract class BuffBase(RewardType buffType, float value)
 
     public float Value => value;
 
+    public string BuffTypeToString => buffType.ToString();
+
     public EEffectType EffectType =>
         IsCalled("multiplier") ? EEffectType.MULTIPLIER : IsCalled("additive") ? EEffectType.ADDITIVE : EEffectType.OTHER;
 
     public abstract float ApplyEffect(float currentValue);
 
-    private bool IsCalled(string word) => buffType.ToString().Contains(word, StringComparison.Ordinal);
+    private bool IsCalled(string word) => BuffTypeToString.Contains(word, StringComparison.Ordinal);
 }
 
 /// <summary>Acts once.</summary>

@@ -61,10 +61,7 @@ public partial class UIAssistant
         }
     }
 
-    public void ShowNoConnectionDialog() => ShowOops("INTERNET_CONNECTION_ERROR_TEXT");
+    public void ShowNoConnectionDialog() => StandardDialog.Oops(GhLocalizationManager.InternetConnectionErrorTerm);
 
-    public void ShowErrorDialog() => ShowOops("HTTP_ERROR_TEXT");
-
-    private static void ShowOops(string key) => StandardDialog.Show(
-        Texts.Show("COMMON_OOPS"), Texts.Show(key), showCloseButton: false, Texts.Show("common.ok"));
+    public void ShowErrorDialog() => StandardDialog.Oops(GhLocalizationManager.HTTPErrorTerm);
 }

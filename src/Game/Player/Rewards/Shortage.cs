@@ -14,8 +14,7 @@ public static class Shortage
             Say(Texts.Show("shortage.title"), Texts.Show("shortage.words").Replace("{0}", price.Missing.ToString(CultureInfo.InvariantCulture)));
     }
 
-    public static void TellOfConnection(bool showCloseButton) =>
-        StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.InternetConnectionErrorTerm, showCloseButton, Texts.Show("common.ok"));
+    public static void TellOfConnection(bool showCloseButton) => StandardDialog.Oops(GhLocalizationManager.InternetConnectionErrorTerm, showCloseButton);
 
     private static void Say(string title, string words) => StandardDialog.Show(title, words, showCloseButton: false, Texts.Show("common.ok"));
 }

@@ -67,7 +67,7 @@ public partial class AdService
         if (IsOnline)
             ShowAdsUnavailable();
         else
-            StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.InternetConnectionErrorTerm, showCloseButton: false, "OK");
+            Shortage.TellOfConnection(showCloseButton: false);
     }
 
     public void ClearVideoCallbacks() => (OnRewardUser, OnFailedToShowAnAd) = (null, null);

@@ -38,8 +38,7 @@ public sealed class GHPurchaser : Component
     {
         if (goodId == Life && ApiManager.IsLifeMaxedOut())
         {
-            StandardDialog.Show(
-                Texts.Show("COMMON_OOPS"), Texts.Show("LIVES_ALREADY_FULL"), showCloseButton: false, Texts.Show("common.ok"));
+            StandardDialog.Oops(GhLocalizationManager.LivesAlreadyFullTerm);
             return;
         }
 

@@ -50,6 +50,10 @@ public sealed class StandardDialog : DialogPanel
         UIAssistant.main.StartRoutine(
             Present(new Message(title, message, showCloseButton, buttonText, onOk, onClose, IsPopup: true), input));
 
+    /// <summary>Tells the player what has gone wrong.</summary>
+    public static void Oops(string words, bool showCloseButton = false) =>
+        Show(GhLocalizationManager.OopsTerm, words, showCloseButton, Texts.Show("common.ok"));
+
     /// <summary>Shows it as a page, which the way back closes.</summary>
     public static void ShowDialog(
         string title, string message, bool showCloseButton, string buttonText, Action? onOk = null, Action? onClose = null,

@@ -10,25 +10,45 @@ public sealed class DialogEventFlair : Component
 
     public List<Image> FlairImages = [];
 
-    /// <summary>The first event that applies and has a picture here is the one that is shown.</summary>
+    /// <summary>The first event that applies and stands here or among the terms is the one that is shown.</summary>
     public List<EventTypePicture> EventFlairIcons = [];
+
+    /// <summary>Names an event that has no picture.</summary>
+    public Text? FlairText;
+
+    public List<EventTypeStringAssociation> EventLocalizationTerms = [];
 
     protected override void OnEnabled()
     {
-        var picture = LevelProfile.Main is { } level ? GetCurrentActiveEvents().Where(candidate => Applies(candidate, level)).Select(PictureOf).FirstOrDefault(static found => found != null) : null;
-        FlairAddendum.ForEach(part => part.Active = picture != null);
-        if (picture != null)
-            FlairImages.ForEach(image => image.Sprite = picture);
+        var isShown = LevelProfile.Main is { } level && GetCurrentActiveEvents().Any(candidate => Applies(candidate, level) && TryShow(candidate.GetEventType()));
+        FlairAddendum.ForEach(part => part.Active = isShown);
     }
 
     private static bool Applies(EventBase candidate, LevelProfile level) =>
         !(candidate is ChallengeEvent && candidate.IsEventCompleted()) && ChallengeEventAssistant.IsUnlocked(candidate) && candidate.AppliesToLevel(level);
 
-    private Sprite? PictureOf(EventBase liveEvent) => EventFlairIcons.Find(entry => entry.EventType == liveEvent.GetEventType())?.Picture;
+    private bool TryShow(EventType type)
+    {
+        if (EventFlairIcons.Find(entry => entry.EventType == type)?.Picture is Sprite picture)
+            FlairImages.ForEach(image => image.Sprite = picture);
+        else if (FlairText != null && EventLocalizationTerms.Find(entry => entry.EventType == type) is { } term)
+            FlairText.Value = Texts.Show(term.String);
+        else
+            return false;
+        return true;
+    }
 
     public sealed class EventTypePicture
     {
         public EventType EventType;
         public Sprite? Picture;
+    }
+
+    public sealed class EventTypeStringAssociation
+    {
+        public EventType EventType;
+
+        [TextKey]
+        public string String = "";
     }
 }

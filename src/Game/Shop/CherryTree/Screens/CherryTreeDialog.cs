@@ -104,7 +104,7 @@ public sealed class CherryTreeDialog : Component
     private void OnPickFail(string why)
     {
         CherryShopModule.CancelTutorialIfNeed();
-        StandardDialog.Show(GhLocalizationManager.OopsTerm, why, showCloseButton: false, Texts.Show("common.ok"));
+        StandardDialog.Oops(why);
         Tree.UpdateState();
         Refresh();
     }

@@ -177,7 +177,7 @@ public sealed partial class RewardOfferBanner : BannerBase
     private void WatchVideo()
     {
         if (!AdService.HasInstance() || !AdService.Instance.IsRewardedVideoAvailable(Placement, false))
-            UIAssistant.main.ShowPopup("AdsUnavailable");
+            AdService.ShowAdsUnavailable();
         else if (!AdService.IsVideoOfferServiceAvailable())
             Shortage.TellOfConnection(showCloseButton: false);
         else

@@ -182,7 +182,7 @@ public partial class PrizeWheelDialog
         else if (spin.SpinFailCode == SpinFailCode.Offline || spin.SpinCost.CostType == CostType.video)
             Shortage.TellOfConnection(showCloseButton: true);
         else
-            StandardDialog.Show("Spin failed", "Spin failed : " + spin.SpinFailCode, showCloseButton: false, Texts.Show("common.ok"));
+            StandardDialog.Show(Texts.Show("wheel.failed"), $"{Texts.Show("wheel.failed")} : {spin.SpinFailCode}", showCloseButton: false, Texts.Show("common.ok"));
     }
 
     private void HitPeg(float angleSpeed)

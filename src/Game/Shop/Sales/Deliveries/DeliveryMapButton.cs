@@ -72,7 +72,7 @@ public sealed class DeliveryMapButton : Component
             // The ledger may have paid all the same. Its goods come in with the next look at the inventory.
             KZInventory.RetrieveServerInventory(null, null);
             SkinnableSaleAssistant.Instance.RefreshDeliveries();
-            StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.InternetConnectionTimeoutErrorTerm, showCloseButton: false, Texts.Show("common.ok"));
+            StandardDialog.Oops(GhLocalizationManager.InternetConnectionTimeoutErrorTerm);
             return;
         }
 

@@ -93,7 +93,7 @@ public sealed partial class SkinnableSaleAssistant
         if (front.IsStoreExists)
             ShowSaleWithSpinner(sale);
         else
-            StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.IAPCannotConnectStoreTerm, showCloseButton: false, Texts.Show("common.ok"));
+            StandardDialog.Oops(GhLocalizationManager.IAPCannotConnectStoreTerm);
     }
 
     private void ReactToSaleDialogOpened(SkinnableSaleDialog dialog)

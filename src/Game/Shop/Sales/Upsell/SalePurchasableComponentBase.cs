@@ -55,7 +55,7 @@ public sealed class SalePurchasableComponentBase : SalePriceTag
     {
         ShopEvents.OnPEFdone.Broadcast();
         TessaryStoreAssistant.OnPurchaseFail.Broadcast();
-        StandardDialog.Show(GhLocalizationManager.OopsTerm, GhLocalizationManager.TransactionFailTerm, showCloseButton: false, Texts.Show("common.ok"));
+        StandardDialog.Oops(GhLocalizationManager.TransactionFailTerm);
     }
 
     private void ShowGoods()
