@@ -29,6 +29,9 @@ public partial class ContentAssistant
     /// <summary>None when the bytes are no picture.</summary>
     public static Texture? CreateTextureFromByteArray(byte[] bytes) => Texture.Decode(bytes);
 
+    /// <inheritdoc cref="CreateTextureFromByteArray"/>
+    public static Texture? CreateTextureFromTextAsset(FileAsset? asset) => asset == null ? null : CreateTextureFromByteArray(asset.Bytes);
+
     public SceneObject? LoadFromBundleRectTranformSync(
         AssetByGuidBundleReference? bundleRef, Transform? parent, Action? failCallback = null) =>
         LoadAndInstantiateResource(bundleRef, copy => SetRectTransformParent(copy, parent), failCallback);

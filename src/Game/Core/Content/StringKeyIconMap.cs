@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>Icons by any key. Those that are rarely seen may lie in a bundle.</summary>
 public sealed class StringKeyIconMap : DataAsset
 {
-    private readonly HashSet<string> loadedBundles = [];
+    private readonly HashSet<string> LoadedAssetBundles = [];
 
     [Content]
     private List<StringDirectReferenceEntry> DirectReferenceMap = [];
@@ -28,7 +28,7 @@ public sealed class StringKeyIconMap : DataAsset
         if (AssetByGuidReferenceMap.Find(entry => entry.Key == key) is not { Sprite: { } reference } || ContentAssistant.main == null)
             return null;
         if (_loadAssetBundleForSprite && !ContentAssistant.main.IsAssetBundleLoaded(reference.AssetBundleName))
-            loadedBundles.Add(reference.AssetBundleName);
+            LoadedAssetBundles.Add(reference.AssetBundleName);
         return ContentAssistant.main.LoadTextureAsSprite(reference);
     }
 
@@ -43,11 +43,11 @@ public sealed class StringKeyIconMap : DataAsset
     {
         if (ContentAssistant.main != null)
         {
-            foreach (var bundle in loadedBundles)
+            foreach (var bundle in LoadedAssetBundles)
                 ContentAssistant.main.RequestUnloadAssetBundle(bundle);
         }
 
-        loadedBundles.Clear();
+        LoadedAssetBundles.Clear();
     }
 
     public readonly record struct StringDirectReferenceEntry(string Key, Sprite Sprite);

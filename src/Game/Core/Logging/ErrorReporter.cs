@@ -36,8 +36,9 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
         }
 
         EngineLog.Delivered += HandleLog;
-        CheckFiles(folder);
-        CheckFolder(folder);
+        PerformInstallLogging(folder);
+        CheckForPersistentDataPathChange(folder);
+        StorePersistentDataPath(folder);
     }
 
     protected override void OnDestroyed()
@@ -47,8 +48,9 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
         base.OnDestroyed();
     }
 
-    private static void CheckFiles(string folder)
+    private static void PerformInstallLogging(string folder)
     {
+        SetCustomKey(PersistentDataPath, folder);
         var missing = FilesToCheck.Where(file => !File.Exists(Path.Combine(folder, file))).ToList();
         FilesPresentMask = FilesToCheck.Select((file, bit) => missing.Contains(file) ? 0 : 1 << bit).Sum();
         if (missing.Count == 0 || missing.Count == FilesToCheck.Length)
@@ -57,17 +59,18 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
         EngineLog.Warning("Necessary files not found on device, see crashlytics custom key, MissingFiles.");
     }
 
-    private static void CheckFolder(string folder)
+    private static void CheckForPersistentDataPathChange(string folder)
     {
-        SetCustomKey(PersistentDataPath, folder);
         var before = Preferences.GetString(PersistentDataPath, folder);
-        if (before != folder)
-        {
-            SetCustomKey("Cached persistent data path", before);
-            SetCustomKey("New persistent data path", folder);
-            EngineLog.Error("Persistent data path has changed!");
-        }
+        if (before == folder)
+            return;
+        SetCustomKey("Cached persistent data path", before);
+        SetCustomKey("New persistent data path", folder);
+        EngineLog.Error("Persistent data path has changed!");
+    }
 
+    private static void StorePersistentDataPath(string folder)
+    {
         Preferences.Set(PersistentDataPath, folder);
         Preferences.Save();
     }

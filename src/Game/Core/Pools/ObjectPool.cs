@@ -53,11 +53,11 @@ public partial class ObjectPool : Component
     /// <summary>Fills up at once, in place of a warm-up that is under way.</summary>
     public void Initialize()
     {
-        warmUp?.Stop();
+        CancelInitialize();
         if (prefab == null)
             TakeLoaded(ContentAssistant.main == null ? null : LoadPrefab(ContentAssistant.main));
         while (prefab != null && !Initialized())
-            Add();
+            InstantiateNewPooledObject();
     }
 
     /// <summary>Makes sure of the template, but makes no copies. One of the two callbacks hears of the end.</summary>
@@ -89,7 +89,7 @@ public partial class ObjectPool : Component
         {
             if (prefab == null)
                 return null;
-            copy = Add();
+            copy = InstantiateNewPooledObject();
         }
 
         _highWaterMark = Math.Max(_highWaterMark, ++ActiveCount);
@@ -101,7 +101,7 @@ public partial class ObjectPool : Component
     /// <param name="unloadUnusedAssets">Frees what only that template used.</param>
     public void TearDown(bool unloadUnusedAssets = false)
     {
-        warmUp?.Stop();
+        CancelInitialize();
 
         // A list of its own, because those that end are forgotten on the way.
         foreach (var copy in copies.ToArray())
@@ -132,6 +132,8 @@ public partial class ObjectPool : Component
             ActiveCount--;
     }
 
+    protected void CancelInitialize() => warmUp?.Stop();
+
     protected virtual SceneObject? LoadPrefab(ContentAssistant content) =>
         AssetReference.IsValid() ? content.LoadResource<SceneObject>(AssetReference) : null;
 
@@ -159,7 +161,7 @@ public partial class ObjectPool : Component
             // At least one a frame, however long it takes.
             var start = Stopwatch.GetTimestamp();
             do
-                Add();
+                InstantiateNewPooledObject();
             while (!Initialized() && Stopwatch.GetElapsedTime(start).TotalMilliseconds < MaxInstantiateTimePerFrameMilliseconds
                 && pausePredicate?.Invoke() != true);
             if (!Initialized())
@@ -203,7 +205,7 @@ public partial class ObjectPool : Component
             EngineLog.Error("Failed to load: " + Name, this);
     }
 
-    private PooledObject Add()
+    private PooledObject InstantiateNewPooledObject()
     {
         var copy = Instantiate(prefab!, Transform).GetOrAddComponent<PooledObject>();
         copies.Add(copy);

@@ -5,7 +5,7 @@ namespace Game;
 /// <summary>Ties a copy to the pool that owns it. A copy whose pool is gone is an object like any other.</summary>
 public sealed class PooledObject : Component
 {
-    private readonly List<PooledComponentInterface> notified = [];
+    private readonly List<PooledComponentInterface> CachedNotifyComponents = [];
     private ObjectPool? pool;
     private Vector3 scale;
 
@@ -49,8 +49,8 @@ public sealed class PooledObject : Component
     /// <summary>Call after parts that want to hear of the pool were added.</summary>
     public void RefreshPooledChildren()
     {
-        notified.Clear();
-        SceneObject.GetComponentsInChildren(notified, includeInactive: true);
+        CachedNotifyComponents.Clear();
+        SceneObject.GetComponentsInChildren(CachedNotifyComponents, includeInactive: true);
     }
 
     /// <summary>The pool lets go of the copy. What is resting ends; what somebody has stays as long as he wants it.</summary>
@@ -76,14 +76,14 @@ public sealed class PooledObject : Component
     private void Notify(bool isRetrieved)
     {
         var anyIsGone = false;
-        for (var i = 0; i < notified.Count; i++)
+        for (var i = 0; i < CachedNotifyComponents.Count; i++)
         {
-            if (notified[i] == null)
+            if (CachedNotifyComponents[i] == null)
                 anyIsGone = true;
             else if (isRetrieved)
-                notified[i].OnRetrieve();
+                CachedNotifyComponents[i].OnRetrieve();
             else
-                notified[i].OnRecycle();
+                CachedNotifyComponents[i].OnRecycle();
         }
 
         if (anyIsGone)

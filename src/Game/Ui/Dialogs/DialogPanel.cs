@@ -212,8 +212,7 @@ public class DialogPanel : Component
         if (hidesAfterClip && !immediate)
             return;
         IsClosing = true;
-        if (DisableButtonsWhileHidding)
-            GetComponentsInChildren<DialogButton>().ForEach(button => button.ParentDialog = this);
+        DisableInputWhileHidding();
 
         var special = SpecialClips(dialog);
         var clip = special?.clipHide ?? hide;
@@ -241,6 +240,12 @@ public class DialogPanel : Component
 
     private SpecialDialogClipPair? SpecialClips(string dialog) =>
         dialog.Length == 0 ? null : specialAnimationList.Find(pair => pair.dialog == dialog);
+
+    private void DisableInputWhileHidding()
+    {
+        if (DisableButtonsWhileHidding)
+            GetComponentsInChildren<DialogButton>().ForEach(button => button.ParentDialog = this);
+    }
 
     /// <summary>Clicks on its buttons count for its dialog.</summary>
     private void InitButtons()

@@ -24,7 +24,7 @@ public sealed class ManualDialogLoader : Component
         if (canvas == null)
             EngineLog.Error("parentCanvas is null!!    ParentCanvasTag=" + ParentCanvasTag);
         else
-            StartRoutine(UIAssistant.main.DoLoadDialogsSync(canvas, Panels, SendPanelLoadEvent));
+            UIAssistant.main.LoadDialogsSync(canvas, Panels, SendPanelLoadEvent);
     }
 }
 

@@ -8,9 +8,13 @@ public partial class UIAssistant
     /// <summary>Panels still come in the background.</summary>
     public static bool DoingAsyncLoading { get; private set; } = true;
 
+    /// <inheritdoc cref="DoLoadDialogsSync"/>
+    public void LoadDialogsSync(SceneObject? parentCanvas, List<DialogPanel> Panels, bool SendPanelLoadEvent) =>
+        StartRoutine(DoLoadDialogsSync(parentCanvas, Panels, SendPanelLoadEvent));
+
     /// <summary>Registers panels that stand in the scene, and makes those that are templates.</summary>
     /// <param name="SendPanelLoadEvent">Tells the <see cref="IDialogPanelLoadListener"/>s beside this component of each one made.</param>
-    public IEnumerator<Wait> DoLoadDialogsSync(SceneObject? parentCanvas, List<DialogPanel> Panels, bool SendPanelLoadEvent)
+    private IEnumerator<Wait> DoLoadDialogsSync(SceneObject? parentCanvas, List<DialogPanel> Panels, bool SendPanelLoadEvent)
     {
         if (parentCanvas == null)
         {
@@ -63,6 +67,11 @@ public partial class UIAssistant
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         StartRoutine(LoadAllDialogPanelsAsync());
+        return LoadAllDialogPanelsSync();
+    }
+
+    private IEnumerator<Wait> LoadAllDialogPanelsSync()
+    {
         foreach (var (dialog, panel) in MissingPanels(LoadingType.AUTO_SYNC))
         {
             // To read a panel and to place it is a frame's work each.

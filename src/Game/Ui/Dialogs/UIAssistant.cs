@@ -67,6 +67,16 @@ public sealed partial class UIAssistant : Component
         return _panelNameToDialogLookup[name] = found;
     }
 
+    /// <summary>Lets each dialog be found by its panels, too.</summary>
+    public void PreCacheDialogLookup()
+    {
+        foreach (var dialog in Dialogs)
+        {
+            foreach (var panel in dialog.Panels)
+                _panelNameToDialogLookup[panel] = dialog;
+        }
+    }
+
     public bool HasDialog(string dialogName) => GetDialog(dialogName) != null;
 
     public bool IsDialogPanelOnTheScreen(string panel) => ActivePanelsNames.Contains(panel);
@@ -75,12 +85,7 @@ public sealed partial class UIAssistant : Component
     {
         main = this;
         DoingAsyncLoading = true;
-        foreach (var dialog in Dialogs)
-        {
-            foreach (var panel in dialog.Panels)
-                _panelNameToDialogLookup[panel] = dialog;
-        }
-
+        PreCacheDialogLookup();
         Array.ForEach(clearsStack, key => this.Hear(key, ClearStack));
         this.Hear(OnPanelShown, NotePanelShown);
         this.Hear(OnPanelHidden, NotePanelHidden);

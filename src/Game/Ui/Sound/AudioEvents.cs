@@ -74,7 +74,9 @@ public sealed class AudioEventExtended : AudioEvent
             visibilityComponent = GetComponent<RectTranformVisibility>();
     }
 
-    protected override void OnEnabled()
+    protected override void OnEnabled() => InitVisualChecks();
+
+    private void InitVisualChecks()
     {
         if (!IsPlaySoundOnlyForVisibleObjects)
             return;

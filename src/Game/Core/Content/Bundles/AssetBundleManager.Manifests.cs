@@ -51,7 +51,7 @@ public partial class AssetBundleManager
     }
 
     /// <summary>The best version of a bundle; without one that is preferred, the first that is known.</summary>
-    private string VariantOf(string name)
+    private string RemapVariantName(string name)
     {
         var kind = KindOf(name);
         var versions = known.Where(bundle => bundle.Name.Contains('.') && KindOf(bundle.Name) == kind).Select(bundle => bundle.Name);
@@ -63,7 +63,7 @@ public partial class AssetBundleManager
     }
 
     private List<string> NeedsOf(string name) =>
-        [.. known.Where(bundle => bundle.Name == name).SelectMany(bundle => bundle.Needs).Select(VariantOf).Distinct()];
+        [.. known.Where(bundle => bundle.Name == name).SelectMany(bundle => bundle.Needs).Select(RemapVariantName).Distinct()];
 
     private string HashOf(string name) => known.Find(bundle => bundle.Name == name)?.Hash ?? "";
 

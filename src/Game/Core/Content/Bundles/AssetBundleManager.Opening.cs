@@ -10,7 +10,7 @@ public partial class AssetBundleManager
     /// <summary>None when no place has the bundle, or when it cannot be read, which is reported.</summary>
     public AssetBundle? LoadAssetBundleSync(string assetBundleName, Action? failCallback = null)
     {
-        var name = VariantOf(assetBundleName);
+        var name = RemapVariantName(assetBundleName);
         if (loaded.TryGetValue(name, out var present))
             return present.m_AssetBundle;
         var bundle = OpenFile(name, failCallback);
@@ -31,7 +31,7 @@ public partial class AssetBundleManager
     public AssetBundleLoadOperation LoadAssetBundleAsync(
         string assetBundleName, Action? failCallback = null, bool downloadIfNotAvailable = false)
     {
-        var name = VariantOf(assetBundleName);
+        var name = RemapVariantName(assetBundleName);
         if (loaded.ContainsKey(name))
             return AssetBundleLoadOperation.Done(name);
         if (!opening.TryGetValue(name, out var operation))

@@ -11,6 +11,9 @@ public sealed partial class AssetBundleManager : Component
     /// <summary>Bundles with this beginning come with the program and are always there.</summary>
     public const string BakedBundlePrefix = "baked_";
 
+    /// <summary>The asset that makes a bundle known to its feature.</summary>
+    public const string BundleInitializerKey = "BundleInitializer";
+
     private readonly MultiKeyDictionary<string, LoadedAssetBundle> loaded = new();
     private readonly List<string> locations = [];
 
@@ -29,10 +32,10 @@ public sealed partial class AssetBundleManager : Component
     public bool IsAssetBundleDownloaded(string assetBundleName) => GetLoadedAssetBundle(assetBundleName) != null;
 
     public LoadedAssetBundle? GetLoadedAssetBundle(string assetBundleName) =>
-        loaded.TryGetValue(VariantOf(assetBundleName), out var bundle) ? bundle : null;
+        loaded.TryGetValue(RemapVariantName(assetBundleName), out var bundle) ? bundle : null;
 
     /// <summary>Lets go of a bundle. The last one to do so closes it, and it lets go of those that it needed.</summary>
-    public void UnloadAssetBundle(string assetBundleName) => Release(VariantOf(assetBundleName));
+    public void UnloadAssetBundle(string assetBundleName) => Release(RemapVariantName(assetBundleName));
 
     private void Release(string name)
     {
@@ -54,7 +57,7 @@ public sealed partial class AssetBundleManager : Component
         loaded.Add(name, location, entry);
         try
         {
-            var initializer = bundle.Load<IBundleInitialize>("BundleInitializer");
+            var initializer = bundle.Load<IBundleInitialize>(BundleInitializerKey);
             if (initializer != null)
                 initializer.Initialize();
         }

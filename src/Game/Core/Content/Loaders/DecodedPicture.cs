@@ -11,7 +11,7 @@ internal sealed class DecodedPicture
     public void Show(FileAsset? file, SceneObject on)
     {
         Drop();
-        var texture = file == null ? null : ContentAssistant.CreateTextureFromByteArray(file.Bytes);
+        var texture = ContentAssistant.CreateTextureFromTextAsset(file);
         Sprite = texture == null ? null : Sprite.Of(texture);
         host = on;
         Put();

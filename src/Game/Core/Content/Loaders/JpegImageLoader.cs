@@ -58,7 +58,7 @@ public class JpegImageLoader : Component
 
     protected Texture? Decode()
     {
-        var whole = imageAsset == null ? null : ContentAssistant.CreateTextureFromByteArray(imageAsset.Bytes);
+        var whole = ContentAssistant.CreateTextureFromTextAsset(imageAsset);
         if (whole == null || !shrinkOnLowEndDevice || !GraphicsHelper.CheckSlowOldDevice || whole.Width <= 256 || BitOperations.IsPow2(whole.Width))
             return whole;
         var width = 1 << BitOperations.Log2((uint)whole.Width);

@@ -36,7 +36,7 @@ public sealed class PngMaterialReplacer : Component
     {
         var old = material.GetTexture(MainTexture);
         var file = old == null ? null : Assets.Load<FileAsset>(old.Name);
-        var better = file == null ? null : ContentAssistant.CreateTextureFromByteArray(file.Bytes);
+        var better = ContentAssistant.CreateTextureFromTextAsset(file);
         if (better == null)
             return;
         (better.Name, better.Wrap, better.Filter) = (old!.Name, old.Wrap, old.Filter);

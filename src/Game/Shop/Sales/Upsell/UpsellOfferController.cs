@@ -76,7 +76,7 @@ public sealed class UpsellOfferController : Component
     /// <returns>None while the offer's art is still on its way.</returns>
     public SceneObject? GetUpsellOfferDialog(long offerId)
     {
-        var art = ConfigBundle.Load<GameEventBundleInitializer>(ArtPath(offerId), "BundleInitializer");
+        var art = ConfigBundle.Load<GameEventBundleInitializer>(ArtPath(offerId), AssetBundles.AssetBundleManager.BundleInitializerKey);
         if (!art.IsListed)
             return GetDefaultDialogTemplate();
         art.WhenDone(() =>
