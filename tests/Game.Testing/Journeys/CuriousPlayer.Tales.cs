@@ -36,12 +36,15 @@ public sealed partial class CuriousPlayer
     /// <summary>What is locked, or on its way, is left alone.</summary>
     private IEnumerable<bool> Open()
     {
-        var way = new[] { "Choices/Play", "Download", "Update" }.Select(static name => Find.Object($"{Preview}/Panel/Body/{name}")).FirstOrDefault(static button => button != null);
+        var way = new[] { "Choices/Play", "ReplayAlone", "Download", "Update" }.Select(static name => Find.Object($"{Preview}/Panel/Body/{name}")).FirstOrDefault(static button => button != null);
         return way == null ? PressBackKey() : Tap(way.Transform);
     }
 
+    /// <summary>Once all are told, he reads each a second time, for its other prizes.</summary>
     private string? NextBook() => Tales.TalesDataIdList
-        .Where(tale => Tales.IsTaleUnlockPreqsMet(tale) && !TalesManager.IsTaleCompleted(tale) && (isOnline || Tales.IsTaleAssetReady(tale, errorAsWarning: false)))
+        .Where(tale => Tales.IsTaleUnlockPreqsMet(tale) && (isOnline || Tales.IsTaleAssetReady(tale, errorAsWarning: false)))
+        .Where(static tale => !TalesManager.IsTaleCompletedAndNotRestarted(tale) || TalesManager.GetTaleProgress(tale).PlayCount == 0)
+        .OrderBy(TalesManager.IsTaleCompleted)
         .Select(static tale => $"TaleBook{tale}").FirstOrDefault();
 
     /// <summary>Nobody goes to the shelves for nothing.</summary>

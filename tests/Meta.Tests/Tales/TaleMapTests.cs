@@ -49,25 +49,54 @@ public class TaleMapTests : LiveEventTest
         Follow("tutorial.tales.book", "TaleBook0");
         TheGame.Await(static () => TalesManager.Instance.CurrentlyInCutscene && TheGame.IsAtRest);
 
-        var (gold, paid) = (Player.CurrencyBalance, 0);
+        // The lesson brings the first scrolls, and levels the others.
+        while (ReadyTask() == null)
+            AnswerOrRead();
+        Assert.Equal(TaleButtonState.Ready, ReadyTask()!.ButtonState);
+        Assert.Equal(150, GoldOfTheFirstChapter());
+    }
+
+    [Fact]
+    public void WhoHasReadEverythingReadsAgainForANewPrize()
+    {
+        OpenMap(level: 40);
+        TalesManager.SetHasReachedTalesHub(true);
+        for (var tale = 0; tale < 3; tale++)
+        {
+            var told = TalesManager.GetTaleProgress(tale);
+            (told.ChapterId, told.TaleComplete, told.IsSeen) = (-1, true, true);
+        }
+
+        TalesManager.Instance.DoMergeChapterRewardHistory(new() { [0] = [["first"]] });
+        Tap("TalesButton");
+        TheGame.Await(static () => TheGame.IsAtRest && Find.Object("TaleBook0") != null);
+        Tap("TaleBook0");
+        Tap("ReplayAlone");
+        TheGame.Await(static () => TalesManager.Instance.CurrentlyInCutscene && TheGame.IsAtRest);
+        Assert.Equal(50, GoldOfTheFirstChapter());
+    }
+
+    private static TaleTaskButton? ReadyTask() =>
+        Find.All<TaleTaskButton>().Find(static task => task.ButtonState is TaleButtonState.Ready or TaleButtonState.Unlocked);
+
+    private int GoldOfTheFirstChapter()
+    {
+        var gold = Player.CurrencyBalance;
         for (var deed = 0; TalesManager.Instance.GetCurrentTaleData() is not { ChapterPelicanIdentifier: 1 } || OnTop != ""; deed++)
         {
             Assert.InRange(deed, 0, 400);
-            var task = Find.All<TaleTaskButton>().Find(static task => task.ButtonState is TaleButtonState.Ready or TaleButtonState.Unlocked);
-            if (task == null || Find.Object("GotIt") != null || OnTop != "")
+            if (ReadyTask() is not { } task || Find.Object("GotIt") != null || OnTop != "")
             {
                 AnswerOrRead();
                 continue;
             }
 
-            // The lesson brings the first one, and levels the others.
-            Assert.True(paid++ > 0 || task.ButtonState == TaleButtonState.Ready);
             Player.ScrollBalance = Math.Max(Player.ScrollBalance, 9);
             TalesManager.Events.OnUpdateSceneUI.Broadcast();
             Tap(task.Name);
         }
 
-        Assert.Equal(150, Player.CurrencyBalance - gold);
+        return Player.CurrencyBalance - gold;
     }
 
     private void Follow(string step, string button)
