@@ -20,6 +20,8 @@ public static class TimeUtils
 
     public static short UtcOffsetMinutes => (short)UtcOffset.TotalMinutes;
 
+    public static int UtcOffsetSeconds => (int)UtcOffset.TotalSeconds;
+
     public static string ToLocalStringWithTimezone(DateTime dateTime) =>
         WireTime.Format(dateTime.InLocalZone());
 

@@ -59,7 +59,7 @@ public class TextTests
         var moment = TimeUtils.ParseIso(text);
         Assert.Equal((new DateTime(2024, 3, 1, 12, 0, 0), DateTimeKind.Utc), (moment, moment.Kind));
         Assert.Equal("2024-03-01T17:30:00.000+05:30", TimeUtils.ToLocalStringWithTimezone(moment));
-        Assert.Equal(330, TimeUtils.UtcOffsetMinutes);
+        Assert.Equal((330, 19_800), (TimeUtils.UtcOffsetMinutes, TimeUtils.UtcOffsetSeconds));
     }
 
     [Fact]

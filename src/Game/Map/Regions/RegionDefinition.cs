@@ -5,6 +5,7 @@ public sealed partial class RegionManager
     /// <summary>A run of levels with a place of its own on the map.</summary>
     public class RegionDefinition
     {
+        private const string DataPathKey = "data";
         private const string _levelPrefix = "level_";
 
         private readonly HashSet<int> _levelIds = [];
@@ -34,7 +35,7 @@ public sealed partial class RegionManager
         /// <summary>Its bundle is on its way.</summary>
         public bool LoadInProgress { get; private set; }
 
-        public string DataPath => ConfigPath + ".data";
+        public string DataPath => $"{ConfigPath}.{DataPathKey}";
 
         /// <summary>Its bundle is here.</summary>
         public virtual bool DependenciesLoaded =>

@@ -14,12 +14,10 @@ namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
 /// <summary>Has the ledger record payments, and keeps the traits that say what the player has paid.</summary>
 public sealed partial class PaymentsController(PaymentServiceClient paymentService, TraitsController traitsController) : BaseController
 {
-    private static int TimeOffset => (int)TimeUtils.UtcOffset.TotalSeconds;
-
     public void ProcessPurchaseRequest(Payment payment, BucketID? bucketId, Action<PurchaseResponse> onSuccess, Action<Exception> onFail) => paymentService.Purchase(
         payment,
         bucketId,
-        TimeOffset,
+        TimeUtils.UtcOffsetSeconds,
         answer => Conclude(payment, onSuccess, onFail, answer switch
         {
             OutPurchase.PurchaseResponse response => response.Value,
@@ -38,7 +36,7 @@ public sealed partial class PaymentsController(PaymentServiceClient paymentServi
             disposeAll,
             disposeItems,
             bucketId,
-            TimeOffset,
+            TimeUtils.UtcOffsetSeconds,
             answer => Conclude(payment, onSuccess, onFail, answer switch
             {
                 OutPurchaseAndDispose.PurchaseResponse response => response.Value,
