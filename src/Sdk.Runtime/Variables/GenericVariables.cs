@@ -6,7 +6,7 @@ using Newtonsoft.Json.Linq;
 namespace Vandrel.KZ.General;
 
 /// <summary>What the types of variables have in common.</summary>
-public abstract class GenericVariable<T>(T? value, VariableType type) : IGenericVariable
+public abstract class NullableGenericVariable<T>(T? value, VariableType type) : IGenericVariable
 {
     public T? Value { get; set; } = value;
 
@@ -20,20 +20,20 @@ public abstract class GenericVariable<T>(T? value, VariableType type) : IGeneric
 
     public virtual bool SetValue(IGenericVariable? source)
     {
-        if (source is not GenericVariable<T> same)
+        if (source is not NullableGenericVariable<T> same)
             return false;
         Value = same.Value;
         return true;
     }
 
-    public override bool Equals(object? other) => other is GenericVariable<T> same && EqualityComparer<T?>.Default.Equals(Value, same.Value);
+    public override bool Equals(object? other) => other is NullableGenericVariable<T> same && EqualityComparer<T?>.Default.Equals(Value, same.Value);
 
     public override int GetHashCode() => Value?.GetHashCode() ?? 0;
 
     public override string ToString() => Convert.ToString(Value, CultureInfo.InvariantCulture) is { } text && Value != null ? text : "null";
 }
 
-public sealed class Int64Variable(long? value = null) : GenericVariable<long?>(value, VariableType.Int)
+public sealed class Int64Variable(long? value = null) : NullableGenericVariable<long?>(value, VariableType.Int)
 {
     /// <summary>Of a number with a fraction, the whole part.</summary>
     public override bool SetValue(IGenericVariable? source)
@@ -45,7 +45,7 @@ public sealed class Int64Variable(long? value = null) : GenericVariable<long?>(v
     }
 }
 
-public sealed class Float64Variable(double? value = null) : GenericVariable<double?>(value, VariableType.Double)
+public sealed class Float64Variable(double? value = null) : NullableGenericVariable<double?>(value, VariableType.Double)
 {
     public override bool SetValue(IGenericVariable? source)
     {
@@ -56,8 +56,8 @@ public sealed class Float64Variable(double? value = null) : GenericVariable<doub
     }
 }
 
-public sealed class BoolVariable(bool? value = null) : GenericVariable<bool?>(value, VariableType.Boolean);
+public sealed class BoolVariable(bool? value = null) : NullableGenericVariable<bool?>(value, VariableType.Boolean);
 
-public sealed class DateTimeVariable(DateTime? value = null) : GenericVariable<DateTime?>(value, VariableType.DateTime);
+public sealed class DateTimeVariable(DateTime? value = null) : NullableGenericVariable<DateTime?>(value, VariableType.DateTime);
 
-public sealed class StringVariable(string? value = null) : GenericVariable<string>(value, VariableType.String);
+public sealed class StringVariable(string? value = null) : NullableGenericVariable<string>(value, VariableType.String);

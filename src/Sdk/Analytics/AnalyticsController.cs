@@ -48,10 +48,7 @@ public sealed partial class AnalyticsController : ControllerWithDeferredSave<Ana
         this.inventoryMediator = inventoryMediator;
         logonStrategyController = logonStrategy;
         appVersion = applicationVersion;
-        var outcome = LoadWithMigration(
-            new StateLoaderWithMigration(KZPath.User.AnalyticsVersion, [new AnalyticsMigrationFromZeroVersion(settings!.AppIdString)], 1),
-            new AnalyticsStateVersion1());
-        OpenPages(outcome);
+        OpenPages(LoadWithMigration(new AnalyticsStateLoaderWithMigration(settings!.AppIdString), new AnalyticsStateVersion1()));
     }
 
     /// <summary>Before the event is made. A listener that fails costs neither the event nor the other listeners their turn.</summary>

@@ -11,6 +11,10 @@ using Vandrel.KZ.Mediator.Controller;
 
 namespace Vandrel.KZ.Mediator.Analytics;
 
+/// <summary>Loads the events that wait, of whichever version their file is.</summary>
+public sealed class AnalyticsStateLoaderWithMigration(string appId)
+    : StateLoaderWithMigration(KZPath.User.AnalyticsVersion, [new AnalyticsMigrationFromZeroVersion(appId)], actualVersion: 1);
+
 public sealed class LegacyAnalyticsState : BaseControllerState
 {
     /// <summary>Still as text: when only the version file was lost, these are events of today's form.</summary>

@@ -29,12 +29,7 @@ public abstract class BaseController
     /// <param name="injectedTypes">The facades through which the game reaches this controller. Each is handed it at once.</param>
     protected BaseController(params Type[] injectedTypes)
     {
-        lock (Gate)
-        {
-            if (!Instances.Add(GetType()))
-                throw new SingletonException(GetType());
-        }
-
+        CheckSingleton();
         foreach (var facade in injectedTypes)
             Reflector.CallStaticMethod(facade, API_INJECT_METHOD_NAME, this);
     }
@@ -56,6 +51,15 @@ public abstract class BaseController
         if (settings.AppId == Guid.Empty)
             throw new InvalidOperationException("App ID is empty.");
         BasePersistenceManager.Cryptography = new Cryptography(settings.General.CryptographySalt, settings.General.CryptographyVector);
+    }
+
+    private void CheckSingleton()
+    {
+        lock (Gate)
+        {
+            if (!Instances.Add(GetType()))
+                throw new SingletonException(GetType());
+        }
     }
 
     public sealed class SingletonException(Type type) : Exception($"Instance of {type.FullName} already exist.");

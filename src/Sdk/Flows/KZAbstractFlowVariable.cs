@@ -10,7 +10,7 @@ public abstract class KZAbstractFlowVariable(Func<IGenericVariable?> getVariable
 
     public void SetVariableGetter(Func<IGenericVariable?> getVariable) => this.getVariable = getVariable;
 
-    protected T? Read<T>() => getVariable() is GenericVariable<T> variable ? variable.Value : default;
+    protected T? Read<T>() => getVariable() is NullableGenericVariable<T> variable ? variable.Value : default;
 
     protected void Write(IGenericVariable value) => setVariable?.Invoke(value);
 }

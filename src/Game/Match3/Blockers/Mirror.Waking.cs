@@ -32,13 +32,13 @@ public partial class Mirror
     /// <summary>Wakes the first group of a board; false when it has no mirrors.</summary>
     public static bool ActivateNextMirrors()
     {
-        var group = NextGroup();
+        var group = GetNextMirrors();
         group.ForEach(static mirror => mirror.Activate());
         return group.Count > 0;
     }
 
     /// <summary>Those that are next to wake: none as long as one of the group before them stands.</summary>
-    private static List<Mirror> NextGroup()
+    private static List<Mirror> GetNextMirrors()
     {
         var mirrors = Slot.all.Select(static slot => slot.block).OfType<Mirror>().Where(static mirror => !mirror.isBroken).ToList();
         var group = mirrors.Where(mirror => mirror.activationOrder == mirrors.Min(static other => other.activationOrder)).ToList();
@@ -54,17 +54,17 @@ public partial class Mirror
         ShowColour();
         clips.Play("wake");
         AudioAssistant.Shot("MirrorActivate", interval: 1);
-        StartRoutine(BecomeActive());
+        StartRoutine(AfterActivate());
     }
 
-    private IEnumerator<Wait> BecomeActive()
+    private IEnumerator<Wait> AfterActivate()
     {
         while (SessionAssistant.busyCount > 0)
             yield return Wait.Frame;
         isMirrorActive = true;
     }
 
-    private IEnumerator<Wait> Wake(Mirror mirror)
+    private IEnumerator<Wait> ActivateMirror(Mirror mirror)
     {
         yield return Wait.Seconds(BeamDelay);
         var (start, end) = (Transform.Position, mirror.Transform.Position);

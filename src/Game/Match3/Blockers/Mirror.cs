@@ -87,9 +87,9 @@ public partial class Mirror : IBlock
             isBroken = true;
             clips.Play("break");
             AudioAssistant.Shot("MirrorActivate");
-            var next = NextGroup().ToList();
+            var next = GetNextMirrors().ToList();
             foreach (var mirror in next)
-                StartRoutine(Wake(mirror));
+                StartRoutine(ActivateMirror(mirror));
             yield return Wait.Seconds(BeamDelay);
             if (next.Count > 0)
                 AudioAssistant.Shot("MirrorBeam");

@@ -54,12 +54,12 @@ public class SEGF : IBlock
         clips.Play(isTarget ? "giving" : "opening");
         AudioAssistant.Shot(isTarget ? targetMatchSFX : emptyMatchSFX);
         if (isTarget)
-            StartRoutine(GiveTreat());
+            StartRoutine(MoveCollectableToTargetArea());
         yield return Wait.Seconds(TurnTime);
         isTarget = !isTarget;
     }
 
-    private IEnumerator<Wait> GiveTreat()
+    private IEnumerator<Wait> MoveCollectableToTargetArea()
     {
         using var flight = SessionAssistant.TakeFlight();
         yield return Wait.Seconds(TreatDelay);

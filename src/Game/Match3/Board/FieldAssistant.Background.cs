@@ -42,7 +42,7 @@ public partial class FieldAssistant
         Assets.FreeUnused();
     }
 
-    private IEnumerator<Wait> ShowBackground()
+    private IEnumerator<Wait> LoadBackgroundAsync()
     {
         if (RegionManager.HasInstance())
             yield return Startup.RegionsKnown;

@@ -24,7 +24,7 @@ public partial class FieldAssistant
         ContentAssistantItem[] templates = [.. ContentAssistant.main!.ItemsOf(GameBoardResourceCategories)];
         yield return Wait.For(InSlices(templates, static template => template.Load()));
         RemoveField();
-        var background = StartRoutine(ShowBackground());
+        var background = StartRoutine(LoadBackgroundAsync());
         field = new Field(LevelProfile.Main!);
         Slot.folder = new SceneObject("Slots");
         Slot.ClearAllSlots();

@@ -29,7 +29,7 @@ public class Barrel : GardenChip
         if (isCaptureBombTarget || chip.isGooEffected)
             yield return Wait.For(Vanish(isCaptureBombTarget));
         else if (FindHead() is var head && head != null)
-            yield return Wait.For(RollTo(head.Transform.Position));
+            yield return Wait.For(SuckInAndDestroy(head.Transform.Position));
         else
             yield return Wait.For(Burst());
     }
@@ -41,7 +41,7 @@ public class Barrel : GardenChip
         return head != null && head != chip && head.Destroying && head.logic is Barrel ? head : null;
     }
 
-    private IEnumerator<Wait> RollTo(Vector3 place)
+    private IEnumerator<Wait> SuckInAndDestroy(Vector3 place)
     {
         chip.Play("Rolling");
         for (var elapsed = 0f; elapsed < RollTime;)

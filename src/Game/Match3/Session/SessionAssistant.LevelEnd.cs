@@ -112,6 +112,12 @@ public partial class SessionAssistant
     private static bool CanBecomeBomb(Slot slot) =>
         slot.chip != null && !slot.chip.busy && slot.blockTop == null && slot.chip.logic.CanBeTargetOfBomb();
 
+    private static void CollapseAllPowerups()
+    {
+        foreach (var bomb in Find.All<IBomb>())
+            bomb.chip.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
+    }
+
     private IEnumerator<Wait> BurnLastMovesToPowerups()
     {
         if (movesCount == 0)
@@ -126,8 +132,7 @@ public partial class SessionAssistant
         }
 
         yield return Wait.Seconds(0.55);
-        foreach (var bomb in Find.All<IBomb>())
-            bomb.chip.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
+        CollapseAllPowerups();
         yield return Wait.Seconds(0.9);
 
         // Like an ordinary turn, but the player's hand stays off: a pause now could give up a level that is won.

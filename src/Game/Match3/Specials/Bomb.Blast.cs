@@ -12,7 +12,7 @@ public partial class Bomb
     public override IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget)
     {
         _doingDestroyRoutine = true;
-        SessionAssistant.main.RegisterLevelEndCleanupPredicate(() => this == null || !_doingDestroyRoutine);
+        SessionAssistant.main.RegisterLevelEndCleanupPredicate(NotDoingDestroyRoutine);
         chip.busy = true;
         ReleaseReplacedChip();
         chip.Play("Destroying");
@@ -52,6 +52,9 @@ public partial class Bomb
         if (cell.chip.logic is SimpleChip { CanPopBubble: true } simple)
             simple.StartRoutine(simple.PopBubble(putPieceBackInstantly: false));
     }
+
+    /// <summary>Also when the board has gone with it.</summary>
+    private bool NotDoingDestroyRoutine() => this == null || !_doingDestroyRoutine;
 
     private static void BlastPieces(List<Slot> cells)
     {
