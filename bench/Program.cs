@@ -7,7 +7,7 @@ using Sdk.Tests.State;
 // `autoplay FIRST LAST SEEDS` plays levels of the path, `autoplay FOLDER SEEDS` others, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
 // `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
-// regions, `journey LAST SEED` plays a new player's days up to a level, and `month SEED` four weeks; with `monkey` behind it has a monkey
+// regions, `memory LEVEL` tells what the program holds on the map, `journey LAST SEED` plays a new player's days up to a level, and `month SEED` four weeks; with `monkey` behind it has a monkey
 // take part, with `album FOLDER` it leaves a picture of each screen there, in English or in the LANGUAGE behind it; everything else
 // chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
@@ -30,6 +30,8 @@ else if (args is ["starts"])
     Starts.Run();
 else if (args is ["starts", var home])
     Starts.Play(home);
+else if (args is ["memory", var newest])
+    Memory.Run(Number(newest));
 else if (args is ["map"])
     MapWalk.Run();
 else if (args is ["crowd", var players])

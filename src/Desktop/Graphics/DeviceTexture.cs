@@ -28,8 +28,8 @@ internal sealed unsafe class DeviceTexture
 
     public DeviceTexture(Texture source)
     {
-        var pixels = source.TakePixels();
-        fixed (byte* start = pixels)
+        using var pixels = source.TakePixels();
+        fixed (byte* start = pixels == null ? default : pixels.Bytes)
             Id = Rlgl.LoadTexture(start, source.Width, source.Height, FormOf(source), 1);
         size = (long)source.Width * source.Height * source.BytesPerPixel;
         GC.AddMemoryPressure(size);
@@ -70,9 +70,10 @@ internal sealed unsafe class DeviceTexture
     /// <summary>Brings the copy up to date with what the texture has become.</summary>
     public void Update(Texture source)
     {
-        if (source.TakePixels() is { } pixels)
+        using var pixels = source.TakePixels();
+        if (pixels != null)
         {
-            fixed (byte* start = pixels)
+            fixed (byte* start = pixels.Bytes)
                 Rlgl.UpdateTexture(Id, 0, 0, source.Width, source.Height, FormOf(source), start);
         }
 

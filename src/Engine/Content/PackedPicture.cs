@@ -13,12 +13,12 @@ internal static class PackedPicture
         return new Texture(width, height, bytesPerPixel, Ahead.Read(() => Unpack(pack, entry, width, height, bytesPerPixel)));
     }
 
-    private static byte[] Unpack(Pack pack, string entry, int width, int height, int bytesPerPixel)
+    private static Pixels Unpack(Pack pack, string entry, int width, int height, int bytesPerPixel)
     {
         try
         {
             var pixels = Png.Read(pack.Read(entry), out var realWidth, out var realHeight);
-            if ((realWidth, realHeight, pixels.Length) != (width, height, width * height * bytesPerPixel))
+            if ((realWidth, realHeight, pixels.Bytes.Length) != (width, height, width * height * bytesPerPixel))
                 throw new InvalidDataException("the picture is not of the size that its list says");
             return pixels;
         }
@@ -29,7 +29,7 @@ internal static class PackedPicture
             var standIn = new byte[width * height * bytesPerPixel];
             for (var i = 0; i < standIn.Length; i++)
                 standIn[i] = (byte)(i % 4 == 1 ? 0 : 255);
-            return standIn;
+            return new Pixels(standIn);
         }
     }
 }

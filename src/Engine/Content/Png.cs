@@ -20,8 +20,9 @@ internal static class Png
     private static ReadOnlySpan<byte> Signature => [0x89, (byte)'P', (byte)'N', (byte)'G', 13, 10, 26, 10];
 
     /// <summary>Gives rows from the top, with one byte a pixel for gray pictures and four for others.</summary>
+    /// <param name="file">Nothing that is still needed: what it holds is moved together.</param>
     /// <exception cref="InvalidDataException">The picture is broken, or not from our build.</exception>
-    public static byte[] Read(byte[] file, out int width, out int height)
+    public static Pixels Read(byte[] file, out int width, out int height)
     {
         ReadOnlySpan<byte> rest = file;
         if (!rest.StartsWith(Signature) || rest.Length < 33)
@@ -33,31 +34,35 @@ internal static class Png
         if (rest[24] != 8 || rest[25] is not (Gray or RedGreenBlueAlpha) || rest[28] != 0)
             throw new InvalidDataException("the picture is not of the kind that the content build writes");
 
-        using var packed = new MemoryStream(file.Length);
+        var stride = width * (rest[25] == Gray ? 1 : 4);
+        var packed = 0;
         for (rest = rest[Signature.Length..]; rest.Length >= 12;)
         {
             var length = BinaryPrimitives.ReadInt32BigEndian(rest);
             if (length < 0 || length > rest.Length - 12)
                 throw new EndOfStreamException();
             if (rest[4..].StartsWith("IDAT"u8))
-                packed.Write(rest.Slice(8, length));
+            {
+                rest.Slice(8, length).CopyTo(file.AsSpan(packed));
+                packed += length;
+            }
+
             rest = rest[(length + 12)..];
         }
 
-        packed.Position = 0;
-        using var rows = new ZLibStream(packed, CompressionMode.Decompress);
-        return Unfilter(rows, width * (file[25] == Gray ? 1 : 4), height);
+        using var rows = new ZLibStream(new MemoryStream(file, 0, packed), CompressionMode.Decompress);
+        return Unfilter(rows, stride, height);
     }
 
-    private static byte[] Unfilter(Stream rows, int stride, int height)
+    private static Pixels Unfilter(Stream rows, int stride, int height)
     {
-        var pixels = GC.AllocateUninitializedArray<byte>(stride * height);
+        var pixels = new Pixels(stride * height);
         var row = new byte[stride + 1];
         ReadOnlySpan<byte> above = new byte[stride];
         for (var y = 0; y < height; y++)
         {
             rows.ReadExactly(row);
-            var target = pixels.AsSpan(y * stride, stride);
+            var target = pixels.Bytes.Slice(y * stride, stride);
             if (row[0] == 0)
                 row.AsSpan(1).CopyTo(target);
             else if (row[0] == 2)

@@ -20,18 +20,18 @@ public enum TextureFilter
 /// </summary>
 public partial class Texture : Asset
 {
-    private Lazy<byte[]>? coming;
-    private byte[]? pixels;
+    private Lazy<Pixels>? coming;
+    private Pixels? pixels;
 
     public Texture(int width, int height, byte[]? pixels = null)
     {
         Width = width;
         Height = height;
-        this.pixels = pixels;
+        this.pixels = pixels == null ? null : new Pixels(pixels);
     }
 
     /// <summary>A picture that another thread still unpacks. Whoever needs its pixels first waits for them.</summary>
-    internal Texture(int width, int height, int bytesPerPixel, Lazy<byte[]> coming)
+    internal Texture(int width, int height, int bytesPerPixel, Lazy<Pixels> coming)
         : this(width, height)
     {
         BytesPerPixel = bytesPerPixel;
@@ -52,7 +52,7 @@ public partial class Texture : Asset
     public object? DeviceData { get; set; }
 
     /// <summary>Hands the picture to the graphics card, once. Ordinary memory lets go of it; <see cref="Read"/> gets it back.</summary>
-    public byte[]? TakePixels()
+    public Pixels? TakePixels()
     {
         Receive();
         var taken = pixels;
@@ -66,7 +66,7 @@ public partial class Texture : Asset
         Receive();
         var copy = new byte[Width * Height * BytesPerPixel];
         if (pixels != null)
-            pixels.CopyTo(copy, 0);
+            pixels.Bytes.CopyTo(copy);
         else
             World.Current.Platform.Graphics.Read(this, copy);
         return copy;
@@ -79,7 +79,8 @@ public partial class Texture : Asset
         if (picture.Length != size)
             throw new ArgumentException($"{Width} x {Height} pixels need {size} bytes, not {picture.Length}.", nameof(picture));
         coming = null;
-        pixels = picture;
+        pixels?.Dispose();
+        pixels = new Pixels(picture);
     }
 
     protected internal override void OnUnloaded()
@@ -87,6 +88,7 @@ public partial class Texture : Asset
         if (World.IsRunning)
             World.Current.Platform.Graphics.Free(this);
         coming = null;
+        pixels?.Dispose();
         pixels = null;
     }
 

@@ -24,7 +24,11 @@ public abstract class ReflectingSerializer : IJsonSerializer
 
     public string Serialize(object? obj) => JsonConvert.SerializeObject(obj, Settings);
 
-    public void Serialize(object? obj, TextWriter to) => serializer.Serialize(to, obj);
+    public void Serialize(object? obj, TextWriter to)
+    {
+        using var writer = new JsonTextWriter(to) { ArrayPool = CharPool.Shared, CloseOutput = false };
+        serializer.Serialize(writer, obj);
+    }
 
     public JToken SerializeToJsonToken(object obj) => JToken.FromObject(obj, serializer);
 

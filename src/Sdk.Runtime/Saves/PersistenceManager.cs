@@ -1,7 +1,5 @@
 using System;
 using System.IO;
-using System.Text;
-using System.Threading;
 using System.Threading.Tasks;
 using Engine;
 using Vandrel.KZ.Json;
@@ -19,9 +17,6 @@ namespace Vandrel.KZ.Core.Persistence;
 public sealed partial class PersistenceManager(string path, string? encryptionKey, bool serializeTypes = false, string? backupPath = null)
     : BasePersistenceManager(path, encryptionKey)
 {
-    // A rich player's state takes megabytes. Thrown away with each save, they would set off collections of the whole memory.
-    private static MemoryStream? spareContent;
-
     // The file's own guard is not enough: somebody else may read it later, and this owner would still hold the default.
     private bool missedItsFile;
 
@@ -70,7 +65,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     private static ReflectingSerializer Serializer(bool serializeTypes) =>
         serializeTypes ? PersistenceTypeDependentJsonSerializer.Instance : PersistenceJsonSerializer.Instance;
 
-    private Task<bool> WriteInBackground(Func<MemoryStream?> serialize, Task<bool>? after)
+    private Task<bool> WriteInBackground(Func<StateText?> serialize, Task<bool>? after)
     {
         if (IsHeldBack)
             return Task.FromResult(false);
@@ -83,15 +78,11 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     }
 
     /// <summary>Null, and reported, for a state that cannot be written.</summary>
-    private static MemoryStream? Serialize<T>(bool serializeTypes, T state)
+    private static StateText? Serialize<T>(bool serializeTypes, T state)
     {
-        var content = Interlocked.Exchange(ref spareContent, null) ?? new MemoryStream();
-        content.SetLength(0);
         try
         {
-            using var text = new StreamWriter(content, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false), leaveOpen: true);
-            Serializer(serializeTypes).Serialize(state, text);
-            return content;
+            return StateText.Write(text => Serializer(serializeTypes).Serialize(state, text));
         }
         catch (Exception failure)
         {
@@ -105,12 +96,12 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         }
     }
 
-    private static bool Finish(MemoryStream content, string dataPath, string? key, Func<MemoryStream, bool> save)
+    private static bool Finish(StateText text, string dataPath, string? key, Func<StateText, bool> save)
     {
         try
         {
             if (key != null)
-                Cryptography.Encrypt(content, key);
+                Cryptography.Encrypt(text.Content, key);
         }
         catch (Exception failure)
         {
@@ -118,19 +109,19 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             return false;
         }
 
-        var isSaved = save(content);
-        spareContent = content;
+        var isSaved = save(text);
+        text.GiveBack();
         return isSaved;
     }
 
     /// <summary>What the disk refuses is written as soon as it can be, unless something newer is.</summary>
-    private static bool Write(SaveOrder order, long number, string dataPath, MemoryStream text, string? backupPath)
+    private static bool Write(SaveOrder order, long number, string dataPath, StateText text, string? backupPath)
     {
-        return order.Do(number, () => Write(dataPath, text.GetBuffer().AsSpan(0, (int)text.Length), backupPath, Refuse));
+        return order.Do(number, () => Write(dataPath, text.Bytes, backupPath, Refuse));
 
         void Refuse(Exception failure)
         {
-            var content = text.ToArray();
+            var content = text.Bytes.ToArray();
             if (MainThreadDispatcher.IsMainThread)
                 Tell();
             else

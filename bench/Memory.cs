@@ -1,0 +1,86 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.IO;
+using System.Linq;
+using Desktop;
+using Desktop.Graphics;
+using Engine;
+using Game;
+using Game.Tests;
+
+namespace Bench;
+
+/// <summary>What the whole program holds while a player of some level rests on his map. Aim: 400 MB where the processor draws.</summary>
+internal static class Memory
+{
+    private const int RestingFrames = 900;
+
+    public static void Run(int level)
+    {
+        EngineLog.Threshold = LogLevel.Warning;
+        EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
+        var home = Directory.CreateTempSubdirectory("memory-");
+        var options = new Options { DataFolder = home.FullName, Map = level, WithTutorials = false };
+        using (var backend = new OwnBackend(options))
+        {
+            using var window = new Window("Glimmerhold", (540, 960));
+            using var graphics = new GraphicsDevice();
+            var pictures = new Pictures(graphics);
+            using var world = new World(new TimedPlatform(pictures) { DataFolder = options.DataFolder });
+            Window.Measure(world.Screen);
+            backend.Introduce();
+            FirstScene.Open(options);
+            for (var rested = 0; rested < RestingFrames; rested = GameFlowAssistant.IsInit && TheGame.IsOnMap ? rested + 1 : 0)
+            {
+                graphics.Begin(world.Screen);
+                world.Step();
+                graphics.End(world.Screen);
+                window.Show(world.Screen.FrameRate, static () => { });
+            }
+
+            Report(pictures.Seen);
+            world.Close();
+        }
+
+        home.Delete(recursive: true);
+    }
+
+    private static void Report(HashSet<Texture> pictures)
+    {
+        using var program = Process.GetCurrentProcess();
+        var collected = GC.GetGCMemoryInfo().TotalCommittedBytes;
+        var drawn = pictures.OrderByDescending(SizeOf).ToList();
+        Console.WriteLine(FormattableString.Invariant(
+            $"{program.WorkingSet64 / 1e6:0} MB in all, {collected / 1e6:0} of them for objects, {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0} in use; {drawn.Sum(SizeOf) / 1e6:0} MB of pictures:"));
+        foreach (var picture in drawn.TakeWhile(static picture => SizeOf(picture) > 1e6))
+            Console.WriteLine($"  {picture.Width} x {picture.Height} {picture.Path}");
+    }
+
+    private static long SizeOf(Texture picture) => (long)picture.Width * picture.Height * picture.BytesPerPixel;
+
+    /// <summary>Remembers what has been on the screen.</summary>
+    private sealed class Pictures(IGraphics device) : IGraphics
+    {
+        public HashSet<Texture> Seen { get; } = [];
+
+        public void Draw(in CameraPass pass, Painter painter)
+        {
+            foreach (ref readonly var command in painter.Commands)
+            {
+                if (command.Texture != null)
+                    Seen.Add(command.Texture);
+            }
+
+            device.Draw(pass, painter);
+        }
+
+        public void Read(Texture texture, Span<byte> pixels) => device.Read(texture, pixels);
+
+        public void Free(Texture texture)
+        {
+            Seen.Remove(texture);
+            device.Free(texture);
+        }
+    }
+}
