@@ -15,14 +15,15 @@ public sealed partial class CuriousPlayer
     {
         if (Screens.CurrentDialog != null || Screens.isThereAnyPopup() || !TheGame.IsAtRest || chance.Next(4) > 0)
             return null;
-        if (Find.Object("Claim") is SceneObject { ActiveInHierarchy: true } claim)
+        if (Find.All<LevelUpCard>().Select(static card => card.Transform.Find("Claim")).FirstOrDefault(static button => button is { SceneObject.ActiveInHierarchy: true }) is { } claim)
         {
             // Upgrades lie in a long list.
-            if (claim.Transform.GetComponentInParent<ScrollView>() is var list && list != null)
-                list.ScrollToCenter((RectTransform)claim.Transform);
-            return Tap(claim.Transform);
+            claim.GetComponentInParent<ScrollView>()!.ScrollToCenter((RectTransform)claim);
+            return Tap(claim);
         }
 
+        if (IsThere("LevelUp/Claim"))
+            return TapNamed("LevelUp/Claim");
         if (IsOnBareMap)
             return Bubbles.Any(static bubble => IsThere("CollectionsButton/" + bubble)) ? TapNamed("CollectionsButton") : null;
         return !CollectionMainScreen.IsUncovered ? null : chance.Next(2) == 0 ? TapNamed("MapButton") : TapAny(Find.All<CollectionsZazaraStyleIcon>());
