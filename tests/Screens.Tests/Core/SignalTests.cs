@@ -45,7 +45,7 @@ public class SignalTests : GameTest
     [InlineData(Operator.IsContainedBy, "go", "let's go", false)]
     [InlineData(Operator.GreaterThan, "a", "b", false)]
     public void TextsAreComparedWhole(Operator comparison, string written, string seen, bool expected) =>
-        Assert.Equal(expected, new InspectorCondition<string>(comparison, written).Evaluate(seen));
+        Assert.Equal(expected, new BaseInspectorCondition<string>(comparison, written).Evaluate(seen));
 
     [Fact]
     public void ASignalIsHeardByItsListenersAndOnTheBus()

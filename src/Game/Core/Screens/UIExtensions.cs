@@ -18,11 +18,11 @@ public static class UIExtensions
     public static void ScrollToBottom(this ScrollView scrollRect, RectTransform target) =>
         scrollRect.VerticalPosition = scrollRect.GetScrollPosForTargetBottom(target);
 
-    public static float GetScrollPosForTargetTop(this ScrollView scrollRect, RectTransform target) => PositionFor(scrollRect, target, 1);
+    public static float GetScrollPosForTargetTop(this ScrollView scrollRect, RectTransform target) => GetScrollPosForTarget(scrollRect, target, 1);
 
-    public static float GetScrollPosForTargetCenter(this ScrollView scrollRect, RectTransform target) => PositionFor(scrollRect, target, 0.5f);
+    public static float GetScrollPosForTargetCenter(this ScrollView scrollRect, RectTransform target) => GetScrollPosForTarget(scrollRect, target, 0.5f);
 
-    public static float GetScrollPosForTargetBottom(this ScrollView scrollRect, RectTransform target) => PositionFor(scrollRect, target, 0);
+    public static float GetScrollPosForTargetBottom(this ScrollView scrollRect, RectTransform target) => GetScrollPosForTarget(scrollRect, target, 0);
 
     /// <summary>The box around a rectangle, as another object sees it.</summary>
     public static Rect TransformBoundsTo(this RectTransform? source, Transform target)
@@ -50,7 +50,7 @@ public static class UIExtensions
     }
 
     /// <param name="height">Which height of the target meets the same height of the view, from 0 at the bottom to 1.</param>
-    private static float PositionFor(ScrollView scrollRect, RectTransform target, float height)
+    private static float GetScrollPosForTarget(ScrollView scrollRect, RectTransform target, float height)
     {
         var view = scrollRect.Viewport!;
         var place = target.TransformBoundsTo(view);

@@ -9,7 +9,7 @@ public abstract class InspectorComparor<T> : Component where T : IComparable<T>
     /// <summary>Looks whenever the component is enabled, and not only when somebody asks for it.</summary>
     public bool InvokeOnEnable = true;
 
-    public List<ConditionCallbackAssociation<T>> conditionCallbackAssociations = [];
+    public List<BaseInspectorConditionCallbackAssociation<T>> conditionCallbackAssociations = [];
 
     /// <summary>Looks again. Call it when the value may have changed.</summary>
     public void ExecuteComparisonsAndCallbacks()
@@ -40,9 +40,9 @@ public abstract class FloatInspectorComparor : InspectorComparor<float>;
 public abstract class StringInspectorComparor : InspectorComparor<string>;
 
 /// <summary>What follows when all conditions hold; nothing ever does without any.</summary>
-public sealed class ConditionCallbackAssociation<T> where T : IComparable<T>
+public sealed class BaseInspectorConditionCallbackAssociation<T> where T : IComparable<T>
 {
-    public List<InspectorCondition<T>> conditions { get; } = [];
+    public List<BaseInspectorCondition<T>> conditions { get; } = [];
 
     public EventList callbacks { get; } = new();
 }

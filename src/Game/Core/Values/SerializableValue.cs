@@ -14,7 +14,7 @@ public sealed class SerializableValue<T>
     [Runtime]
     public T? Value
     {
-        get => (_value ??= Parse(json) ?? new()).Value;
+        get => (_value ??= TryLoadFromJsonString(json) ?? new()).Value;
         set
         {
             _value = new ReferenceValue<T?>(value);
@@ -25,7 +25,7 @@ public sealed class SerializableValue<T>
     /// <summary>False, and nothing changes, when the text cannot be read.</summary>
     public bool Load(string newJsonValue)
     {
-        if (Parse(newJsonValue) is not { } holder)
+        if (TryLoadFromJsonString(newJsonValue) is not { } holder)
             return false;
         (_value, json) = (holder, newJsonValue);
         return true;
@@ -34,7 +34,7 @@ public sealed class SerializableValue<T>
     /// <summary>Call after a change inside the value.</summary>
     public string Save() => json = new ReferenceValue<T?>(Value).ToJson();
 
-    private static ReferenceValue<T?>? Parse(string text)
+    private static ReferenceValue<T?>? TryLoadFromJsonString(string text)
     {
         try
         {

@@ -20,7 +20,7 @@ public partial class MatchMeter
     {
         while (slider.Value < Full)
         {
-            slider.Value = Math.Min(slider.Value + (SuperFillSpeed * Time.Delta), Full);
+            Show(Math.Min(slider.Value + (SuperFillSpeed * Time.Delta), Full));
             yield return Wait.Frame;
         }
 
@@ -59,6 +59,6 @@ public partial class MatchMeter
     {
         GetComponent<ClipPlayer>()!.Play("resting");
         star.Active = true;
-        slider.Value = targetPercentage;
+        Show(targetPercentage);
     }
 }

@@ -22,7 +22,7 @@ public readonly record struct SoundChoice(string Sound, string ParameterName, Op
         foreach (var parameter in animator.Parameters)
         {
             if (parameter.Name == ParameterName)
-                return new InspectorCondition<float>(Operator, ComparisonValue).Evaluate(animator.GetFloat(ParameterName));
+                return new BaseInspectorCondition<float>(Operator, ComparisonValue).Evaluate(animator.GetFloat(ParameterName));
         }
 
         return false;

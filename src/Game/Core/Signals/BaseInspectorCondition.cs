@@ -17,7 +17,7 @@ public enum Operator
 }
 
 /// <summary>Compares what a component sees with what a designer has written.</summary>
-public readonly record struct InspectorCondition<T>(Operator conditionOperator, T value) where T : IComparable<T>
+public readonly record struct BaseInspectorCondition<T>(Operator conditionOperator, T value) where T : IComparable<T>
 {
     /// <summary>False for comparisons that make no sense for the type.</summary>
     public bool Evaluate(T compareAgainst) => conditionOperator switch
