@@ -27,20 +27,21 @@ public class RoyalTournamentTests : LiveEventTest
         Assert.Equal(("Stage 1", "0", false), (Stage, Crowns, tournament.DidEnterTournament()));
         Assert.Equal(Enumerable.Range(16, 24), tournament.Levels.Values.Select(static stage => int.Parse(stage.Key)).Order());
 
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.tournament_bonus_percent_upgrade, 1, "cheers"), isSaveToProfile: false);
         StartStage();
         Assert.Same(Level.GetLevel(int.Parse(tournament.Levels[1].Key)), LevelProfile.Main);
         Win();
         Assert.Equal(("Stage 1", 1), (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), tournament.GetLastPassedLevel()));
 
-        // The first try counts twice. Number and crowns change before the player's eyes.
+        // The first try counts twice, and the mascot adds one. Number and crowns change before the player's eyes.
         AnswerDialogs(until: static () => TheGame.Flow.CurrentState is RoyalTournamentState && !TheGame.Flow.TransitionInProgress);
         Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
         AnswerDialogsUntil(tournament.DialogName);
         AwaitRegion();
-        Assert.Equal(("Stage 2", "2", 2ul, true, before), (Stage, Crowns, tournament.eventSaveData.Score, tournament.DidEnterTournament(), MainPath));
+        Assert.Equal(("Stage 2", "3", 3ul, true, before), (Stage, Crowns, tournament.eventSaveData.Score, tournament.DidEnterTournament(), MainPath));
 
         tournament = EnterRegion(ComeBack<RoyalTournamentEvent>(isKilled: true));
-        Assert.Equal(("Stage 2", "2", before), (Stage, Crowns, MainPath));
+        Assert.Equal(("Stage 2", "3", before), (Stage, Crowns, MainPath));
         Tap("TournamentBackIcon");
         TheGame.AwaitMap();
         Assert.Equal((ProgressionType.MainMap, "Level 45"), (Level.CurrentProgressionType, Stage));

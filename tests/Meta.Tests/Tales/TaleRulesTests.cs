@@ -45,7 +45,7 @@ public class TaleRulesTests : TaleTest
     public void APlayerWhoPaysGetsThroughTheTaleAndIntoTheNextOne()
     {
         StartTales(TwoTiers);
-        Assert.Equal((true, false), (Tales.IsTaleUnlockPreqsMet(0), Tales.IsTaleUnlockPreqsMet(1)));
+        Assert.Equal([true, false, false], Enumerable.Range(0, 3).Select(Tales.IsTaleUnlockPreqsMet));
         Enter(chapter: 0);
         Api.ScrollBalance = 5;
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(static _ => Tales.TryUnlockNextTask()));
@@ -69,7 +69,11 @@ public class TaleRulesTests : TaleTest
         Api.ScrollBalance = 6;
         Assert.All(Enumerable.Range(0, 3), static _ => Assert.True(Tales.TryUnlockNextTask()));
         Assert.Equal((-1, true, false, 1), (Progress.ChapterId, Progress.TaleComplete, Progress.IsActive, Player.TalePassCounter));
-        Assert.Equal((true, true), (TalesManager.IsTaleCompletedAndNotRestarted(0), Tales.IsTaleUnlockPreqsMet(1)));
+        Assert.True(TalesManager.IsTaleCompletedAndNotRestarted(0));
+
+        // Whoever reads it again keeps what it has opened.
+        TalesManager.ResetTalesProgress(0);
+        Assert.Equal([true, true, true], Enumerable.Range(0, 3).Select(Tales.IsTaleUnlockPreqsMet));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using SharedCore;
 
 namespace Game.Tests.Meta;
 
-/// <summary>Two tales without pictures. The first, open from the start, has two chapters of three tasks; the second waits for it.</summary>
+/// <summary>Three tales without pictures. The first, open from the start, has two chapters of three tasks; the second waits for it, the third for either.</summary>
 public abstract class TaleTest : PlayerTest
 {
     protected static TalesManager Tales => TalesManager.Instance;
@@ -53,5 +53,6 @@ public abstract class TaleTest : PlayerTest
         Tales.AddTaleData(Chapter(tale: 0, id: 0, next: 1));
         Tales.AddTaleData(Chapter(tale: 0, id: 1));
         Tales.AddTaleData(Chapter(tale: 1, id: 0, prerequisites: 0));
+        Tales.AddTaleData(Chapter(tale: 2, id: 0, prerequisites: [0, 1]));
     }
 }

@@ -66,10 +66,10 @@ public sealed partial class TalesManager
 
         queue.Broadcast(flight.GetFlyOperationToTransform(
             source, target, CameraUIHelper.GetUICamera(), targetCamera, CameraUIHelper.GetUIMapCamera(), () => IsScrollFlying = true,
-            _ => Land(), Finish, scrolls.Goods.Count, RegionManager.GetFlowPriority(priority), name, Glimmerhold.Instance, lockInput: true,
+            _ => OnSingleScrollDelivered(), Finish, scrolls.Goods.Count, RegionManager.GetFlowPriority(priority), name, Glimmerhold.Instance, lockInput: true,
             onSubOperationStarted: FlyingObjectOnSceneOperation.FlyingOperationStartedMessage.Broadcast));
 
-        void Land()
+        void OnSingleScrollDelivered()
         {
             scrolls.PayNext();
             Events.OnScrollGrantedForLevelCompletion.Broadcast();

@@ -60,7 +60,7 @@ public sealed partial class LevelUpCard : Component
     {
         _associatedMeter = meter;
         (meter.Slider.Min, meter.Slider.Max) = (from, to);
-        meter.Show(CurrentCollectionValue);
+        meter.SetSliderToCurrent(CurrentCollectionValue);
         meter.DisableMeter();
     }
 

@@ -51,7 +51,7 @@ public sealed class LevelUpMeter : Component
     public void DisableMeter() => SetMeterEnabled(false);
 
     /// <param name="value">The player's styles. The handle stands on one piece of the way only.</param>
-    public void Show(int value)
+    public void SetSliderToCurrent(int value)
     {
         Slider.Show(value);
         SliderHandleLabel.Value = value.ToString(CultureInfo.InvariantCulture);
