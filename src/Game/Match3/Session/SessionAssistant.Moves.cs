@@ -55,7 +55,7 @@ public partial class SessionAssistant
                 if (neighbour == null || !CanTrade(slot, neighbour))
                     continue;
                 var move = new Move(slot.coord, neighbour.coord);
-                Try(move);
+                AnalizSwap(move);
                 if (move.solution == null)
                     continue;
                 moves.Add(move);
@@ -107,7 +107,7 @@ public partial class SessionAssistant
         return cells;
     }
 
-    private void Try(Move move)
+    private void AnalizSwap(Move move)
     {
         analysis.TrySwap(move.from, move.to);
         var first = analysis.At(move.from, swapEvent);
