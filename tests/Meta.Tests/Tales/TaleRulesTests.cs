@@ -130,6 +130,23 @@ public class TaleRulesTests : TaleTest
         Assert.Equal(["first", "again"], TalesManager.GetChapterRewardHistory(0, 0));
     }
 
+    /// <summary>The game may have been killed in a lesson, or the player has learnt it on another device.</summary>
+    [Theory]
+    [InlineData(true, false, 0, 0, false, false)]
+    [InlineData(true, false, 0, 1, true, true)]
+    [InlineData(false, false, 1, 0, true, true)]
+    [InlineData(false, false, -1, -1, false, false)]
+    [InlineData(false, true, -1, -1, true, true)]
+    public void ALessonIsGivenAgainToWhoeverHasNotBegun(bool wasOnMap, bool wasInTale, int chapter, int task, bool knowsMap, bool knowsTale)
+    {
+        StartTales();
+        var record = TalesManager.CofferData;
+        (record.CurrentTaleId, record.IsMapTutorialDisplayed, record.IsTalesTutorialDisplayed) = (0, wasOnMap, wasInTale);
+        (Progress.ChapterId, Progress.TaskId) = (chapter, task);
+        ComeBack(isKilled: false);
+        Assert.Equal((knowsMap, knowsTale), (TalesManager.CofferData.IsMapTutorialDisplayed, TalesManager.CofferData.IsTalesTutorialDisplayed));
+    }
+
     [Fact]
     public void AChapterWithoutAChestGoesOnAtOnceAfterOneThatHadOne()
     {

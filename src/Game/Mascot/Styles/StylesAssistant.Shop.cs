@@ -28,8 +28,8 @@ public partial class StylesAssistant
 
     public bool IsStylePurchasableNow(string id) => GetStyleById(id) is { } style && IsStylePurchasableNow(style);
 
-    public bool IsStylePurchasableNow(Style style) => style.Purchasable && Level >= style.PurchasableLevel && style.PurchasableDate <= Now
-        && !IsStyleOwned(style) && !IsStyleOnCountdown(style);
+    public bool IsStylePurchasableNow(Style style) =>
+        style.Purchasable && Level >= style.PurchasableLevel && style.PurchasableDate <= Now && !IsStyleOwned(style);
 
     /// <summary>Its level or its day is near enough to be told. Who owns it does not matter.</summary>
     public bool IsStyleOnCountdown(Style style) =>
