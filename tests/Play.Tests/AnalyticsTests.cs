@@ -58,7 +58,7 @@ public class AnalyticsTests : BeforeLevelTest
     [Fact]
     public void EachNumberOfAnAttemptHasItsColumn()
     {
-        Open(level: 30);
+        Open(level: 91);
         StepIntoLevel();
         var (sent, attempt) = (Reports.Queued(), GameplayData.Instance);
 

@@ -60,7 +60,7 @@ public class BookkeepingTests : WholeGameTest
     public void HitsOnWhatTheLevelAsksForGoIntoItsStatistics()
     {
         var hits = 0;
-        Begin(27);
+        Begin(28);
         IBlock.IBlockDamagedEvent.AddListener((_, damage) => hits += damage);
         Play(moves: 10);
         Assert.NotEqual(0, hits);

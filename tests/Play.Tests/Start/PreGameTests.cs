@@ -164,7 +164,7 @@ public class PreGameTests : BeforeLevelTest
     [Fact]
     public void TheFirstMirrorsAreAwakeBeforeTheFirstMove()
     {
-        Begin(5, level: 29);
+        Begin(5, level: 31);
         Assert.Contains(Slot.all, slot => slot.block is Mirror { isMirrorActive: true });
     }
 

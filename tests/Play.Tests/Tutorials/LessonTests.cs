@@ -42,6 +42,20 @@ public class LessonTests : TutorialTest
         }
     }
 
+    /// <summary>What the map teaches before a level, it teaches in that level's place. Stories open with the win of theirs.</summary>
+    [Fact]
+    public void ThingsAreTaughtOneAtATimeAndNoneWhereARegionBegins()
+    {
+        StepUntil(static () => MapConfig.Instance.RegionsCount() > 0);
+        int[] onTheMap =
+        [
+            TalesManager.Instance.UnlockLevel + 1, CherryTree.Instance.UnlockLevel, StylesAssistant.Instance.GetUnlockLevel(), IMascotChallenges.Current!.UnlockLevel,
+        ];
+        var taught = All.Select(desc => desc.level).Concat(onTheMap).ToList();
+        Assert.Equal(taught.Distinct(), taught);
+        Assert.DoesNotContain(taught, level => level > 1 && level == MapConfig.Instance.FirstRegionLevel(MapConfig.Instance.GetRegionNumberForLevel(level)));
+    }
+
     [Fact]
     public void CallsThatMindLessonsWaitUntilTheLevelIsThePlayersOwn()
     {
@@ -122,9 +136,10 @@ public class LessonTests : TutorialTest
     }
 
     [Theory]
-    [InlineData(12, 1, 3, false, new[] { "tutorial.chest" })]
-    [InlineData(12, 12, 0, false, new[] { "tutorial.chest" })]
+    [InlineData(12, 1, 3, false, new string[0])]
+    [InlineData(12, 12, 0, false, new string[0])]
     [InlineData(12, 12, 3, true, new string[0])]
+    [InlineData(13, 13, 0, false, new[] { "tutorial.chest" })]
     [InlineData(6, 1, 3, false, new string[0])]
     [InlineData(6, 6, 0, false, new string[0])]
     [InlineData(6, 7, 3, false, new string[0])]
@@ -219,10 +234,10 @@ public class LessonTests : TutorialTest
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, true);
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.superstorm_unlock, 1), isSaveToProfile: false);
-        Begin(30);
+        Begin(38);
         Assert.Equal(["tutorial.storm", "tutorial.storm.play"], FollowAll());
         SuperStormAssistant.Instance.RewardSuperStormUnlock();
-        Begin(30);
+        Begin(38);
         Assert.Empty(FollowAll());
     }
 }
