@@ -30,6 +30,8 @@ public class LoopTests : PlayTest
     [InlineData("gobwryp", 6, "CRBEnchantmentPotion", true)]
     [InlineData("gobwryp", 5, "SimpleChip", false)]
     [InlineData("gow", 1, "SimpleChip", true)]
+    [InlineData("gow", 1, "Barrel", true)]
+    [InlineData("gow", 1, "BuriedCrystal", true)]
     [InlineData("go w", 1, "Barrel", true)]
     public void ABoosterThatIsOutOfReachIsNoMove(string row, int netAt, string netted, bool isLost)
     {

@@ -49,8 +49,6 @@ public abstract class CRBChip : SpecialChip
 
     public override int GetPotencial() => 1;
 
-    public override bool IsSwappable() => chip.slot == null || !SessionAssistant.IsHeld(chip.slot);
-
     public override List<Chip> GetDangeredChips(List<Chip> stack)
     {
         stack.Add(chip);

@@ -17,7 +17,7 @@ public class Barrel : GardenChip
 
     public override bool IsGravityEnabled() => true;
 
-    public override bool IsSwappable() => true;
+    public override bool IsSwappable() => !IsHeld();
 
     public override bool CanBeTargetOfBomb() => true;
 

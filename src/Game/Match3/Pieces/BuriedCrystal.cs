@@ -11,7 +11,7 @@ public class BuriedCrystal : GardenChip
 
     public override bool IsGravityEnabled() => true;
 
-    public override bool IsSwappable() => true;
+    public override bool IsSwappable() => !IsHeld();
 
     public override bool CanBeTargetOfBomb() => true;
 

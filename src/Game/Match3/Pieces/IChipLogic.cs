@@ -85,6 +85,9 @@ public abstract class IChipLogic : Component
         return IsCrushedThisTurn = true;
     }
 
+    /// <summary>A blocker keeps the piece in its cell, whatever it is.</summary>
+    protected bool IsHeld() => chip.slot != null && SessionAssistant.IsHeld(chip.slot);
+
     protected override void OnFrame()
     {
         if (!IsCrushedThisTurn || SessionAssistant.busyCount > 0)

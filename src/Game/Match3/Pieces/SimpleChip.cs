@@ -71,8 +71,6 @@ public partial class SimpleChip : IChipLogic
 
     private static bool IsTarget(CollectionType type) => LevelProfile.Main!.IsTarget(type, isForCollection: true);
 
-    private bool IsHeld() => chip.slot != null && SessionAssistant.IsHeld(chip.slot);
-
     private bool IsCollectableNow() => collectable != null && !collectable.isGooEffected;
 
     /// <summary>Beans lead to sprouts, so a level that asks for those wants them too.</summary>

@@ -23,7 +23,7 @@ public abstract class SpecialChip : IChipLogic
 
     public override bool IsGravityEnabled() => true;
 
-    public override bool IsSwappable() => true;
+    public override bool IsSwappable() => !IsHeld();
 
     public override bool CanBeTargetOfBomb() => false;
 
