@@ -81,7 +81,7 @@ public abstract class GameTest : ContentTest
         {
             var before = TakeErrors();
             World.Dispose();
-            Assert.Empty(before.Concat(TakeErrors().Where(error => !error.StartsWith("Destroyed Service", StringComparison.Ordinal))));
+            Assert.Equal("", string.Join(" | ", before.Concat(TakeErrors().Where(error => !error.StartsWith("Destroyed Service", StringComparison.Ordinal)))));
         }
 
         World.Close();
