@@ -38,11 +38,12 @@ public class EarnedScrollTests : TaleTest
             Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
         else
             Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.Announce(path);
+        Tales.AddLpoScrolls(1);
         Assert.Equal(0, Api.ScrollBalance);
 
         Level.CurrentProgressionType = ProgressionType.MainMap;
         SessionAssistantEvents.OnLevelStarted.Broadcast();
-        Assert.Equal(1, Api.ScrollBalance);
+        Assert.Equal(2, Api.ScrollBalance);
 
         // A level that is played again earns none, but what is bought after it is the player's.
         Tales.AddLpoScrolls(2);
