@@ -28,8 +28,8 @@ else if (args is ["month", var start, .. var companions])
     return Travel(int.MaxValue, 28, start, companions);
 else if (args is ["starts"])
     Starts.Run();
-else if (args is ["starts", var home])
-    Starts.Play(home);
+else if (args is ["starts", var home, .. var days])
+    Starts.Play(home, days is [var day] ? day : null);
 else if (args is ["memory", var newest])
     Memory.Run(Number(newest));
 else if (args is ["map"])

@@ -1,43 +1,60 @@
 using System;
 using System.Diagnostics;
+using System.Globalization;
 using System.IO;
+using System.Linq;
 using System.Runtime;
 using Desktop;
 using Desktop.Graphics;
 using Engine;
 using Game;
+using Game.Tests;
 
 namespace Bench;
 
 /// <summary>
-/// How long a returning player waits in the real window, with backend and login, and on the way into a tale and back. Aims: the title within 1 s, the map within
-/// 2.5 s, the board within 0.5 s beyond its curtain, and after the title no frame with more than 33 ms of our own work.
+/// How long a returning player waits in the real window, with backend and login, and on the way into a tale, the wardrobe, a storm and the
+/// maps of events. Aims: the title within 1 s, the map within 2.5 s, the board within 0.5 s beyond its curtain, and after the title no
+/// frame with more than 33 ms of our own work.
 /// </summary>
 internal static class Starts
 {
     private const int PlayersLevel = 4;
+    private const int LevelWithEvents = 45;
+    private const int FullCharge = 5;
     private const int LongestFrame = 33;
+
+    /// <summary>On each of them another event has a map. Only the first comes twice: that is again somebody's first start.</summary>
+    private static readonly string[] Days = ["2026-01-07", "2026-01-08", "2026-01-12", "2026-01-20", "2026-01-27", "2026-01-31"];
 
     /// <summary>The first start finds nothing: no player, no coffer, and no notes of what the runtime will have to compile.</summary>
     public static void Run()
     {
         var home = Directory.CreateTempSubdirectory("starts-").FullName;
-        foreach (var visit in new[] { "A player's first start", "A returning player" })
-        {
-            Console.WriteLine(visit);
-            using var game = Process.Start("dotnet", ["exec", typeof(Starts).Assembly.Location, "starts", home]);
-            game.WaitForExit();
-        }
-
+        Start("A player's first start", home);
+        Start("A returning player", home);
+        foreach (var day in Days)
+            Start(day, Path.Combine(home, "events"), day);
         Directory.Delete(home, recursive: true);
     }
 
-    public static void Play(string folder)
+    private static void Start(string visit, params string[] words)
+    {
+        Console.WriteLine(visit);
+        using var game = Process.Start("dotnet", ["exec", typeof(Starts).Assembly.Location, "starts", .. words]);
+        game.WaitForExit();
+    }
+
+    /// <param name="day">Leads to the event of that day; none to everything else.</param>
+    public static void Play(string folder, string? day)
     {
         EngineLog.Threshold = LogLevel.Warning;
         EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
-        var started = Process.GetCurrentProcess().StartTime.TimeOfDay;
-        var options = new Options { DataFolder = folder, Map = PlayersLevel, WithTutorials = false };
+        var age = WallClock.Now - Process.GetCurrentProcess().StartTime;
+        var options = new Options { DataFolder = folder, Map = day == null ? PlayersLevel : LevelWithEvents, WithTutorials = false };
+        if (day != null)
+            WallClock.Source = new OtherDay(DateOnly.Parse(day, CultureInfo.InvariantCulture), WallClock.Source);
+        var started = WallClock.Now - age;
         using var backend = new OwnBackend(options);
         using var window = new Window("Glimmerhold", (540, 960));
         using var graphics = new GraphicsDevice();
@@ -48,20 +65,38 @@ internal static class Starts
         FirstScene.Open(options);
 
         Until("the title", static () => Time.Frame > 1);
-        Until("the map", static () => GameFlowAssistant.IsInit && Game.Tests.TheGame.IsOnMap);
-        TalesManager.Instance.LoadIntoTale(0);
-        Until("a tale", static () => TalesManager.Instance.CurrentlyInCutscene && Game.Tests.TheGame.IsAtRest);
-        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-        Until("the map again", static () => Game.Tests.TheGame.IsOnMap);
-        SharedCore.Messenger.Broadcast("OpenCollections");
-        Until("the wardrobe", static () => CollectionMainScreen.IsUncovered && Game.Tests.TheGame.IsAtRest);
-        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-        Until("the map from there", static () => Game.Tests.TheGame.IsOnMap);
-        Level.LoadAndStartMainMapLevel(PlayersLevel, retry: false);
-        Until("the start dialog", static () => Game.Tests.TheGame.IsAtRest);
-        Find.First<StarLevelButton>()!.OnClick();
-        Until("the first move", static () => SessionAssistant.main.IsWaitingForMove);
+        Until("the map", static () => GameFlowAssistant.IsInit && TheGame.IsOnMap);
+        if (day == null)
+            LookAround();
+        else
+            VisitEvent();
         world.Close();
+
+        void VisitEvent()
+        {
+            Until("the event", static () => LimitedTimeEventAssistant.GetCurrentActiveEvents().OfType<LevelEvent>().Any() && TheGame.IsOnMap);
+            SessionAssistant.LoadPlayerToEventMap(LimitedTimeEventAssistant.GetCurrentActiveEvents().OfType<LevelEvent>().First());
+            Until("its map", static () => TheGame.Flow.CurrentState is OPEMapBaseState or LTLEMapState && TheGame.IsAtRest);
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+            Until("the map again", static () => TheGame.IsOnMap);
+        }
+
+        void LookAround()
+        {
+            TalesManager.Instance.LoadIntoTale(0);
+            Until("a tale", static () => TalesManager.Instance.CurrentlyInCutscene && TheGame.IsAtRest);
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+            Until("the map again", static () => TheGame.IsOnMap);
+            SharedCore.Messenger.Broadcast("OpenCollections");
+            Until("the wardrobe", static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+            Until("the map from there", static () => TheGame.IsOnMap);
+            (ApiManager.Instance.UserData.SuperStormUnlocked, ApiManager.Instance.UserData.SuperStormCharges) = (true, FullCharge);
+            Level.LoadAndStartMainMapLevel(PlayersLevel, retry: false);
+            Until("the start dialog", static () => TheGame.IsAtRest);
+            Find.First<StarLevelButton>()!.OnClick();
+            Until("the first move after a storm", static () => SessionAssistant.main.IsWaitingForMove);
+        }
 
         void Until(string what, Func<bool> isThere)
         {
@@ -81,7 +116,7 @@ internal static class Starts
             }
 
             Console.WriteLine(FormattableString.Invariant(
-                $"{what} after {(WallClock.Now.TimeOfDay - started).TotalSeconds:0.00} s; {slow} frames over {LongestFrame} ms, the worst {worst:0} ms"));
+                $"{what} after {(WallClock.Now - started).TotalSeconds:0.00} s; {slow} frames over {LongestFrame} ms, the worst {worst:0} ms"));
         }
     }
 }

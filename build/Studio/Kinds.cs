@@ -15,7 +15,7 @@ internal sealed class Kinds(Folders folders)
 {
     private readonly Dictionary<string, IKind> byFolder = new()
     {
-        ["art"] = new Art.Sprites(),
+        ["art"] = new Art.Sprites(Path.Combine(folders.Content, "art")),
         ["sounds"] = new Sounds.Recipes(Path.Combine(folders.Content, "sounds", "instruments")),
         ["fonts"] = new Fonts.DistanceFonts(folders.Fonts),
         ["levels"] = new Levels.Levels(),

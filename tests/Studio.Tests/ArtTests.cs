@@ -32,6 +32,16 @@ public sealed class ArtTests : BuildTest
         Assert.Equal([0, 0, 128, 128], sky.Read()[..4]);
     }
 
+    /// <summary>Whoever wants one of them should not hold the other in memory.</summary>
+    [Fact]
+    public void Large_pictures_share_no_page()
+    {
+        Write("art/wheel.svg", Svg("<rect width='100' height='50'/>", "data-scale='6'"));
+        Write("art/tree.svg", Svg("<rect width='100' height='50'/>", "data-scale='6'"));
+        var sheet = new SpriteSheet(Build());
+        Assert.Equal((608, 308), (sheet.Read("wheel")!.Texture.Width, sheet.Read("tree")!.Texture.Height));
+    }
+
     [Fact]
     public void Layers_of_one_place_meet_where_the_middle_of_their_sheet_is()
     {

@@ -10,9 +10,13 @@ namespace Studio.Art;
 /// and below it the sprites: place and size in pixels; then, in screen units from the lower left, the part that is there,
 /// the size of the whole, the pivot and the border.
 /// </summary>
-internal sealed class Sprites : IKind
+/// <param name="core">The folder of the art that every screen may use.</param>
+internal sealed class Sprites(string core) : IKind
 {
     private const int PageSize = 2048;
+
+    /// <summary>In pixels. A larger picture has a page to itself: it is often the only one that is wanted, and others would take 16 MB along.</summary>
+    private const int LargestGuest = PageSize * PageSize / 32;
 
     /// <summary>A sprite with its place on a page.</summary>
     private readonly record struct Placed(string Title, Cell Cell, int X, int Y);
@@ -23,7 +27,9 @@ internal sealed class Sprites : IKind
             throw new AggregateException(new Mistake(stranger.File, "art is made of .svg files"));
 
         var cells = Work.Each(sources, source => (Source: source, Cell: Cell.Of(source, cache)));
-        var atlases = Arrange(cells.Where(one => one.Cell.Standalone == ""))
+        var guests = cells.Where(one => one.Cell.Standalone == "").ToLookup(one => one.Cell.Width * one.Cell.Height <= LargestGuest);
+        bool areSeenTogether = sources.All(source => source.File.StartsWith(core, StringComparison.Ordinal));
+        var atlases = Arrange(guests[true], areSeenTogether).Concat(guests[false].Select(one => new List<Placed> { new(one.Source.Title, one.Cell, one.Cell.Rim, one.Cell.Rim) }))
             .Select((sprites, number) => (Name: $"page-{number}", Wrap: "clamp", Sprites: sprites));
         var others = cells.Where(one => one.Cell.Standalone != "")
             .Select(one => (Name: one.Source.Title, Wrap: one.Cell.Standalone, Sprites: new List<Placed> { new(one.Source.Title, one.Cell, 0, 0) }));
@@ -44,8 +50,11 @@ internal sealed class Sprites : IKind
         ];
     }
 
-    /// <summary>What lies in one top folder is drawn together, so it shares as few pages as can be: whole folders go where they fit, big ones first.</summary>
-    private static List<Placed>[] Arrange(IEnumerable<(Source Source, Cell Cell)> cells)
+    /// <summary>
+    /// What lies in one top folder is drawn together, so it shares as few pages as can be: whole folders go where they fit, big ones first.
+    /// Those of a bundle share none, since of the dresses in a wardrobe only one is worn.
+    /// </summary>
+    private static List<Placed>[] Arrange(IEnumerable<(Source Source, Cell Cell)> cells, bool areSeenTogether)
     {
         List<(Page Room, List<Placed> Sprites)> pages = [];
         var groups = cells.GroupBy(one => one.Source.Title.Split('/')[0])
@@ -54,7 +63,7 @@ internal sealed class Sprites : IKind
         {
             var waiting = group.OrderByDescending(one => one.Cell.Height).ThenByDescending(one => one.Cell.Width)
                 .ThenBy(one => one.Source.Title, StringComparer.Ordinal).ToList();
-            int page = pages.FindIndex(page => Fill(new Page(page.Room), waiting, []).Count == 0);
+            int page = !areSeenTogether ? -1 : pages.FindIndex(page => Fill(new Page(page.Room), waiting, []).Count == 0);
             for (; waiting.Count > 0; page = -1)
             {
                 if (page < 0)

@@ -57,7 +57,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
     /// <summary>Null when it is too large, whatever its header claims.</summary>
     private static async Task<string?> ReadBody(HttpListenerRequest request)
     {
-        using var body = new MemoryStream();
+        using var body = new MemoryStream((int)Math.Clamp(request.ContentLength64, 0, LargestBody));
         var piece = new byte[16 << 10];
         while (await request.InputStream.ReadAsync(piece) is > 0 and var count)
         {

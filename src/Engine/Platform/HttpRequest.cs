@@ -114,10 +114,11 @@ public sealed class HttpRequest(string method, string address) : IOperation
 
     private async Task<byte[]> Read(HttpContent content, CancellationToken limit)
     {
+        const int piece = 16 * 1024;
         var expected = content.Headers.ContentLength ?? 0;
         using var source = await content.ReadAsStreamAsync(limit).ConfigureAwait(false);
         using var answer = new MemoryStream();
-        var buffer = new byte[16 * 1024];
+        var buffer = new byte[expected is > 0 and < piece ? expected : piece];
         for (int count; (count = await source.ReadAsync(buffer, limit).ConfigureAwait(false)) > 0;)
         {
             if (answer.Length + count > MostBytes)

@@ -87,13 +87,13 @@ public class VideoTests : WholeGameTest
         TheAds.Will(AdOutcome.Story);
         Watch();
         Step(60);
-        Assert.Equal("Wick's story", TextOf("Story/Title"));
+        Assert.Equal("Wick's story", TextOf("Story(Clone)/Title"));
         if (skip == "button")
             Tap("SkipAd");
         if (skip == "key")
             World.Input.Press(Key.Escape);
         Step(skip == "" ? 90 : 10, elapsed: 0.1f);
-        Assert.Null(Find.Object("Story"));
+        Assert.Null(Find.Object("Story(Clone)"));
         Assert.Equal((answer, true, ""), (string.Join(' ', heard), TheGame.IsOnMap, UIAssistant.main.CurrentPopupName + UIAssistant.main.CurrentDialogName));
     }
 

@@ -80,11 +80,17 @@ public partial class UserData
 
         public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer)
         {
-            // Not through the serializer: the profile's would wrap the list and name its type.
-            if (value is List<Score> scores)
-                new JArray(scores.Select(entry => entry.score)).WriteTo(writer);
-            else
+            if (value is not List<Score> scores)
+            {
                 serializer.Serialize(writer, value);
+                return;
+            }
+
+            // Not through the serializer: the profile's would wrap the list and name its type.
+            writer.WriteStartArray();
+            foreach (var entry in scores)
+                writer.WriteValue(entry.score);
+            writer.WriteEndArray();
         }
 
         public override object ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer)

@@ -7,7 +7,9 @@ public sealed class StandInAdNetwork : AdMediation
     private readonly Format interstitials;
 
     [Required]
-    private AdStory story;
+    private Transform screen;
+
+    private AdStory? story;
 
     public StandInAdNetwork() => (rewarded, interstitials) = (new Format(this, isRewarded: true), new Format(this, isRewarded: false));
 
@@ -23,6 +25,9 @@ public sealed class StandInAdNetwork : AdMediation
     public override AdFormat Rewarded => rewarded;
 
     public override AdFormat Interstitials => interstitials;
+
+    /// <summary>Its pictures are large, and most players see none for days.</summary>
+    private AdStory Story => story != null ? story : story = Instantiate(Assets.Load<AdStory>("ads/Story")!, screen);
 
     private static bool HasAds => Outcome is not (AdOutcome.NoFill or AdOutcome.SlowLoad or AdOutcome.Offline or AdOutcome.Absent);
 
@@ -69,7 +74,7 @@ public sealed class StandInAdNetwork : AdMediation
             yield return Wait.Frame;
             if (outcome == AdOutcome.Silence)
                 yield break;
-            if (outcome == AdOutcome.FailureToShow || network.story.SceneObject.Active)
+            if (outcome == AdOutcome.FailureToShow || network.Story.SceneObject.Active)
             {
                 Report(key, AdNews.DisplayFailed);
                 yield break;
@@ -77,8 +82,8 @@ public sealed class StandInAdNetwork : AdMediation
 
             network.Shown.Add(placement);
             Report(key, AdNews.Displayed);
-            yield return outcome == AdOutcome.Story ? Wait.For(network.story.Tell(isRewarded)) : Wait.Frame;
-            if (isRewarded && (outcome == AdOutcome.Story ? !network.story.WasSkipped : outcome == AdOutcome.Rewarded))
+            yield return outcome == AdOutcome.Story ? Wait.For(network.Story.Tell(isRewarded)) : Wait.Frame;
+            if (isRewarded && (outcome == AdOutcome.Story ? !network.Story.WasSkipped : outcome == AdOutcome.Rewarded))
             {
                 Report(key, AdNews.RewardReceived);
                 yield return Wait.Frame;
