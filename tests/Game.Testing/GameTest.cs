@@ -27,17 +27,13 @@ public abstract class GameTest : ContentTest
         ContentTypes.Add(typeof(BoardGallery).Assembly);
         ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         ContentTypes.Add(typeof(MonitoringDisplay).Assembly);
-        Messenger.Cleanup();
+        TheGame.Forget();
         (Preloader.FirstLevel, Preloader.WithTutorials) = (0, false);
         StandInAdNetwork.Outcome = AdOutcome.Absent;
         this.withGameContent = withGameContent;
         home = World.Platform.DataFolder;
         if (withGameContent)
             Settings.Load()!.Use(TestBackend.Nowhere);
-
-        // What an earlier test has won or chosen would come into this one's levels.
-        Boost.CRBBag.Clear();
-        PreGameBoostButton.bag.Clear();
     }
 
     public override void Dispose()
@@ -86,7 +82,7 @@ public abstract class GameTest : ContentTest
 
         World.Close();
         BeginWorld(new Engine.Platform { DataFolder = Path.Combine(home, dataFolder) });
-        Messenger.Cleanup();
+        TheGame.Forget();
         Settings.Load()!.Use(backend?.Address ?? TestBackend.Nowhere);
     }
 

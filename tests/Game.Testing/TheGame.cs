@@ -1,6 +1,7 @@
 using System;
 using System.Runtime.CompilerServices;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests;
 
@@ -14,6 +15,17 @@ public static class TheGame
         !Flow.TransitionInProgress && !UIAssistant.IsAnyTweenOrAnimations() && ControlAssistant.main.GetInputBlockRequestsCount() == 0;
 
     public static bool IsOnMap => IsAtRest && Flow.CurrentState is MainMapState map && !map.IsBusy();
+
+    /// <summary>
+    /// Nobody listens, and nothing is chosen: what an earlier run in this process has left would come into the next one's levels.
+    /// </summary>
+    public static void Forget()
+    {
+        Messenger.Cleanup();
+        Boost.CRBBag.Clear();
+        PreGameBoostButton.bag.Clear();
+        Level.CurrentProgressionType = ProgressionType.MainMap;
+    }
 
     /// <summary>Afterwards the profile is there, and no screen has been asked for.</summary>
     public static void Load()

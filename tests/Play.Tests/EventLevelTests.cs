@@ -20,7 +20,6 @@ public class EventLevelTests : WholeGameTest
 
     public override void Dispose()
     {
-        Level.CurrentProgressionType = ProgressionType.MainMap;
         LTLEMapUI.EventWithProgress = null;
         base.Dispose();
     }

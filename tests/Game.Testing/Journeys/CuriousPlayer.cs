@@ -20,6 +20,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
     private const int TightMoves = 5;
 
     private readonly Queue<string> lately = [];
+    private readonly Dictionary<string, int> touches = [];
     private IEnumerator<bool>? gesture;
     private object? lookedAt;
 
@@ -50,8 +51,12 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
         gesture.MoveNext();
     }
 
-    /// <returns>The last things that were touched.</returns>
-    public override string ToString() => string.Join(", ", lately);
+    /// <returns>The last things that were touched, and what he has touched most often since <see cref="Forget"/>: where he goes in circles.</returns>
+    public override string ToString() =>
+        $"{string.Join(", ", lately)}\nMost often: {string.Join(", ", touches.OrderByDescending(static touch => touch.Value).Take(12).Select(static touch => $"{touch.Value} {touch.Key}"))}";
+
+    /// <summary>An attempt has ended, and another begins.</summary>
+    public void Forget() => touches.Clear();
 
     private static Control? Suggested() =>
         (Screens.isThereAnyPopup() ? Screens.CurrentPopup : Screens.CurrentDialog) is { } top && Screens.GetDialogPanel(top) is DialogPanel panel
@@ -169,6 +174,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
 
     private void Remember(string deed)
     {
+        touches[deed] = touches.GetValueOrDefault(deed) + 1;
         lately.Enqueue($"{Time.Now:0} {deed}");
         if (lately.Count > 25)
             lately.Dequeue();

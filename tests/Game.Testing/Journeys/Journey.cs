@@ -90,7 +90,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         else
             backend.Stop();
         var world = new World(machine);
-        Messenger.Cleanup();
+        TheGame.Forget();
         Texts.Language = Language;
         Settings.Load()!.Use(backend.Address);
         Preloader.WithTutorials = true;
@@ -103,7 +103,11 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         using var page = table.Open(() => (int)Days);
         using var looking = sights.Open();
         hand.Rested += witness.CheckThatAllIsFree;
-        SessionAssistantEvents.LevelEndedEvent.AddListener(_ => (ended, quiet) = (ended + 1, 0));
+        SessionAssistantEvents.LevelEndedEvent.AddListener(_ =>
+        {
+            (ended, quiet) = (ended + 1, 0);
+            hand.Forget();
+        });
         try
         {
             PlayUntil(static () => ApiManager.IsInit);

@@ -14,7 +14,7 @@ public sealed class Witness : IDisposable
 
     /// <summary>What the log may say while there is no backend.</summary>
     private static readonly string[] SignsOfAnOutage =
-        ["Can't get server time", "IsStoreExists returned false", "No connection to download tale", "Failed to KZApi.GetUsersData", SocialNetwork.Offline];
+        ["Can't get server time", "IsStoreExists returned false", "No connection to download tale", "Failed to KZApi.GetUsersData", "Login is not fully completed", SocialNetwork.Offline];
 
     private readonly Func<string> tellDeeds;
     private readonly bool isOnline;
@@ -59,7 +59,7 @@ public sealed class Witness : IDisposable
             : TutorialHelper.IsShowingTutorial && Find.All<TutorialGuide>().Count > 1 ? "Two lessons are shown at once"
             : null;
         if (fault != null)
-            throw new JourneyException($"{fault}.\n{Whereabouts()}\nLast touched: {tellDeeds()}\n{string.Join('\n', complaints)}");
+            throw new JourneyException($"{fault}.\n{(isOnline ? "" : "There is no backend. ")}{Whereabouts()}\nLast touched: {tellDeeds()}\n{string.Join('\n', complaints)}");
     }
 
     /// <summary>For when nothing happens and nobody has touched anything for a while.</summary>

@@ -75,13 +75,16 @@ public class StreakTests : LiveEventTest
     }
 
     [Fact]
-    public void AVideoStartsOneAndIsOfferedAgainInTheNextOccurrence()
+    public void AVideoStartsOneHoweverOftenItIsAskedForAndIsOfferedAgainInTheNextOccurrence()
     {
         TheAds.Will(AdOutcome.Rewarded);
         var streak = Meet<SunshineStreakEvent>(Series, level: 27);
         AnswerDialogsUntil(SunshineStreakDialog.DialogName);
-        Tap("StreakEventPopup/Panel/Body/Foot/Video");
+        var screen = Find.First<SunshineStreakRV>()!;
+        screen.OnRVButtonPressed();
+        screen.OnRVButtonPressed();
         TheGame.Await(() => streak.CurrentStreak == 1 && TheGame.IsAtRest);
+        Assert.False(UIAssistant.main.isThereAnyPopup());
         Assert.False(streak.CheckRVreadyShow());
 
         UIAssistant.main.ShowPreviousDialog();

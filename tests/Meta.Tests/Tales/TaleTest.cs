@@ -23,7 +23,6 @@ public abstract class TaleTest : PlayerTest
 
     protected void StartTales(params (string Path, object Value)[] more)
     {
-        Level.CurrentProgressionType = ProgressionType.MainMap;
         var server = GoOnline();
         Begin();
         Download(server,

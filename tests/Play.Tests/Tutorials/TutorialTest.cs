@@ -31,7 +31,6 @@ public abstract class TutorialTest : GameTest
     public override void Dispose()
     {
         SessionAssistant.UseSeededRandom = false;
-        Level.CurrentProgressionType = ProgressionType.MainMap;
         base.Dispose();
     }
 

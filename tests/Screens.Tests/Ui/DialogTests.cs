@@ -141,6 +141,44 @@ public class DialogTests : GameTest
         Assert.Equal(("A", false), (OnScreen(), ui.isThereAnyPopup()));
     }
 
+    /// <summary>The map would show the next thing over it, and the back key would miss it.</summary>
+    [Theory]
+    [InlineData("A", "C")]
+    [InlineData("C", "A")]
+    public void AsLongAsAPopupIsLeftItIsTheCurrentOne(string leaving, string staying)
+    {
+        ui.ShowPopup("A");
+        ui.ShowPopup("C");
+        Rest();
+        Assert.Equal("C", ui.CurrentPopupName);
+        ui.HidePopup(leaving);
+        Assert.Equal(staying, ui.CurrentPopupName);
+        Rest();
+        Assert.Equal((staying, staying, true), (OnScreen(), ui.CurrentPopupName, ui.isThereAnyPopup()));
+        ui.HideCurrentPopup();
+        Rest();
+        Assert.Equal(("", false), (OnScreen(), ui.isThereAnyPopup()));
+    }
+
+    /// <summary>The player has seen a video to its end and left for a tale, and then the next one is offered.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APageThatComesWhileTheWorldChangesCanBeClosed(bool isThereInTime)
+    {
+        ui.ShowDialog("A");
+        Rest();
+        ui.ShowDialog("B");
+        if (isThereInTime)
+            Rest();
+        SessionAssistantEvents.OnGoToTales.Announce();
+        Rest();
+        Assert.Equal(("uiStack=,B", "B"), (ui.GetUiStack(), OnScreen()));
+        ui.ShowPreviousDialog();
+        Rest();
+        Assert.Equal("", OnScreen());
+    }
+
     [Fact]
     public void APanelHasGoneAlsoWhenWhoeverHearsOfItFails()
     {

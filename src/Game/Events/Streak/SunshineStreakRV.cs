@@ -14,6 +14,7 @@ public sealed class SunshineStreakRV : Component
     private SunshineWindow? sunny;
     private bool setup;
     private bool RVbuttonON;
+    private bool isAsking;
 
     private VideoReport Report => new(
         AdSourceWhirlen.start_streak, SunshineStreakEvent.GetSSRVreward() ?? new RewardData(RewardType.streak_tier, 1), SurfaceSource: SS_RV_rewardSource);
@@ -52,10 +53,14 @@ public sealed class SunshineStreakRV : Component
             OnVideoNotWatched();
     }
 
+    /// <summary>Nothing shows that the server is being asked, so that hasty players press again.</summary>
     public void WatchRV()
     {
+        if (isAsking || AdService.watchingAdNow)
+            return;
         if (setup)
         {
+            isAsking = true;
             UIAssistant.main.DoBackendReachabilityPagesFlow(_ => DoWatchRV(), OnNoInternet, isShowConnectionPopup: false, isCheckForFacebook: false, signInSource: -1);
             return;
         }
@@ -64,12 +69,17 @@ public sealed class SunshineStreakRV : Component
         OnNoAds();
     }
 
-    private static void OnNoInternet() => Shortage.TellOfConnection(showCloseButton: true);
-
     private static void OnNoAds() => AdService.ShowAdsUnavailable();
+
+    private void OnNoInternet()
+    {
+        isAsking = false;
+        Shortage.TellOfConnection(showCloseButton: true);
+    }
 
     private void DoWatchRV()
     {
+        isAsking = false;
         if (SunshineStreakEvent.Active == null || !SunshineStreakEvent.IsRvStreakVideoReady())
         {
             OnNoAds();

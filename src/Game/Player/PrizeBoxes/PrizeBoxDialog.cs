@@ -72,14 +72,7 @@ public sealed class PrizeBoxDialog : DialogPanel
 
     public void OnPlayOpenSound() => AudioAssistant.Shot(OnClaimSound, soundsVolume);
 
-    public void Hide()
-    {
-        // By now the rewards may be the current popup, and must remain it.
-        if (UIAssistant.main.CurrentPopup == MyDialog)
-            UIAssistant.main.HidePopup(Name);
-        else
-            UIAssistant.main.HideDialog(Name, updateStack: false);
-    }
+    public void Hide() => UIAssistant.main.HidePopup(Name);
 
     protected override void OnCreated()
     {

@@ -105,13 +105,9 @@ public partial class DialogButton
     /// <summary>Its panel belongs to the popup, or without one to the page on top.</summary>
     private bool isTopStackMenu()
     {
-        var top = UIAssistant.main.isThereAnyPopup() ? UIAssistant.main.CurrentPopup : UIAssistant.main.CurrentDialog;
+        var top = UIAssistant.main.CurrentPopup ?? UIAssistant.main.CurrentDialog;
         var panel = GetComponentInParent<DialogPanel>();
-        if (panel == null)
-            return false;
-
-        // A popup is no longer the current one once another has come and gone over it.
-        return top?.Panels.Contains(panel.Name) == true || (!UIAssistant.main.isThereAnyPopup() && panel.MyDialog?.ShownAsPopup == true);
+        return panel != null && top?.Panels.Contains(panel.Name) == true;
     }
 }
 

@@ -9,9 +9,6 @@ public partial class UIAssistant
     /// <summary>What was meant for pages that were covered before they could appear. They get it on the way back.</summary>
     private readonly Dictionary<Dialog, object?[]?> heldBack = [];
 
-    /// <summary>Popups lie in the order in which they were asked for, however long each took to load.</summary>
-    private int popupsAskedFor, currentPopupsTurn;
-
     /// <summary>After every show, the name of the page on top.</summary>
     public static event Action<string>? onShowDialog;
 
@@ -40,21 +37,12 @@ public partial class UIAssistant
             HideDialog(dialog, immediate, updateStack);
     }
 
-    /// <summary>The only way to end a popup so that it is no longer the current one.</summary>
-    public void HidePopup([NameOf(typeof(Dialog))] string name)
-    {
-        if (name.Length == 0)
-            return;
-        CurrentPopup = null;
-        HideDialog(name, immediate: false, updateStack: false);
-    }
+    public void HidePopup([NameOf(typeof(Dialog))] string name) => HideDialog(name, immediate: false, updateStack: false);
 
     public void HideCurrentPopup()
     {
-        if (CurrentPopup == null)
-            return;
-        HideDialog(CurrentPopup, immediate: false, updateStack: true);
-        CurrentPopup = null;
+        if (CurrentPopup is { } popup)
+            HideDialog(popup, immediate: false, updateStack: true);
     }
 
     private IEnumerator<Wait> ShowDialogRoutine(Dialog? dialog, bool immediate, bool isPopup, object?[]? input)
@@ -66,7 +54,9 @@ public partial class UIAssistant
         }
 
         dialog.ShownAsPopup = isPopup;
-        var turn = isPopup ? ++popupsAskedFor : 0;
+        popups.Remove(dialog);
+        if (isPopup)
+            popups.Add(dialog);
         var isPushed = !isPopup && !dialog.IgnoreForPrevious && !dialog.IsGround && CurrentDialog != dialog;
         if (isPushed)
             _stack.Add(dialog);
@@ -98,11 +88,7 @@ public partial class UIAssistant
         if (CurrentDialog != null)
             onShowDialog?.Invoke(CurrentDialogName);
         if (isPopup)
-        {
-            if (CurrentPopup == null || turn > currentPopupsTurn)
-                (CurrentPopup, currentPopupsTurn) = (dialog, turn);
             onShowPopup?.Invoke(dialog.Name);
-        }
 
         while (shown.Exists(static showing => showing.Panel != null && showing.IsOn))
             yield return Wait.Frame;

@@ -8,9 +8,14 @@ public partial class UIAssistant
     /// <summary>The last one is on top. The same dialog may be in it several times.</summary>
     private readonly List<Dialog> _stack = [];
 
-    /// <summary>The popup that was shown last, until it is closed with <see cref="HidePopup"/>.</summary>
-    [Engine.Runtime]
-    public Dialog? CurrentPopup { get; set; }
+    /// <summary>In the order in which they were asked for, however long each took to load.</summary>
+    private readonly List<Dialog> popups = [];
+
+    /// <summary>
+    /// The one on top. Others may come and go over it, or below it: whoever asks must not take the screen for free as long as
+    /// one is left.
+    /// </summary>
+    public Dialog? CurrentPopup => popups.FindLast(IsThere);
 
     public Dialog? CurrentDialog => _stack.Count == 0 ? null : _stack[^1];
 
@@ -18,8 +23,7 @@ public partial class UIAssistant
 
     public string CurrentPopupName => CurrentPopup?.Name ?? "";
 
-    /// <summary>One that a page has covered does not count, or the back key would wait for it for ever.</summary>
-    public bool isThereAnyPopup() => CurrentPopup != null && CurrentPopup.Panels.Exists(ActivePanelsNames.Contains);
+    public bool isThereAnyPopup() => CurrentPopup != null;
 
     public int GetDialogStackCount() => _stack.Count;
 
@@ -66,4 +70,20 @@ public partial class UIAssistant
 
     /// <summary>Hides nothing.</summary>
     public void ClearStack() => _stack.Clear();
+
+    /// <summary>One that another has covered does not count, or the back key would wait for it for ever.</summary>
+    private static bool IsThere(Dialog dialog) =>
+        main.ActivePanels.Any(panel => !panel.IsClosing && dialog.Panels.Contains(panel.Name));
+
+    /// <summary>
+    /// No way leads back into another world. The page that has come last stays the current one if it is there, or still to come: else
+    /// only its own buttons could close it.
+    /// </summary>
+    private void ForgetWayBack()
+    {
+        var top = CurrentDialog;
+        _stack.Clear();
+        if (top != null && (awaited.Contains(top) || IsThere(top)))
+            _stack.Add(top);
+    }
 }

@@ -15,7 +15,7 @@ public sealed partial class UIAssistant : Component
 
     private const string TAG = "[UIAssistant]";
 
-    private static readonly EventKey[] clearsStack =
+    private static readonly EventKey[] endsWayBack =
     [
         SessionAssistantEvents.OnLevelStarted, SessionAssistantEvents.OnGoToMainMap, SessionAssistantEvents.OnGoToLTLEMap,
         SessionAssistantEvents.OnGoToTales,
@@ -86,7 +86,7 @@ public sealed partial class UIAssistant : Component
         main = this;
         DoingAsyncLoading = true;
         PreCacheDialogLookup();
-        Array.ForEach(clearsStack, key => this.Hear(key, ClearStack));
+        Array.ForEach(endsWayBack, key => this.Hear(key, ForgetWayBack));
         this.Hear(OnPanelShown, NotePanelShown);
         this.Hear(OnPanelHidden, NotePanelHidden);
     }
