@@ -1,4 +1,7 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using Engine;
 using SharedCore;
@@ -8,6 +11,14 @@ namespace Game.Tests;
 /// <summary>The real game without its title, for whoever steps the world by hand.</summary>
 public static class TheGame
 {
+    /// <summary>In which the game keeps what there is only one of.</summary>
+    private static readonly Lazy<List<FieldInfo>> Holders = new(static () =>
+    [
+        .. typeof(Glimmerhold).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters).SelectMany(static type => new[] { type, type.BaseType })
+            .OfType<Type>().Distinct().SelectMany(static type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            .Where(static field => !field.IsInitOnly && (typeof(EngineObject).IsAssignableFrom(field.FieldType) || field.FieldType == typeof(Routine))),
+    ]);
+
     public static GameFlowAssistant Flow => GameFlowAssistant.Instance;
 
     /// <summary>No screen changes, nothing moves on the map, and no dialog comes or goes.</summary>
@@ -17,10 +28,12 @@ public static class TheGame
     public static bool IsOnMap => IsAtRest && Flow.CurrentState is MainMapState map && !map.IsBusy();
 
     /// <summary>
-    /// Nobody listens, and nothing is chosen: what an earlier run in this process has left would come into the next one's levels.
+    /// Nobody listens, nothing is chosen and nobody is there: what an earlier run in this process has left would come into the next one's
+    /// levels, or stay in memory with the whole of its world.
     /// </summary>
     public static void Forget()
     {
+        Holders.Value.ForEach(static holder => holder.SetValue(null, null));
         Messenger.Cleanup();
         Boost.CRBBag.Clear();
         PreGameBoostButton.bag.Clear();

@@ -18,6 +18,8 @@ public sealed class Routine
     /// <summary>Seconds for which others may go first: a slow machine has few frames in them, and none with time to spare.</summary>
     private const double LongestDelay = 0.1;
 
+    private static readonly IEnumerator<Wait> Over = ((IEnumerable<Wait>)[]).GetEnumerator();
+
     private readonly Stack<IEnumerator<Wait>> callers = new();
     private IEnumerator<Wait> steps;
     private List<Routine>? waiters;
@@ -119,6 +121,7 @@ public sealed class Routine
                     if (!callers.TryPop(out var caller))
                     {
                         Status = RoutineStatus.Ended;
+                        LetGo();
                         break;
                     }
 
@@ -202,7 +205,12 @@ public sealed class Routine
         {
             EngineLog.Exception(exception, Owner);
         }
+
+        LetGo();
     }
+
+    /// <summary>Whoever keeps the handle of a routine that is over does not keep all that its steps knew.</summary>
+    private void LetGo() => (steps, wait) = (Over, default);
 
     /// <summary>What is left of a routine, the innermost steps first. An iterator could not clean up before its first step.</summary>
     private sealed class Remainder(Stack<IEnumerator<Wait>> parts) : IEnumerator<Wait>

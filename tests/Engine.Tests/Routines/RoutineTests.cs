@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using System.Threading.Tasks;
 
 namespace Engine.Tests.Routines;
@@ -115,6 +116,32 @@ public class RoutineTests : WorldTest
             {
                 log.Add($"inner {name} released");
             }
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheHandleOfOneThatIsOverKeepsNothingThatItKnew(bool isStopped)
+    {
+        var (routine, known) = Begin();
+        if (isStopped)
+            routine.Stop();
+        Step(2);
+        GC.Collect();
+        Assert.Equal((false, false), (routine.IsRunning, known.IsAlive));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        (Routine, WeakReference) Begin()
+        {
+            var picture = new object();
+            return (host.StartRoutine(Show(picture)), new WeakReference(picture));
+        }
+
+        static IEnumerator<Wait> Show(object picture)
+        {
+            yield return Wait.Frame;
+            GC.KeepAlive(picture);
         }
     }
 

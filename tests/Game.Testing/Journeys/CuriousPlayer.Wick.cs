@@ -15,15 +15,18 @@ public sealed partial class CuriousPlayer
     {
         if (Screens.CurrentDialog != null || Screens.isThereAnyPopup() || !TheGame.IsAtRest || chance.Next(4) > 0)
             return null;
-        if (Find.All<LevelUpCard>().Select(static card => card.Transform.Find("Claim")).FirstOrDefault(static button => button is { SceneObject.ActiveInHierarchy: true }) is { } claim)
+        if (Find.All<Control>().Find(static control => control.Name == "Claim") is var claim && claim != null)
         {
             // Upgrades lie in a long list.
-            claim.GetComponentInParent<ScrollView>()!.ScrollToCenter((RectTransform)claim);
-            return Tap(claim);
+            if (claim.GetComponentInParent<ScrollView>() is var list && list != null)
+                list.ScrollToCenter((RectTransform)claim.Transform);
+            return Tap(claim.Transform);
         }
 
+        // He is told of them where his styles are.
         if (IsThere("LevelUp/Claim"))
-            return TapNamed("LevelUp/Claim");
+            return TapNamed("LevelUp");
+
         if (IsOnBareMap)
             return Bubbles.Any(static bubble => IsThere("CollectionsButton/" + bubble)) ? TapNamed("CollectionsButton") : null;
         return !CollectionMainScreen.IsUncovered ? null : chance.Next(2) == 0 ? TapNamed("MapButton") : TapAny(Find.All<CollectionsZazaraStyleIcon>());

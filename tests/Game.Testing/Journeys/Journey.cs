@@ -154,8 +154,8 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
             if (Album != null && sights.Next() is { } sight)
                 Album(sight);
 
-            // The game's time runs many times faster than that of the backend, and of the threads that read pictures.
-            if ((isOnline && IsWaitingForBackend()) || IsOpeningStory())
+            // The game's time runs many times faster than that of the backend, and of the threads that read scenes and pictures.
+            if (!ApiManager.IsInit || (isOnline && IsWaitingForBackend()) || IsOpeningStory())
                 Thread.Sleep(1);
             witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
         }
@@ -165,7 +165,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     }
 
     private static bool IsWaitingForBackend() =>
-        !ApiManager.IsInit || !ApiManager.IsLoggedIn || UIAssistant.main.IsDialogPanelOnTheScreen(TessaryStoreAssistant.GetGoldInProgressDialogName)
+        !ApiManager.IsLoggedIn || UIAssistant.main.IsDialogPanelOnTheScreen(TessaryStoreAssistant.GetGoldInProgressDialogName)
         || (TheGame.Flow.CurrentState is not LevelGameplayState && (FacebookAssistant.IsAnySyncInProgress || !ControlAssistant.main.UIinputEnabled()));
 
     private static bool IsOpeningStory() => UIAssistant.main != null && UIAssistant.main.IsDialogPanelOnTheScreen(LoadingTalesTransition.Curtain);

@@ -132,6 +132,13 @@ public sealed partial class TalesSceneUI : Component
         this.Hear(TalesManager.Events.OnUpdateSceneUI, UpdateMainUI);
     }
 
+    /// <summary>It would keep the pictures of its tale.</summary>
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(Instance, this))
+            Instance = null;
+    }
+
     private void DoGoToTaleHubClicked()
     {
         if (animatingButton)
