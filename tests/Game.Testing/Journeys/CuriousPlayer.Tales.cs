@@ -4,10 +4,14 @@ using Engine;
 
 namespace Game.Tests.Journeys;
 
-/// <content>Scrolls are there to be spent: as soon as the next task of a story can be paid, the player goes there.</content>
+/// <content>
+/// Scrolls are there to be spent: as soon as the next task of a story can be paid, the player goes there. When all are told, he
+/// saves up for a chapter and hears one again.
+/// </content>
 public sealed partial class CuriousPlayer
 {
     private const string Preview = "TalePreviewPopup";
+    private const int PriceOfChapter = 40;
 
     private static TalesManager Tales => TalesManager.Instance;
 
@@ -40,17 +44,20 @@ public sealed partial class CuriousPlayer
         return way == null ? PressBackKey() : Tap(way.Transform);
     }
 
-    /// <summary>Once all are told, he reads each a second time, for its other prizes.</summary>
-    private string? NextBook() => Tales.TalesDataIdList
-        .Where(tale => Tales.IsTaleUnlockPreqsMet(tale) && (isOnline || Tales.IsTaleAssetReady(tale, errorAsWarning: false)))
-        .Where(static tale => !TalesManager.IsTaleCompletedAndNotRestarted(tale) || TalesManager.GetTaleProgress(tale).PlayCount == 0)
-        .OrderBy(TalesManager.IsTaleCompleted)
-        .Select(static tale => $"TaleBook{tale}").FirstOrDefault();
+    private string? NextBook()
+    {
+        var open = Tales.TalesDataIdList.FindAll(tale => Tales.IsTaleUnlockPreqsMet(tale) && (isOnline || Tales.IsTaleAssetReady(tale, errorAsWarning: false)));
+        var wanted = open.FindAll(static tale => !TalesManager.IsTaleCompletedAndNotRestarted(tale));
+        if (wanted.Count == 0 && Scrolls >= PriceOfChapter)
+            wanted = open;
+        return wanted.OrderBy(TalesManager.IsTaleCompleted).ThenBy(static tale => TalesManager.GetTaleProgress(tale).PlayCount).Select(static tale => $"TaleBook{tale}").FirstOrDefault();
+    }
 
     /// <summary>Nobody goes to the shelves for nothing.</summary>
     private int PriceOfNextTask() =>
         NextBook() == null ? int.MaxValue
-        : Tales.GetCurrentTaleData() is var tale && tale != null && Tales.GetCurrentTaskData() is { } task ? tale.GetTaskCost(task.SequenceSelector)
+        : !TalesManager.IsTaleCompletedAndNotRestarted(TalesManager.CofferData.CurrentTaleId)
+            && Tales.GetCurrentTaleData() is var tale && tale != null && Tales.GetCurrentTaskData() is { } task ? tale.GetTaskCost(task.SequenceSelector)
         : 3;
 
     private IEnumerable<bool> TapNamed(string name) => Find.Object(name) is SceneObject { ActiveInHierarchy: true } thing ? Tap(thing.Transform) : [true];
