@@ -59,14 +59,17 @@ public sealed class Footprints
 
         /// <summary>
         /// A dialog that was opened stays, hidden, until the game ends, and so does a pooled copy that was given back: how many there are
-        /// tells which way a sitting took, and the scenery tells the region. A dialog or region that was made twice, or a pooled copy
-        /// that nobody gives back, does count.
+        /// tells which way a sitting took, and the scenery tells the region, up to the mascot who stands at its end. A dialog or region
+        /// that was made twice, a pooled copy that nobody gives back, or a mascot whose picture has gone does count.
         /// </summary>
         private static bool IsKept(Transform? thing) => thing != null
-            && (thing.GetComponent<PooledObject>() is { Active: false } || IsHiddenDialog(thing) || IsRegion(thing) || IsKept(thing.Parent));
+            && (thing.GetComponent<PooledObject>() is { Active: false } || IsHiddenDialog(thing) || IsRegion(thing) || IsPortrayed(thing) || IsKept(thing.Parent));
 
         private static bool IsHiddenDialog(Transform thing) => !thing.SceneObject.Active && UIAssistant.main.IsDialogPanelLoaded(thing.Name)
             && UIAssistant.main.GetDialogPanelWithName(thing.Name)?.Transform == thing;
+
+        private static bool IsPortrayed(Transform thing) =>
+            thing.Parent == null && thing.Name.StartsWith("Stage of ", StringComparison.Ordinal) && Find.All<MascotPicture>().Exists(picture => thing.Name.EndsWith(picture.Name, StringComparison.Ordinal));
 
         private static bool IsRegion(Transform thing) =>
             RegionManager.Instance.GetLoadedRegionGameObject(RegionManager.Instance.CurrentRegion) == thing.SceneObject;
