@@ -192,6 +192,17 @@ public class RoyalTournamentTests : LiveEventTest
         Assert.Equal((ProgressionType.MainMap, "Level 45"), (Level.CurrentProgressionType, Stage));
     }
 
+    [Fact]
+    public void WhoeverHasPlayedTheWholePathIsNotCelebratedAgainAtEachReturn()
+    {
+        EnterRegion(Meet<RoyalTournamentEvent>(Series, level: 101));
+        Mouse.PointAt("TournamentBackIcon");
+        Step();
+        Mouse.Click();
+        TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
+        Assert.Null(Find.Object("RegionLevelButton"));
+    }
+
     private RoyalTournamentEvent EnterRegion(RoyalTournamentEvent tournament)
     {
         AnswerDialogs();

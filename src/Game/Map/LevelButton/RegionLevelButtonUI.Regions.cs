@@ -15,7 +15,12 @@ public sealed partial class RegionLevelButtonUI
     /// <summary>What it shows stays as it is until one of these changes has had its turn.</summary>
     private bool _pendingAnimation;
 
-    private bool _regionCompletedSeen;
+    /// <summary>The button is made anew whenever its region is, and must not celebrate the same end again.</summary>
+    private static bool _regionCompletedSeen
+    {
+        get => Regions.IsCompletionSeen;
+        set => Regions.IsCompletionSeen = value;
+    }
 
     public void OnRegionCompletedClicked()
     {

@@ -40,6 +40,10 @@ public sealed partial class RegionManager
     [Runtime]
     public SceneObject? CurrentLevelButton { get; private set; }
 
+    /// <summary>The player knows that he has played all levels of the region that the map shows.</summary>
+    [Runtime]
+    public bool IsCompletionSeen { get; set; }
+
     /// <summary>One of the nodes shows that event's icon.</summary>
     public bool EventHasNode(LimitedTimeEventAssistant.EventBase eventOwner) =>
         _currentNodeSystem != null && _currentNodeSystem.EventHasNode(eventOwner);

@@ -9,7 +9,7 @@ internal static class RegionSurroundings
     public static void Show(RegionManager.RegionDefinition region)
     {
         // Maps of events have no such picture, and lie in the region from which the player has come.
-        if (region.Metadata == null || (madeFor == region.Id && World.Current.Screen.Surroundings == made))
+        if (region.Metadata == null || (made != null && madeFor == region.Id && World.Current.Screen.Surroundings == made))
             return;
         if (region.Metadata.ThumbnailJpegBytes is FileAsset picture && Texture.Decode(picture.Bytes) is Texture landscape)
             (madeFor, made) = (region.Id, World.Current.Screen.Surroundings = landscape.Blur(112, 40));

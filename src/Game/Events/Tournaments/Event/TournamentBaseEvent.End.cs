@@ -185,9 +185,11 @@ public abstract partial class TournamentBaseEvent
     {
         // Before, nobody answers who asks for the standings.
         yield return Startup.LoginAnswered;
-        while (!MainMapState.IsCurrentState)
+
+        // The server may take half a minute to answer, in which the map could show nothing else.
+        while (!MainMapState.IsCurrentState || isPastDueChecking)
             yield return Wait.Frame;
-        if ((!isPastDueChecking && !isPastDue) || MarkedAsFinished || _isRecapDialogSceduled)
+        if (!isPastDue || MarkedAsFinished || _isRecapDialogSceduled)
             yield break;
         _isRecapDialogSceduled = true;
         var operation = AddToMap(ShowPastDueRecap(), RecapPriority, "PastDueRecapOperation: ");
@@ -199,9 +201,7 @@ public abstract partial class TournamentBaseEvent
 
     private IEnumerator<Wait> ShowPastDueRecap()
     {
-        while (isPastDueChecking)
-            yield return Wait.Frame;
-        if (isPastDue)
-            ShowRecap();
+        ShowRecap();
+        yield break;
     }
 }
