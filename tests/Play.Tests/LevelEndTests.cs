@@ -82,8 +82,10 @@ public class LevelEndTests : WholeGameTest
         Press("Buy");
         Assert.Equal((goldLeft, moves, dialog), (ApiManager.Instance.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
 
-        // The shop lies over the offer, which still stands.
-        Assert.Equal(dialog != "Field", UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
+        // The shop lies over the offer, which still stands, and the bar has the place of the counters until that goes.
+        Step(20);
+        var counters = Find.Object("Field/Top/Row")!.GetComponent<CanvasGroup>()!;
+        Assert.Equal((dialog != "Field", dialog == "Field" ? 1 : 0), (UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar), counters.Alpha));
     }
 
     [Theory]

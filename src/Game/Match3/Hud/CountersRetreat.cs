@@ -1,0 +1,18 @@
+namespace Game;
+
+/// <summary>What the player owns is shown in the place of the counters, so they fade for as long as it is there.</summary>
+public sealed class CountersRetreat : Component
+{
+    private const float SecondsToFade = 0.15f;
+
+    [Required]
+    private CanvasGroup counters;
+
+    protected override void OnEnabled() => counters.Alpha = 1;
+
+    protected override void OnFrame()
+    {
+        var step = Time.UnscaledDelta / SecondsToFade;
+        counters.Alpha = Math.Clamp(counters.Alpha + (UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar) ? -step : step), 0, 1);
+    }
+}
