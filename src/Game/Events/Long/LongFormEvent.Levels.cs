@@ -152,14 +152,7 @@ public sealed partial class LongFormEvent : IBuffable, IPostLevelFlowClient
             return;
         }
 
-        LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
-        {
-            Icon = _skinnedEventData.AreYouSureIcon,
-            OriginalAmount = CurrentPointsValue,
-            Priority = ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is EventsPublicData row ? row.Priority(this) : 0,
-            IsBuffable = true,
-            Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
-        });
+        ChallengeEventAssistant.RegisterLevelReward(this, _skinnedEventData.AreYouSureIcon, CurrentPointsValue);
     }
 
     private void ReactToLevelDetailsShow(ChallengeDetailsDialog dialog)

@@ -78,16 +78,7 @@ public partial class ChallengeEvent
     protected void RegisterLevelReward(int amount, bool isBuffable)
     {
         if (ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is EventsPublicData look)
-        {
-            LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
-            {
-                Icon = look.Sprite(this),
-                OriginalAmount = amount,
-                Priority = look.Priority(this),
-                IsBuffable = isBuffable,
-                Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
-            });
-        }
+            ChallengeEventAssistant.RegisterLevelReward(this, look.Sprite(this), amount, isBuffable: isBuffable);
     }
 
     private void Report(List<RewardData> reward, int variant) =>

@@ -54,6 +54,19 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
     public static EventsPublicData? GetEventAreYouSureDataForEventType(EventBase eventBase) =>
         DataFor(eventBase.GetEventType(), nameof(GetEventAreYouSureDataForEventType));
 
+    /// <summary>Lists what the level has brought an event, or would cost it.</summary>
+    /// <param name="buffed">The amount with all buffs so far, where that is known.</param>
+    public static void RegisterLevelReward(EventBase eventBase, Sprite? icon, int amount, int buffed = 0, bool isBuffable = true) =>
+        LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+        {
+            Icon = icon,
+            OriginalAmount = amount,
+            FinalAmount = buffed,
+            Priority = GetEventAreYouSureDataForEventType(eventBase) is EventsPublicData look ? look.Priority(eventBase) : 0,
+            IsBuffable = isBuffable,
+            Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
+        });
+
     public static void UpdateEventTargets(EventType eventType, int amountCollected) => Collect(Counting(eventType), amountCollected);
 
     /// <summary>It does not ask whether they are active: they have no nodes yet, and the promised rewards are being paid now.</summary>

@@ -128,13 +128,6 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
     {
         if (!ShouldShowAreYouSure || SkinnedEventData == null)
             return;
-        LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
-        {
-            Icon = SkinnedEventData.AreYouSureIcon,
-            OriginalAmount = CurrentPointsValue,
-            Priority = ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is EventsPublicData row ? row.Priority(this) : 0,
-            IsBuffable = true,
-            Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
-        });
+        ChallengeEventAssistant.RegisterLevelReward(this, SkinnedEventData.AreYouSureIcon, CurrentPointsValue);
     }
 }

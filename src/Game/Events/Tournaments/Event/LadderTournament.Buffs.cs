@@ -88,14 +88,6 @@ public abstract partial class LadderTournament<TLadder> : IBuffable
     {
         if (!HasLevelReward || ChallengeEventAssistant.GetEventAreYouSureDataForEventType(this) is not EventsPublicData data)
             return;
-        LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
-        {
-            Icon = data.Sprite(this),
-            OriginalAmount = LevelPoints,
-            FinalAmount = LevelPointsFinal,
-            Priority = data.Priority(this),
-            IsBuffable = true,
-            Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
-        });
+        ChallengeEventAssistant.RegisterLevelReward(this, data.Sprite(this), LevelPoints, LevelPointsFinal);
     }
 }
