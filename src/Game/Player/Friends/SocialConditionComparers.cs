@@ -2,19 +2,12 @@ using SharedCore.InspectorComparors;
 
 namespace Game;
 
-/// <summary>Lets designers react to whether the player is signed in to the social network.</summary>
-public sealed class FaceBookConnectedConditionComparer : BoolInspectorComparor
+/// <summary>Looks again whenever the player has signed in or out, or comes back to the game.</summary>
+public abstract class SignInConditionComparer : BoolInspectorComparor
 {
-    /// <summary>A friend's request must be waiting as well.</summary>
-    public bool AlsoCheckAnyMessages;
-
     public bool ExecuteAfterRegainFocus = true;
     public bool ListenForOnFacebookLogin = true;
     public bool ListenForOnFacebookLogout = true;
-
-    protected override bool GetComparisonValue() =>
-        FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn()
-        && (!AlsoCheckAnyMessages || MessagesDialog.LifeRequests.Count > 0);
 
     protected override void OnEnabled()
     {
@@ -38,12 +31,33 @@ public sealed class FaceBookConnectedConditionComparer : BoolInspectorComparor
     }
 }
 
-/// <summary>Lets designers react to whether messages wait for the player.</summary>
-public sealed class GotAnyMessagesConditionComparer : BoolInspectorComparor
+/// <summary>Lets designers react to whether the player is signed in to the social network.</summary>
+public sealed class FaceBookConnectedConditionComparer : SignInConditionComparer
 {
-    /// <summary>The events after which it looks again.</summary>
+    /// <summary>A friend's request must be waiting as well.</summary>
+    public bool AlsoCheckAnyMessages;
+
+    protected override bool GetComparisonValue() =>
+        FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn()
+        && (!AlsoCheckAnyMessages || MessagesDialog.LifeRequests.Count > 0);
+}
+
+/// <summary>Looks again after each of the events that a designer has named.</summary>
+public abstract class NamedEventsConditionComparer : BoolInspectorComparor
+{
     public List<string> Messages = [];
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        foreach (var name in Messages)
+            this.Hear(name, ExecuteComparisonsAndCallbacks);
+    }
+}
+
+/// <summary>Lets designers react to whether messages wait for the player.</summary>
+public sealed class GotAnyMessagesConditionComparer : NamedEventsConditionComparer
+{
     /// <summary>Those that the player has seen do not count.</summary>
     public bool PreferCheckUnseenMessages;
 
@@ -54,13 +68,6 @@ public sealed class GotAnyMessagesConditionComparer : BoolInspectorComparor
 
     protected override bool GetComparisonValue() => GotMess =
         PreferCheckUnseenMessages ? MessagesDialog.AnyUnseenMessages() : MessagesDialog.TotalMessages() > 0;
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        foreach (var name in Messages)
-            this.Hear(name, ExecuteComparisonsAndCallbacks);
-    }
 
     protected override void OnPause(bool isPaused)
     {
