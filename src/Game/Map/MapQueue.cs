@@ -6,6 +6,9 @@ namespace Game;
 /// </summary>
 public static class MapQueue
 {
+    /// <summary>The player is on the map, and no way leads away from it at the moment.</summary>
+    public static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
+
     public static void Add(FlowOperationBase operation) => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(operation);
 
     /// <summary>The player's hand rests while the steps run. They outlive whoever asked for them, and must allow for that.</summary>
@@ -21,5 +24,12 @@ public static class MapQueue
     {
         if (!MainMapState.HasShownEnough)
             yield return Wait.For(page);
+    }
+
+    /// <summary>For a lesson, over which nothing may lie. It ends as well when the player leaves: he has the lesson another time.</summary>
+    public static IEnumerator<Wait> AwaitBareMap()
+    {
+        while (IsOnMap && (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations()))
+            yield return Wait.Frame;
     }
 }

@@ -3,18 +3,14 @@ namespace Game;
 /// <summary>Leads a player who has just been given a style to the wardrobe.</summary>
 public static class CollectionsMapTutorial
 {
-    private static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
-
     public static void MarkAsSeen() => ApiManager.Instance.IsCollectionMapTutorialDisplayed = true;
 
     public static void SetDataToExpectedState() => StylesAssistant.Instance.GrantStyleForFTUE();
 
     public static IEnumerator<Wait> Run()
     {
-        // Whoever leaves the map meanwhile has the lesson another time; the way out waits for this routine.
-        while (IsOnMap && (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations()))
-            yield return Wait.Frame;
-        if (!IsOnMap)
+        yield return Wait.For(MapQueue.AwaitBareMap());
+        if (!MapQueue.IsOnMap)
             yield break;
 
         var isFollowed = false;

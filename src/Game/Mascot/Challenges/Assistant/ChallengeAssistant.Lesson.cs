@@ -24,8 +24,6 @@ public sealed partial class ChallengeAssistant
 
     private static List<TM.Step> Lesson => TM.Instance.ChallengeCloudTutorial?.steps ?? [];
 
-    private static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
-
     /// <summary>Also below the screen that shows a reward.</summary>
     private static bool IsDialogOpen => UIAssistant.main.StackContainsDialog(MascotDialog);
 
@@ -48,10 +46,8 @@ public sealed partial class ChallengeAssistant
 
     private IEnumerator<Wait> Teach()
     {
-        // Whoever leaves the map meanwhile has the lesson after the next level.
-        while (IsOnMap && (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations()))
-            yield return Wait.Frame;
-        if (!IsOnMap || isChallengeTutorialActive || Player.isImprovedChallengeTutorialSeen)
+        yield return Wait.For(MapQueue.AwaitBareMap());
+        if (!MapQueue.IsOnMap || isChallengeTutorialActive || Player.isImprovedChallengeTutorialSeen)
             yield break;
 
         isChallengeTutorialActive = true;
@@ -103,7 +99,7 @@ public sealed partial class ChallengeAssistant
         while (!onChallengeTutorialButtonClicked && !isSkipped() && !HasLeft())
             yield return Wait.Frame;
 
-        bool HasLeft() => !IsOnMap || (index > TapMascot && !IsDialogOpen);
+        bool HasLeft() => !MapQueue.IsOnMap || (index > TapMascot && !IsDialogOpen);
     }
 
     /// <summary>Dialog and tiles take their time to come, and may fail to.</summary>

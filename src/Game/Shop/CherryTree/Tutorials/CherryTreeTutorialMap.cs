@@ -7,14 +7,10 @@ public static class CherryTreeTutorialMap
 
     private static bool waitShopButton;
 
-    private static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
-
     public static IEnumerator<Wait> Run()
     {
-        // Whoever leaves the map meanwhile has the lesson after the next level; the way out waits for this routine.
-        while (IsOnMap && (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations()))
-            yield return Wait.Frame;
-        if (!IsOnMap)
+        yield return Wait.For(MapQueue.AwaitBareMap());
+        if (!MapQueue.IsOnMap)
             yield break;
 
         var tree = CherryTree.Instance;
