@@ -1,6 +1,8 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Text;
+using Engine;
 
 namespace Studio;
 
@@ -19,5 +21,6 @@ internal sealed class Source(string file, string name)
 
     public byte[] Bytes => bytes.Value;
     public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+    public List<ContentLine> Lines => ContentLine.Parse(File, Text);
     public string Key => Cache.KeyOf(Bytes);
 }

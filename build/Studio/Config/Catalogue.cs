@@ -22,7 +22,7 @@ internal sealed class Catalogue : IPublication
     {
         var (settings, updatedAt) = (workshop.Library.Settings, workshop.Shipment.UpdatedAt);
         List<MultiStorePackage> packages = [];
-        foreach (var line in sources.SelectMany(source => ContentLine.Parse(source.File, source.Text)))
+        foreach (var line in sources.SelectMany(source => source.Lines))
         {
             if (line.Name != "package" || line.Value == "" || packages.Exists(other => other.Id.Id == IdOf(line.Value)))
                 throw line.Fault("write \"package\" with a product id of its own");

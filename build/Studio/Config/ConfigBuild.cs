@@ -29,7 +29,7 @@ internal static partial class ConfigBuild
         foreach (var (title, level) in library.Levels.OrderBy(level => Digits().Replace(level.Key, number => number.Value.PadLeft(9, '0')), StringComparer.Ordinal))
             config.Declare($"levels.{title.Replace('/', '.')}", level);
         foreach (var source in With(Ending))
-            config.Add(ContentLine.Parse(source.File, source.Text));
+            config.Add(source.Lines);
         foreach (var line in LinesOf(Required))
             config.Demand(line);
 
@@ -51,7 +51,7 @@ internal static partial class ConfigBuild
         Source[] With(string ending) => [.. sources.Where(source => source.Name.EndsWith(ending, StringComparison.Ordinal))];
 
         List<ContentLine> LinesOf(string name) =>
-            sources.FirstOrDefault(source => source.Name == name) is { } found ? ContentLine.Parse(found.File, found.Text) : [];
+            sources.FirstOrDefault(source => source.Name == name) is { } found ? found.Lines : [];
     });
 
     private static (uint Version, DateTime UpdatedAt) ReadVersion(List<ContentLine> lines)

@@ -14,17 +14,8 @@ internal sealed class Ladders : IPublication
 
     public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
     {
-        List<LadderTemplate> templates = [];
-        foreach (var line in sources.SelectMany(source => ContentLine.Parse(source.File, source.Text)))
-        {
-            if (line.Name != "ladder")
-                throw line.Fault("write \"ladder\" with its id");
-            var id = Sheet.Number<Guid>(line, line.Value);
-            if (templates.Find(other => other.Id.LadderId == id) is { } other)
-                throw line.Fault($"{other.Name} has this id already");
-            templates.Add(Read(id, new Sheet(line, "name", "bucket", "always", "by", "locked", "rivals"), workshop.Names));
-        }
-
+        var templates = Sheet.Of(sources.SelectMany(source => source.Lines), "ladder", "name", "bucket", "always", "by", "locked", "rivals")
+            .ConvertAll(ladder => Read(ladder.Id, ladder.Sheet, workshop.Names));
         workshop.Shipment.BuildIn("Config/Ladders", templates);
         workshop.Shipment.Serve("ladders/templates.json", templates);
     }

@@ -14,18 +14,10 @@ internal sealed class Matches : IPublication
 
     public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
     {
-        List<MatchConfig> matches = [];
-        foreach (var line in sources.SelectMany(source => ContentLine.Parse(source.File, source.Text)))
-        {
-            if (line.Name != "match")
-                throw line.Fault("write \"match\" with its id");
-            var id = Sheet.Number<Guid>(line, line.Value);
-            if (matches.Find(other => other.Id.Id == id) is { } other)
-                throw line.Fault($"{other.Name} has this id already");
-            matches.Add(Read(id, new Sheet(line, "name", "players", "teams", "ready", "wait", "thenAnybody", "by", "spread", "widen", "history"), workshop));
-        }
-
-        workshop.Shipment.Serve("matches/configs.json", matches);
+        var matches = Sheet.Of(
+            sources.SelectMany(source => source.Lines), "match",
+            "name", "players", "teams", "ready", "wait", "thenAnybody", "by", "spread", "widen", "history");
+        workshop.Shipment.Serve("matches/configs.json", matches.ConvertAll(match => Read(match.Id, match.Sheet, workshop)));
     }
 
     private static MatchConfig Read(Guid id, Sheet sheet, Workshop workshop)

@@ -34,6 +34,6 @@ internal sealed class Segments : IPublication
     }
 
     private static IEnumerable<ContentLine> Lines(IReadOnlyList<Source> sources, string name) => sources
-        .SelectMany(source => ContentLine.Parse(source.File, source.Text))
+        .SelectMany(source => source.Lines)
         .Where(line => line.Name is "segment" or "globals" ? line.Name == name : throw line.Fault("write \"segment\" with a name, or \"globals\""));
 }

@@ -49,10 +49,27 @@ internal sealed class Sheet
         List<Sheet> sheets = [];
         foreach (var source in sources)
         {
-            var sheet = new Sheet($"{source.File}:1", ContentLine.Parse(source.File, source.Text), ["id", "version", "name", "minVersion", "when", .. known]);
+            var sheet = new Sheet($"{source.File}:1", source.Lines, ["id", "version", "name", "minVersion", "when", .. known]);
             if (sheets.Find(other => other.Id == sheet.Id) is { } other)
                 throw sheet.Demand("id").Fault($"{other.Name} has this id already");
             sheets.Add(sheet);
+        }
+
+        return sheets;
+    }
+
+    /// <summary>Things that stand below one another, each behind its word and its id.</summary>
+    public static List<(Guid Id, Sheet Sheet)> Of(IEnumerable<ContentLine> lines, string word, params string[] known)
+    {
+        List<(Guid Id, Sheet Sheet)> sheets = [];
+        foreach (var line in lines)
+        {
+            if (line.Name != word)
+                throw line.Fault($"write \"{word}\" with its id");
+            var id = Number<Guid>(line, line.Value);
+            if (sheets.Find(other => other.Id == id).Sheet is { } other)
+                throw line.Fault($"{other.Name} has this id already");
+            sheets.Add((id, new Sheet(line, known)));
         }
 
         return sheets;

@@ -28,23 +28,13 @@ internal sealed class Teams : IPublication
 
     public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
     {
-        List<TeamTemplate> templates = [];
-        List<string> forbidden = [];
-        foreach (var line in sources.SelectMany(source => ContentLine.Parse(source.File, source.Text)))
-        {
-            if (line.Name == "forbidden")
-            {
-                forbidden.AddRange(line.Value.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries));
-                continue;
-            }
-
-            if (line.Name != "team")
-                throw line.Fault("write \"team\" with its id, or \"forbidden\" with words");
-            var id = Sheet.Number<Guid>(line, line.Value);
-            if (templates.Find(other => other.Id.Id == id) is { } other)
-                throw line.Fault($"{other.Name} has this id already");
-            templates.Add(Read(id, line, workshop.Library.Settings));
-        }
+        var lines = sources.SelectMany(source => source.Lines).ToLookup(line =>
+            line.Name is "team" or "forbidden" ? line.Name : throw line.Fault("write \"team\" with its id, or \"forbidden\" with words"));
+        var forbidden = lines["forbidden"].SelectMany(line => line.Value.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToList();
+        var templates = Sheet.Of(
+            lines["team"], "team",
+            "name", "version", "cost", "invoice", "size", "nameLength", "descriptionLength", "role", "requires", "trait", "score", "memberData", "teamData")
+            .ConvertAll(team => Read(team.Id, team.Sheet, workshop.Library.Settings));
 
         // The games drop what they have downloaded when this changes, and so must never miss a change.
         var version = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(new JsonNetMarshaller().Marshal(templates))));
@@ -53,10 +43,8 @@ internal sealed class Teams : IPublication
         workshop.Shipment.Serve("teams/forbidden.json", forbidden);
     }
 
-    private static TeamTemplate Read(Guid id, ContentLine line, GameSettings settings)
+    private static TeamTemplate Read(Guid id, Sheet sheet, GameSettings settings)
     {
-        var sheet = new Sheet(
-            line, "name", "version", "cost", "invoice", "size", "nameLength", "descriptionLength", "role", "requires", "trait", "score", "memberData", "teamData");
         var traits = sheet.All("trait").Concat(sheet.All("score")).DistinctBy(trait => trait.Value).ToDictionary(
             trait => trait.Value, trait => settings.TypeOfTrait(trait.Value) ?? throw trait.Fault($"the settings have no trait {trait.Value}"));
         return new TeamTemplate
