@@ -1,0 +1,124 @@
+using System;
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+
+namespace Desktop.Graphics;
+
+/// <summary>The window around the game's picture: its bars, and what comes before the first camera and after the last.</summary>
+internal sealed unsafe partial class GraphicsDevice
+{
+    private static readonly Color Night = new(0.055f, 0.165f, 0.23f, 1);
+    private static readonly Color Dim = new(0.5f, 0.55f, 0.6f, 1);
+
+    /// <summary>Starts a black screen for the cameras of the next frame.</summary>
+    public void Begin(ScreenState screen)
+    {
+        DeviceTexture.FreeAbandoned();
+        ChoosePicture(screen);
+        Clear(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Night);
+        FillBars(screen);
+        if (picture != null)
+            Clear(CopyOf(picture).Framebuffer, new Rect(0, 0, picture.Width, picture.Height), Color.Black);
+    }
+
+    /// <summary>Brings a picture with its own size into the window.</summary>
+    public void End(ScreenState screen)
+    {
+        if (picture == null)
+            return;
+        frame.Clear();
+        frame.Quad(null, picture, new Quad(new Rect(0, 0, screen.Width, screen.Height), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
+        DrawOver(screen, frame);
+    }
+
+    /// <summary>
+    /// In a window of another shape, the screen lies on its surroundings and throws its shadow there. They are dim and stand
+    /// still: what moves or brightens beside the board draws the eye away from it.
+    /// </summary>
+    private void FillBars(ScreenState screen)
+    {
+        var shown = screen.Shown;
+        var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
+        if (shown.Size == window.Size)
+            return;
+        frame.Clear();
+        if (screen.Surroundings is Texture picture)
+        {
+            // As large as covers the window, from its middle.
+            var scale = Math.Max(window.Width / picture.Width, window.Height / picture.Height);
+            var part = window.Size / (scale * new Vector2(picture.Width, picture.Height));
+            frame.Quad(null, picture, new Quad(window, new Rect((1 - part.X) / 2, (1 - part.Y) / 2, part.X, part.Y), Matrix4x4.Identity, Dim.Packed()));
+        }
+
+        if (shown.Width < window.Width)
+        {
+            Shade(new Vector2(shown.X, shown.Center.Y), -Vector2.UnitX, shown.Height);
+            Shade(new Vector2(shown.Right, shown.Center.Y), Vector2.UnitX, shown.Height);
+        }
+        else
+        {
+            Shade(new Vector2(shown.Center.X, shown.Y), -Vector2.UnitY, shown.Width);
+            Shade(new Vector2(shown.Center.X, shown.Top), Vector2.UnitY, shown.Width);
+        }
+
+        var view = Matrix4x4.CreateScale(2 / window.Width, 2 / window.Height, 0);
+        view.Translation = new Vector3(-1, -1, 0);
+        Draw(0, window, view, frame);
+        Clear(0, shown, Color.Black);
+    }
+
+    /// <summary>Away from one side of the screen, the shadow grows fainter ever more slowly.</summary>
+    private void Shade(Vector2 side, Vector2 away, float length)
+    {
+        const int steps = 6;
+        Span<RibbonPoint> points = stackalloc RibbonPoint[steps + 1];
+        for (var step = 0; step <= steps; step++)
+        {
+            var far = (float)step / steps;
+            var alpha = 0.5f * (1 - far) * (1 - far);
+            points[step] = new RibbonPoint(new Vector3(side + (away * far * length * 0.04f), 0), length, Color.Black.WithAlpha(alpha).Packed(), 0);
+        }
+
+        frame.Ribbon(null, null, points);
+    }
+
+    /// <summary>Draws on top of the finished screen, in its units.</summary>
+    public void DrawOver(ScreenState screen, Painter painter)
+    {
+        var view = Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, 0);
+        view.Translation = new Vector3(-1, -1, 0);
+        Draw(0, screen.Shown, view, painter);
+    }
+
+    /// <summary>What the window shows now, with its bars.</summary>
+    public Texture ReadWindow(ScreenState screen)
+    {
+        var (width, height) = (screen.WindowWidth, screen.WindowHeight);
+        Rlgl.DisableFramebuffer();
+        var copy = Rlgl.ReadScreenPixels(width, height);
+        var texture = new Texture(width, height, new ReadOnlySpan<byte>(copy, width * height * 4).ToArray());
+        Raylib.MemFree(copy);
+        return texture;
+    }
+
+    /// <summary>
+    /// The screen is drawn with the window's own pixels, but never with more than it has units. It goes straight to the
+    /// window unless it is smaller than that.
+    /// </summary>
+    private void ChoosePicture(ScreenState screen)
+    {
+        var shown = screen.Shown;
+        var widest = screen.FollowsWindow ? screen.Width : Math.Min(screen.Width, screen.WidestPicture);
+        var isLarger = shown.Width > widest + 1;
+        var (width, height) = isLarger ? (widest, widest * screen.Height / screen.Width) : ((int)shown.Width, (int)shown.Height);
+        if (picture != null && (!isLarger || picture.Width != width || picture.Height != height))
+        {
+            Free(picture);
+            picture = null;
+        }
+
+        if (isLarger && picture == null)
+            picture = new RenderTexture(width, height);
+    }
+}
