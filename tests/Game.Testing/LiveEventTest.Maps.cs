@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game.Tests;
 
@@ -36,6 +37,24 @@ public abstract partial class LiveEventTest
 
     /// <summary>From the dialog of a win or a loss to the event's map.</summary>
     protected void ReturnToEventMap() => AnswerDialogs(until: static () => IsOnEventMap);
+
+    /// <summary>
+    /// Goes from the dialog of a win back to the event's map, and away from it in the midst of what that shows, or when the event has
+    /// ended meanwhile. Nothing may stay locked.
+    /// </summary>
+    protected void InterruptEventMap(EventBase liveEvent, int frames, bool isOver)
+    {
+        ReturnToEventMap();
+        Step(frames);
+        if (isOver)
+            Clock.Advance(liveEvent.TimeLeft + TimeSpan.FromMinutes(1));
+        PressBack();
+        if (!isOver)
+            RestOnEventMap();
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AnswerDialogs();
+        Assert.Equal((0, false, ProgressionType.MainMap), (ControlAssistant.main.GetInputBlockRequestsCount(), ControlAssistant.IsMapButtonInputLocked, Level.CurrentProgressionType));
+    }
 
     /// <summary>Whatever the map has to show is taken, up to the offer of the next level.</summary>
     protected void AwaitNextOffer() => AnswerDialogs(until: static () => IsOnEventMap && OnTop == "StartLevelDialog" && TheGame.IsAtRest);

@@ -7,6 +7,8 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
 {
     protected static SessionAssistant Session => SessionAssistant.main;
 
+    protected static int Gold => ApiManager.Instance.CurrencyBalance;
+
     protected static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
 
     /// <summary>Lasts until the profile is there, and asks for that level, whatever the player has reached.</summary>

@@ -9,8 +9,6 @@ namespace Game.Tests.Play;
 /// <summary>The shop under the player's pointer.</summary>
 public class ShopTests : WholeGameTest
 {
-    private static int Gold => ApiManager.Instance.CurrencyBalance;
-
     private static List<GHPurchaserIAP> Offers => Find.Object("Shelves")!.GetComponent<StoreIAP>()!.IapList;
 
     [Fact]

@@ -16,8 +16,6 @@ public class ClimbTests : LiveEventTest
 
     public static TheoryData<string> Both => [.. Climbs.Keys];
 
-    private static int Gold => ApiManager.Instance.CurrencyBalance;
-
     [Theory]
     [MemberData(nameof(Both))]
     public void ItIsClimbedToItsChestWhichIsPaidOnceInEachOccurrence(string name)

@@ -11,8 +11,6 @@ public class DailyEventTests : LiveEventTest
 {
     private const string Icon = "MarketIcon";
 
-    private static int Gold => ApiManager.Instance.CurrencyBalance;
-
     private static DailyLevelOffPathEventProgressData Progress => ApiManager.Instance.DailyLevelOffPathEventProgress.Values.Last();
 
     [Fact]
@@ -75,16 +73,7 @@ public class DailyEventTests : LiveEventTest
         var gold = Gold;
         PlayEventLevel("Begin");
         Win();
-        ReturnToEventMap();
-        Step(frames);
-        if (isOver)
-            Clock.Advance(market.TimeLeft + TimeSpan.FromMinutes(1));
-        PressBack();
-        if (!isOver)
-            RestOnEventMap();
-        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-        AnswerDialogs();
-        Assert.Equal((0, false, ProgressionType.MainMap), (ControlAssistant.main.GetInputBlockRequestsCount(), ControlAssistant.IsMapButtonInputLocked, Level.CurrentProgressionType));
+        InterruptEventMap(market, frames, isOver);
         Assert.Equal("on", TargetAreaIcons.Instance.GetIcon(CollectionType.SEGF)!.Name);
         if (isOver)
             ComeBackAfterTheEnd();

@@ -9,8 +9,6 @@ public class LevelEventTests : LiveEventTest
     private const int Series = 20;
     private const string Icon = "CanalIcon";
 
-    private static int Gold => ApiManager.Instance.CurrencyBalance;
-
     /// <summary>With it would stay its bundle, some ten megabytes each time.</summary>
     [Fact]
     public void AnEventOfAnEarlierRunHearsOfNoLevels()
@@ -75,16 +73,7 @@ public class LevelEventTests : LiveEventTest
         var gold = Gold;
         PlayEventLevel(Landing(3));
         Win();
-        ReturnToEventMap();
-        Step(frames);
-        if (isOver)
-            Clock.Advance(canal.TimeLeft + TimeSpan.FromMinutes(1));
-        PressBack();
-        if (!isOver)
-            RestOnEventMap();
-        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-        AnswerDialogs();
-        Assert.Equal((0, false, ProgressionType.MainMap), (ControlAssistant.main.GetInputBlockRequestsCount(), ControlAssistant.IsMapButtonInputLocked, Level.CurrentProgressionType));
+        InterruptEventMap(canal, frames, isOver);
         if (isOver)
             ComeBackAfterTheEnd();
         TheGame.Await(static () => ApiManager.Instance.ScheduledRewards.Count == 0);

@@ -7,8 +7,6 @@ public class RegentsMazeTests : LiveEventTest
 {
     private const string Icon = "RegentsMazeIcon";
 
-    private static int Gold => ApiManager.Instance.CurrencyBalance;
-
     [Fact]
     public void TheLastTurnOpensBothChestsForWhoeverHasAllStars()
     {

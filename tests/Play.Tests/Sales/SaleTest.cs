@@ -7,8 +7,6 @@ public abstract class SaleTest : LiveEventTest
 {
     protected const string SaleDialog = SkinnableSaleAssistant.SkinnableSaleDialogName;
 
-    protected static int Gold => ApiManager.Instance.CurrencyBalance;
-
     protected static SkinnableSaleAssistant Sales => SkinnableSaleAssistant.Instance;
 
     /// <summary>Lasts until the message about the purchase is closed.</summary>
