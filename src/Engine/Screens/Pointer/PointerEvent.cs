@@ -31,7 +31,6 @@ public sealed class PointerEvent
     /// <summary>Who got the press.</summary>
     public SceneObject? Pressed { get; internal set; }
 
-    /// <summary>Who is dragged.</summary>
     public SceneObject? Dragged { get; internal set; }
 
     public bool IsDragging { get; internal set; }

@@ -71,7 +71,6 @@ public static partial class EngineExtension
     public static void ReplaceClip(this Animator animator, string clipName, AnimationClip overrideClip) =>
         animator.ReplaceClips(new Dictionary<string, AnimationClip?> { [clipName] = overrideClip });
 
-    /// <summary>Plays a clip at another speed.</summary>
     public static void Play(this ClipPlayer player, string name, float newSpeed)
     {
         var state = string.IsNullOrEmpty(name) ? null : player[name];

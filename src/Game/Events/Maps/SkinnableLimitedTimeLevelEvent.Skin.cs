@@ -12,7 +12,6 @@ public partial class SkinnableLimitedTimeLevelEvent
     /// <summary>None until the bundle is here.</summary>
     public SLTLEventData? SkinnedData { get; private set; }
 
-    /// <summary>The prize on the map.</summary>
     public SceneObject? eventMapPrizeTemplate { get; private set; }
 
     protected SceneObject? eventAnnounceTemplate { get; private set; }
