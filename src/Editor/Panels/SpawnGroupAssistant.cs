@@ -79,12 +79,12 @@ public sealed partial class SpawnGroupAssistant : MonoSingleton<SpawnGroupAssist
         CloseAllSpawnGroupOptions();
     }
 
-    public void CloseAllSpawnGroupElementOptions() => spawnGroupElementOptions.ForEach(panel => panel.Active = false);
+    public void CloseAllSpawnGroupElementOptions() => spawnGroupElementOptions.SetActive(false);
 
     public void CloseAllSpawnGroupOptions()
     {
         if (LevelAssistant.Instance.GetActiveLevel() is not { config.alwaysShowSpawnGroupOptions: true })
-            spawnGroupOptions.ForEach(panel => panel.Active = false);
+            spawnGroupOptions.SetActive(false);
     }
 
     private static void Change(Level level, Action edit, object? customData1 = null, object? customData2 = null)

@@ -42,11 +42,7 @@ public sealed class MapCamera : Component
 
     private void DisableCamera() => Switch(false);
 
-    private void Switch(bool isOn)
-    {
-        if (_camera != null)
-            _camera.SceneObject.Active = isOn;
-    }
+    private void Switch(bool isOn) => _camera.SetActive(isOn);
 
     /// <summary>A region is seen whole, so the camera stays; its followers only look again.</summary>
     private void SetCamera(Vector3 position)

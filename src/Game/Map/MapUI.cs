@@ -46,11 +46,7 @@ public sealed class MapUI : Component
 
     public void RemoveCurrentRegionUI() => _regionUiContainer.KillChildren();
 
-    public void HideCurrentRegion()
-    {
-        if (_regionUISpawnedBanner != null)
-            _regionUISpawnedBanner.Active = false;
-    }
+    public void HideCurrentRegion() => _regionUISpawnedBanner.SetActive(false);
 
     public void Refresh()
     {

@@ -11,9 +11,5 @@ public sealed class CalloutItem(Func<bool>? isVisibleForState, Func<bool>? isVis
 
     public bool IsVisible() => IsVisibleConditionsMet() && IsVisibleForState();
 
-    public void UpdateCallout()
-    {
-        if (CalloutGo != null)
-            CalloutGo.Active = IsVisible();
-    }
+    public void UpdateCallout() => CalloutGo.SetActive(IsVisible());
 }

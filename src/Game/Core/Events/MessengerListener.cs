@@ -24,9 +24,6 @@ public sealed class MessengerListener : Component
     private static void Switch(List<SceneObject> things, bool isOn)
     {
         foreach (var thing in things)
-        {
-            if (thing != null)
-                thing.Active = isOn;
-        }
+            thing.SetActive(isOn);
     }
 }

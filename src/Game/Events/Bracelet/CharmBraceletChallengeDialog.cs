@@ -143,10 +143,8 @@ public sealed partial class CharmBraceletChallengeDialog : DialogPanel
         rewardDescription.Active = !isComplete && details.IsRewardFlow;
         defaultDescription.Active = !isComplete && !details.IsRewardFlow;
         progressUI.Active = charmIcon.SceneObject.Active = !isComplete;
-        if (TimerBlockOn != null)
-            TimerBlockOn.Active = !isComplete;
-        if (TimerBlockOff != null)
-            TimerBlockOff.Active = isComplete;
+        TimerBlockOn.SetActive(!isComplete);
+        TimerBlockOff.SetActive(isComplete);
         charmIcon.Sprite = ordered.ElementAtOrDefault(details.IntervalId)?.icon;
         SetCollectedLabelAndProgressBar(details.StartVisual, details.Max);
     }
@@ -158,7 +156,7 @@ public sealed partial class CharmBraceletChallengeDialog : DialogPanel
         progressBar.Amount = max > 0 ? current / max : 0;
     }
 
-    private void SetCloseButtonsVisible(bool isVisible) => CloseButtons.ForEach(button => button.Active = isVisible);
+    private void SetCloseButtonsVisible(bool isVisible) => CloseButtons.SetActive(isVisible);
 
     public sealed class CharmSlotData
     {

@@ -21,7 +21,7 @@ public sealed partial class TreasureHuntDialog
     {
         _pendingPEF = _activeEvent!.GetNextRandomReward();
         _activeEvent.MakeDig(tileId);
-        SetActive(CloseButtons, false);
+        CloseButtons.SetActive(false);
         Tiles.ForEach(static tile => tile.DisableClaimable());
         ApiManager.Instance.SaveLocal();
     }
@@ -39,7 +39,7 @@ public sealed partial class TreasureHuntDialog
         if (prize.IsGranted)
             return;
         RegisterRewardGrantedAward(hunt, prize, prizeBoxType);
-        SetActive(Particles, false);
+        Particles.SetActive(false);
         var debt = hunt.Claim(prize);
         RewardAssistant.Instance.RunChestRewardFlow(
             prizeBoxType, prize.Rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, OnTaken, HasCharm(prize) ? Texts.Show("hunt.charm") : "");
@@ -69,8 +69,8 @@ public sealed partial class TreasureHuntDialog
             ChallengeEventAssistant.Instance.StartRoutine(OpenGrandChest(hunt));
         if (IsDestroyed || !IsActiveAndEnabled)
             return;
-        SetActive(Particles, true);
-        SetActive(CloseButtons, !isGrandDue);
+        Particles.SetActive(true);
+        CloseButtons.SetActive(!isGrandDue);
         UpdateView(hunt);
         if (!hunt.IsAllCharmsCollected() && AdService.IsVideoOfferServiceAvailable() && AdService.Instance.CanWatchRewardedVideoForPlacement(AdSource.treasure_hunt_dig))
             StartRoutine(OfferVideo(hunt));

@@ -58,8 +58,8 @@ public sealed partial class TreasureHuntDialog : DialogPanel
     {
         if (ViewState == TreasureHuntState.Claimable)
         {
-            SetActive(Particles, false);
-            UIAssistant.main.ShowDialog(TreasureHuntConfirmExitDialog.DialogName, new Action(() => SetActive(Particles, true)));
+            Particles.SetActive(false);
+            UIAssistant.main.ShowDialog(TreasureHuntConfirmExitDialog.DialogName, new Action(() => Particles.SetActive(true)));
         }
         else if (!IsClosing)
         {
@@ -89,8 +89,6 @@ public sealed partial class TreasureHuntDialog : DialogPanel
             GiveDig();
     }
 
-    private static void SetActive(List<SceneObject> parts, bool isActive) => parts.FindAll(static part => part != null).ForEach(part => part.Active = isActive);
-
     private void OnShowScreen()
     {
         if (_activeEvent is not { } hunt)
@@ -104,17 +102,17 @@ public sealed partial class TreasureHuntDialog : DialogPanel
                 : hunt.IsDigActive ? TreasureHuntTileState.Claimable : TreasureHuntTileState.Covered);
         }
 
-        SetActive(CloseButtons, true);
-        SetActive(Particles, true);
+        CloseButtons.SetActive(true);
+        Particles.SetActive(true);
         UpdateView(hunt);
     }
 
     private void UpdateView(TreasureHuntEvent hunt)
     {
         ViewState = hunt.IsEventCompleted() ? TreasureHuntState.Complete : hunt.IsDigActive ? TreasureHuntState.Claimable : TreasureHuntState.Idle;
-        EnableForState.ForEach(static view => SetActive(view.Objects, false));
-        EnableForState.FindAll(view => view.State == ViewState).ForEach(static view => SetActive(view.Objects, true));
-        DisableForState.FindAll(view => view.State == ViewState).ForEach(static view => SetActive(view.Objects, false));
+        EnableForState.ForEach(static view => view.Objects.SetActive(false));
+        EnableForState.FindAll(view => view.State == ViewState).ForEach(static view => view.Objects.SetActive(true));
+        DisableForState.FindAll(view => view.State == ViewState).ForEach(static view => view.Objects.SetActive(false));
         ChestCompleteCheckmark.Active = hunt.IsGrandRewardTaken();
         IconCollection.UpdateIcons();
         PrimaryButton = Tiles.Find(static tile => tile.State == TreasureHuntTileState.Claimable) is TreasureHuntTile first ? first.ButtonScript : OkayButton;

@@ -122,10 +122,8 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
 
     private void ShowView(bool isAnnouncement)
     {
-        if (_announcementState != null)
-            _announcementState.Active = isAnnouncement;
-        if (_normalState != null)
-            _normalState.Active = !isAnnouncement;
+        _announcementState.SetActive(isAnnouncement);
+        _normalState.SetActive(!isAnnouncement);
         if (isAnnouncement)
             MakePrimary(introductionButton);
     }

@@ -35,10 +35,8 @@ public sealed class PreUnlockNodeIcon : Component
         }
 
         var isLocked = ApiManager.Instance.CurrentLevel < liveEvent.UnlockLevel;
-        if (LockedObject != null)
-            LockedObject.Active = isLocked;
-        if (UnlockedObject != null)
-            UnlockedObject.Active = !isLocked;
+        LockedObject.SetActive(isLocked);
+        UnlockedObject.SetActive(!isLocked);
         OnLocalizeLockedText();
     }
 

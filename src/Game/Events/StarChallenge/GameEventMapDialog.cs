@@ -62,14 +62,6 @@ public class GameEventMapDialog : DialogPanel
     /// <summary>A text that is missing is shown as its key, so that somebody notices.</summary>
     internal static string Translate(string key) => Texts.Has(key) ? Texts.Get(key) : $"## {key} ##";
 
-    protected static void Show(Component? part, bool isShown) => Show(part == null ? null : part.SceneObject, isShown);
-
-    protected static void Show(SceneObject? part, bool isShown)
-    {
-        if (part != null)
-            part.Active = isShown;
-    }
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -78,8 +70,8 @@ public class GameEventMapDialog : DialogPanel
 
     protected virtual void SetTimerRewardText(bool active)
     {
-        Show(TimerEndsInText, active);
-        Show(RewardDescriptionText, active);
+        TimerEndsInText.SetActive(active);
+        RewardDescriptionText.SetActive(active);
     }
 
     protected virtual void SetRewardBlock()
@@ -92,11 +84,11 @@ public class GameEventMapDialog : DialogPanel
 
     protected virtual void SetTimer()
     {
-        Show(TimerBlockOn, !IsEventComplete);
-        Show(TimerBlockOff, IsEventComplete);
+        TimerBlockOn.SetActive(!IsEventComplete);
+        TimerBlockOff.SetActive(IsEventComplete);
     }
 
-    protected virtual void SetCloseButtonsVisible(bool isVisible) => CloseButtons.ForEach(button => Show(button, isVisible));
+    protected virtual void SetCloseButtonsVisible(bool isVisible) => CloseButtons.SetActive(isVisible);
 
     protected virtual void SetContentText()
     {
@@ -108,8 +100,8 @@ public class GameEventMapDialog : DialogPanel
     /// <param name="place">Where the number goes in the texts.</param>
     protected void ShowTargetsLeft(string place)
     {
-        Show(TextTargetsToRewardCompleted, IsEventComplete);
-        Show(TextTargetsToReward, !IsEventComplete);
+        TextTargetsToRewardCompleted.SetActive(IsEventComplete);
+        TextTargetsToReward.SetActive(!IsEventComplete);
         if (TextTargetsToReward == null)
             return;
         TextTargetsToReward.Value = ActiveEvent?.GetTargetsLeftToNextInterval() is { } left

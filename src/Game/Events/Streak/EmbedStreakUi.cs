@@ -15,7 +15,7 @@ public sealed class EmbedStreakUi : Component
 
     private SunshineWindow? sunny;
 
-    public void ShowOtherObjects(bool show) => toHide.ForEach(part => part.Active = show);
+    public void ShowOtherObjects(bool show) => toHide.SetActive(show);
 
     public void TurnOff() => ShowWindow(false);
 

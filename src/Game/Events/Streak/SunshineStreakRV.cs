@@ -111,8 +111,7 @@ public sealed class SunshineStreakRV : Component
     {
         using var hold = ControlAssistant.main.HoldUIInput();
         RVbuttonON = false;
-        if (StartRVbutton != null)
-            StartRVbutton.Active = false;
+        StartRVbutton.SetActive(false);
         yield return Wait.Seconds(0.1);
         if (SunshineStreakEvent.Active is { } streak)
         {

@@ -9,7 +9,7 @@ public sealed class HideObjectsForEvent : Component
     public List<SceneObject> ObjectsToHide = [];
     public List<ProgressionType> HideForProgressions = [];
 
-    protected override void OnEnabled() => ObjectsToHide.ForEach(part => part.Active = !HideForProgressions.Contains(Level.CurrentProgressionType));
+    protected override void OnEnabled() => ObjectsToHide.SetActive(!HideForProgressions.Contains(Level.CurrentProgressionType));
 }
 
 /// <summary>Lets a screen look different while the player may take part in an event of one kind.</summary>

@@ -153,8 +153,7 @@ public sealed partial class RegionLevelButtonUI
             yield break;
         while (counter.IsActiveAndEnabled && _ssUiController.AnimationsInProgress)
             yield return Wait.Frame;
-        if (counter != null)
-            counter.SceneObject.Active = false;
+        counter.SetActive(false);
     }
 
     private void Squish() => m_Animation.Play(StarSquishAnimationName);

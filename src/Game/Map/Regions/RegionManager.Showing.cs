@@ -268,10 +268,8 @@ public sealed partial class RegionManager
 
     private void ShowRegionUI(bool isShown)
     {
-        if (CurrentLevelButton != null)
-            CurrentLevelButton.Active = isShown;
-        if (CurrentBannerUI != null)
-            CurrentBannerUI.Active = isShown;
+        CurrentLevelButton.SetActive(isShown);
+        CurrentBannerUI.SetActive(isShown);
     }
 
     private void RemoveRegionUI()

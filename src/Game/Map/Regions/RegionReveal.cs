@@ -37,8 +37,7 @@ public sealed class RegionReveal : Component
         }
         finally
         {
-            if (clouds != null)
-                clouds.SceneObject.Active = false;
+            clouds.SetActive(false);
         }
     }
 }

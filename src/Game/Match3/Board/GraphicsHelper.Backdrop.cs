@@ -56,7 +56,6 @@ public sealed partial class GraphicsHelper
     {
         backDropImage!.Color = color;
         (backDropCanvas!.SortingLayer, backDropCanvas.SortingOrder) = (BehindTheBoard, 0);
-        if (slots != null)
-            slots.Active = showsBoard;
+        slots.SetActive(showsBoard);
     }
 }

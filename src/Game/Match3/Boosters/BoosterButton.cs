@@ -155,8 +155,7 @@ public class BoosterButton : Component
     {
         boosterSelectedId = boosterItemId;
         AudioAssistant.Shot("BoosterPick");
-        if (selectedCheck != null)
-            selectedCheck.Active = true;
+        selectedCheck.SetActive(true);
         ShowUIOverlay();
         if (bannerPageName.Length > 0)
             UIAssistant.main.ShowDialog(bannerPageName);
@@ -165,8 +164,7 @@ public class BoosterButton : Component
     private void ShowUnselected()
     {
         boosterSelectedId = "";
-        if (selectedCheck != null)
-            selectedCheck.Active = false;
+        selectedCheck.SetActive(false);
         HideUIOverlay();
         if (UIAssistant.main != null)
             UIAssistant.main.HideDialog(bannerPageName);

@@ -109,8 +109,8 @@ public sealed class MovesOffer : Component
     {
         AreYouSureWasShown = isAsking;
         title.Key = isAsking ? "quit.title" : "ends.noMoves";
-        offerLook.ForEach(part => part.Active = !isAsking);
-        areYouSureLook.ForEach(part => part.Active = isAsking);
+        offerLook.SetActive(!isAsking);
+        areYouSureLook.SetActive(isAsking);
     }
 
     private void SetPlayOnButtons()

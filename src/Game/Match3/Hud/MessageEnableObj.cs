@@ -22,9 +22,5 @@ public class MessageEnableObj : Component
         this.Hear(messageOff, TurnOff);
     }
 
-    private void Turn(bool isOn)
-    {
-        if (objToToggle != null)
-            objToToggle.Active = isOn;
-    }
+    private void Turn(bool isOn) => objToToggle.SetActive(isOn);
 }

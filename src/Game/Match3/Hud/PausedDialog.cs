@@ -46,7 +46,6 @@ public class PausedDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (costOfQuitting != null)
-            costOfQuitting.Active = !ApiManager.Instance.UnlimitedLivesActive();
+        costOfQuitting.SetActive(!ApiManager.Instance.UnlimitedLivesActive());
     }
 }

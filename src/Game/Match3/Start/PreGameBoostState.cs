@@ -40,7 +40,7 @@ public sealed class PreGameBoostStateZazaraStorm : PreGameBoostState
     private void UpdateView()
     {
         var isCharged = ISuperStorm.Current is { IsSuperStormActive: true };
-        SelectedGO.ForEach(mark => mark.Active = isCharged);
-        NonSelectedGO.ForEach(mark => mark.Active = !isCharged);
+        SelectedGO.SetActive(isCharged);
+        NonSelectedGO.SetActive(!isCharged);
     }
 }

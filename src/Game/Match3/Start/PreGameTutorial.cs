@@ -18,16 +18,14 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject? masc
 
     public IEnumerator<Wait> Run()
     {
-        if (mascot != null)
-            mascot.Active = false;
+        mascot.SetActive(false);
         try
         {
             yield return Wait.For(ShowSteps());
         }
         finally
         {
-            if (mascot != null)
-                mascot.Active = true;
+            mascot.SetActive(true);
         }
     }
 

@@ -44,7 +44,7 @@ public sealed class PrizeBoxes : DialogPanel
 
     public override void Close() => UIAssistant.main.HideDialog(Name);
 
-    public void EnableParticleFX(bool on) => particleFX.ForEach(effect => effect.Active = on);
+    public void EnableParticleFX(bool on) => particleFX.SetActive(on);
 
     protected override void OnEnabled()
     {

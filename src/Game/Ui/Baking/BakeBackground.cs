@@ -55,8 +55,7 @@ public sealed class BakeBackground : Baker
         if (bakeState)
             return;
         SetCameraLayers(false);
-        if (Surface != null)
-            Surface.SceneObject.Active = false;
+        Surface.SetActive(false);
     }
 
     protected override void OnCreated() => Instance = this;

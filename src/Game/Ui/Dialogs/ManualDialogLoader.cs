@@ -14,8 +14,7 @@ public sealed class ManualDialogLoader : Component
     public void ui_off()
     {
         var shown = Name.Contains("UIField", StringComparison.Ordinal) ? Find.Object("Field") : SceneObject;
-        if (shown != null)
-            shown.Active = false;
+        shown.SetActive(false);
     }
 
     protected override void OnStarted()

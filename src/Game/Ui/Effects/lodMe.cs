@@ -25,7 +25,6 @@ public sealed class lodMe : Component
             part.GetComponentsInChildren<Particles>().ForEach(static particles => particles.Stop());
         if (transformToScale != null)
             transformToScale.LocalScale = localScale;
-        if (gameObj != null)
-            gameObj.Active = false;
+        gameObj.SetActive(false);
     }
 }

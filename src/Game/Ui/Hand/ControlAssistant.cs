@@ -186,16 +186,11 @@ public partial class ControlAssistant : Component
     {
         if (this == null)
             return;
-        if (uiBlocker != null)
-            uiBlocker.Active = !UIinputEnabled();
+        uiBlocker.SetActive(!UIinputEnabled());
         (UIinputEnabled() ? MessengerEvents.MapCamera.EnablePan : MessengerEvents.MapCamera.DisablePan).Announce();
     }
 
-    private void ShowRequestBlocker()
-    {
-        if (UIBlockerWithRequests != null)
-            UIBlockerWithRequests.Active = uiInput.Count > 0 && lifts.Count == 0;
-    }
+    private void ShowRequestBlocker() => UIBlockerWithRequests.SetActive(uiInput.Count > 0 && lifts.Count == 0);
 
     private IEnumerator<Wait> HoldUIInputFor(float duration)
     {

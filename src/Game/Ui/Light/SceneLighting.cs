@@ -57,7 +57,6 @@ public sealed class SceneLighting : Component
         if (!autoDisable_LM_Light)
             return;
         lamp.SceneObject.Active = true;
-        if (other != null)
-            other.SceneObject.Active = false;
+        other.SetActive(false);
     }
 }

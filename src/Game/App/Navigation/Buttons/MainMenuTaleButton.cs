@@ -154,8 +154,7 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
     /// <summary>Says what it takes to open them, anew with each click.</summary>
     private void Promise(SceneObject bubble)
     {
-        if (TaleCallout != null)
-            TaleCallout.Active = false;
+        TaleCallout.SetActive(false);
         bubble.Active = false;
         bubble.GetComponentInChildren<Text>(includeInactive: true)!.Value = TalesManager.Instance.IsLevelUnlocked
             ? Texts.Show("tales.promise.scroll")

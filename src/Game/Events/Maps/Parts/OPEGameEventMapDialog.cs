@@ -52,8 +52,8 @@ public class OPEGameEventMapDialog : SkinnableDialogParams
 
     protected virtual void SetTimerRewardText(bool active)
     {
-        Show(TimerEndsInText, active);
-        Show(RewardDescriptionText, active);
+        TimerEndsInText.SetActive(active);
+        RewardDescriptionText.SetActive(active);
     }
 
     protected virtual void SetRewardBlock()
@@ -68,23 +68,15 @@ public class OPEGameEventMapDialog : SkinnableDialogParams
     {
         if (Timer != null)
             Timer.SetEventType(ActiveEvent!.GetEventType());
-        Show(TimerBlockOn, !IsEventComplete);
-        Show(TimerBlockOff, IsEventComplete);
+        TimerBlockOn.SetActive(!IsEventComplete);
+        TimerBlockOff.SetActive(IsEventComplete);
     }
 
-    protected virtual void SetCloseButtonsVisible(bool isVisible) => CloseButtons.ForEach(button => Show(button, isVisible));
+    protected virtual void SetCloseButtonsVisible(bool isVisible) => CloseButtons.SetActive(isVisible);
 
     protected virtual void SetContentText()
     {
     }
 
     protected virtual void RemoveOldIcons() => _currentRewardIcons.Remove();
-
-    protected static void Show(Component? part, bool isShown) => Show(part == null ? null : part.SceneObject, isShown);
-
-    protected static void Show(SceneObject? part, bool isShown)
-    {
-        if (part != null)
-            part.Active = isShown;
-    }
 }

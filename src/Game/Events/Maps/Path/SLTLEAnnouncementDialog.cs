@@ -56,9 +56,9 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
     protected override void SetTimer()
     {
         base.SetTimer();
-        Show(Timer, !IsEventComplete);
-        ActiveOnRegularView.ForEach(part => Show(part, !IsEventComplete));
-        ActiveOnCompleteView.ForEach(part => Show(part, IsEventComplete));
+        Timer.SetActive(!IsEventComplete);
+        ActiveOnRegularView.SetActive(!IsEventComplete);
+        ActiveOnCompleteView.SetActive(IsEventComplete);
     }
 
     protected override void SetContentText()

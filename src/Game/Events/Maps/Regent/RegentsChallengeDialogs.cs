@@ -19,8 +19,8 @@ public sealed class RegentsChallengeAnnouncementDialog : SLTLEAnnouncementDialog
     protected override void SetTimer()
     {
         base.SetTimer();
-        ActiveOnRegularView.ForEach(part => Show(part, !IsEventComplete && !Is3StarView));
-        ActiveOnPerfectedView.ForEach(part => Show(part, !IsEventComplete && Is3StarView));
+        ActiveOnRegularView.SetActive(!IsEventComplete && !Is3StarView);
+        ActiveOnPerfectedView.SetActive(!IsEventComplete && Is3StarView);
     }
 }
 

@@ -61,10 +61,8 @@ public sealed class LeagueDialog : DialogPanel
     {
         base.OnEnabled();
         Fill();
-        if (ObjectHeaderRank != null)
-            ObjectHeaderRank.Active = ModeRanks;
-        if (ObjectHeaderPromotion != null)
-            ObjectHeaderPromotion.Active = !ModeRanks;
+        ObjectHeaderRank.SetActive(ModeRanks);
+        ObjectHeaderPromotion.SetActive(!ModeRanks);
 
         var own = IndexOfOwn();
         for (var i = 0; i < badgeInfo.Count; i++)

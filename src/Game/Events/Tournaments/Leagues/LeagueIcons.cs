@@ -18,9 +18,7 @@ public sealed class LeagueIcons : Component
 
     public void SetActivePromoteDemote(bool promote, bool activ)
     {
-        if (LeagueIconPromote != null)
-            LeagueIconPromote.SceneObject.Active = activ && promote;
-        if (LeagueIconDemote != null)
-            LeagueIconDemote.SceneObject.Active = activ && !promote;
+        LeagueIconPromote.SetActive(activ && promote);
+        LeagueIconDemote.SetActive(activ && !promote);
     }
 }

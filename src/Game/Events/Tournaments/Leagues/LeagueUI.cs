@@ -12,10 +12,8 @@ public sealed class LeagueUI : Component
     public void Setup(bool rankMode)
     {
         ModeRanks = rankMode;
-        if (ObjectScrollAreaParent != null)
-            ObjectScrollAreaParent.Active = rankMode;
-        if (ObjectPromotionParent != null)
-            ObjectPromotionParent.Active = !rankMode;
+        ObjectScrollAreaParent.SetActive(rankMode);
+        ObjectPromotionParent.SetActive(!rankMode);
     }
 
     protected override void OnStarted() => Setup(rankMode: true);

@@ -32,10 +32,8 @@ public sealed class RoyalTournamentItemGeneral : Component
     {
         TileType = type;
         you.SceneObject.Active = notYou.SceneObject.Active = type == TileType.User;
-        if (itemPromote != null)
-            itemPromote.Active = type == TileType.Promote;
-        if (itemDemote != null)
-            itemDemote.Active = type == TileType.Demote;
+        itemPromote.SetActive(type == TileType.Promote);
+        itemDemote.SetActive(type == TileType.Demote);
     }
 
     public void SetIsYou(bool isYou) => (you.SceneObject.Active, notYou.SceneObject.Active) = (isYou, !isYou);

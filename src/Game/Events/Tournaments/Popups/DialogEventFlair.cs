@@ -21,7 +21,7 @@ public sealed class DialogEventFlair : Component
     protected override void OnEnabled()
     {
         var isShown = LevelProfile.Main is { } level && GetCurrentActiveEvents().Any(candidate => Applies(candidate, level) && TryShow(candidate.GetEventType()));
-        FlairAddendum.ForEach(part => part.Active = isShown);
+        FlairAddendum.SetActive(isShown);
     }
 
     private static bool Applies(EventBase candidate, LevelProfile level) =>

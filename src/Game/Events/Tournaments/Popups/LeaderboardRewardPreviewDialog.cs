@@ -50,8 +50,7 @@ public class LeaderboardRewardPreviewDialog : ChestPreview
     protected override void UpdateBoostBlock(RewardData.RewardSet set)
     {
         var count = set.Rewards.Where(static reward => reward.Type != RewardType.gold).Sum(static reward => RewardData.IsTimeBasedReward(reward.Type) ? 1 : reward.Amount);
-        if (AdditionalRewardBlock != null)
-            AdditionalRewardBlock.Active = count > 0;
+        AdditionalRewardBlock.SetActive(count > 0);
         if (AdditionalRewardTitle != null)
             AdditionalRewardTitle.Value = Fill(GoldOf(set) == null ? AdditionalRewardsWihoutGoldLocalizatioKey : AdditionalRewardsAndGoldLocalizatioKey, count);
     }

@@ -82,26 +82,20 @@ public sealed class RoyalTournamentItemReward : Component
             LimitedTimeEventAssistant.GetEvent(TournamentType)?.Id, RewardPreviewEventMonitor.RewardSource.Tournament));
     }
 
-    private static void SetActive(SceneObject? thing, bool isShown)
-    {
-        if (thing != null)
-            thing.Active = isShown;
-    }
-
     private void HideAll()
     {
         SceneObject?[] icons =
             [GoldIcon, UnlimitedLives, Lives, Cherries, SuperCharmStar, SuperArrowVolley, ArrowVolley, CharmBomb, Arrow, Enchanter, Moves];
         foreach (var thing in icons.Concat(RewardVisuals.Select(static look => look.Target)).Concat(Counters.Select(static counter => counter.SceneObject)))
-            SetActive(thing, false);
+            thing.SetActive(false);
     }
 
     private void ShowIcon(RewardPack pack)
     {
         if (pack.IsValueChest)
-            SetActive(RewardVisuals.Find(look => look.Visual == pack.Visual)?.Target, true);
+            RewardVisuals.Find(look => look.Visual == pack.Visual)?.Target.SetActive(true);
         else if (pack.Rewards is [var reward, ..])
-            SetActive(IconOf(reward.Type), true);
+            IconOf(reward.Type).SetActive(true);
     }
 
     private SceneObject? IconOf(RewardType type)

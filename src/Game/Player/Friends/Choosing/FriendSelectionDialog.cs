@@ -47,8 +47,7 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
     {
         (_friendList, _friendListFiltered) = (list, [.. list]);
         list.ForEach(static entry => entry.isSelected = true);
-        if (nobody != null)
-            nobody.Active = list.Count == 0;
+        nobody.SetActive(list.Count == 0);
         scroll.Source = this;
         toggle.Set(true);
     }

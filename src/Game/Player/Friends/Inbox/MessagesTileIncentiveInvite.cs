@@ -10,8 +10,7 @@ public sealed class MessagesTileIncentiveInvite : MessagesTile
         ShowSender();
         if (RewardIcon == null)
             return;
-        if (iconAnimator != null)
-            iconAnimator.SceneObject.Active = (int)data.RewardType != -1;
+        iconAnimator.SetActive((int)data.RewardType != -1);
         RewardIcon.Sprite = ContentAssistant.main!.GetRewardIcon(data.RewardType.ToString());
     }
 

@@ -55,8 +55,7 @@ public class PlayerAvatar : Component
         if (picUI != null)
         {
             picUI.SceneObject.Active = picUIPlaceholder == null;
-            if (picUIPlaceholder != null)
-                picUIPlaceholder.SceneObject.Active = true;
+            picUIPlaceholder.SetActive(true);
             (picUI.Sprite, picUI.OverrideSprite) = (placeholder, null);
         }
 
@@ -121,10 +120,8 @@ public class PlayerAvatar : Component
 
     private void ShowPicture()
     {
-        if (picUIPlaceholder != null)
-            picUIPlaceholder.SceneObject.Active = false;
-        if (picUI != null)
-            picUI.SceneObject.Active = true;
+        picUIPlaceholder.SetActive(false);
+        picUI.SetActive(true);
     }
 
     /// <summary>Whatever was photographed, it takes the placeholder's room.</summary>

@@ -87,7 +87,7 @@ public sealed class GenericRewardDialog : DialogPanel
             RewardAssistant.Instance.GrantReward(rewards, isSaveToProfile: true);
 
         var template = input[5] as SceneObject;
-        _disabledObjectsForInjectedPrefab.ForEach(part => part.Active = template == null);
+        _disabledObjectsForInjectedPrefab.SetActive(template == null);
         injectedPrefabParent.Active = template != null;
         TitleText.Value = input[3] is string { Length: > 0 } title ? title : Texts.Show(CongratsTextLocKey);
         if (template != null)
@@ -181,7 +181,7 @@ public sealed class GenericRewardDialog : DialogPanel
         if (others.Count > MostTiles)
             Log.Error("GenericRewardDialog, reward has more than 9 (non-style) rewards!! only showing 9.");
 
-        Rows.ForEach(row => row.Active = false);
+        Rows.SetActive(false);
         foreach (var reward in others.Take(MostTiles))
         {
             var row = Rows[_currentIcons.Count / TilesPerRow];

@@ -70,8 +70,7 @@ public sealed class GHPurchaserIAP : Component
 
         price.Value = Front.GetPriceText(PackageId) ?? "N/A";
         amount.Value = goodCount.ToString("N0", Texts.Numbers);
-        if (GoldParent != null)
-            GoldParent.Active = goodCount > 0;
+        GoldParent.SetActive(goodCount > 0);
         if (optionalPercentBetterText != null)
             ShowPercent(optionalPercentBetterText);
         if (NonGoldGridParent != null && NonGoldItemTemplate != null)

@@ -105,8 +105,7 @@ public sealed partial class StoreIAP
         }
 
         // It stays among the children: the shop may yet ask it to show what was bought.
-        if (offer != null)
-            offer.SceneObject.Active = false;
+        offer.SetActive(false);
     }
 
     private void FinishShrinking()

@@ -173,8 +173,7 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
 
         if (sale.SaleId != lastInitSaleId || panel == null)
         {
-            if (panel != null)
-                panel.SceneObject.Active = false;
+            panel.SetActive(false);
             assetBundleLayout.Transform.KillChildren();
             panel = Instantiate(sale.BundleData.MainPrefab, assetBundleLayout.Transform).GetComponent<SkinnableSaleMultipleProductsCarousel>();
             lastInitSaleId = sale.SaleId;

@@ -8,9 +8,5 @@ public sealed class ObjectPingPong : PingPong
     /// <summary>From -1 to 1: the higher, the longer it is on.</summary>
     public float switchBias;
 
-    protected override void OnFrame()
-    {
-        if (ObjectToToggleOnOff != null)
-            ObjectToToggleOnOff.Active = Math.Clamp(switchBias, -1, 1) + MathF.Sin(Phase) >= 0;
-    }
+    protected override void OnFrame() => ObjectToToggleOnOff.SetActive(Math.Clamp(switchBias, -1, 1) + MathF.Sin(Phase) >= 0);
 }
