@@ -43,8 +43,6 @@ public sealed class Animator : Component
 
     public IReadOnlyList<AnimatorParameter> Parameters => graph == null ? [] : graph.Parameters;
 
-    public int LayerCount => layers.Length;
-
     public bool HasParameter([NameOf(typeof(AnimatorParameter))] string name, ParameterType type)
     {
         foreach (var parameter in Parameters)
@@ -94,9 +92,6 @@ public sealed class Animator : Component
 
     public AnimatorStateInfo CurrentState(int layer = 0) =>
         layer < layers.Length ? layers[layer].Info : new AnimatorStateInfo("", 1, 0, false);
-
-    /// <summary>True while a state leads over into the next.</summary>
-    public bool IsInTransition(int layer = 0) => layer < layers.Length && layers[layer].IsBlending;
 
     /// <summary>What the current states play.</summary>
     public IEnumerable<AnimationClip> CurrentClips()

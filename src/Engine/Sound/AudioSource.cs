@@ -11,7 +11,6 @@ public sealed class AudioSource : Component
     private float pitch = 1;
     private float pan;
     private bool loops;
-    private bool isMuted;
 
     public AudioClip? Clip { get; set; }
 
@@ -58,17 +57,6 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>Goes on without being heard.</summary>
-    public bool IsMuted
-    {
-        get => isMuted;
-        set
-        {
-            isMuted = value;
-            Tune();
-        }
-    }
-
     public bool IsPlaying => main is { IsPlaying: true, IsPaused: false };
 
     /// <summary>Seconds into the clip.</summary>
@@ -82,20 +70,18 @@ public sealed class AudioSource : Component
         }
     }
 
-    private float Loudness => isMuted ? 0 : volume;
-
     /// <summary>Starts the clip from its beginning, after a delay in seconds.</summary>
     public void Play(float delay = 0)
     {
         main?.Stop();
-        main = Clip == null ? null : World.Current.Sound.Play(Clip, Loudness, pitch, pan, loops, delay);
+        main = Clip == null ? null : World.Current.Sound.Play(Clip, volume, pitch, pan, loops, delay);
     }
 
     /// <summary>Plays a clip over whatever else sounds here.</summary>
     public void PlayOnce(AudioClip clip, float shotVolume = 1)
     {
         shots.RemoveAll(static shot => !shot.Voice.IsPlaying);
-        shots.Add((World.Current.Sound.Play(clip, Loudness * shotVolume, pitch, pan), shotVolume));
+        shots.Add((World.Current.Sound.Play(clip, volume * shotVolume, pitch, pan), shotVolume));
     }
 
     public void Stop()
@@ -130,8 +116,8 @@ public sealed class AudioSource : Component
     private void Tune()
     {
         if (main != null)
-            (main.Volume, main.Pitch, main.Pan, main.Loops) = (Loudness, pitch, pan, loops);
+            (main.Volume, main.Pitch, main.Pan, main.Loops) = (volume, pitch, pan, loops);
         foreach (var (voice, shotVolume) in shots)
-            (voice.Volume, voice.Pitch, voice.Pan) = (Loudness * shotVolume, pitch, pan);
+            (voice.Volume, voice.Pitch, voice.Pan) = (volume * shotVolume, pitch, pan);
     }
 }

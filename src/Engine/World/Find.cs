@@ -41,21 +41,6 @@ public static class Find
         return null;
     }
 
-    public static List<SceneObject> AllTagged(string tag, bool includeInactive = false)
-    {
-        var found = new List<SceneObject>();
-        foreach (var root in World.Current.Scenes.Roots)
-        {
-            foreach (var candidate in Tree(root, includeInactive))
-            {
-                if (candidate.Tag == tag)
-                    found.Add(candidate);
-            }
-        }
-
-        return found;
-    }
-
     /// <summary>The first component of a class or interface.</summary>
     public static T? First<T>(bool includeInactive = false) where T : class
     {

@@ -17,8 +17,6 @@ public sealed class SceneList
 
     public event Action<Scene>? Loaded;
 
-    public event Action<Scene>? Unloaded;
-
     public Scene Active { get; set; }
 
     public IReadOnlyList<Scene> All => scenes;
@@ -62,7 +60,6 @@ public sealed class SceneList
         Empty(scene);
         if (ReferenceEquals(Active, scene))
             Active = scenes.Count > 0 ? scenes[^1] : Create("Main");
-        Unloaded?.Invoke(scene);
     }
 
     /// <summary>Keeps a root object, with all below it, when its scene goes.</summary>

@@ -100,12 +100,6 @@ public class PointerTests : ScreenTest
         Assert.Equal("", Taken());
         group.Interactable = true;
 
-        Press(0, 0);
-        Pointer.ReachesScreens = false;
-        Release();
-        Click(0, 0);
-        Pointer.ReachesScreens = true;
-        Assert.Equal("", Taken());
         Click(0, 0);
         Assert.Equal("click", Taken());
     }

@@ -56,8 +56,6 @@ public class TextTests : ScreenTest
         Assert.Equal(new Vector2(200, 40), text.ShownExtent);
         text.RectTransform.SizeDelta = new Vector2(200, 400);
         Assert.Equal(new Vector2(190, 80), text.ShownExtent);
-        text.RectTransform.SizeDelta = new Vector2(200, 40);
-        Assert.Equal("four words on lines ".Length * 2, text.CountFitting(text.Value));
     }
 
     [Fact]

@@ -106,7 +106,7 @@ public partial class InputField : Control, IDraggable
 
     protected internal override void OnFrame()
     {
-        if (Focus.Current != this || !Pointer.ReachesScreens || !IsUsable)
+        if (Focus.Current != this || !IsUsable)
             return;
         if (Input.Typed.Length > 0)
             Write(Input.Typed);

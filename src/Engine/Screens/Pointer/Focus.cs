@@ -79,7 +79,7 @@ internal sealed class FocusState
 
     public void Run()
     {
-        if (!Pointer.ReachesScreens || Current is not Control control || control.UsesKeys)
+        if (Current is not Control control || control.UsesKeys)
             return;
         foreach (var (key, direction) in Arrows)
         {

@@ -5,13 +5,6 @@ namespace Engine;
 /// <summary>How the pointer stands to the screens.</summary>
 public static class Pointer
 {
-    /// <summary>Off, no control hears of the pointer or the keys; what is pressed or dragged is let go.</summary>
-    public static bool ReachesScreens
-    {
-        get => Tracker.IsOn;
-        set => Tracker.IsOn = value;
-    }
-
     /// <summary>The pointer is over something of the screens, which keeps it from what lies behind.</summary>
     public static bool IsOverScreens => WouldBeOverScreens(World.Current.Input.Pointer);
 

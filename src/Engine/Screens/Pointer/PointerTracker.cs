@@ -18,20 +18,6 @@ internal sealed class PointerTracker
 
     private readonly List<SceneObject> hovered = [];
     private readonly List<SceneObject> nowHovered = [];
-    private bool isOn = true;
-
-    public bool IsOn
-    {
-        get => isOn;
-        set
-        {
-            if (isOn == value)
-                return;
-            isOn = value;
-            if (!value)
-                LetGo();
-        }
-    }
 
     /// <summary>Looks anew, because a screen may have come or gone since the frame began.</summary>
     public Graphic? FindGraphic() => HitTest.Find(World.Current.Input.Pointer).Graphic;
@@ -39,7 +25,7 @@ internal sealed class PointerTracker
     public void Run()
     {
         var input = World.Current.Input;
-        if (!isOn || !input.HasPointer)
+        if (!input.HasPointer)
             return;
         var (graphic, camera) = HitTest.Find(input.Pointer);
         var target = ReferenceEquals(graphic, null) ? null : graphic.SceneObject;
@@ -122,20 +108,6 @@ internal sealed class PointerTracker
         var place = pointer.PositionIn(rect);
         var nearest = Vector2.Clamp(place, rect.Rect.Min, rect.Rect.Max);
         return Vector2.Distance(place, nearest) <= Slack;
-    }
-
-    private void LetGo()
-    {
-        foreach (var pointer in buttons)
-        {
-            // Nothing is clicked, and nothing dropped.
-            Tell<IPointerUp>(pointer.Pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
-            if (pointer.IsDragging)
-                Tell<IDraggable>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnDragEnd(pointer));
-            (pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, false);
-        }
-
-        Hover(null, buttons[0]);
     }
 
     /// <summary>The pointer is also over everything that contains what it is over.</summary>

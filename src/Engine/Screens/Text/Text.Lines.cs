@@ -35,19 +35,6 @@ public partial class Text : ILayoutElement
 
     private float LineHeight => (Font is Font drawn ? drawn.LineHeight : 1) * LineSpacing * shownSize;
 
-    /// <summary>How many characters of a text fit into the rectangle, for those who show it in pieces.</summary>
-    public int CountFitting(string text)
-    {
-        if (Font is not Font font)
-            return text.Length;
-        var measured = new Letters();
-        measured.Read(text, font, hasTags);
-        var room = RectTransform.Rect;
-        measured.Break(wraps ? room.Width / Size : float.MaxValue);
-        var fitting = (int)((room.Height / (Size * font.LineHeight * LineSpacing)) + 0.01f);
-        return fitting >= measured.Lines.Count ? text.Length : measured.All[measured.Lines[fitting].First].Source;
-    }
-
     LayoutWish ILayoutElement.Wish(Axis axis)
     {
         Read();

@@ -17,12 +17,6 @@ public partial class UserData
         set => DeviceAppUpgradeSent[KZApi.DeviceId!] = value;
     }
 
-    public static IEnumerator<Wait> WaitToSaveOnLogin()
-    {
-        yield return Startup.LoginAnswered;
-        ApiManager.Instance.Save();
-    }
-
     public void IncrementGamesPlayed()
     {
         var (here, session) = (Context, GetCurrentSession().SessionStartAt);
