@@ -62,8 +62,7 @@ public sealed partial class SuperStorm
         while (waitZazaraImpact && zazaraAnim != null && zazaraAnim.CurrentState().Name == MascotState)
             yield return Wait.Frame;
         waitZazaraImpact = false;
-        if (zazara != null)
-            zazara.Active = false;
+        zazara.SetActive(false);
     }
 
     private IEnumerator<Wait> Thunder()

@@ -177,8 +177,7 @@ public sealed class SuperStormCounterUiController : Component, IStormCounter
     {
         if (!IsComplete)
             return;
-        if (_tint != null)
-            _tint.Active = false;
+        _tint.SetActive(false);
         _superStormCounter!.Active = false;
         if (Storm.IsUnlocked)
             Show();

@@ -54,16 +54,10 @@ public class SuperStormRewardUiHandler : CustomRewardHandler
 
     private static void Mark(bool isChanged, SceneObject? plainTitle, SceneObject? title, SceneObject? pointer, Text? after, SceneObject? arrow)
     {
-        Switch(plainTitle, !isChanged);
-        Switch(title, isChanged);
-        Switch(pointer, isChanged);
-        Switch(after == null ? null : after.SceneObject, isChanged);
-        Switch(arrow, isChanged);
-
-        static void Switch(SceneObject? part, bool isOn)
-        {
-            if (part != null)
-                part.Active = isOn;
-        }
+        plainTitle.SetActive(!isChanged);
+        title.SetActive(isChanged);
+        pointer.SetActive(isChanged);
+        after.SetActive(isChanged);
+        arrow.SetActive(isChanged);
     }
 }

@@ -57,8 +57,7 @@ public sealed partial class TalesManager
     public void HideAllTalesVisualInstant()
     {
         OnDisableTalesTaskUI();
-        if (_currentTalesCutsceneController != null)
-            _currentTalesCutsceneController.SceneObject.Active = false;
+        _currentTalesCutsceneController.SetActive(false);
     }
 
     /// <summary>The next visit begins where the record says, also if this one ends between two chapters.</summary>

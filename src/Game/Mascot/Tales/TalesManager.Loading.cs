@@ -203,9 +203,5 @@ public sealed partial class TalesManager
     }
 
     /// <summary>It would draw the empty board behind the story.</summary>
-    private static void ShowBoardCamera(bool isOn)
-    {
-        if (GameCamera.main != null)
-            GameCamera.main.SceneObject.Active = isOn;
-    }
+    private static void ShowBoardCamera(bool isOn) => GameCamera.main.SetActive(isOn);
 }

@@ -113,9 +113,5 @@ public sealed partial class LevelUpCard
             yield return Wait.Frame;
     }
 
-    private void HideTooltip()
-    {
-        if (_tooltipContainer != null)
-            _tooltipContainer.Active = false;
-    }
+    private void HideTooltip() => _tooltipContainer.SetActive(false);
 }

@@ -55,7 +55,7 @@ public class CollectionZazaraStylesShelf : Component
 
     public Style? FirstOrDefaultStyle() => _styles.FirstOrDefault();
 
-    public void SetContentActive(bool isActive) => shelfContent.ForEach(part => part.Active = isActive);
+    public void SetContentActive(bool isActive) => shelfContent.SetActive(isActive);
 
     /// <summary>Makes the pictures one after the other, as the frames have time for them.</summary>
     public IEnumerator<Wait> LoadContent()

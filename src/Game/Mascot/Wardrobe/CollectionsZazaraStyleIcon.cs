@@ -53,8 +53,8 @@ public sealed class CollectionsZazaraStyleIcon : Component
         PurchasableCurrencyView.Active = hasPrice;
         if (hasPrice)
             SetStyleTagData(style);
-        Show(LockedStyleTagDarkener, hasPrice && (forceDisable || !Styles.IsStylePurchasableNow(style)));
-        Show(NewStyleObjects, Styles.IsStyleNew(style.Id));
+        LockedStyleTagDarkener.SetActive(hasPrice && (forceDisable || !Styles.IsStylePurchasableNow(style)));
+        NewStyleObjects.SetActive(Styles.IsStyleNew(style.Id));
         UpdateDecorations(decorator);
     }
 
@@ -69,15 +69,9 @@ public sealed class CollectionsZazaraStyleIcon : Component
         foreach (var decoration in Decorations)
         {
             var isMeant = decorator != null && decorator.DecoratorType == decoration.DecoratorType && decorator.IsVisible();
-            Show(decoration.Template, isMeant);
+            decoration.Template.SetActive(isMeant);
             if (isMeant && decorator!.Localization.Length > 0 && decoration.Template!.GetComponentInChildren<Text>(includeInactive: true) is Text words)
                 words.Key = decorator.Localization;
         }
-    }
-
-    private static void Show(SceneObject? thing, bool isShown)
-    {
-        if (thing != null)
-            thing.Active = isShown;
     }
 }

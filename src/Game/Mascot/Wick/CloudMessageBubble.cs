@@ -116,7 +116,6 @@ public sealed class CloudMessageBubble : Component
     {
         // Its routines have ended with it.
         showingBubble = false;
-        if (_activeBubble != null)
-            _activeBubble.Active = false;
+        _activeBubble.SetActive(false);
     }
 }

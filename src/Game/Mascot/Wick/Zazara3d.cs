@@ -21,11 +21,7 @@ public sealed class Zazara3d : Component
         ZazaraListInsert.OnChallengeTutorialClickButton.Broadcast();
     }
 
-    public void EnableMyShadow(bool on)
-    {
-        if (MyShadow != null)
-            MyShadow.Active = on;
-    }
+    public void EnableMyShadow(bool on) => MyShadow.SetActive(on);
 
     /// <summary>On a screen there is neither ground below him nor anybody who taps him through the picture.</summary>
     public void LeaveTheMap()

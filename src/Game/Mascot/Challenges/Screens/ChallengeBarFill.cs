@@ -77,8 +77,7 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
         }
 
         chal = challenge;
-        if (look != null)
-            look.Active = true;
+        look.SetActive(true);
         var (to, sprite) = (challenge.GetProgress(), GetSpriteForChallengeIcon(challenge));
         if (Math.Abs(delta) < NoGain || !animateProgress)
         {
@@ -124,11 +123,7 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
 
     public void CheckForNewChallenge() => ShowExclamation(chal is { HasBeenViewed: false });
 
-    public void ShowExclamation(bool enable)
-    {
-        if (exclamation != null)
-            exclamation.Active = enable;
-    }
+    public void ShowExclamation(bool enable) => exclamation.SetActive(enable);
 
     public void SetClaimState(bool claimable)
     {
@@ -148,8 +143,7 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
     protected override void OnEnabled()
     {
         this.Hear(MessengerEvents.MainMapState.OnMainMapStateExit, OnMapLeft);
-        if (calloutObj != null)
-            calloutObj.Active = false;
+        calloutObj.SetActive(false);
         if (testMe)
         {
             SetupBar(0, 10, null, setText: true);
@@ -169,8 +163,7 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
     private void ShowNothing(Challenge? challenge)
     {
         chal = challenge;
-        if (look != null)
-            look.Active = false;
+        look.SetActive(false);
         OnSceneChange();
     }
 

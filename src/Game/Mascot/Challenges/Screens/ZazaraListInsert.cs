@@ -98,8 +98,7 @@ public sealed partial class ZazaraListInsert : ChallengeCountdown
         if (SetupDone)
             return;
         SetupDone = true;
-        if (divider != null)
-            divider.Active = false;
+        divider.SetActive(false);
         if (backgroundImage != null)
             backgroundImage.Color = Color.White;
         CheckClaimStateVisuals();
@@ -111,9 +110,8 @@ public sealed partial class ZazaraListInsert : ChallengeCountdown
             return;
         foreach (var setup in FirstViewSetups)
         {
-            if (setup.ToTurnOn != null)
-                setup.ToTurnOn.Active = true;
-            setup.ToTurnOffs.ForEach(static one => one.Active = false);
+            setup.ToTurnOn.SetActive(true);
+            setup.ToTurnOffs.SetActive(false);
         }
     }
 
@@ -122,10 +120,8 @@ public sealed partial class ZazaraListInsert : ChallengeCountdown
         if (chal == null)
             return;
         var isCollectable = FirstClaimable >= 0;
-        if (goButton != null)
-            goButton.Active = !isCollectable;
-        if (claimButton != null)
-            claimButton.Active = isCollectable;
+        goButton.SetActive(!isCollectable);
+        claimButton.SetActive(isCollectable);
         if (DefaultBackground != null && ClaimableBackground != null)
             (DefaultBackground.Active, ClaimableBackground.Active) = (!isCollectable, isCollectable);
         var color = isCollectable ? stateClaimColor : stateNormalColor;

@@ -42,7 +42,7 @@ public sealed partial class TalesHubScreen : DialogPanelTweenAnimation
         }
 
         // A book looks up its state when it comes into play, so it has to know its tale by then.
-        added.ForEach(static shelf => shelf.Active = true);
+        added.SetActive(true);
     }
 
     public void RefreshBooksList() =>

@@ -39,10 +39,7 @@ public sealed partial class TalesSceneUI
     public void HideAllButtons()
     {
         foreach (var button in TaskButtons)
-        {
-            if (button != null)
-                button.SceneObject.Active = false;
-        }
+            button.SetActive(false);
     }
 
     private TaleTaskButton ButtonAt(int slot)

@@ -103,8 +103,7 @@ public sealed partial class TalesSceneUI : Component
             pulse = BackToHubButton.SceneObject.AddComponent<ScalePingPong>();
         if (pulse != null)
             pulse.Enabled = animatingButton;
-        if (glow != null)
-            glow.SceneObject.Active = animatingButton;
+        glow.SetActive(animatingButton);
     }
 
     public void OnGoToTalesHubClicked()

@@ -81,9 +81,9 @@ public sealed class TalesUI : Component
 
     public void SetNarrationTrigger(string trigger) => Move(NarrationAnimator, trigger);
 
-    public void EnableCarats() => CaratObjects.ForEach(static mark => mark.Active = true);
+    public void EnableCarats() => CaratObjects.SetActive(true);
 
-    public void DisableCarats() => CaratObjects.ForEach(static mark => mark.Active = false);
+    public void DisableCarats() => CaratObjects.SetActive(false);
 
     protected override void OnStarted()
     {
