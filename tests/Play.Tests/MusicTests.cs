@@ -41,6 +41,7 @@ public class MusicTests : LiveEventTest
         ReturnToEventMap();
         AwaitMusic(song);
         RestOnEventMap();
+        AwaitMusic(song);
         PressBack();
         AnswerDialogs();
         AwaitMusic("music/glasshouse-map");

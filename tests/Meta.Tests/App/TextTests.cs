@@ -19,6 +19,7 @@ public class TextTests : WholeGameTest
     [InlineData(3725, true, "01:02:05")]
     [InlineData(3725, false, "62:05")]
     [InlineData(7200, false, "99:00")]
+    [InlineData(86460, false, "99:00")]
     [InlineData(59, true, "00:59")]
     public void TimersShowHoursOnlyWhenAskedAndNeeded(int seconds, bool withHours, string shown) =>
         Assert.Equal(shown, Utility.SecondsToTimeCode(seconds, withHours));

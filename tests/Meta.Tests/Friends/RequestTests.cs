@@ -50,7 +50,7 @@ public class RequestTests : FriendsTest
     }
 
     [Fact]
-    public void ManyFriendsAreAskedFiftyAtATimeAndRemembered()
+    public void ManyFriendsAreAskedFiftyAtATimeAndRememberedForTheDay()
     {
         Join("Ann");
         var ids = Enumerable.Range(1, 120).Select(number => $"{number}").ToList();
@@ -69,6 +69,14 @@ public class RequestTests : FriendsTest
         Await(() => reached.Count == 3);
         Assert.Equal([20, 50, 50], reached.Order());
         Assert.Equal((true, false), (Friends.IsExcluded("120", "life_request"), Friends.IsExcluded("120", "life_gift")));
+
+        // The window stays open over night.
+        Clock.Advance(TimeSpan.FromDays(1));
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Assert.False(Friends.IsExcluded("120", "life_request"));
+
+        Friends.AddToExcludeList("120", "life_request");
         Open();
         Assert.False(Friends.IsExcluded("120", "life_request"));
     }

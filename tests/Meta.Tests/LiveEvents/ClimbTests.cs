@@ -30,7 +30,7 @@ public class ClimbTests : LiveEventTest
         PlayEventLevel(Cloud(7));
         Win();
         AwaitNextOffer();
-        Assert.Equal((8, 8, gold), (first.CurrentLevel, LevelProfile.Main!.level, Gold));
+        Assert.Equal((8, 8, 0, gold), (first.CurrentLevel, LevelProfile.Main!.level, SessionAssistant.CurrentCloudyClimbLevel, Gold));
         PlayEventLevel();
         Win();
         ReturnToEventMap();
@@ -79,12 +79,15 @@ public class ClimbTests : LiveEventTest
     }
 
     [Fact]
-    public void AGameThatIsClosedInALevelHasFallenToo()
+    public void AGameThatIsClosedInALevelHasFallenTooAndTheStairsForgetTheirStars()
     {
-        Enter("stairs of dawn", level: 4);
+        var id = Enter("stairs of dawn", level: 4).Id;
+        UserData.SetEventScore(id, 3, score: 1, stars: 3);
         PlayEventLevel(Cloud(4));
         Step(5);
-        Assert.Equal(1, ComeBack<LevelEvent>(isKilled: true).CurrentLevel);
+        Assert.Equal((1, 3), (ComeBack<LevelEvent>(isKilled: true).CurrentLevel, UserData.GetStarsForEventLevel(id, 3)));
+        EnterEventMap(climb.Icon);
+        Assert.Equal(0, UserData.GetStarsForEventLevel(id, 3));
     }
 
     [Fact]

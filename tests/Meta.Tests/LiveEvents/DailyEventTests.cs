@@ -214,6 +214,17 @@ public class DailyEventTests : LiveEventTest
         Assert.True(market.IsAttemptAvailable());
     }
 
+    /// <summary>Several maps may be open on one night.</summary>
+    [Fact]
+    public void TheLevelOfAnotherMapNeitherTakesTheNightNorCountsAsAWin()
+    {
+        var market = Meet();
+        Level.CurrentProgressionType = ProgressionType.SkinnableLimitedTimeLevelEvent;
+        SessionAssistantEvents.OnEventLevelStarted_ProgressionType.Broadcast(Level.CurrentProgressionType);
+        Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType.Broadcast(Level.CurrentProgressionType);
+        Assert.Equal((true, 0, 0), (market.IsAttemptAvailable(), market.GetCurrentRewardStreakClamped(), ApiManager.Instance.ScheduledRewards.Count));
+    }
+
     /// <summary>Seven levels for the first two wins, seven for the next two, six for the last: 1 to 20.</summary>
     [Fact]
     public void EachPoolHandsOutItsLevelsInTurn()

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using Engine;
 
 namespace Game.Tests.Meta;
@@ -54,6 +55,32 @@ public class LevelEventTests : LiveEventTest
         var next = GoToNextOccurrence<SkinnableLimitedTimeLevelEvent>();
         EnterEventMap(Icon);
         Assert.Equal((1, 0, false), (next.CurrentLevel, next.ClaimedRewardCount, next.IsEventCompleted()));
+    }
+
+    [Fact]
+    public void AChestThatWasOpenedIsStillOpenAtTheNextVisit()
+    {
+        Meet(level: 4).SetRewardClaimedStatus(0, LTLE.LTLERewardState.AWARDED);
+        EnterEventMap(Icon);
+        var open = Assert.Single(Find.All<RewardUiNode>(), static chest => chest.MyAnimator!.CurrentState().Name == "Open");
+        Assert.Equal(3, open.UnlockAtReachedLevelIndex);
+    }
+
+    [Fact]
+    public void OfTwoEventsOfItsKindOnlyTheFirstHasAnIconOnTheMap()
+    {
+        var canal = Meet(level: 1);
+        AnswerDialogs();
+        var docked = new List<long>();
+        MessengerEvents.DockedEventIcons.AddDockedEventIcon_InjectableIcon_DockedIconsSide.AddListener((icon, _) => docked.Add(icon.Id));
+        MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons.Broadcast();
+        Assert.Contains(canal.Id, docked);
+
+        _ = new StandInEvent(canal.GetEventType());
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        docked.Clear();
+        MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons.Broadcast();
+        Assert.DoesNotContain(canal.Id, docked);
     }
 
     /// <summary>In the step from landing to landing, before its chest, over the open chest, and at the next landing.</summary>

@@ -369,6 +369,10 @@ public class TournamentTests : LiveEventTest
         Assert.Equal(1ul, Standings(matches).Me!.Rank);
         var (id, gold) = (matches.Id, ApiManager.Instance.CurrencyBalance);
 
+        // The configuration may say something else by the end; what was promised counts.
+        Player.leaderboardEventProgress[id].CachedRewardPacks[0].Rewards = [new RewardData(RewardType.gold, 210)];
+        ApiManager.Instance.SaveLocal();
+
         if (isBackendLost)
         {
             using var lost = Server.Faults.Refuse("fetchTop", GenericFailureCode.AccessDenied);
@@ -389,7 +393,7 @@ public class TournamentTests : LiveEventTest
         AnswerDialogs();
         Assert.Equal((true, 1, 2), (Player.leaderboardEventProgress[id].IsFinished, Player.leaderboardEventProgress[id].LeagueChange, LeaguesAssistant.CurrentLeagueId));
         ComeBackAfterTheEnd();
-        Assert.Equal((gold + 200, 2), (ApiManager.Instance.CurrencyBalance, LeaguesAssistant.CurrentLeagueId));
+        Assert.Equal((gold + 210, 2), (ApiManager.Instance.CurrencyBalance, LeaguesAssistant.CurrentLeagueId));
 
         var next = GoToNextOccurrence<MagicMatchTournament>();
         WinNextLevel(static () => SessionAssistantEvents.OnEnchantementPotionApplied.Broadcast(Find.First<Chip>()!));
@@ -433,6 +437,16 @@ public class TournamentTests : LiveEventTest
     [InlineData(25, 0, 0, 0, false, 0, 0)]
     public void TheLimitsOfLeaguesNeverOverlap(int participants, int promote, int demote, int offset, bool valid, int promoteEnd, int demoteStart) =>
         Assert.Equal(new(valid, promoteEnd, demoteStart), LeaguesAssistant.CalculateLeagueThresholds(participants, promote, demote, offset));
+
+    /// <summary>The tournament has lasted two days.</summary>
+    [Theory]
+    [InlineData(47, true)]
+    [InlineData(49, false)]
+    public void ARecapIsShownForAsLongAsTheTournamentHasLasted(int hoursAfterTheEnd, bool isShown)
+    {
+        var end = HoldClock().GetUtcNow().UtcDateTime.AddHours(-hoursAfterTheEnd);
+        Assert.Equal(isShown, TournamentBaseEvent.IsWithinRecapTimeRange(end.AddDays(-2), end));
+    }
 
     [Theory]
     [InlineData(0, 1)]
