@@ -148,9 +148,9 @@ public class AudioAssistantTests : GameTest
 
         audio.TurnMusicDownFor(1);
         Step(60);
-        Assert.Equal(0.2f, music.Volume, 0.05f);
+        Assert.Equal(0.2f, music.Volume);
         Step(120);
-        Assert.Equal(1, music.Volume, 0.05f);
+        Assert.Equal(1, music.Volume);
 
         audio.ToggleMusicMute();
         Assert.False(music.IsPlaying);

@@ -242,6 +242,9 @@ public partial class AudioAssistant
             music.Volume = currentVolume + (time / fadeDuration * (targetVolume - currentVolume));
             yield return Wait.Frame;
         }
+
+        // After one long frame the music would stay as it was.
+        music.Volume = targetVolume;
     }
 
     private IEnumerator<Wait> TurnMusicDownForRoutine(float duration, float targetVolume)
