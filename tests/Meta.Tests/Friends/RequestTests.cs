@@ -72,8 +72,8 @@ public class RequestTests : FriendsTest
 
         // The window stays open over night.
         Clock.Advance(TimeSpan.FromDays(1));
-        World.SetPaused(true);
-        World.SetPaused(false);
+        World.SetFocus(false);
+        World.SetFocus(true);
         Assert.False(Friends.IsExcluded("120", "life_request"));
 
         Friends.AddToExcludeList("120", "life_request");

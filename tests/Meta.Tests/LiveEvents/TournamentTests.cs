@@ -227,12 +227,7 @@ public class TournamentTests : LiveEventTest
             Clock.Advance(stars.TimeLeft + TimeSpan.FromMinutes(1));
         AnswerDialogs();
 
-        // The timer looks twice a second, and its question is answered before ours.
-        Step(60);
-        var hasAnswer = false;
-        KZTime.GetServerTime(30, _ => hasAnswer = true, null);
-        TheGame.Await(() => hasAnswer);
-        Step(60);
+        AwaitServerTime();
         Assert.Equal("", OnTop);
     }
 
@@ -369,10 +364,6 @@ public class TournamentTests : LiveEventTest
         Assert.Equal(1ul, Standings(matches).Me!.Rank);
         var (id, gold) = (matches.Id, ApiManager.Instance.CurrencyBalance);
 
-        // The configuration may say something else by the end; what was promised counts.
-        Player.leaderboardEventProgress[id].CachedRewardPacks[0].Rewards = [new RewardData(RewardType.gold, 210)];
-        ApiManager.Instance.SaveLocal();
-
         if (isBackendLost)
         {
             using var lost = Server.Faults.Refuse("fetchTop", GenericFailureCode.AccessDenied);
@@ -380,6 +371,10 @@ public class TournamentTests : LiveEventTest
             AnswerDialogsUntil(matches.RecapDialogName);
             AnswerDialogs();
             Assert.False(Player.leaderboardEventProgress[id].IsFinished);
+
+            // What was promised counts, whatever the configuration says by now.
+            Player.leaderboardEventProgress[id].CachedRewardPacks[0].Rewards = [new RewardData(RewardType.gold, 210)];
+            ApiManager.Instance.SaveLocal();
         }
 
         ComeBackAfterTheEnd();
@@ -393,11 +388,22 @@ public class TournamentTests : LiveEventTest
         AnswerDialogs();
         Assert.Equal((true, 1, 2), (Player.leaderboardEventProgress[id].IsFinished, Player.leaderboardEventProgress[id].LeagueChange, LeaguesAssistant.CurrentLeagueId));
         ComeBackAfterTheEnd();
-        Assert.Equal((gold + 210, 2), (ApiManager.Instance.CurrencyBalance, LeaguesAssistant.CurrentLeagueId));
+        Assert.Equal((gold + (isBackendLost ? 210 : 200), 2), (ApiManager.Instance.CurrencyBalance, LeaguesAssistant.CurrentLeagueId));
 
         var next = GoToNextOccurrence<MagicMatchTournament>();
         WinNextLevel(static () => SessionAssistantEvents.OnEnchantementPotionApplied.Broadcast(Find.First<Chip>()!));
         Assert.Equal((2, "2"), (next.GetCachedLeagueId(), next.CurrentSegment()));
+    }
+
+    [Fact]
+    public void WhoSetsTheClockForwardCanStillEnter()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
+        Server.Faults.ClockLead = -stars.TimeLeft;
+        ComeBackAfterTheEnd();
+        TheGame.Await(static () => KZApi.IsLogin);
+        AwaitServerTime();
+        Assert.False(Player.leaderboardEventProgress[stars.Id].IsFinished);
     }
 
     [Fact]
@@ -407,6 +413,9 @@ public class TournamentTests : LiveEventTest
         WinNextLevel();
         StartNextLevel();
         Assert.Equal((true, false), (IsCheaterAt(-6), IsCheaterAt(-5)));
+
+        // Whoever comes back when it has been over for longer than it has lasted is told nothing.
+        Assert.Equal((true, false), (IsRecapShownAfter(hours: 47), IsRecapShownAfter(hours: 49)));
         Clock.Advance(TimeSpan.FromHours(1));
         Win();
         Step(60);
@@ -416,6 +425,12 @@ public class TournamentTests : LiveEventTest
         AnswerDialogs();
         Server.Stop();
         Assert.Equal((25, 25), (Standings(stars).Others.Length + 1, stars.GetNumParticipants()));
+
+        static bool IsRecapShownAfter(int hours)
+        {
+            var end = KZTime.ReliableUtcNow.AddHours(-hours);
+            return TournamentBaseEvent.IsWithinRecapTimeRange(end.AddDays(-2), end);
+        }
 
         bool IsCheaterAt(int minute)
         {
@@ -437,16 +452,6 @@ public class TournamentTests : LiveEventTest
     [InlineData(25, 0, 0, 0, false, 0, 0)]
     public void TheLimitsOfLeaguesNeverOverlap(int participants, int promote, int demote, int offset, bool valid, int promoteEnd, int demoteStart) =>
         Assert.Equal(new(valid, promoteEnd, demoteStart), LeaguesAssistant.CalculateLeagueThresholds(participants, promote, demote, offset));
-
-    /// <summary>The tournament has lasted two days.</summary>
-    [Theory]
-    [InlineData(47, true)]
-    [InlineData(49, false)]
-    public void ARecapIsShownForAsLongAsTheTournamentHasLasted(int hoursAfterTheEnd, bool isShown)
-    {
-        var end = HoldClock().GetUtcNow().UtcDateTime.AddHours(-hoursAfterTheEnd);
-        Assert.Equal(isShown, TournamentBaseEvent.IsWithinRecapTimeRange(end.AddDays(-2), end));
-    }
 
     [Theory]
     [InlineData(0, 1)]
@@ -472,6 +477,16 @@ public class TournamentTests : LiveEventTest
     {
         KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
         StartNextLevel();
+    }
+
+    /// <summary>The tournament's timer looks twice a second, and its question is answered before ours.</summary>
+    private void AwaitServerTime()
+    {
+        Step(60);
+        var hasAnswer = false;
+        KZTime.GetServerTime(30, _ => hasAnswer = true, null);
+        TheGame.Await(() => hasAnswer);
+        Step(60);
     }
 
     private static KZLadderUsersCustom Standings(TournamentBaseEvent tournament)

@@ -122,7 +122,7 @@ public class EditTests : PanelTest
     }
 
     [Fact]
-    public void AnEventLetsThePlayerInAndOut()
+    public void AnEventLetsThePlayerInAndOutForGood()
     {
         GoOnline();
         Begin();
@@ -140,6 +140,12 @@ public class EditTests : PanelTest
         Assert.Contains(MonitoringEventEntry.GetParticipationText(before), TextsOf(row));
         Switch(before != ParticipationEnum.Participate);
         Switch(before == ParticipationEnum.Participate);
+        if (before == ParticipationEnum.Participate)
+            Switch(false);
+
+        Restart();
+        Begin();
+        Assert.Equal(ParticipationEnum.NotParticipate, KZMonitoring.Controller!.GameEventsController.GameEvents[id].Participation);
 
         void Switch(bool isIn)
         {
