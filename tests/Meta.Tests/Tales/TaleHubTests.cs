@@ -26,6 +26,18 @@ public class TaleHubTests : WholeGameTest
     }
 
     [Fact]
+    public void ATaleThatComesWhileThePlayerLooksFindsItsPlace()
+    {
+        OpenMap(level: 20);
+        OpenHub();
+        var cover = Tales.GetTaleCommonData(0)!.HubBookSprite;
+        Tales.AddTaleData(new() { TaleCommonData = new() { TalePelicanIdentifier = 7, HubPosition = 3, HubBookSprite = cover } });
+        Tales.AddTaleData(new() { TaleCommonData = new() { TalePelicanIdentifier = 8, HubPosition = 4, HubBookSprite = cover } });
+        Step(5);
+        Assert.Equal(("Locked", "Locked"), (Look(7), Look(8)));
+    }
+
+    [Fact]
     public void WhoBeginsATaleAnewIsAskedFirst()
     {
         OpenMap(level: 20);
@@ -54,7 +66,7 @@ public class TaleHubTests : WholeGameTest
 
     /// <summary>He was in the middle of a tale, and finds the shelves all the same.</summary>
     [Fact]
-    public void TheBarLeadsToNewBooksFirst()
+    public void TheBarLeadsToNewBooksFirstAndElseIntoTheTale()
     {
         OpenMap(level: 20);
         Finish(tale: 0);
@@ -62,6 +74,12 @@ public class TaleHubTests : WholeGameTest
         Tales.SetCurrentTaleIdAndData(0);
         OpenHub();
         Assert.Equal(-1, TalesManager.CofferData.CurrentTaleId);
+
+        Tap("MapButton");
+        AwaitMap();
+        Tales.SetCurrentTaleIdAndData(0);
+        Tap("TalesButton");
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
     }
 
     [Fact]

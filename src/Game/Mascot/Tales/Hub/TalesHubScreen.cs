@@ -61,6 +61,7 @@ public sealed partial class TalesHubScreen : DialogPanelTweenAnimation
         SetInteractable(false);
         ScrollArea.VerticalPosition = 1;
         PopulateBooks();
+        this.Hear(TalesManager.Events.OnTalesDataAdded, AddLateBooks);
         StartRoutine(WaitToEnableInteractibility());
     }
 
@@ -70,6 +71,18 @@ public sealed partial class TalesHubScreen : DialogPanelTweenAnimation
         base.OnDisabled();
         TalesManager.IsNeedToAnimateHubReturn = TalesManager.IsInTalesHub = false;
         SetInteractable(false);
+    }
+
+    /// <summary>A tale may come from the server while the player stands before the shelves.</summary>
+    private void AddLateBooks()
+    {
+        var free = books.FindAll(static book => book.IsPlaceholder());
+        PopulateBooks();
+        foreach (var book in free.FindAll(static book => !book.IsPlaceholder()))
+        {
+            book.Enabled = false;
+            book.Enabled = true;
+        }
     }
 
     /// <returns>None when the template has no books, and more shelves would be no help.</returns>
