@@ -18,8 +18,9 @@ public sealed class RegionChallengeTests : ChallengeTest
         StartChallenges();
         ComeToMap(2);
         Assert.EndsWith("region_2.challenges.orchard", Regional.Id);
-        Win(4);
-        Assert.Equal((4, true), (Regional.GetProgress(), Regional.IsAnythingCollectable()));
+        var wins = Regional.GetGoals()[1];
+        Win(wins);
+        Assert.Equal((wins, true), (Regional.GetProgress(), Regional.IsAnythingCollectable()));
         if (hasRestarted)
         {
             // Progress from another device carries the player on before the map stands.
@@ -32,8 +33,8 @@ public sealed class RegionChallengeTests : ChallengeTest
         ComeToMap(3);
         Assert.EndsWith("region_3.challenges.pond", Regional.Id);
         var left = Assert.Single(Assistant.GetInactiveButClaimableChallenges().OfType<RegionChallenge>());
-        Assert.Equal((4, true, false), (left.GetProgress(), left.GetRewardUnlockedStatuses()[0], left.GetRewardUnlockedStatuses()[1]));
-        Assert.Equal(60, left.ClaimChallengeReward(0).Single().Amount);
+        Assert.Equal((wins, "True True False"), (left.GetProgress(), string.Join(' ', left.GetRewardUnlockedStatuses())));
+        Assert.Equal([60, 80, 1], new[] { 0, 1 }.SelectMany(left.ClaimChallengeReward).Select(static reward => reward.Amount));
         Assert.Empty(Assistant.GetInactiveButClaimableChallenges().OfType<RegionChallenge>());
         Assert.Single(RecordsOf<RegionChallengeProvider>());
     }
