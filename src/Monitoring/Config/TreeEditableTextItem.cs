@@ -5,21 +5,16 @@ using Composite = Vandrel.KZ.KZMonitoring.KZCompositeConfigValue;
 
 namespace Vandrel.KZ.Mediator.Monitoring;
 
-/// <summary>A value that can be edited, and below it the layers that have a say in it.</summary>
-public sealed class TreeEditableTextItem : BaseISPoolItem
+/// <summary>A value that can be edited.</summary>
+public sealed class TreeEditableTextItem : ValueRow
 {
     [Required] private LayoutElement NameSize;
     [Required] private Text ValueText;
-    [Required] private LayoutElement Space;
-    [Required] private LayoutElement HeaderTransform;
-    [Required] private Transform SubItemsHolder;
-    [Required] private ConfigSubItemElement subItem;
     [Required] private SceneObject TextItems;
     [Required] private NodeEditBlock EditBlock;
 
     private string rawValueText = "";
     private Composite? compositeValue;
-    private float mutExpHeight;
 
     /// <summary>Tells whether the text is taken.</summary>
     public Func<RuntimeConfigNode, string, bool>? OnEditValue { get; set; }
@@ -40,11 +35,9 @@ public sealed class TreeEditableTextItem : BaseISPoolItem
     [Runtime]
     public override float Height
     {
-        get => base.Height + mutExpHeight;
         set
         {
             base.Height = value;
-            HeaderTransform.Min = HeaderTransform.Preferred = HeaderTransform.Min with { Y = value };
             ValueText.Size = TextControl.Size;
 
             // A long value must not push its name out of the row.
@@ -63,18 +56,17 @@ public sealed class TreeEditableTextItem : BaseISPoolItem
     {
         this.compositeValue = compositeValue;
         rawValueText = ConfigVariableUtils.GetStringValue(compositeValue.InEffect) ?? "";
-        TextControl.Value = compositeValue.Config?.Name + ": ";
+        SetValue(compositeValue.Config?.Name + ": ", shift);
         ValueText.Value = $"<color=blue>{rawValueText}</color>";
-        Space.Min = Space.Min with { X = shift };
-
-        var lines = new ConfigSubItemsBuilder(SubItemsHolder, subItem, fontSize, itemHeight, shift);
-        var hasValue = lines.BuildTestVariable(compositeValue.ConfigTestVariable, false);
-        hasValue |= lines.BuildExperiments(compositeValue.Experiment, hasValue);
-        hasValue |= lines.BuildNevrin(compositeValue.Nevrin, hasValue);
-        hasValue |= lines.BuildMutations(compositeValue.Mutation, hasValue);
-        if (hasValue)
-            lines.BuildOriginalValue(compositeValue.Config);
-        mutExpHeight = lines.Height;
+        ShowLayers(fontSize, itemHeight, shift, lines =>
+        {
+            var hasValue = lines.BuildTestVariable(compositeValue.ConfigTestVariable, false);
+            hasValue |= lines.BuildExperiments(compositeValue.Experiment, hasValue);
+            hasValue |= lines.BuildNevrin(compositeValue.Nevrin, hasValue);
+            hasValue |= lines.BuildMutations(compositeValue.Mutation, hasValue);
+            if (hasValue)
+                lines.BuildOriginalValue(compositeValue.Config);
+        });
     }
 
     public void OnEditClick()

@@ -15,8 +15,8 @@ public class TreeTextItem : BaseISPoolItem
     }
 }
 
-/// <summary>A row with a text, and below it the layers that have a say in the value.</summary>
-public sealed class ConfigTreeTextItem : TreeTextItem
+/// <summary>A row for a value, and below it the layers that have a say in that.</summary>
+public abstract class ValueRow : TreeTextItem
 {
     [Required] private LayoutElement HeaderTransform;
     [Required] private Transform SubItemsHolder;
@@ -35,13 +35,23 @@ public sealed class ConfigTreeTextItem : TreeTextItem
         }
     }
 
-    public void SetMutationsExperimentsNevrin(
-        RuntimeConfigNode? mutation, RuntimeConfigNode? experiment, RuntimeConfigNode? nevrin, int fontSize, float itemHeight, float shift)
+    protected void ShowLayers(int fontSize, float itemHeight, float shift, Action<ConfigSubItemsBuilder> build)
     {
         var lines = new ConfigSubItemsBuilder(SubItemsHolder, subItem, fontSize, itemHeight, shift);
-        var hasValue = lines.BuildExperiments(experiment, false);
-        hasValue |= lines.BuildNevrin(nevrin, hasValue);
-        lines.BuildMutations(mutation, hasValue);
+        build(lines);
         mutExpHeight = lines.Height;
     }
+}
+
+/// <summary>A value that can only be read.</summary>
+public sealed class ConfigTreeTextItem : ValueRow
+{
+    public void SetMutationsExperimentsNevrin(
+        RuntimeConfigNode? mutation, RuntimeConfigNode? experiment, RuntimeConfigNode? nevrin, int fontSize, float itemHeight, float shift) =>
+        ShowLayers(fontSize, itemHeight, shift, lines =>
+        {
+            var hasValue = lines.BuildExperiments(experiment, false);
+            hasValue |= lines.BuildNevrin(nevrin, hasValue);
+            lines.BuildMutations(mutation, hasValue);
+        });
 }
