@@ -1,4 +1,3 @@
-using System;
 using System.Linq;
 using Engine;
 using SharedCore.FiniteStateMachine;
@@ -81,11 +80,6 @@ public class WardrobeTests : WholeGameTest
         Tap("GotIt");
         Await("storm.play", "tutorial.");
         Tap("Play");
-
-        // The level has a lesson of its own.
-        TheGame.Await(static () => Find.First<TutorialGuide>() is TutorialGuide guide && !guide.Step.says.StartsWith("tutorial.storm", StringComparison.Ordinal));
-        Step(45);
-        Tap("Skip");
         TheGame.Await(static () => SuperStormAssistant.Instance.CurrentChargeCount == 0);
         Assert.Equal(4, GameplayData.Instance.slotsLightningCleared);
 
