@@ -83,7 +83,9 @@ public class InboxTests : FriendsTest
         {
             Dialog.OnAcceptAllRequests();
             Await(() => Server.Calls("apprequests").Exists(static call => call.Body.Contains("gave you", StringComparison.Ordinal)));
-            AwaitRest();
+
+            // Answered after the refusal.
+            Ask("me");
         }
 
         Assert.Equal((4, "life_request"), (Api.Lives, Assert.Single(MessagesDialog.LifeRequests).Data));

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using System.Net.Http;
 using Newtonsoft.Json.Linq;
@@ -20,6 +21,26 @@ public class RequestTests : FriendsTest
         TakeErrors();
         Assert.Equal(["life_gift from Bob"], Inbox());
         Assert.Equal(["life_gift from Bob"], Inbox());
+        Open("first");
+        Assert.Equal(["life_gift from Bob"], Inbox());
+    }
+
+    [Fact]
+    public void AGiftForWhichTheDiskHasNoRoomStaysOnTheNetwork()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Send("life_gift", "Ann");
+        Restart(dataFolder: "first");
+        var obstacle = Directory.CreateDirectory(Path.Combine(World.Platform.DataFolder, "facebookDataManager.gh.new"));
+        Start();
+        Await(() => ApiManager.IsLoggedIn && Friends.Initialized);
+        Assert.Equal(["life_gift from Bob"], Inbox());
+        Assert.NotEmpty(TakeErrors());
+
+        Restart(dataFolder: "first");
+        obstacle.Delete();
+        TakeErrors();
         Open("first");
         Assert.Equal(["life_gift from Bob"], Inbox());
     }

@@ -53,6 +53,7 @@ public class LevelEventTests : LiveEventTest
         TheGame.AwaitMap();
         Assert.Null(Find.Object(Icon));
         var next = GoToNextOccurrence<SkinnableLimitedTimeLevelEvent>();
+        Assert.DoesNotContain(Glimmerhold.OnLevelPassedDetailed!.GetInvocationList(), listener => listener.Target == canal);
         EnterEventMap(Icon);
         Assert.Equal((1, 0, false), (next.CurrentLevel, next.ClaimedRewardCount, next.IsEventCompleted()));
     }

@@ -109,18 +109,29 @@ public class RoyalTournamentTests : LiveEventTest
     }
 
     [Fact]
-    public void TheEndOfTheTournamentLeadsHomeAndTheNextHasBegun()
+    public void TheEndOfTheTournamentLeadsHomeToItsPrizeAndTheNextHasBegun()
     {
         var first = EnterRegion(Meet<RoyalTournamentEvent>(Series));
         StartStage();
         Win();
         AwaitRegion();
+        first.UpdateScore(first.IncrementProgressScore(50_000));
+        var known = 0ul;
+        TheGame.Await(() =>
+        {
+            first.UpdateLeaderboardData(users => known = users.Me!.Score, null);
+            return known == first.eventSaveData.Score;
+        });
+        var stars = CharmStars();
         var second = GoToNextOccurrence<RoyalTournamentEvent>();
         AnswerDialogsUntil(first.RecapDialogName);
         AnswerDialogs();
-        Assert.Equal((true, true, false), (first.MarkedAsFinished, second.IsCurrentEvent(), second.DidEnterTournament()));
+        Assert.Equal((true, stars + 1, true, false), (first.MarkedAsFinished, CharmStars(), second.IsCurrentEvent(), second.DidEnterTournament()));
         EnterRegion(second);
         Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
+
+        // Only the first prize has one.
+        static int CharmStars() => ApiManager.Instance.GetItemQuantity(Boost.RewardTypeToBoostName(RewardType.igb_super_charm_star));
     }
 
     [Fact]
