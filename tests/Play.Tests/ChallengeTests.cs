@@ -51,6 +51,23 @@ public class ChallengeTests : WholeGameTest
         Assert.Empty(ChallengeAssistant.Instance.GetInactiveButClaimableChallenges());
     }
 
+    /// <summary>Its other goals are out of reach.</summary>
+    [Fact]
+    public void ARunOfTheRegionBeforeMakesRoomOnceWhatItWonIsClaimed()
+    {
+        ComeToMapWithLessonsChallenge();
+        ChallengeAssistant.Instance.GetActiveChallenges().OfType<TimedChallenge>().Single().Deactivate();
+        Win(4);
+        (Player.CurrentLevel, Player.UserData.CachedRegionIdForDisplay) = (26, 3);
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        UIAssistant.main.ShowDialog(Dialog);
+        TheGame.Await(static () => Find.All<GenericRewardDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
+        var tile = Tile;
+        Step(30);
+        Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
+        TheGame.Await(() => tile == null && Find.All<ZazaraListInsert>().Count == 1);
+    }
+
     [Fact]
     public void ToastAndTileSayWhatRealLevelsHaveBrought()
     {
