@@ -21,19 +21,27 @@ public sealed class Footprints
     private const double MostGrowth = 1.1;
 
     private readonly List<Footprint> taken = [];
+    private readonly List<int> levels = [];
 
     public bool HaveGrown => taken.Count >= 2 * SittingsCompared && Last.IsAbove(First, MostGrowth);
 
     public string Report => taken.Count == 0 ? "No footprints" : $"Footprint after level {LevelsToSettle}: {First}; at the end: {Last}";
 
-    private Footprint First => Footprint.Least(taken.Take(SittingsCompared));
+    private Footprint First => Footprint.Least(taken.Take(SittingsCompared)) with { Objects = taken.Skip(FirstHere).Take(SittingsCompared).Min(static one => one.Objects) };
 
     private Footprint Last => Footprint.Least(taken.TakeLast(SittingsCompared));
 
+    /// <summary>
+    /// More stands on the map the further the player has come. Whoever spends weeks at the end of the path finds the same there each time.
+    /// </summary>
+    private int FirstHere => levels.IndexOf(levels[^1]) is var first && taken.Count - first >= 2 * SittingsCompared ? first : 0;
+
     public void Measure(int level)
     {
-        if (level > LevelsToSettle)
-            taken.Add(Footprint.Take());
+        if (level <= LevelsToSettle)
+            return;
+        taken.Add(Footprint.Take());
+        levels.Add(level);
     }
 
     private readonly record struct Footprint(double Megabytes, int Listeners, int Objects)
