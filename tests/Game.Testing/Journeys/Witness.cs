@@ -16,6 +16,9 @@ public sealed class Witness : IDisposable
     private static readonly string[] SignsOfAnOutage =
         ["Can't get server time", "IsStoreExists returned false", "No connection to download tale", "Failed to KZApi.GetUsersData", "Login is not fully completed", SocialNetwork.Offline];
 
+    /// <summary>They come only to those who press their buttons, which may be free for a moment while the map has things to show.</summary>
+    private static readonly string[] AskedFor = ["SettingsDialog", "RegionListDialog", "GetLivesDialog", "GetGoldDialog", "CherryTreeDialog", "PrizeWheelDialog", "AdsUnavailable"];
+
     private readonly Func<string> tellDeeds;
     private readonly bool isOnline;
     private readonly ConcurrentQueue<string> complaints = new();
@@ -111,7 +114,7 @@ public sealed class Witness : IDisposable
     /// <summary>What comes while the map has things to show has not been asked for. A chest that opens on such a dialog belongs to it.</summary>
     private void See(string dialog)
     {
-        if (!IsOnMap || ((MainMapState)TheGame.Flow.CurrentState!).Operator().CurrentOperation is not { } cause || ReferenceEquals(cause, lastCause))
+        if (!IsOnMap || AskedFor.Contains(dialog) || ((MainMapState)TheGame.Flow.CurrentState!).Operator().CurrentOperation is not { } cause || ReferenceEquals(cause, lastCause))
             return;
         lastCause = cause;
         unasked.Add(dialog);

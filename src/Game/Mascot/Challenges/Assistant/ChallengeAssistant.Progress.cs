@@ -92,7 +92,9 @@ public sealed partial class ChallengeAssistant
         yield return Wait.Frame;
         if (GetTemporaryChallengeProgressDeltas() is not [{ Progress: > 0 } gain, ..] || GetChallengeById(gain.ChallengeId) is not { } challenge)
             yield break;
-        if (IsChallengeExpiredUncompleted(challenge) || progressToast == null)
+
+        // The run may have ended with this level, and the challenge waits for its next.
+        if (challenge is { IsActive: false, HasCachedData: false } || IsChallengeExpiredUncompleted(challenge) || progressToast == null)
             yield break;
         var (delay, duration) = isTalesToast ? (toast_tales_delay, toast_tales_duration) : (toast_game_delay, toast_game_duration);
         var bar = Instantiate(progressToast).GetComponentInChildren<ChallengeBarFill>(includeInactive: true);
