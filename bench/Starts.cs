@@ -65,7 +65,7 @@ internal static class Starts
         FirstScene.Open(options);
 
         Until("the title", static () => Time.Frame > 1);
-        Until("the map", static () => GameFlowAssistant.IsInit && TheGame.IsOnMap);
+        Until("the map", static () => GameFlowAssistant.IsInit && TheGame.Flow.CurrentState is MainMapState && TheGame.IsAtRest);
         if (day == null)
             LookAround();
         else
@@ -74,15 +74,16 @@ internal static class Starts
 
         void VisitEvent()
         {
-            Until("the event", static () => LimitedTimeEventAssistant.GetCurrentActiveEvents().OfType<LevelEvent>().Any() && TheGame.IsOnMap);
+            Until("the event", static () => LimitedTimeEventAssistant.GetCurrentActiveEvents().OfType<LevelEvent>().Any() && TheGame.IsAtRest);
             SessionAssistant.LoadPlayerToEventMap(LimitedTimeEventAssistant.GetCurrentActiveEvents().OfType<LevelEvent>().First());
             Until("its map", static () => TheGame.Flow.CurrentState is OPEMapBaseState or LTLEMapState && TheGame.IsAtRest);
             MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-            Until("the map again", static () => TheGame.IsOnMap);
+            Until("the map again", static () => TheGame.Flow.CurrentState is MainMapState && TheGame.IsAtRest);
         }
 
         void LookAround()
         {
+            Until("a quiet map", static () => TheGame.IsOnMap);
             TalesManager.Instance.LoadIntoTale(0);
             Until("a tale", static () => TalesManager.Instance.CurrentlyInCutscene && TheGame.IsAtRest);
             MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();

@@ -24,6 +24,16 @@ public sealed partial class LimitedTimeEventAssistant
                 ApiManager.Instance.SaveLocal();
         }
 
+        /// <summary>Makes those that run when the game starts, one at a time. Each reads its bundle, and all together held up the map's first frames.</summary>
+        public IEnumerator<Wait> Gather()
+        {
+            foreach (var gameEvent in KZGameEvents.GameEvents.FindAll(IsRunning))
+            {
+                TryToWelcome(gameEvent);
+                yield return Wait.SpareTime;
+            }
+        }
+
         /// <summary>It always comes to its end, whatever a single event does: the map waits for that.</summary>
         public void ParseAndTrackKZEvents(bool checkForUpdates, List<KZGameEvent>? gameEvents = null, List<KZPastDueGameEvent>? pastDueEvents = null)
         {
@@ -33,8 +43,7 @@ public sealed partial class LimitedTimeEventAssistant
             var pastDue = pastDueEvents ?? KZGameEvents.PastDueGameEvents;
 
             Sort(running, pastDue);
-            foreach (var gameEvent in running.Where(gameEvent => !Events.ContainsKey(IdOf(gameEvent))))
-                Log.Guard($"LocalEvents: Could not create game event {gameEvent.Id}: ", () => Welcome(gameEvent));
+            running.FindAll(gameEvent => !Events.ContainsKey(IdOf(gameEvent))).ForEach(TryToWelcome);
             foreach (var gameEvent in pastDue)
                 Log.Guard($"Could not react to PastDue event: {gameEvent.Id} ", () => Settle(gameEvent));
 
@@ -85,6 +94,9 @@ public sealed partial class LimitedTimeEventAssistant
             foreach (var liveEvent in dropped)
                 Log.Guard($"LocalEvents: Could not clean up game event {liveEvent.Id}: ", liveEvent.Cleanup);
         }
+
+        private void TryToWelcome(KZGameEvent gameEvent) =>
+            Log.Guard($"LocalEvents: Could not create game event {gameEvent.Id}: ", () => Welcome(gameEvent));
 
         private void Welcome(KZGameEvent gameEvent)
         {

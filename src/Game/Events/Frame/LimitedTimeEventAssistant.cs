@@ -99,6 +99,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         RegisterRewardVetoChecks();
         LoadBundledNotifications();
         yield return Startup.PlayerReady;
+        yield return Wait.For(localEvents.Gather());
         localEvents.ParseAndTrackKZEvents(checkForUpdates: false);
     }
 
