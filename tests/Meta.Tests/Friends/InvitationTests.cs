@@ -90,10 +90,7 @@ public class InvitationTests : FriendsTest
     public void AnInvitationCountsForThirtyDays(double days, bool counts)
     {
         Start();
-        Api.IncentiveInviteRequestsSent["33"] = new() { RecipientFbIds = ["a"], SentDateTime = WallClock.Now.AddDays(-days) };
-        Friends.AllFriends["a"] = new() { FacebookId = "a", Name = "Ann", Installed = true, Profile = new UserData { IncentiveInvitesReceived = ["33"] } };
-        Friends.MarkFriendsListsDirty(true, true);
-        Invitations.SearchIncentiveInviteRewardInPublicCoffer();
+        AnnFollowsAnInvitation(days);
         Assert.Equal((counts, 0), (Api.RewardFromSenders.ContainsKey("a"), Api.IncentiveInviteRequestsSent.Count));
     }
 
@@ -108,11 +105,17 @@ public class InvitationTests : FriendsTest
         Start();
         for (var i = 0; i < today + lastMonth; i++)
             Api.RewardFromSenders[$"{i}"] = new() { RewardReceived = true, TimeReceived = i < today ? WallClock.Now : WallClock.Now.AddMonths(-2) };
-        Api.IncentiveInviteRequestsSent["33"] = new() { RecipientFbIds = ["a"], SentDateTime = WallClock.Now };
-        Friends.AllFriends["a"] = new() { FacebookId = "a", Name = "Ann", Installed = true, Profile = new UserData { IncentiveInvitesReceived = ["33"] } };
-        Friends.MarkFriendsListsDirty(true, true);
-        Invitations.SearchIncentiveInviteRewardInPublicCoffer();
+        AnnFollowsAnInvitation();
         Assert.Equal(isLimit, Api.RewardFromSenders["a"].RewardReceived);
+    }
+
+    [Fact]
+    public void WhoeverWasInvitedTwiceBringsOneReward()
+    {
+        Start();
+        Api.RewardFromSenders["a"] = new() { RewardReceived = true, TimeReceived = WallClock.Now.AddDays(-1) };
+        AnnFollowsAnInvitation();
+        Assert.Empty(Invitations.GetNotReceivedRewardForIncentiveInstall);
     }
 
     /// <summary>The forms in which the network's sheet may answer.</summary>
@@ -131,5 +134,13 @@ public class InvitationTests : FriendsTest
         TheSheet.Press("Send");
         Await(() => isSent);
         Assert.Equal(recipients, string.Join(' ', Api.IncentiveInviteRequestsSent.Values.SelectMany(static sent => sent.RecipientFbIds!)));
+    }
+
+    private static void AnnFollowsAnInvitation(double daysLater = 0)
+    {
+        Api.IncentiveInviteRequestsSent["33"] = new() { RecipientFbIds = ["a"], SentDateTime = WallClock.Now.AddDays(-daysLater) };
+        Friends.AllFriends["a"] = new() { FacebookId = "a", Name = "Ann", Installed = true, Profile = new UserData { IncentiveInvitesReceived = ["33"] } };
+        Friends.MarkFriendsListsDirty(true, true);
+        Invitations.SearchIncentiveInviteRewardInPublicCoffer();
     }
 }

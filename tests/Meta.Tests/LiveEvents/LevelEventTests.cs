@@ -185,7 +185,7 @@ public class LevelEventTests : LiveEventTest
     [Fact]
     public void WhoeverHasNotComeFarEnoughIsToldSo()
     {
-        Meet<SkinnableLimitedTimeLevelEvent>(Series, level: 33);
+        Assert.False(Meet<SkinnableLimitedTimeLevelEvent>(Series, level: 33).HasPendingAppLaunchAnnouncements());
         AnswerDialogs();
         Step(45);
         Tap(Icon);
