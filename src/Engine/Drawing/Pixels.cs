@@ -1,5 +1,6 @@
 using System;
 using System.IO.MemoryMappedFiles;
+using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
@@ -9,20 +10,21 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class Pixels : IDisposable
 {
-    private readonly MemoryMappedViewAccessor view;
+    private readonly SafeMemoryMappedViewHandle place;
     private readonly int size;
 
     public Pixels(int size)
     {
         this.size = size;
         using var memory = MemoryMappedFile.CreateNew(null, size);
-        view = memory.CreateViewAccessor(0, size);
+        place = memory.CreateViewAccessor(0, size).SafeMemoryMappedViewHandle;
     }
 
     public Pixels(ReadOnlySpan<byte> bytes) : this(bytes.Length) => bytes.CopyTo(Bytes);
 
     /// <summary>Gone when this is.</summary>
-    public Span<byte> Bytes => new((void*)view.SafeMemoryMappedViewHandle.DangerousGetHandle(), size);
+    public Span<byte> Bytes => new((void*)place.DangerousGetHandle(), size);
 
-    public void Dispose() => view.Dispose();
+    /// <summary>Does nothing when the garbage collector has been there, or gets there in this moment: a lost picture is released beside it.</summary>
+    public void Dispose() => place.Dispose();
 }

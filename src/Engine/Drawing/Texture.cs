@@ -69,6 +69,9 @@ public partial class Texture : Asset
             pixels.Bytes.CopyTo(copy);
         else
             World.Current.Platform.Graphics.Read(this, copy);
+
+        // A texture that nobody else knows would else be garbage while it is read.
+        GC.KeepAlive(this);
         return copy;
     }
 
