@@ -57,6 +57,26 @@ public class TaleMapTests : LiveEventTest
     }
 
     [Fact]
+    public void TheHandWaitsForWhoeverThinksOfLeaving()
+    {
+        Preloader.WithTutorials = true;
+        OpenMap(level: 7);
+        WinNextLevel();
+        TheGame.Await(static () => Find.First<TutorialGuide>() is TutorialGuide { Step.says: "tutorial.tales" });
+        Step(45);
+        Mouse.PointAt("GotIt");
+        Step();
+        Mouse.Click();
+        Step();
+        UIAssistant.main.ShowDialog("QuitGameDialog");
+        Step(120);
+        Assert.Null(Find.First<TutorialGuide>());
+        UIAssistant.main.ShowPreviousDialog();
+        Follow("tutorial.tales.shelf", "TalesButton");
+        TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState);
+    }
+
+    [Fact]
     public void WhoHasReadEverythingReadsAgainForANewPrize()
     {
         OpenMap(level: 40);

@@ -27,7 +27,7 @@ public sealed partial class TalesTutorials
         try
         {
             yield return Wait.Frame;
-            while (TopScreen()?.Contains("QuitGame") == true)
+            while (IsLeavingGame())
                 yield return Wait.Frame;
             IsActive = true;
             TalesManager.SetMapTutorialFinished(wasSkipped: false);
@@ -53,7 +53,7 @@ public sealed partial class TalesTutorials
             for (var i = fromStep; i < MapSteps.Count; i++)
             {
                 var step = MapSteps[i];
-                while (GameFlowAssistant.Instance.TransitionInProgress || UIAssistant.IsAnyTweenOrAnimations())
+                while (GameFlowAssistant.Instance.TransitionInProgress || UIAssistant.IsAnyTweenOrAnimations() || IsLeavingGame())
                     yield return Wait.Frame;
                 if (!TutorialGuide.CanPresent(step))
                     yield break;
@@ -72,6 +72,9 @@ public sealed partial class TalesTutorials
             IsActive = IsTaleHubTutorialActive = false;
         }
     }
+
+    /// <summary>The light would lie over the question, and lead to a button below it.</summary>
+    private static bool IsLeavingGame() => TopScreen()?.Contains("QuitGame") == true;
 
     private static string? TopScreen() => UIAssistant.main.CurrentPopup?.Name is { Length: > 0 } popup ? popup : UIAssistant.main.CurrentDialog?.Name;
 
