@@ -31,7 +31,7 @@ internal static class Memory
             Window.Measure(world.Screen);
             backend.Introduce();
             FirstScene.Open(options);
-            for (var rested = 0; rested < RestingFrames; rested = GameFlowAssistant.IsInit && TheGame.IsOnMap ? rested + 1 : 0)
+            for (var rested = 0; rested < RestingFrames; rested = rested > 0 || HasArrived() ? rested + 1 : 0)
             {
                 graphics.Begin(world.Screen);
                 world.Step();
@@ -44,6 +44,8 @@ internal static class Memory
         }
 
         home.Delete(recursive: true);
+
+        static bool HasArrived() => GameFlowAssistant.IsInit && TheGame.Flow.CurrentState is MainMapState && TheGame.IsAtRest;
     }
 
     private static void Report(HashSet<Texture> pictures)
