@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Threading;
 using Engine;
+using Vandrel.KZ;
 using Vandrel.KZ.Leaderboards;
 using Vandrel.KZ.Mediator.Ladders;
 
@@ -137,6 +138,9 @@ public class RecapTests : LiveEventTest
     {
         Restart(isKilled);
         TheGame.Load();
+
+        // No time passes meanwhile: a recap that is due does not ask a server that has yet to know the player.
+        Await(static () => KZApi.IsLogin);
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
     }
