@@ -18,6 +18,8 @@ internal static class Journeys
     public static int Run(int lastLevel, double days, int seed, bool hasMonkey, string? album, string language = "English")
     {
         GameLayers.Define();
+        if (album != null)
+            Directory.CreateDirectory(album);
         var proofreader = new Proofreader(language, Console.WriteLine);
         var machine = new LatePicture { DataFolder = Directory.CreateTempSubdirectory("journey-").FullName };
         try

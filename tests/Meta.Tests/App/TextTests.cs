@@ -66,7 +66,7 @@ public class TextTests : WholeGameTest
         Environment.SetEnvironmentVariable(variable, setting);
         GhLocalizationManager.ChangeLanguage(GhLocalizationManager.DeviceLanguage);
         Environment.SetEnvironmentVariable(variable, before);
-        Assert.Equal((title, score), (Texts.Get("hunt.title"), 12500.ToString("N0", Texts.Numbers)));
+        Assert.Equal((title, score), (Texts.Get("hunt.title"), Utility.InsertCommasToInt(12500)));
     }
 
     [Fact]

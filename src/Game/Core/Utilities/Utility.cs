@@ -13,8 +13,6 @@ public static partial class Utility
 
     public static string TimeIso8601(int timeUnix) => TimeIso8601(TimeUnixToDateTime(timeUnix));
 
-    public static string InsertCommasToInt(int value) => value.ToString("n0", CultureInfo.InvariantCulture);
-
     /// <summary>"01:02:05", or "62:05" without hours.</summary>
     /// <param name="maxValue">The most that is shown; zero for no limit.</param>
     public static string SecondsToTimeCode(int timeInSec, bool includeHour, TimeSpan maxValue = default)

@@ -14,3 +14,8 @@ public static class NumberFormats
         public static NumberFormatInfo Numbers => Formats.GetValueOrDefault(Texts.Language, NumberFormatInfo.InvariantInfo);
     }
 }
+
+public static partial class Utility
+{
+    public static string InsertCommasToInt(int value) => value.ToString("n0", Texts.Numbers);
+}
