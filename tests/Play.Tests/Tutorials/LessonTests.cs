@@ -136,15 +136,16 @@ public class LessonTests : TutorialTest
     }
 
     [Theory]
-    [InlineData(12, 1, 3, false, new string[0])]
-    [InlineData(12, 12, 0, false, new string[0])]
+    [InlineData(12, 1, 3, false, new[] { "tutorial.chest" })]
+    [InlineData(12, 12, 0, false, new[] { "tutorial.chest" })]
     [InlineData(12, 12, 3, true, new string[0])]
-    [InlineData(13, 13, 0, false, new[] { "tutorial.chest" })]
     [InlineData(6, 1, 3, false, new string[0])]
     [InlineData(6, 6, 0, false, new string[0])]
     [InlineData(6, 7, 3, false, new string[0])]
     public void NobodyIsAskedForABoosterThatTheyCannotUseOrKnow(int level, int reached, int stock, bool isRetry, string[] heard)
     {
+        // None of our lessons has more to teach than the booster, but one may.
+        TM.Instance.GetInGameTutorialDesc(12)!.steps.InsertRange(0, TM.Instance.GetInGameTutorialDesc(13)!.steps);
         foreach (var boost in Boost.Ownable)
         {
             ApiManager.Instance.SetItemQuantity(Boost.GetID(boost), stock);
