@@ -11,7 +11,7 @@ namespace Engine.Tests;
 /// </summary>
 public abstract class WorldTest : IDisposable
 {
-    private readonly List<string> errors = [];
+    private readonly List<LogEntry> errors = [];
 
     protected WorldTest(Engine.Platform? platform = null)
     {
@@ -33,7 +33,7 @@ public abstract class WorldTest : IDisposable
         World.Dispose();
         WallClock.Source = TimeProvider.System;
         EngineLog.Written -= Note;
-        Assert.Empty(errors);
+        Assert.True(errors.Count == 0, string.Join(Environment.NewLine, errors.Select(error => $"{error.Message}{Environment.NewLine}{error.StackTrace}")));
         GC.SuppressFinalize(this);
     }
 
@@ -79,7 +79,7 @@ public abstract class WorldTest : IDisposable
 
     protected List<string> TakeErrors()
     {
-        var taken = errors.ToList();
+        var taken = errors.Select(error => error.Message).ToList();
         errors.Clear();
         return taken;
     }
@@ -87,7 +87,7 @@ public abstract class WorldTest : IDisposable
     private void Note(LogEntry entry)
     {
         if (entry.Level >= LogLevel.Error)
-            errors.Add(entry.Message);
+            errors.Add(entry);
     }
 
     /// <summary>
