@@ -142,12 +142,13 @@ public class HarvestTests : CherryTest
         MapQueue.Add(new CoroutineFlowOperation(Talk(), Glimmerhold.Instance));
         Step(2);
         Tree.OnNewLevelCompleted(isMainPath: true);
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 3), isSaveToProfile: false);
         Tree.ScheduleMapOperations();
         MessengerEvents.MainMapState.CancelFlowQueue.Broadcast();
         Step(300);
         Assert.Equal(0, Player.CherryBalance);
         Tree.OnNewLevelCompleted(isMainPath: true);
-        Assert.Equal((1, 1), (Player.CherryBalance, Player.ScheduledRewards.Values.Single().Count));
+        Assert.Equal((3, 1), (Player.CherryBalance, Player.ScheduledRewards.Values.Single().Count));
 
         static IEnumerator<Wait> Talk()
         {

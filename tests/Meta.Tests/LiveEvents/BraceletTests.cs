@@ -89,6 +89,19 @@ public class BraceletTests : LiveEventTest
     }
 
     [Fact]
+    public void AFullCharmIsPaidAlsoAfterTheEnd()
+    {
+        Meet<CharmBraceletEvent>(Series, level: 25);
+        AnswerDialogs();
+        var gold = ApiManager.Instance.CurrencyBalance;
+        ChallengeEventAssistant.AddCharmsToBracelet(500);
+        ApiManager.Instance.Save();
+        Step(2);
+        ComeBackAfterTheEnd(isKilled: true);
+        Assert.Equal(gold + 50, ApiManager.Instance.CurrencyBalance);
+    }
+
+    [Fact]
     public void TheSeventhCharmEndsItAndTheNextOneHearsBuffsAlone()
     {
         var bracelet = Meet<CharmBraceletEvent>(Series, level: 25);

@@ -33,6 +33,22 @@ public class LevelUpTests : LiveEventTest
     }
 
     [Fact]
+    public void TheChestsThatWereReachedArePaidAlsoAfterTheEnd()
+    {
+        var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23);
+        AnswerDialogs();
+        challenge.CollectTarget(7);
+        var player = ApiManager.Instance;
+        player.CurrentLevel += 7;
+        player.Save();
+        Step(2);
+        var due = challenge.Rewards.Take(2).SelectMany(static chest => chest).Where(static reward => reward.Type == RewardType.gold).Sum(static reward => reward.Amount);
+        var gold = player.CurrencyBalance;
+        ComeBackAfterTheEnd(isKilled: true);
+        Assert.Equal((gold + due, true), (ApiManager.Instance.CurrencyBalance, due > 0));
+    }
+
+    [Fact]
     public void ChestsBeyondTheLastLevelAreNotAskedFor()
     {
         var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23);

@@ -31,6 +31,13 @@ public sealed class CharmBraceletEvent(KZBaseGameEvent gameEvent) : ChallengeEve
             base.RestoreEventProgress();
     }
 
+    public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
+    {
+        if (IsNewThresholdReached() && !IsRewardGranted(RewardId(GetCurrentIntervalID())))
+            PayLate(GetCurrentIntervalID());
+        base.ReactToPastDueEvent(pastDueEvent);
+    }
+
     public override bool HasPendingAppLaunchAnnouncements() => base.HasPendingAppLaunchAnnouncements() || (IsActive && IsNewThresholdReached());
 
     public override bool IsScheduled() => IsActive && CurrentAccumulatedValue > 0;

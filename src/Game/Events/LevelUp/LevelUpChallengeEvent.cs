@@ -93,6 +93,13 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
             BroadcastAdditionalEventFinishInfo();
     }
 
+    public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
+    {
+        while (IsPEF())
+            PayLate(CurrentChest!.Id);
+        base.ReactToPastDueEvent(pastDueEvent);
+    }
+
     public override bool IsEventCompleted() => ChestsCollected() >= ChestsSeen;
 
     public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && IsUnlockLevelMet;

@@ -73,6 +73,13 @@ public partial class ChallengeEvent
 
     protected static string RestoreKey(int eventId, string rewardId) => eventId.ToString(CultureInfo.InvariantCulture) + rewardId;
 
+    /// <summary>Pays without a dialog, for an event that was over before the player came back for his chest.</summary>
+    protected void PayLate(int interval)
+    {
+        SaveRewardGrantedStatus(Id, RewardId(interval));
+        RewardAssistant.Instance.Owe(GetReward(interval) ?? []).Pay();
+    }
+
     protected virtual void RegisterLevelReward() => RegisterLevelReward(CurrentAccumulatedValue, isBuffable: false);
 
     protected void RegisterLevelReward(int amount, bool isBuffable)

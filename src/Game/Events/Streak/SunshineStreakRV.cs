@@ -110,12 +110,13 @@ public sealed class SunshineStreakRV : Component
     private IEnumerator<Wait> StartStreak()
     {
         using var hold = ControlAssistant.main.HoldUIInput();
+        var streak = SunshineStreakEvent.Active;
+        streak?.CollectTargetMap(1 - streak.CurrentStreak);
         RVbuttonON = false;
         StartRVbutton.SetActive(false);
         yield return Wait.Seconds(0.1);
-        if (SunshineStreakEvent.Active is { } streak)
+        if (streak != null)
         {
-            streak.CollectTargetMap(1 - streak.CurrentStreak);
             if (sunny != null)
                 sunny.InitAnims(streak.CurrentStreak);
             SunshineStreekNumber.Changed.Broadcast();

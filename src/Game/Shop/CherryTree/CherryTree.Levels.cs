@@ -71,7 +71,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     {
         // Whoever left the map before the last cherries took off still has them coming, and this win's would take their place.
         if (!_cherryScheduledForLastLevelComplete)
-            new Debt(FlightPromised).Pay();
+            EndFlight();
         _cherryScheduledForLastLevelComplete |= isMainPath;
         PromiseFlight();
     }
@@ -134,11 +134,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
         MessengerEvents.CherryTree.OnCherriesCounterHit.Broadcast();
     }
 
-    public void OnCherryTreeMapPLFAnimationCompleted()
-    {
-        InstantBuffHandler.ResetAllBuffableValues();
-        new Debt(FlightPromised).Pay();
-    }
+    public void OnCherryTreeMapPLFAnimationCompleted() => EndFlight();
 
     public void ReactToLevelRewardsBox() => LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
     {
@@ -154,6 +150,13 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     {
         if (IsEligibleForBuff())
             Rewards.OverwriteScheduledRewardsRestore([.. Enumerable.Repeat(CherryTreeDefaultReward, CherriesPerLevelModified)], FlightPromised);
+    }
+
+    /// <summary>What has multiplied these cherries must not multiply the next.</summary>
+    private void EndFlight()
+    {
+        InstantBuffHandler.ResetAllBuffableValues();
+        new Debt(FlightPromised).Pay();
     }
 
     private Transform? FindFlySource()
