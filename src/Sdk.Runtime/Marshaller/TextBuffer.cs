@@ -16,6 +16,10 @@ internal sealed class TextBuffer : TextWriter
 
     public override Encoding Encoding => Encoding.Unicode;
 
+    public ReadOnlySpan<char> Content => buffer.AsSpan(0, length);
+
+    public void Clear() => length = 0;
+
     public override void Write(char value)
     {
         if (length == buffer.Length)
@@ -35,7 +39,7 @@ internal sealed class TextBuffer : TextWriter
         length += value.Length;
     }
 
-    public override string ToString() => new(buffer, 0, length);
+    public override string ToString() => new(Content);
 
     protected override void Dispose(bool disposing)
     {

@@ -1,7 +1,6 @@
 using System;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
-using Newtonsoft.Json.Linq;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Utils;
 
@@ -61,7 +60,7 @@ public sealed partial class PlayerProfileDataController
             return;
         }
 
-        SetLastSavedData(MeasuredDefaultJson(), id, new CofferVersion(0));
+        Remember(Defaults, id, new CofferVersion(0));
         if (HasLocalChanges())
             InternalSave(saveToServer: true);
         OnProfileSynced(load);
@@ -77,9 +76,9 @@ public sealed partial class PlayerProfileDataController
 
         var needMerge = found.Previous.Count > 0;
         var hasLocalChanges = HasLocalChanges();
-        var remote = OverDefaults(converter.ToJson(found.Coffer.Records));
+        var remote = OverDefaults(ProfileTexts.Of(converter.ToJson(found.Coffer.Records)));
         var hasRemoteChanges = needMerge
-            ? !JToken.DeepEquals(OverDefaults(LastKnownRemoteSave), remote)
+            ? !OverDefaults(LastKnownRemoteSave).Means(remote)
             : !remotePlayerProfileStorage.IsAt(found.Coffer.Id.Owner.Value, found.Coffer.Version.Version);
         if (hasRemoteChanges && !TryTakeRemote(remote, found.Coffer, hasLocalChanges, load))
             return;
@@ -95,15 +94,19 @@ public sealed partial class PlayerProfileDataController
         OnProfileSynced(load);
     }
 
-    private bool HasLocalChanges() => !JToken.DeepEquals(OverDefaults(profileSerializer.GetJson(PlayerProfile!)), OverDefaults(LastKnownRemoteSave));
+    private bool HasLocalChanges()
+    {
+        profileSerializer.IsJsonEquals(PlayerProfile!, State!.Local, State.LocalIgnore, out var profile, out _);
+        return !OverDefaults(profile).Means(OverDefaults(LastKnownRemoteSave));
+    }
 
     /// <summary>A copy that this release cannot read fails the load, so that nothing is ever sent over it.</summary>
-    private bool TryTakeRemote(JObject remote, FilteredCoffer coffer, bool hasLocalChanges, Loading load)
+    private bool TryTakeRemote(ProfileTexts remote, FilteredCoffer coffer, bool hasLocalChanges, Loading load)
     {
         IPlayerProfile serverSave;
         try
         {
-            serverSave = profileSerializer.Parse(PlayerProfile!, remote);
+            serverSave = profileSerializer.Parse(PlayerProfile!, remote.ToJson());
         }
         catch (Exception failure)
         {
@@ -148,7 +151,7 @@ public sealed partial class PlayerProfileDataController
 
         void Succeed(Coffer merged)
         {
-            SetLastSavedData(converter.ToJson(merged.Records), merged.Id, merged.Version);
+            SetLastSavedData(OverDefaults(ProfileTexts.Of(converter.ToJson(merged.Records))), merged.Id, merged.Version);
             OnProfileSynced(load);
         }
 

@@ -2,9 +2,8 @@ using System;
 using System.Collections.Generic;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
-using Newtonsoft.Json.Linq;
 using Rpc.Transport;
-using Vandrel.KZ.Extensions;
+using static Vandrel.KZ.Core.MeasureController;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
 
@@ -16,28 +15,28 @@ public sealed partial class PlayerProfileDataController
         new(ClientTransportContext.AuthMethod.Jwt, failOnAuthError: false, serializeInSeparateThread: true);
 
     private bool savingInProcess;
-    private JObject? profileForSaving;
-    private JObject? defaultJson;
+    private ProfileTexts? profileForSaving;
+    private ProfileTexts? defaults;
 
     /// <summary>The server has all that was saved.</summary>
     public event Action? OnSaveCompleted;
 
     public event Action<Exception>? OnSaveFailed;
 
-    private JObject LastKnownRemoteSave => remotePlayerProfileStorage.GetLastKnownRemoteSave()!;
+    private ProfileTexts LastKnownRemoteSave => remotePlayerProfileStorage.GetLastKnownRemoteSave()!;
 
-    private JObject DefaultJson => defaultJson ??= profileSerializer.GetDefaultJson(PlayerProfile!);
+    private ProfileTexts Defaults =>
+        defaults ??= Measure("playerProfile.GetDefaultJson()", () => ProfileTexts.Of(profileSerializer.GetDefaultJson(PlayerProfile!)));
 
     /// <summary>The server has no records for what has never differed from a new profile.</summary>
-    private JObject OverDefaults(JObject json) => new JObject(DefaultJson).Impose(json);
+    private ProfileTexts OverDefaults(ProfileTexts records) => records.Over(Defaults);
 
-    private void SetLastSavedData(JObject json, CofferId coffer, CofferVersion version) => Remember(OverDefaults(json), coffer, version);
+    private void SetLastSavedData(ProfileTexts remote, CofferId coffer, CofferVersion version) => Remember(remote.InWordsOf(State!.Local!), coffer, version);
 
-    /// <param name="json">Whole: a profile that this device has written needs no defaults, and is too large to be copied with each save.</param>
-    private void Remember(JObject json, CofferId coffer, CofferVersion version) =>
-        remotePlayerProfileStorage.SetState(json, version.Version, coffer.Owner.Value, after: localWrite);
+    private void Remember(ProfileTexts profile, CofferId coffer, CofferVersion version) =>
+        remotePlayerProfileStorage.SetState(profile, version.Version, coffer.Owner.Value, after: localWrite);
 
-    private void CreateAndSendUpdate(JObject profileToSave)
+    private void CreateAndSendUpdate(ProfileTexts profileToSave)
     {
         if (savingInProcess)
             profileForSaving = profileToSave;
@@ -47,26 +46,26 @@ public sealed partial class PlayerProfileDataController
             OnSaveCompleted?.Invoke();
     }
 
-    private List<CofferOperation> CreateCofferOperationsForSave(JObject profileToSave)
+    private List<CofferOperation> CreateCofferOperationsForSave(ProfileTexts profileToSave)
     {
         var operations = new List<CofferOperation>();
-        foreach (var (key, value) in profileToSave)
+        foreach (var (key, text) in profileToSave)
         {
-            if (!JToken.DeepEquals(value, LastKnownRemoteSave[key] ?? DefaultJson[key]))
-                operations.Add(new CofferOperation.SetRecord(new SetRecord(converter.JsonToCofferRecord(key, value))));
+            if (text != (LastKnownRemoteSave.GetValueOrDefault(key) ?? Defaults.GetValueOrDefault(key)))
+                operations.Add(new CofferOperation.SetRecord(new SetRecord(converter.JsonToCofferRecord(key, ProfileTexts.Read(text)))));
         }
 
         // Slices and entries that were left there would bring what the player has lost back on his other devices.
-        foreach (var (key, value) in LastKnownRemoteSave)
+        foreach (var (key, text) in LastKnownRemoteSave)
         {
-            if (!profileToSave.ContainsKey(key) && !JToken.DeepEquals(value, DefaultJson[key]) && profileSerializer.IsEntryOfWrittenMember(PlayerProfile!, key))
+            if (!profileToSave.ContainsKey(key) && text != Defaults.GetValueOrDefault(key) && profileSerializer.IsEntryOfWrittenMember(PlayerProfile!, key))
                 operations.Add(new CofferOperation.RemoveRecord(new RemoveRecord(new CofferRecordId(key))));
         }
 
         return operations;
     }
 
-    private void SaveDirect(List<CofferOperation> operations, JObject profileToSave)
+    private void SaveDirect(List<CofferOperation> operations, ProfileTexts profileToSave)
     {
         var request = new UpdateRequest(operations, GetCofferId(), new CofferVersion(remotePlayerProfileStorage.GetLastKnownRemoteSaveVersion()));
         savingInProcess = true;
@@ -91,7 +90,7 @@ public sealed partial class PlayerProfileDataController
     }
 
     /// <returns>The last that was saved meanwhile.</returns>
-    private JObject? EndFlight()
+    private ProfileTexts? EndFlight()
     {
         var next = profileForSaving;
         (savingInProcess, profileForSaving) = (false, null);

@@ -13,10 +13,9 @@ using static Vandrel.KZ.Core.MeasureController;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
 
-/// <summary>Neither tree is ever changed in place: another thread may be writing it down.</summary>
-/// <param name="Local">What goes to the server too, in the stored form.</param>
+/// <param name="Local">What goes to the server too.</param>
 /// <param name="LocalIgnore">What stays on this device.</param>
-public sealed record LocalPlayerProfileDataState(JObject? Local, JObject? LocalIgnore);
+public sealed record LocalPlayerProfileDataState(ProfileTexts? Local, ProfileTexts? LocalIgnore);
 
 /// <summary>Keeps the game's save object in a file on this machine, and in the player's coffer on the server.</summary>
 public sealed partial class PlayerProfileDataController : ControllerWithSave<LocalPlayerProfileDataState>, IPlayerProfileConverter
@@ -116,25 +115,22 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
         var startsAfresh = PlayerProfile != null && State is not { Local: not null, LocalIgnore: not null };
         if (startsAfresh)
         {
-            State = Measure("playerProfile.New().GetJson(out State.LocalIgnore)", () =>
-                new LocalPlayerProfileDataState(profileSerializer.GetJson(profileSerializer.New(PlayerProfile!), out var ignored), ignored));
+            State = Measure("playerProfile.New().GetJson(out State.LocalIgnore)", () => Write(profileSerializer.New(PlayerProfile!), out _));
             LoadLocalState(State, PlayerProfile!);
         }
 
         // A fresh or older profile beside the memory of a rich one would look like the player's own change, and replace the server's.
         if (startsAfresh || loading.IsFromCopy || remotePlayerProfileStorage.GetLastKnownRemoteSave() == null)
-            remotePlayerProfileStorage.SetState(PlayerProfile == null ? [] : MeasuredDefaultJson(), 0, Guid.Empty).Wait();
+            remotePlayerProfileStorage.SetState(PlayerProfile == null ? [] : Defaults, 0, Guid.Empty).Wait();
         if (startsAfresh)
             localWrite = AsyncSave(State!);
     }
 
-    private JObject MeasuredDefaultJson() => Measure("playerProfile.GetDefaultJson()", () => profileSerializer.GetDefaultJson(PlayerProfile!));
-
     private void LoadLocalState(LocalPlayerProfileDataState state, IPlayerProfile destination)
     {
-        var stored = Measure("State.Local.DeepClone()", () => new JObject(state.Local!));
+        var stored = Measure("State.Local.DeepClone()", () => state.Local!.ToJson());
         var plain = Measure("PlayerProfileExtensions.ConvertToDefaultJsonObject(localProfile)", () => profileSerializer.ConvertToDefaultJsonObject(stored));
-        Measure("localProfile.DeepImpose(State.LocalIgnore)", () => profileSerializer.DeepImpose(plain, state.LocalIgnore!));
+        Measure("localProfile.DeepImpose(State.LocalIgnore)", () => profileSerializer.DeepImpose(plain, state.LocalIgnore!.ToJson()));
         Measure("playerProfile.LoadFromJsonObject(playerProfile, localProfile)", () => profileSerializer.LoadFromJsonObject(destination, plain));
     }
 
@@ -165,11 +161,17 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
     }
 
     /// <returns>What the server should hold.</returns>
-    private JObject SaveLocal()
+    private ProfileTexts SaveLocal()
     {
-        var isSame = profileSerializer.IsJsonEquals(PlayerProfile!, State!.Local, State.LocalIgnore, out var json, out var ignored);
+        var now = Write(PlayerProfile!, out var isSame);
         if (!isSame || localWrite is { IsCompleted: true, Result: false })
-            localWrite = AsyncSave(State = new LocalPlayerProfileDataState(json, ignored));
-        return json;
+            localWrite = AsyncSave(State = now);
+        return now.Local!;
+    }
+
+    private LocalPlayerProfileDataState Write(IPlayerProfile profile, out bool isSame)
+    {
+        isSame = profileSerializer.IsJsonEquals(profile, State?.Local, State?.LocalIgnore, out var local, out var ignored);
+        return new LocalPlayerProfileDataState(local, ignored);
     }
 }

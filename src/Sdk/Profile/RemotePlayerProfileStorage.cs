@@ -1,22 +1,21 @@
 using System;
 using System.Threading.Tasks;
-using Newtonsoft.Json.Linq;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Controller;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
 
-/// <param name="LastKnownRemoteSave">What the server has. Keys that it lacks are as in a new profile. Never changed in place.</param>
+/// <param name="LastKnownRemoteSave">What the server has. Keys that it lacks are as in a new profile.</param>
 /// <param name="LastKnownRemoteSaveVersion">0 while the player has no coffer.</param>
 /// <param name="Owner">Whose coffer it was: versions of different coffers say nothing about each other.</param>
-public sealed record RemotePlayerProfileDataState(JObject? LastKnownRemoteSave, long LastKnownRemoteSaveVersion, Guid Owner);
+public sealed record RemotePlayerProfileDataState(ProfileTexts? LastKnownRemoteSave, long LastKnownRemoteSaveVersion, Guid Owner);
 
 /// <summary>The server's copy of the profile as this device last saw it. Against it, a login tells which side has changed.</summary>
 public sealed class RemotePlayerProfileStorage : ControllerWithSave<RemotePlayerProfileDataState>
 {
     public RemotePlayerProfileStorage() : base(KZPath.User.RemotePlayerProfileState) => Load(new RemotePlayerProfileDataState(null, 0, Guid.Empty));
 
-    public JObject? GetLastKnownRemoteSave() => State!.LastKnownRemoteSave;
+    public ProfileTexts? GetLastKnownRemoteSave() => State!.LastKnownRemoteSave;
 
     public long GetLastKnownRemoteSaveVersion() => State!.LastKnownRemoteSaveVersion;
 
@@ -26,6 +25,6 @@ public sealed class RemotePlayerProfileStorage : ControllerWithSave<RemotePlayer
     /// The save of the local profile that goes with it. An older profile beside this copy would pass for a change, and
     /// the next login would send it over the newer one; an older copy only leads to a merge.
     /// </param>
-    public Task SetState(JObject json, long version, Guid owner, Task<bool>? after = null) =>
-        AsyncSave(State = new RemotePlayerProfileDataState(json, version, owner), after);
+    public Task SetState(ProfileTexts profile, long version, Guid owner, Task<bool>? after = null) =>
+        AsyncSave(State = new RemotePlayerProfileDataState(profile, version, owner), after);
 }

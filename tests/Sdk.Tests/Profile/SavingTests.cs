@@ -149,7 +149,7 @@ public class SavingTests : CloudTest
             else if (how == "damaged")
                 File.WriteAllText(path, "?");
             else if (how == "misfit")
-                PersistenceManager.Save(false, path, AppId, new LocalPlayerProfileDataState(new() { ["Gold"] = 99, ["Level"] = "high" }, []));
+                PersistenceManager.Save(false, path, AppId, new LocalPlayerProfileDataState(new() { ["Gold"] = "99", ["Level"] = "'high'" }, []));
         }
     }
 

@@ -7,6 +7,7 @@ using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Vandrel.KZ;
 using Vandrel.KZ.Mediator;
+using Vandrel.KZ.Mediator.PlayerProfile;
 
 namespace Sdk.Tests.Profile;
 
@@ -96,7 +97,7 @@ public class SerializerTests
         serializer.LoadFromServerProfile(ours, theirs);
         Assert.Equal((8, 1, 4, 1), (ours.level, ours.visits, stats.best, ours.bag!.coins));
         Assert.True(serializer.IsJsonEquals(ours, serializer.GetJson(theirs, out var ignored), out var json));
-        Assert.False(serializer.IsJsonEquals(ours, json, ignored, out _, out _));
+        Assert.False(serializer.IsJsonEquals(ours, ProfileTexts.Of(json), ProfileTexts.Of(ignored), out _, out _));
         serializer.LoadFromLocalProfile(ours, theirs);
         Assert.Equal(9, ours.visits);
 

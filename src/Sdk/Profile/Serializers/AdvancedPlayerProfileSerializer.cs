@@ -65,11 +65,11 @@ public sealed partial class AdvancedPlayerProfileSerializer : BasePlayerProfileS
 
     /// <summary>An object stands before the entries that its members expand into; a collection comes after them.</summary>
     /// <param name="type">Whose members are written.</param>
-    private void Write(JObject owner, string key, string name, object? value, Type? type, Trees trees, Place place)
+    private void Write(Branch owner, string key, string name, object? value, Type? type, Trees trees, Place place)
     {
         if (IsNestedObject(value))
         {
-            var members = new JObject();
+            var members = new Branch();
             owner[key] = members;
             WriteMembers(value!, Nullable.GetUnderlyingType(type!) ?? type!, trees, place with { Current = members, Path = place.Path.Below(name) });
         }
@@ -80,28 +80,28 @@ public sealed partial class AdvancedPlayerProfileSerializer : BasePlayerProfileS
     }
 
     /// <param name="step">What leads from the place to the value.</param>
-    private JToken TokenOf(object? value, JPath step, Trees trees, Place place)
+    private object? TokenOf(object? value, JPath step, Trees trees, Place place)
     {
         if (value == null || IsValueLegitForSerialization(value.GetType(), value))
             return GetJTokenFromObject(value);
         if (trees.Links.Contains(value))
-            return JValue.CreateNull();
+            return null;
         place = place with { Path = place.Path.Below(step.Name, step.ElementType) };
         if (value is IDictionary dictionary)
             return WriteDictionary(dictionary, trees, place);
         if (value is IEnumerable elements)
-            return new JArray(WriteArray(elements, trees, place));
-        var members = new JObject();
+            return new Row(WriteArray(elements, trees, place));
+        var members = new Branch();
         WriteMembers(value, value.GetType(), trees, place with { Current = members });
         return members;
     }
 
-    private IEnumerable<JToken> WriteArray(IEnumerable elements, Trees trees, Place place) =>
+    private IEnumerable<object?> WriteArray(IEnumerable elements, Trees trees, Place place) =>
         elements.Cast<object?>().Select((element, i) => TokenOf(element, new JPath(i.ToString(), PathElementType.ArrayIndex), trees, place));
 
-    private JObject WriteDictionary(IDictionary dictionary, Trees trees, Place place)
+    private Branch WriteDictionary(IDictionary dictionary, Trees trees, Place place)
     {
-        var entries = new JObject();
+        var entries = new Branch();
         foreach (var (key, value) in EntriesOf(dictionary))
         {
             var token = TokenOf(value, new JPath(key, PathElementType.Unknown), trees, place);
@@ -122,7 +122,7 @@ public sealed partial class AdvancedPlayerProfileSerializer : BasePlayerProfileS
             return false;
         if (value is not IDictionary { Count: > 0 } entries)
         {
-            trees.Root[EXPAND_DICTIONARY_PREFIX + place.Path.FullPath] = value == null ? null : new JObject();
+            trees.Root[EXPAND_DICTIONARY_PREFIX + place.Path.FullPath] = value == null ? null : new Branch();
             return true;
         }
 
@@ -138,7 +138,7 @@ public sealed partial class AdvancedPlayerProfileSerializer : BasePlayerProfileS
         if (value == null)
             trees.Root[EXPAND_ARRAY_PREFIX + place.Path.FullPath] = null;
         else if (value is ICollection elements and not IDictionary)
-            WriteSlices<JArray>(WriteArray(elements, trees, place), sliceSize, trees.Root, place.Path.FullPath!);
+            WriteSlices(WriteArray(elements, trees, place), sliceSize, trees.Root, place.Path.FullPath!, static slice => new Row(slice));
         else
             return false;
         return true;

@@ -2,6 +2,8 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
+using System.IO;
+using System.Linq;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Vandrel.KZ.Extensions;
@@ -23,24 +25,16 @@ public abstract partial class BasePlayerProfileSerializer
         return type.IsSimple() || value is JToken or Array { Rank: > 1 } || customSerializers.ContainsKey(type);
     }
 
-    protected JToken GetJTokenFromObject(object? source, JsonSerializer? jsonSerializer = null) =>
+    /// <summary>What stands for a value in a tree: mostly the value itself.</summary>
+    /// <param name="jsonSerializer">For a member with a converter of its own.</param>
+    protected object? GetJTokenFromObject(object? source, JsonSerializer? jsonSerializer = null) =>
         source != null && jsonSerializer == null && customSerializers.TryGetValue(source.GetType(), out var custom)
-            ? custom.Serialize(source) ?? JValue.CreateNull()
-            : GetWholeJToken(source, jsonSerializer);
+            ? custom.Serialize(source)
+            : Whole(source, jsonSerializer);
 
     /// <summary>Without the custom serializers.</summary>
-    /// <param name="jsonSerializer">For a member with a converter of its own.</param>
-    protected JToken GetWholeJToken(object? source, JsonSerializer? jsonSerializer = null) => source switch
-    {
-        null => JValue.CreateNull(),
-        _ when jsonSerializer != null => AsReadBack(JToken.FromObject(source, jsonSerializer)),
-        int number => new JValue(number),
-        bool flag => new JValue(flag),
-        string text => new JValue(text),
-        DateTime time => new JValue(time.ToString(TimeFormat, CultureInfo.InvariantCulture)),
-        DateTimeOffset time => new JValue(time.ToString(TimeFormat, CultureInfo.InvariantCulture)),
-        _ => AsReadBack(JToken.FromObject(source, serializer)),
-    };
+    protected static object? Whole(object? source, JsonSerializer? jsonSerializer) =>
+        source != null && jsonSerializer != null ? new Converted(source, jsonSerializer) : source;
 
     protected static string KeyText(object key) => Convert.ToString(key, CultureInfo.InvariantCulture)!;
 
@@ -55,48 +49,66 @@ public abstract partial class BasePlayerProfileSerializer
         return false;
     }
 
-    protected static IEnumerable<(string Key, object? Value)> EntriesOf(IDictionary dictionary)
+    protected static IEnumerable<KeyValuePair<string, object?>> EntriesOf(IDictionary dictionary)
     {
         foreach (DictionaryEntry entry in dictionary)
-            yield return (KeyText(entry.Key), entry.Value);
+            yield return new(KeyText(entry.Key), entry.Value);
     }
 
     /// <summary>Stores the slices as they fill. Nothing at all is one empty slice; a size below 1 puts all into the first.</summary>
-    protected static void WriteSlices<TSlice>(IEnumerable<JToken> elements, int size, JObject root, string fullPath) where TSlice : JContainer, new()
+    protected static void WriteSlices<T>(IEnumerable<T> elements, int size, Branch root, string fullPath, Func<T[], object> sliceOf)
     {
-        var (slice, number) = (new TSlice(), 0);
-        foreach (var element in elements)
-        {
-            slice.Add(element);
-            if (slice.Count != size)
-                continue;
-            root[$"{EXPAND_ARRAY_PREFIX}{fullPath}.{number++}"] = slice;
-            slice = new TSlice();
-        }
-
-        if (slice.Count > 0 || number == 0)
-            root[$"{EXPAND_ARRAY_PREFIX}{fullPath}.{number}"] = slice;
+        var number = 0;
+        foreach (var slice in elements.Chunk(size < 1 ? int.MaxValue : size))
+            root[$"{EXPAND_ARRAY_PREFIX}{fullPath}.{number++}"] = sliceOf(slice);
+        if (number == 0)
+            root[$"{EXPAND_ARRAY_PREFIX}{fullPath}.0"] = sliceOf([]);
     }
 
-    /// <summary>
-    /// Files and records bring times and ids back as texts, and floats as doubles. A tree that held them otherwise would
-    /// look changed after every start.
-    /// </summary>
-    private static JToken AsReadBack(JToken token)
+    private void Write(JsonWriter writer, object? value)
     {
-        if (token is JValue value)
+        switch (value)
         {
-            if (value.Value is float number)
-                value.Value = (double)number;
-            else if (value.Type is JTokenType.Date or JTokenType.Guid or JTokenType.TimeSpan or JTokenType.Uri or JTokenType.Bytes)
-                value.Value = JsonConvert.DeserializeObject<string>(value.ToString(Formatting.None));
-        }
-        else
-        {
-            for (var child = token.First; child != null; child = child.Next)
-                AsReadBack(child is JProperty property ? property.Value : child);
-        }
+            case Branch members:
+                writer.WriteStartObject();
+                foreach (var (name, member) in members)
+                {
+                    writer.WritePropertyName(name);
+                    Write(writer, member);
+                }
 
-        return token;
+                writer.WriteEndObject();
+                break;
+            case Row elements:
+                writer.WriteStartArray();
+                foreach (var element in elements)
+                    Write(writer, element);
+                writer.WriteEndArray();
+                break;
+            case Converted(var source, var itsOwn):
+                itsOwn.Serialize(writer, source);
+                break;
+            case DateTime time:
+                writer.WriteValue(time.ToString(TimeFormat, CultureInfo.InvariantCulture));
+                break;
+            case DateTimeOffset time:
+                writer.WriteValue(time.ToString(TimeFormat, CultureInfo.InvariantCulture));
+                break;
+            case null or string:
+            case not null when value.GetType().IsSimple():
+                writer.WriteValue(value);
+                break;
+            default:
+                serializer.Serialize(writer, value);
+                break;
+        }
+    }
+
+    /// <summary>Files and records bring floats back as doubles. A text that held them otherwise would look changed after every start.</summary>
+    private sealed class ProfileWriter(TextWriter text) : JsonTextWriter(text)
+    {
+        public override void WriteValue(float value) => WriteValue((double)value);
+
+        public override void WriteValue(float? value) => WriteValue((double?)value);
     }
 }

@@ -5,6 +5,8 @@ using System.Linq;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Newtonsoft.Json.Serialization;
+using Rpc.Marshaller;
+using Vandrel.KZ.Mediator.PlayerProfile;
 
 namespace Vandrel.KZ.Mediator;
 
@@ -32,11 +34,9 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
 
     public JObject GetJson(IPlayerProfile playerProfile, out JObject ignored)
     {
-        var trees = new Trees([], ignored = [], [], []);
-        WriteMembers(playerProfile, playerProfile.GetType(), trees, new Place(trees.Root, new GlobalPath([])));
-        if (trees.Public.HasValues)
-            trees.Root[PUBLIC] = trees.Public;
-        return trees.Root;
+        IsJsonEquals(playerProfile, null, null, out var profile, out var profileIgnore);
+        ignored = profileIgnore.ToJson();
+        return profile.ToJson();
     }
 
     public JObject GetDefaultJson(IPlayerProfile playerProfile) => new(defaultProfileJObject ??= GetJson(New(playerProfile)));
@@ -47,10 +47,17 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
         serializer.Populate(reader, destination);
     }
 
-    public bool IsJsonEquals(IPlayerProfile profile, JObject? compared, JObject? comparedIgnore, out JObject profileJobject, out JObject profileIgnore)
+    public bool IsJsonEquals(
+        IPlayerProfile profile, ProfileTexts? compared, ProfileTexts? comparedIgnore, out ProfileTexts profileJobject, out ProfileTexts profileIgnore)
     {
-        profileJobject = GetJson(profile, out profileIgnore);
-        return JToken.DeepEquals(profileJobject, compared) && JToken.DeepEquals(profileIgnore, comparedIgnore);
+        var trees = new Trees([], [], [], []);
+        WriteMembers(profile, profile.GetType(), trees, new Place(trees.Root, new GlobalPath([])));
+        if (trees.Public.Count > 0)
+            trees.Root[PUBLIC] = trees.Public;
+        using var text = new TextBuffer();
+        profileJobject = TextsOf(trees.Root, compared, text, out var isSame);
+        profileIgnore = TextsOf(trees.Ignored, comparedIgnore, text, out var ignoresSame);
+        return isSame && ignoresSame;
     }
 
     public bool IsJsonEquals(IPlayerProfile profile, JObject? compared, out JObject profileJson) =>
@@ -115,21 +122,28 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
     }
 
     /// <summary>The object at the end of a path in the tree of ignored or of public members. What is missing on the way is made.</summary>
-    protected static JObject GetReliableJObject(JObject root, GlobalPath path)
+    protected static Branch GetReliableJObject(Branch root, GlobalPath path)
     {
-        JToken reached = root;
+        object reached = root;
         var steps = path.Path;
         for (var i = 0; i < steps.Count; i++)
         {
-            object key = steps[i].ElementType == PathElementType.ArrayIndex ? int.Parse(steps[i].Name) : steps[i].Name;
-            while (key is int index && ((JArray)reached).Count <= index)
-                ((JArray)reached).Add(JValue.CreateNull());
-            if (reached[key] is null or { Type: JTokenType.Null })
-                reached[key] = i + 1 < steps.Count && steps[i + 1].ElementType == PathElementType.ArrayIndex ? new JArray() : steps[i].GetToken();
-            reached = reached[key]!;
+            var holdsArray = i + 1 < steps.Count && steps[i + 1].ElementType == PathElementType.ArrayIndex;
+            if (reached is Row row)
+            {
+                var index = int.Parse(steps[i].Name);
+                while (row.Count <= index)
+                    row.Add(null);
+                reached = row[index] ??= holdsArray ? new Row() : steps[i].GetToken();
+            }
+            else
+            {
+                var members = (Branch)reached;
+                reached = members.GetValueOrDefault(steps[i].Name) ?? (members[steps[i].Name] = holdsArray ? new Row() : steps[i].GetToken())!;
+            }
         }
 
-        return (JObject)reached;
+        return (Branch)reached;
     }
 
     /// <summary>The object that stored names lead to. Objects that are missing on the way are made, elements of arrays are not.</summary>
@@ -165,10 +179,29 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
         trees.Links.RemoveAt(trees.Links.LastIndexOf(owner));
     }
 
+    /// <summary>Of those that have not changed, the very texts that they are compared with.</summary>
+    private ProfileTexts TextsOf(Branch tree, ProfileTexts? compared, TextBuffer text, out bool isSame)
+    {
+        var texts = new ProfileTexts(tree.Count);
+        isSame = compared?.Count == tree.Count;
+        using var writer = new ProfileWriter(text) { ArrayPool = CharPool.Shared, CloseOutput = false };
+        foreach (var (key, value) in tree)
+        {
+            text.Clear();
+            Write(writer, value);
+            if (compared?.GetValueOrDefault(key) is { } known && text.Content.SequenceEqual(known))
+                texts[key] = known;
+            else
+                (texts[key], isSame) = (text.ToString(), false);
+        }
+
+        return texts;
+    }
+
     /// <summary>All that one write fills.</summary>
     /// <param name="Links">The objects that are being written.</param>
-    protected sealed record Trees(JObject Root, JObject Ignored, JObject Public, List<object> Links);
+    protected sealed record Trees(Branch Root, Branch Ignored, Branch Public, List<object> Links);
 
     /// <summary>Where an object's members go, and what its own marks mean for them.</summary>
-    protected readonly record struct Place(JObject Current, GlobalPath Path, bool ExpandRecursive = false, bool IsPublic = false);
+    protected readonly record struct Place(Branch Current, GlobalPath Path, bool ExpandRecursive = false, bool IsPublic = false);
 }

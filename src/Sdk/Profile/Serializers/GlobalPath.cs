@@ -17,7 +17,7 @@ public enum PathElementType
 public readonly record struct JPath(string Name, PathElementType ElementType)
 {
     /// <summary>What stands there while nothing has been written into it.</summary>
-    public JToken GetToken() => ElementType == PathElementType.Array ? new JArray() : new JObject();
+    public object GetToken() => ElementType == PathElementType.Array ? new Row() : new Branch();
 }
 
 /// <summary>The way from the top of a profile down to a member. Copies of it share their list: append to a clone.</summary>

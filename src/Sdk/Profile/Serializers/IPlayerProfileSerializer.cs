@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Mediator.PlayerProfile;
 
 namespace Vandrel.KZ.Mediator;
 
@@ -27,8 +28,9 @@ public interface IPlayerProfileSerializer
     /// <param name="source">In the default form. Members that it lacks keep their values.</param>
     void LoadFromJsonObject(IPlayerProfile destination, JObject source);
 
-    /// <summary>Hands out the profile's two trees, whatever it answers.</summary>
-    bool IsJsonEquals(IPlayerProfile profile, JObject? compared, JObject? comparedIgnore, out JObject profileJobject, out JObject profileIgnore);
+    /// <summary>Hands out both, whatever it answers. What has not changed shares the texts of those that they are compared with.</summary>
+    bool IsJsonEquals(
+        IPlayerProfile profile, ProfileTexts? compared, ProfileTexts? comparedIgnore, out ProfileTexts profileJobject, out ProfileTexts profileIgnore);
 
     bool IsJsonEquals(IPlayerProfile profile, JObject? compared, out JObject profileJson);
 

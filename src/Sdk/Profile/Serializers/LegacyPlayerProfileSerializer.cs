@@ -36,7 +36,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
             switch (mark)
             {
                 case CofferDontSaveAttribute or CofferPublicAttribute:
-                    GetReliableJObject(mark is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = GetWholeJToken(value, member.Serializer);
+                    GetReliableJObject(mark is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = Whole(value, member.Serializer);
                     return;
                 case not null when place.ExpandRecursive:
                     break;
@@ -44,7 +44,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
                 case CofferExpandArrayAttribute slices when WriteExpandedArray(value, slices.SliceSize, trees.Root, place.Path.FullPathOf(name)):
                     return;
                 case CofferExpandAttribute:
-                    trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value, member.Serializer);
+                    trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = Whole(value, member.Serializer);
                     return;
                 case CofferExpandRecursiveAttribute:
                     place = place with { ExpandRecursive = true };
@@ -55,9 +55,9 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
         if (member.Serializer == null && value is not (null or IEnumerable) && !value.GetType().IsSimple())
             WriteNestedObject(name, value, member.Type, trees, place);
         else if (place.ExpandRecursive)
-            trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = GetWholeJToken(value, member.Serializer);
+            trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = Whole(value, member.Serializer);
         else
-            place.Current[name] = GetWholeJToken(value, member.Serializer);
+            place.Current[name] = Whole(value, member.Serializer);
     }
 
     private static void ResolveAllExpandedValues(JObject from, JObject to)
@@ -102,7 +102,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
 
     private void WriteNestedObject(string name, object value, Type type, Trees trees, Place place)
     {
-        var members = new JObject();
+        var members = new Branch();
         place.Current[name] = members;
         WriteMembers(value, Nullable.GetUnderlyingType(type) ?? type, trees, place with { Current = members, Path = place.Path.Below(name) });
 
@@ -111,21 +111,21 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
             trees.Links.Add(value);
     }
 
-    private bool WriteExpandedDictionary(object? value, JObject root, GlobalPath path)
+    private bool WriteExpandedDictionary(object? value, Branch root, GlobalPath path)
     {
         if (value is not IDictionary dictionary || !HasSimpleKeys(dictionary))
             return value == null;
         foreach (var (key, entry) in EntriesOf(dictionary))
-            root[EXPAND_DICTIONARY_PREFIX + path.FullPathOf(key)] = GetWholeJToken(entry);
+            root[EXPAND_DICTIONARY_PREFIX + path.FullPathOf(key)] = entry;
         return true;
     }
 
-    private bool WriteExpandedArray(object? value, int sliceSize, JObject root, string fullPath)
+    private bool WriteExpandedArray(object? value, int sliceSize, Branch root, string fullPath)
     {
         if (value is IDictionary dictionary && HasSimpleKeys(dictionary))
-            WriteSlices<JObject>(EntriesOf(dictionary).Select(entry => new JProperty(entry.Key, GetWholeJToken(entry.Value))), sliceSize, root, fullPath);
+            WriteSlices(EntriesOf(dictionary), sliceSize, root, fullPath, static slice => new Branch(slice));
         else if (value is ICollection elements and not IDictionary)
-            WriteSlices<JArray>(elements.Cast<object?>().Select(element => GetWholeJToken(element)), sliceSize, root, fullPath);
+            WriteSlices(elements.Cast<object?>(), sliceSize, root, fullPath, static slice => new Row(slice));
         else
             return value == null;
         return true;
