@@ -1,4 +1,5 @@
 using System;
+using System.Buffers;
 using System.IO;
 using System.Net;
 using System.Text;
@@ -57,16 +58,21 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
     /// <summary>Null when it is too large, whatever its header claims.</summary>
     private static async Task<string?> ReadBody(HttpListenerRequest request)
     {
-        using var body = new MemoryStream((int)Math.Clamp(request.ContentLength64, 0, LargestBody));
-        var piece = new byte[16 << 10];
-        while (await request.InputStream.ReadAsync(piece) is > 0 and var count)
+        var body = ArrayPool<byte>.Shared.Rent((int)Math.Clamp(request.ContentLength64, 0, LargestBody) + 1);
+        var length = 0;
+        while (await request.InputStream.ReadAsync(body.AsMemory(length)) is > 0 and var count && (length += count) <= LargestBody)
         {
-            if (body.Length + count > LargestBody)
-                return null;
-            body.Write(piece, 0, count);
+            if (length < body.Length)
+                continue;
+            var larger = ArrayPool<byte>.Shared.Rent(2 * length);
+            body.CopyTo(larger, 0);
+            ArrayPool<byte>.Shared.Return(body);
+            body = larger;
         }
 
-        return Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length);
+        var text = length > LargestBody ? null : Encoding.UTF8.GetString(body, 0, length);
+        ArrayPool<byte>.Shared.Return(body);
+        return text;
     }
 
     private Task<Reply?> Take(Call call) => faults.Apply(call, () => Serve(call));

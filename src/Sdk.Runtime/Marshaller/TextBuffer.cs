@@ -12,19 +12,19 @@ namespace Rpc.Marshaller;
 internal sealed class TextBuffer : TextWriter
 {
     private char[] buffer = ArrayPool<char>.Shared.Rent(4096);
-    private int length;
 
     public override Encoding Encoding => Encoding.Unicode;
 
-    public ReadOnlySpan<char> Content => buffer.AsSpan(0, length);
+    /// <summary>Make it smaller to take back what was written last.</summary>
+    public int Length { get; set; }
 
-    public void Clear() => length = 0;
+    public ReadOnlySpan<char> Content => buffer.AsSpan(0, Length);
 
     public override void Write(char value)
     {
-        if (length == buffer.Length)
+        if (Length == buffer.Length)
             Grow(1);
-        buffer[length++] = value;
+        buffer[Length++] = value;
     }
 
     public override void Write(string? value) => Write(value.AsSpan());
@@ -33,10 +33,10 @@ internal sealed class TextBuffer : TextWriter
 
     public override void Write(ReadOnlySpan<char> value)
     {
-        if (value.Length > buffer.Length - length)
+        if (value.Length > buffer.Length - Length)
             Grow(value.Length);
-        value.CopyTo(buffer.AsSpan(length));
-        length += value.Length;
+        value.CopyTo(buffer.AsSpan(Length));
+        Length += value.Length;
     }
 
     public override string ToString() => new(Content);
@@ -49,8 +49,8 @@ internal sealed class TextBuffer : TextWriter
 
     private void Grow(int wanted)
     {
-        var larger = ArrayPool<char>.Shared.Rent(Math.Max(buffer.Length * 2, length + wanted));
-        buffer.AsSpan(0, length).CopyTo(larger);
+        var larger = ArrayPool<char>.Shared.Rent(Math.Max(buffer.Length * 2, Length + wanted));
+        buffer.AsSpan(0, Length).CopyTo(larger);
         ArrayPool<char>.Shared.Return(buffer);
         buffer = larger;
     }

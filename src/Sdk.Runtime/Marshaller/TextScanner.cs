@@ -17,6 +17,8 @@ internal sealed class TextScanner(string text) : JsonReader
     private static readonly object True = true;
     private static readonly object False = false;
 
+    private const int LongestNumber = 20;
+
     private int at;
 
     public override bool Read()
@@ -91,7 +93,7 @@ internal sealed class TextScanner(string text) : JsonReader
         switch (first)
         {
             case '"':
-                SetToken(JsonToken.String, Quoted() is { } plain ? text[plain] : Unescaped());
+                SetToken(JsonToken.String, Quoted() is { } plain ? Known(text.AsSpan(plain)) : Unescaped());
                 return true;
             case '{':
                 return Mark(JsonToken.StartObject);
@@ -154,6 +156,9 @@ internal sealed class TextScanner(string text) : JsonReader
         at = start + length + 1;
         return start..(start + length);
     }
+
+    /// <summary>Records hold numbers as texts, and hundreds of them.</summary>
+    private static string Known(ReadOnlySpan<char> plain) => plain.Length <= LongestNumber ? KeyCache.Shared.Get(plain) : plain.ToString();
 
     private string Unescaped()
     {

@@ -12,8 +12,9 @@ public sealed class CofferRecordsConverter
 
     private readonly JsonFlattenizer flattenizer = new();
 
-    public IdentifiedCofferRecord JsonToCofferRecord(string name, JToken? token) =>
-        new([DataTag], name == "$public", new CofferRecordId(name), DateTime.MinValue, flattenizer.JsonToDictionary(token));
+    public IdentifiedCofferRecord JsonToCofferRecord(string name, JToken? token) => RecordOf(name, flattenizer.JsonToDictionary(token));
+
+    public IdentifiedCofferRecord TextToCofferRecord(string name, string json) => RecordOf(name, flattenizer.TextToDictionary(json));
 
     /// <summary>Records that cannot be read are left out.</summary>
     public JObject ToJson(IReadOnlyDictionary<CofferRecordId, CofferRecord> records)
@@ -27,4 +28,7 @@ public sealed class CofferRecordsConverter
 
         return json;
     }
+
+    private static IdentifiedCofferRecord RecordOf(string name, Dictionary<string, string> values) =>
+        new([DataTag], name == "$public", new CofferRecordId(name), DateTime.MinValue, values);
 }

@@ -1,6 +1,9 @@
+using System;
 using System.Collections.Generic;
 using System.Globalization;
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
+using Rpc.Marshaller;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
@@ -13,44 +16,85 @@ public sealed partial class JsonFlattenizer
 {
     private readonly DelimitedString delimitedString = new('\\', '.', "[", "]");
 
-    public Dictionary<string, string> JsonToDictionary(JToken? token)
+    public Dictionary<string, string> JsonToDictionary(JToken? token) => Flat((token ?? JValue.CreateNull()).CreateReader());
+
+    /// <summary>The same without a tree in between.</summary>
+    public Dictionary<string, string> TextToDictionary(string json) => Flat(new TextScanner(json));
+
+    private Dictionary<string, string> Flat(JsonReader json)
     {
+        using var path = new TextBuffer();
         var values = new Dictionary<string, string>();
-        FlattenizeToken(null, token, values);
+        FromWire.Advance(json);
+        FlattenizeToken(json, path, depth: 0, values);
         return values;
     }
 
-    private static string Step(string? path, string step) => path == null ? step : $"{path}.{step}";
-
-    private static (string Type, string Text) Leaf(JToken? token) => token switch
+    private void FlattenizeToken(JsonReader json, TextBuffer path, int depth, Dictionary<string, string> values)
     {
-        JObject => (":agg", "obj"),
-        JArray => (":agg", "arr"),
-        JValue { Value: not null, Type: JTokenType.Integer } number => (":long", number.ToString(CultureInfo.InvariantCulture)),
-        JValue { Value: not null, Type: JTokenType.Float } number => (":float", number.ToString("G17", CultureInfo.InvariantCulture)),
-        JValue { Value: bool flag } => (":bool", flag.ToString()),
-        JValue { Value: not null } other => (":str", other.ToString(CultureInfo.InvariantCulture)),
+        var (start, count) = (path.Length, 0);
+        if (json.TokenType == JsonToken.StartObject)
+        {
+            for (; FromWire.Advance(json) != JsonToken.EndObject; count++)
+            {
+                Separate();
+                path.Write(delimitedString.Escape((string)json.Value!));
+                FromWire.Advance(json);
+                Enter();
+            }
+        }
+        else if (json.TokenType == JsonToken.StartArray)
+        {
+            for (; FromWire.Advance(json) != JsonToken.EndArray; count++)
+            {
+                Separate();
+                path.Write('[');
+                path.Write(count);
+                path.Write(']');
+                Enter();
+            }
+        }
+
+        if (count > 0)
+            return;
+        var (type, text) = Leaf(json);
+
+        // A property without a name must not look like a record that is one single value.
+        if (depth > 0 && path.Length == 0)
+            path.Write(Nameless);
+        path.Write(type);
+        values[KeyCache.Shared.Get(path.Content)] = text;
+
+        void Separate()
+        {
+            if (depth > 0)
+                path.Write('.');
+        }
+
+        void Enter()
+        {
+            FlattenizeToken(json, path, depth + 1, values);
+            path.Length = start;
+        }
+    }
+
+    private static (string Type, string Text) Leaf(JsonReader json) => json.TokenType switch
+    {
+        JsonToken.EndObject => (":agg", "obj"),
+        JsonToken.EndArray => (":agg", "arr"),
+        JsonToken.Integer => (":long", TextOf(json.Value!, format: null)),
+        JsonToken.Float => (":float", TextOf(json.Value!, "G17")),
+        JsonToken.Boolean => (":bool", json.Value!.ToString()!),
+        _ when json.Value is { } other => (":str", Convert.ToString(other, CultureInfo.InvariantCulture)!),
         _ => (":null", "null"),
     };
 
-    private void FlattenizeToken(string? path, JToken? token, Dictionary<string, string> values)
+    /// <summary>Most numbers of a record are as they were when it was last sent.</summary>
+    private static string TextOf(object number, string? format)
     {
-        if (token is JObject { Count: > 0 } properties)
-        {
-            foreach (var (name, value) in properties)
-                FlattenizeToken(Step(path, delimitedString.Escape(name)), value, values);
-        }
-        else if (token is JArray { Count: > 0 } items)
-        {
-            for (var i = 0; i < items.Count; i++)
-                FlattenizeToken(Step(path, $"[{i}]"), items[i], values);
-        }
-        else if (token is null or JValue or JObject or JArray)
-        {
-            var (type, text) = Leaf(token);
-
-            // A property without a name must not look like a record that is one single value.
-            values[(path == "" ? Nameless : path) + type] = text;
-        }
+        Span<char> text = stackalloc char[32];
+        return ((ISpanFormattable)number).TryFormat(text, out var length, format, CultureInfo.InvariantCulture)
+            ? KeyCache.Shared.Get(text[..length])
+            : ((IFormattable)number).ToString(format, CultureInfo.InvariantCulture);
     }
 }

@@ -52,7 +52,7 @@ public sealed partial class PlayerProfileDataController
         foreach (var (key, text) in profileToSave)
         {
             if (text != (LastKnownRemoteSave.GetValueOrDefault(key) ?? Defaults.GetValueOrDefault(key)))
-                operations.Add(new CofferOperation.SetRecord(new SetRecord(converter.JsonToCofferRecord(key, ProfileTexts.Read(text)))));
+                operations.Add(new CofferOperation.SetRecord(new SetRecord(converter.TextToCofferRecord(key, text))));
         }
 
         // Slices and entries that were left there would bring what the player has lost back on his other devices.

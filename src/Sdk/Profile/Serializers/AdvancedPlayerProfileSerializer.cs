@@ -138,7 +138,7 @@ public sealed partial class AdvancedPlayerProfileSerializer : BasePlayerProfileS
         if (value == null)
             trees.Root[EXPAND_ARRAY_PREFIX + place.Path.FullPath] = null;
         else if (value is ICollection elements and not IDictionary)
-            WriteSlices(WriteArray(elements, trees, place), sliceSize, trees.Root, place.Path.FullPath!, static slice => new Row(slice));
+            WriteSlices(WriteArray(elements, trees, place), sliceSize, trees.Root, place.Path.FullPath!, static slice => slice);
         else
             return false;
         return true;

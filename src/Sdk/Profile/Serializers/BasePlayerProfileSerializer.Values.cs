@@ -2,7 +2,6 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
-using System.IO;
 using System.Linq;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
@@ -33,8 +32,13 @@ public abstract partial class BasePlayerProfileSerializer
             : Whole(source, jsonSerializer);
 
     /// <summary>Without the custom serializers.</summary>
-    protected static object? Whole(object? source, JsonSerializer? jsonSerializer) =>
-        source != null && jsonSerializer != null ? new Converted(source, jsonSerializer) : source;
+    protected static object? Whole(object? source, JsonSerializer? jsonSerializer = null) => source switch
+    {
+        not null when jsonSerializer != null => new Converted(source, jsonSerializer),
+        DateTime time => time.ToString(TimeFormat, CultureInfo.InvariantCulture),
+        DateTimeOffset time => time.ToString(TimeFormat, CultureInfo.InvariantCulture),
+        _ => source,
+    };
 
     protected static string KeyText(object key) => Convert.ToString(key, CultureInfo.InvariantCulture)!;
 
@@ -63,52 +67,5 @@ public abstract partial class BasePlayerProfileSerializer
             root[$"{EXPAND_ARRAY_PREFIX}{fullPath}.{number++}"] = sliceOf(slice);
         if (number == 0)
             root[$"{EXPAND_ARRAY_PREFIX}{fullPath}.0"] = sliceOf([]);
-    }
-
-    private void Write(JsonWriter writer, object? value)
-    {
-        switch (value)
-        {
-            case Branch members:
-                writer.WriteStartObject();
-                foreach (var (name, member) in members)
-                {
-                    writer.WritePropertyName(name);
-                    Write(writer, member);
-                }
-
-                writer.WriteEndObject();
-                break;
-            case Row elements:
-                writer.WriteStartArray();
-                foreach (var element in elements)
-                    Write(writer, element);
-                writer.WriteEndArray();
-                break;
-            case Converted(var source, var itsOwn):
-                itsOwn.Serialize(writer, source);
-                break;
-            case DateTime time:
-                writer.WriteValue(time.ToString(TimeFormat, CultureInfo.InvariantCulture));
-                break;
-            case DateTimeOffset time:
-                writer.WriteValue(time.ToString(TimeFormat, CultureInfo.InvariantCulture));
-                break;
-            case null or string:
-            case not null when value.GetType().IsSimple():
-                writer.WriteValue(value);
-                break;
-            default:
-                serializer.Serialize(writer, value);
-                break;
-        }
-    }
-
-    /// <summary>Files and records bring floats back as doubles. A text that held them otherwise would look changed after every start.</summary>
-    private sealed class ProfileWriter(TextWriter text) : JsonTextWriter(text)
-    {
-        public override void WriteValue(float value) => WriteValue((double)value);
-
-        public override void WriteValue(float? value) => WriteValue((double?)value);
     }
 }

@@ -54,9 +54,8 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
         WriteMembers(profile, profile.GetType(), trees, new Place(trees.Root, new GlobalPath([])));
         if (trees.Public.Count > 0)
             trees.Root[PUBLIC] = trees.Public;
-        using var text = new TextBuffer();
-        profileJobject = TextsOf(trees.Root, compared, text, out var isSame);
-        profileIgnore = TextsOf(trees.Ignored, comparedIgnore, text, out var ignoresSame);
+        profileJobject = TextsOf(trees.Root, compared, out var isSame);
+        profileIgnore = TextsOf(trees.Ignored, comparedIgnore, out var ignoresSame);
         return isSame && ignoresSame;
     }
 
@@ -179,23 +178,13 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
         trees.Links.RemoveAt(trees.Links.LastIndexOf(owner));
     }
 
-    /// <summary>Of those that have not changed, the very texts that they are compared with.</summary>
-    private ProfileTexts TextsOf(Branch tree, ProfileTexts? compared, TextBuffer text, out bool isSame)
+    private ProfileTexts TextsOf(Branch tree, ProfileTexts? compared, out bool isSame)
     {
-        var texts = new ProfileTexts(tree.Count);
-        isSame = compared?.Count == tree.Count;
-        using var writer = new ProfileWriter(text) { ArrayPool = CharPool.Shared, CloseOutput = false };
-        foreach (var (key, value) in tree)
-        {
-            text.Clear();
-            Write(writer, value);
-            if (compared?.GetValueOrDefault(key) is { } known && text.Content.SequenceEqual(known))
-                texts[key] = known;
-            else
-                (texts[key], isSame) = (text.ToString(), false);
-        }
-
-        return texts;
+        using var text = new TextBuffer();
+        using var writer = new ProfileWriter(text, compared, tree.Count);
+        serializer.Serialize(writer, tree);
+        isSame = writer.IsSame;
+        return writer.Texts;
     }
 
     /// <summary>All that one write fills.</summary>

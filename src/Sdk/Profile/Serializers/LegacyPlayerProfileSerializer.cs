@@ -116,16 +116,16 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
         if (value is not IDictionary dictionary || !HasSimpleKeys(dictionary))
             return value == null;
         foreach (var (key, entry) in EntriesOf(dictionary))
-            root[EXPAND_DICTIONARY_PREFIX + path.FullPathOf(key)] = entry;
+            root[EXPAND_DICTIONARY_PREFIX + path.FullPathOf(key)] = Whole(entry);
         return true;
     }
 
     private bool WriteExpandedArray(object? value, int sliceSize, Branch root, string fullPath)
     {
         if (value is IDictionary dictionary && HasSimpleKeys(dictionary))
-            WriteSlices(EntriesOf(dictionary), sliceSize, root, fullPath, static slice => new Branch(slice));
+            WriteSlices(EntriesOf(dictionary).Select(entry => KeyValuePair.Create(entry.Key, Whole(entry.Value))), sliceSize, root, fullPath, static slice => new Branch(slice));
         else if (value is ICollection elements and not IDictionary)
-            WriteSlices(elements.Cast<object?>(), sliceSize, root, fullPath, static slice => new Row(slice));
+            WriteSlices(elements.Cast<object?>().Select(element => Whole(element)), sliceSize, root, fullPath, static slice => slice);
         else
             return value == null;
         return true;

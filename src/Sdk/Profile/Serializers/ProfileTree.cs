@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Newtonsoft.Json;
 
@@ -22,5 +23,15 @@ public sealed class Row : List<object?>
     public Row(IEnumerable<object?> elements) : base(elements) { }
 }
 
-/// <summary>A value that is written in a way of its own.</summary>
-public sealed record Converted(object Value, JsonSerializer Serializer);
+/// <summary>A value that a serializer of its own writes.</summary>
+[JsonConverter(typeof(Writer))]
+public sealed record Converted(object Value, JsonSerializer Serializer)
+{
+    private sealed class Writer : JsonConverter<Converted>
+    {
+        public override void WriteJson(JsonWriter writer, Converted? value, JsonSerializer serializer) => value!.Serializer.Serialize(writer, value.Value);
+
+        public override Converted ReadJson(JsonReader reader, Type objectType, Converted? existingValue, bool hasExistingValue, JsonSerializer serializer) =>
+            throw new NotSupportedException();
+    }
+}

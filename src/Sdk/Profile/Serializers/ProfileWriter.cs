@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using Newtonsoft.Json;
+using Rpc.Marshaller;
+using Vandrel.KZ.Mediator.PlayerProfile;
+
+namespace Vandrel.KZ.Mediator;
+
+/// <summary>Takes down the text of each member of one object. Of those that have not changed, it keeps the text that they are compared with.</summary>
+internal sealed class ProfileWriter : JsonTextWriter
+{
+    private readonly TextBuffer text;
+    private readonly ProfileTexts? compared;
+    private string? member;
+    private int start;
+    private int depth;
+
+    public ProfileWriter(TextBuffer text, ProfileTexts? compared, int members) : base(text)
+    {
+        (this.text, this.compared) = (text, compared);
+        (Texts, IsSame) = (new ProfileTexts(members), compared?.Count == members);
+        (ArrayPool, CloseOutput) = (CharPool.Shared, false);
+    }
+
+    public ProfileTexts Texts { get; }
+
+    public bool IsSame { get; private set; }
+
+    public override void WriteStartObject()
+    {
+        base.WriteStartObject();
+        depth++;
+    }
+
+    public override void WriteEndObject()
+    {
+        if (--depth == 0)
+            TakeDown();
+        base.WriteEndObject();
+    }
+
+    public override void WritePropertyName(string name, bool escape)
+    {
+        if (depth == 1)
+            TakeDown();
+        base.WritePropertyName(name, escape);
+        if (depth == 1)
+            (member, start) = (name, text.Length);
+    }
+
+    /// <summary>Files and records bring floats back as doubles. A text that held them otherwise would look changed after every start.</summary>
+    public override void WriteValue(float value) => WriteValue((double)value);
+
+    /// <inheritdoc cref="WriteValue(float)"/>
+    public override void WriteValue(float? value) => WriteValue((double?)value);
+
+    private void TakeDown()
+    {
+        if (member == null)
+            return;
+        var written = text.Content[start..];
+        var known = compared?.GetValueOrDefault(member);
+        var isSame = written.SequenceEqual(known);
+        Texts[member] = isSame ? known! : written.ToString();
+        IsSame &= isSame;
+    }
+}
