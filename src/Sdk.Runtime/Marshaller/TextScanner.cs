@@ -18,6 +18,7 @@ internal sealed class TextScanner(string text) : JsonReader
     private static readonly object False = false;
 
     private const int LongestNumber = 20;
+    private const int MostMembers = 1000;
 
     private int at;
 
@@ -55,6 +56,13 @@ internal sealed class TextScanner(string text) : JsonReader
                     throw Unexpected();
             }
         }
+    }
+
+    /// <summary>About how many members the object has that has just begun. Right for one that holds only numbers and plain texts.</summary>
+    public int CountMembers()
+    {
+        var length = text.AsSpan(at).IndexOf('}');
+        return length <= 0 ? 0 : Math.Min(text.AsSpan(at, length).Count(',') + 1, MostMembers);
     }
 
     private bool End()

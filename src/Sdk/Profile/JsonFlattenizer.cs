@@ -16,15 +16,14 @@ public sealed partial class JsonFlattenizer
 {
     private readonly DelimitedString delimitedString = new('\\', '.', "[", "]");
 
-    public Dictionary<string, string> JsonToDictionary(JToken? token) => Flat((token ?? JValue.CreateNull()).CreateReader());
+    public Dictionary<string, string> JsonToDictionary(JToken? token) => Flat((token ?? JValue.CreateNull()).CreateReader(), []);
 
     /// <summary>The same without a tree in between.</summary>
-    public Dictionary<string, string> TextToDictionary(string json) => Flat(new TextScanner(json));
+    public Dictionary<string, string> TextToDictionary(string json) => Flat(new TextScanner(json), new(json.AsSpan().Count(',') + 1));
 
-    private Dictionary<string, string> Flat(JsonReader json)
+    private Dictionary<string, string> Flat(JsonReader json, Dictionary<string, string> values)
     {
         using var path = new TextBuffer();
-        var values = new Dictionary<string, string>();
         FromWire.Advance(json);
         FlattenizeToken(json, path, depth: 0, values);
         return values;
