@@ -11,6 +11,7 @@ public sealed class Diary : IPlayerProfile
 {
     public int Level = 1;
     public string? Motto;
+    public Cover? Cover;
     [CofferDontSave] public int Gold;
     [CofferPublic] public int Best;
     [CofferExpandArray(2)] public List<int> Stars = [];
@@ -32,4 +33,11 @@ public sealed class Diary : IPlayerProfile
         Stars.AddRange(other.Stars.Skip(Stars.Count));
         return true;
     }
+}
+
+/// <summary>The server hands the colour out first.</summary>
+public sealed class Cover
+{
+    public string? Title;
+    public int Colour;
 }

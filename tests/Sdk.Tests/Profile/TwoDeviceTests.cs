@@ -34,6 +34,17 @@ public class TwoDeviceTests : CloudTest
     }
 
     [Fact]
+    public void What_the_server_has_in_another_order_is_not_sent_back()
+    {
+        Pair();
+        Save(diary => diary.Cover = new Cover { Title = "Spring", Colour = 3 });
+        Open("phone");
+        Updates();
+        Save(diary => diary.Level = 9);
+        Assert.Equal(("Spring", "2: Level"), (Diary.Cover?.Title, Updates()));
+    }
+
+    [Fact]
     public void A_stale_version_leads_to_a_merge()
     {
         Pair();
