@@ -46,6 +46,22 @@ public class LoopTests : PlayTest
     }
 
     [Fact]
+    public void MixingThatBringsABoosterWithinReachIsEnough()
+    {
+        // Chance decides where it goes.
+        for (var game = 0; game < 8; game++)
+        {
+            var level = Level("gg g b");
+            level.SetCollectionTargetCount(CollectionType.Bean, 5, order: 0);
+            level.slots[^1].chip = "CRBLineClearH";
+            Build(level);
+            Session.StartGameRoutine();
+            StepUntil(() => Session.IsWaitingForMove || GameplayData.Instance.LevelPassed == 0);
+            Assert.Equal((1, true), (Session.ShuffleCount, Session.isPlaying));
+        }
+    }
+
+    [Fact]
     public void WhatAnOldBoardStillHoldsOrGivesBackLateMeansNothingToTheNextOne()
     {
         Build("gow");

@@ -48,11 +48,14 @@ public class LevelEndTests : WholeGameTest
     }
 
     [Theory]
-    [InlineData("banner")]
-    [InlineData("fireworks")]
-    [InlineData("board leaving")]
-    [InlineData("dialog")]
-    public void AWinIsKeptOnceWheneverTheWindowIsClosed(string moment)
+    [InlineData("banner", false)]
+    [InlineData("fireworks", false)]
+    [InlineData("board leaving", false)]
+    [InlineData("dialog", false)]
+    [InlineData("banner", true)]
+    [InlineData("fireworks", true)]
+    [InlineData("board leaving", true)]
+    public void AWinIsKeptOnceWheneverTheGameEnds(string moment, bool isKilled)
     {
         foreach (var target in LevelProfile.Main!.GetCollectionTargets())
             Session.IncrementCollectionCount(target.type, target.count);
@@ -65,9 +68,12 @@ public class LevelEndTests : WholeGameTest
             _ => UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog",
         });
 
-        var saved = ProfileAtNextStart();
-        Assert.Equal((2, 5), (saved.current_level, saved.lives));
+        // The SDK saves in its next frame.
+        Step(isKilled ? 2 : 0);
+        var saved = ProfileAtNextStart(isKilled);
+        Assert.Equal((2, 5, null), (saved.current_level, saved.lives, saved.UnrecordedWin));
         Assert.InRange(saved.stars[0], 1, 3);
+        Assert.InRange(saved.GetLevelScore(1), 100_000 + GH.Config.Instance.extraMovePoint, int.MaxValue);
     }
 
     [Theory]

@@ -12,11 +12,12 @@ public partial class SessionAssistant
 
     private readonly List<Func<bool>> _levelEndCleanupPredicates = [];
     private bool isLossTold;
-    private bool isLifeReturned;
 
     public float WinMusicFadeDuration = 3;
 
     public static bool ShowingWinSequence { get; private set; }
+
+    private int ScoreOfMovesLeft => IsCaptureBombsUnlocked() ? GH.Config.Instance.extraMovePoint * movesCount : 0;
 
     /// <summary>The win waits until the condition holds, so that nothing is cut off.</summary>
     public void RegisterLevelEndCleanupPredicate(Func<bool> pred) => _levelEndCleanupPredicates.Add(pred);
@@ -43,7 +44,7 @@ public partial class SessionAssistant
     /// <summary>Who closes the window during banner and fireworks has won all the same.</summary>
     protected override void OnQuit()
     {
-        if (!IsPlaying || gameOverState != GameOverState.Succeeded || isLifeReturned)
+        if (!IsPlaying || gameOverState != GameOverState.Succeeded || ApiManager.Instance.UserData.UnrecordedWin == null)
             return;
         if (!ShowingWinSequence)
         {
@@ -51,7 +52,7 @@ public partial class SessionAssistant
             RecordWin();
         }
 
-        ReturnLife();
+        ApiManager.Instance.SettleWin();
     }
 
     private static void ShowLosePopup()
@@ -97,16 +98,8 @@ public partial class SessionAssistant
     /// <summary>Those that were left at the win, however many the fireworks have used since.</summary>
     private void ScoreMovesLeft()
     {
-        if (IsCaptureBombsUnlocked())
-            extraMovesScore = Math.Max(extraMovesScore, GH.Config.Instance.extraMovePoint * movesCount);
+        extraMovesScore = Math.Max(extraMovesScore, ScoreOfMovesLeft);
         CalculateScore();
-    }
-
-    private void ReturnLife()
-    {
-        isLifeReturned = true;
-        ApiManager.Instance.GainLife(1);
-        ApiManager.Instance.SaveLocal();
     }
 
     private static bool CanBecomeBomb(Slot slot) =>
@@ -161,7 +154,7 @@ public partial class SessionAssistant
             yield return Wait.For(GraphicsHelper.Instance.UnBakeBackdropFade(baker.BakedBoardFadeTime));
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
         SessionAssistantEvents.LevelEndedEvent.Announce(true);
-        ReturnLife();
+        ApiManager.Instance.SettleWin();
         yield return Wait.Frame;
         yield return Wait.Frame;
         ShowingWinSequence = false;

@@ -143,8 +143,10 @@ public partial class SessionAssistant
         using var hand = ControlAssistant.main.HoldAllInput();
         if (MatchMeter.main.IsFull)
             yield return Wait.For(MatchMeter.main.ActivateCharmStar());
-        if (gameOverState != GameOverState.Failed && IsAllTargetsReached())
-            gameOverState = GameOverState.Succeeded;
+        if (gameOverState == GameOverState.Failed || !IsAllTargetsReached())
+            yield break;
+        gameOverState = GameOverState.Succeeded;
+        OweWin();
     }
 
     private static void Reshade()

@@ -32,6 +32,9 @@ public partial class SessionAssistant
     /// <summary>The levels of an event are played in their order, and each of them again as often as one likes.</summary>
     private static bool IsOnEventPath => Level.CurrentProgressionType is ProgressionType.LimitedTimeEvent or ProgressionType.SkinnableLimitedTimeLevelEvent;
 
+    /// <summary>A win opens the level after it.</summary>
+    private bool LeadsOn => IsAtHighestLevel || IsClimbing || (IsOnEventPath && LevelNumber == GetNewestLevel());
+
     /// <summary>Compares numbers only; the level may be one of an event.</summary>
     public static bool IsUserPlayingCurrentMaxLevel() => LevelProfile.Main?.level == ApiManager.Instance.CurrentLevel;
 
@@ -40,6 +43,22 @@ public partial class SessionAssistant
 
     /// <summary>Whoever listens may fail: that does not cost the player the win.</summary>
     private static void Tell(Action news) => Log.Guard("A feature has failed over a win: ", news);
+
+    /// <summary>As far as it is known before the fireworks. The features hear of a win when it is recorded.</summary>
+    private void OweWin()
+    {
+        var (player, liveEvent) = (ApiManager.Instance.UserData, Level.ActiveEvent);
+        var keepsOwnBooks = IsPlayingExpiredEvent() || Level.CurrentProgressionType == ProgressionType.RoyalTournament;
+        var best = liveEvent == null ? player.GetLevelScore(LevelNumber) : player.GetEventLevelScore(liveEvent.Id, LevelNumber);
+        ApiManager.Instance.OweWin(new UserData.Win
+        {
+            Level = keepsOwnBooks ? 0 : LevelNumber,
+            EventId = liveEvent?.Id,
+            Score = Math.Max(best, score + ScoreOfMovesLeft),
+            Stars = Math.Max(Level.GetStoredStars(LevelNumber), GetStarsForLevelAttempt(LevelNumber, Level.CurrentEventType)),
+            NewestLevel = LeadsOn ? LevelNumber + 1 : GetNewestLevel(),
+        });
+    }
 
     private void RecordWin()
     {
@@ -50,7 +69,9 @@ public partial class SessionAssistant
             YouWinForEvent(liveEvent);
         if (RegionManager.HasInstance())
             ApiManager.Instance.UserData.LevelsLeftOnMainPath = RegionManager.Instance.TotalLevelsCount() - (ApiManager.Instance.CurrentLevel - 1);
-        ApiManager.Instance.Save();
+
+        // Nothing is left to come but the life.
+        ApiManager.Instance.OweWin(new UserData.Win());
     }
 
     private void RecordLoss()
@@ -96,7 +117,7 @@ public partial class SessionAssistant
             UserData.SetEventScore(liveEvent.Id, LevelNumber, best, Math.Max(stars, UserData.GetStarsForEventLevel(liveEvent.Id, LevelNumber)));
         }
 
-        if (IsClimbing || (IsOnEventPath && LevelNumber == GetNewestLevel()))
+        if (LeadsOn)
         {
             ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, LevelNumber + 1);
             LTLEMapUI.EventWithProgress = liveEvent.Id;

@@ -60,7 +60,7 @@ public partial class SessionAssistant
         _levelEndCleanupPredicates.Clear();
         CRBChip.allActive.Clear();
         Bush.Reset();
-        isPlaying = isLossTold = isLifeReturned = ShowingWinSequence = false;
+        isPlaying = isLossTold = ShowingWinSequence = false;
         gameOverState = GameOverState.None;
         movesCount = level.limit;
         MovesTaken = swapEvent = hintEventCount = 0;

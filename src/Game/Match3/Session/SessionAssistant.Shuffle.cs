@@ -76,7 +76,8 @@ public partial class SessionAssistant
                 return true;
         }
 
-        return CRBShuffle(eligible);
+        // Mixing may have brought a booster to where it can be swapped.
+        return HasAMove() || CRBShuffle(eligible);
     }
 
     private IEnumerator<Wait> ShowPieces(List<Slot> eligibleSlots)

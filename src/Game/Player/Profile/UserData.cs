@@ -243,6 +243,9 @@ public partial class UserData : IPlayerProfile
     // What friends have sent and the player has taken, by the ids of the requests; the newest last.
     [CofferDontSave] public List<string> AcceptedRequests = [];
 
+    // The win that is being celebrated.
+    [CofferDontSave] public Win? UnrecordedWin;
+
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger
     {
