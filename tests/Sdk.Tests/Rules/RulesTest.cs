@@ -4,7 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using System.Text;
-using Backend.Storage;
+using Sdk.Tests.Config;
 using Studio;
 using Studio.Config;
 using Vandrel.KZ;
@@ -27,7 +27,6 @@ public abstract class RulesTest : OnlineTest
 
     private readonly Dictionary<string, string> files = [];
     private Dictionary<string, byte[]> builtIn = [];
-    private string storage = "";
 
     protected RulesTest() => KZDebug.SetLogger(new WholeErrors());
 
@@ -45,11 +44,7 @@ public abstract class RulesTest : OnlineTest
 
     protected static void Set(string trait, long value) => ApiTraitsHelper.SetLong(trait, value);
 
-    protected override TestBackend CreateServer() => new(options =>
-    {
-        storage = ContentStorage.FolderIn(options.DataFolder);
-        return options with { ContentFolder = "none" };
-    });
+    protected override TestBackend CreateServer() => new(static options => options with { ContentFolder = "none" });
 
     protected override void Configure(Settings settings)
     {
@@ -80,7 +75,6 @@ public abstract class RulesTest : OnlineTest
     /// <param name="tamper">Changes each bundle's JSON into what the studio would never make.</param>
     protected void Publish(Func<string, string>? tamper = null)
     {
-        _ = Server;
         var built = Build();
         Shipment changed = new(1, DateTime.UnixEpoch);
         foreach (var (path, bytes) in built.Served)
@@ -89,11 +83,9 @@ public abstract class RulesTest : OnlineTest
                 changed.AddBundle(kind, long.Parse(id), uint.Parse(version), new Newtonsoft.Json.Linq.JRaw(tamper(Encoding.UTF8.GetString(bytes))));
         }
 
-        foreach (var (path, bytes) in built.Served.Concat(changed.Served))
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(storage, path))!);
-            File.WriteAllBytes(Path.Combine(storage, path), bytes);
-        }
+        // A game that has just started asks meanwhile: it finds whole files, and no version of which not all is there.
+        foreach (var (path, bytes) in built.Served.Concat(changed.Served).OrderBy(file => file.Key.EndsWith("promoted.json", StringComparison.Ordinal)))
+            Server.Put(path, bytes);
     }
 
     /// <summary>A new run, until all that the server has is downloaded. Nothing of that is applied yet.</summary>
