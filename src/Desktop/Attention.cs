@@ -6,8 +6,9 @@ namespace Desktop;
 /// <summary>Tells the world whether the player is there: the window in front, or folded away.</summary>
 internal sealed class Attention(World world, PlayerHands hands)
 {
-    // A new window gets the focus a moment after it opens; that is no loss of it.
+    // A new window gets the focus a moment after it opens; that is no loss of it. The first frames of a slow machine take longer.
     private const double Opening = 1;
+    private const int OpeningFrames = 30;
 
     private bool isFolded;
 
@@ -20,7 +21,7 @@ internal sealed class Attention(World world, PlayerHands hands)
         }
 
         bool hasFocus = Raylib.IsWindowFocused();
-        if (hasFocus == world.HasFocus || Time.RealNow < Opening)
+        if (hasFocus == world.HasFocus || Time.RealNow < Opening || Time.Frame < OpeningFrames)
             return;
         if (!hasFocus)
             hands.LetGo();

@@ -39,7 +39,7 @@ public sealed class BackdropTests(TestScreen screen)
 
     private sealed class Viewer : Component
     {
-        private const int LongestWatch = 120;
+        private const int LongestWatch = 600;
 
         public IEnumerator<Wait> Watch(List<string> diary)
         {

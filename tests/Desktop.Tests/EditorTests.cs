@@ -43,7 +43,7 @@ public sealed class EditorTests(TestScreen screen)
 
     private sealed class Designer : Component
     {
-        private const int LongestWork = 100;
+        private const int LongestWork = 600;
 
         private Routine? work;
         private int lastLine;

@@ -22,18 +22,30 @@ public sealed unsafe partial class Hand : IDisposable
     /// <summary>Window units from the window's upper left corner.</summary>
     public void Click(int x, int y)
     {
-        _ = XTranslateCoordinates(display, FindWindow(), XDefaultRootWindow(display), x, y, out var left, out var top, out _);
-        _ = XTestFakeMotionEvent(display, -1, left, top, 0);
+        PointAt(x, y);
         _ = XTestFakeButtonEvent(display, 1, 1, 0);
         _ = XTestFakeButtonEvent(display, 1, 0, Held);
+        _ = XFlush(display);
+    }
+
+    /// <summary>Until <see cref="Release"/>, for clicks of which none may be missed.</summary>
+    public void Press(int x, int y)
+    {
+        PointAt(x, y);
+        _ = XTestFakeButtonEvent(display, 1, 1, 0);
+        _ = XFlush(display);
+    }
+
+    public void Release()
+    {
+        _ = XTestFakeButtonEvent(display, 1, 0, 0);
         _ = XFlush(display);
     }
 
     /// <summary>Presses, goes to the other place, and lets go there.</summary>
     public void Swipe(int x, int y, int toX, int toY)
     {
-        _ = XTranslateCoordinates(display, FindWindow(), XDefaultRootWindow(display), x, y, out var left, out var top, out _);
-        _ = XTestFakeMotionEvent(display, -1, left, top, 0);
+        var (left, top) = PointAt(x, y);
         _ = XTestFakeButtonEvent(display, 1, 1, 0);
         _ = XTestFakeMotionEvent(display, -1, left + toX - x, top + toY - y, 150);
         _ = XTestFakeButtonEvent(display, 1, 0, 250);
@@ -70,6 +82,14 @@ public sealed unsafe partial class Hand : IDisposable
         message[7] = XInternAtom(display, "WM_DELETE_WINDOW", 0);
         _ = XSendEvent(display, window, 0, 0, message);
         _ = XFlush(display);
+    }
+
+    /// <returns>The place on the screen.</returns>
+    private (int Left, int Top) PointAt(int x, int y)
+    {
+        _ = XTranslateCoordinates(display, FindWindow(), XDefaultRootWindow(display), x, y, out var left, out var top, out _);
+        _ = XTestFakeMotionEvent(display, -1, left, top, 0);
+        return (left, top);
     }
 
     /// <summary>Nobody else is on the screen, so the newest window is the game's.</summary>

@@ -41,7 +41,7 @@ public sealed class PlayTests(TestScreen screen)
 
     private sealed class Player : Component
     {
-        private const int LongestPlay = 120;
+        private const int LongestPlay = 600;
 
         public List<string> Diary { get; set; } = [];
 

@@ -10,6 +10,9 @@ namespace Desktop.Tests;
 [Collection(nameof(TestScreen))]
 public sealed class WindowTests(TestScreen screen)
 {
+    /// <summary>In seconds. It only ends what would last for ever.</summary>
+    private const int Patience = 120;
+
     [HandsOnFact]
     public void TheProgramTakesAClickPlaysAClipAndClosesInOrder()
     {
@@ -62,7 +65,7 @@ public sealed class WindowTests(TestScreen screen)
             {
                 var before = Stamps();
                 using var second = Process.Start("dotnet", ["exec", typeof(Options).Assembly.Location, "--data", home]);
-                var patience = Time.RealNow + 30;
+                var patience = Time.RealNow + Patience;
                 yield return Wait.Until(() => second.HasExited || Time.RealNow > patience);
                 if (!second.HasExited)
                     second.Kill();
@@ -98,7 +101,9 @@ public sealed class WindowTests(TestScreen screen)
             });
 
             yield return Wait.Seconds(0.2);
-            hand.Click(270, 480);
+            hand.Press(270, 480);
+            yield return Wait.Until(() => Input.IsHeld(MouseButton.Left));
+            hand.Release();
             yield return Wait.Until(() => animation.IsPlaying);
             yield return Wait.While(() => animation.IsPlaying);
             hand.Type("g");
@@ -114,7 +119,7 @@ public sealed class WindowTests(TestScreen screen)
 
         protected override void OnFrame()
         {
-            if (Time.RealNow > 10)
+            if (Time.RealNow > Patience)
                 World.Current.Quit();
             if (hasLostFocus)
                 Diary.Add("frame after that");

@@ -10,7 +10,7 @@ internal sealed class Busy : Component
 }
 
 /// <summary>Has a window, as far as the world can tell.</summary>
-internal sealed class SeenPlatform : Engine.Platform, IGraphics
+public sealed class SeenPlatform : Engine.Platform, IGraphics
 {
     public override IGraphics Graphics => this;
 

@@ -58,7 +58,7 @@ public abstract class WorldTest : IDisposable
     /// <summary>Frames in which no time passes, for what servers and other threads do, however long they take.</summary>
     protected void Await(Func<bool> condition)
     {
-        for (var limit = Environment.TickCount64 + 30_000; !condition(); System.Threading.Thread.Sleep(1))
+        for (var limit = Environment.TickCount64 + 120_000; !condition(); System.Threading.Thread.Sleep(1))
         {
             Assert.True(Environment.TickCount64 < limit, "it did not happen");
             Step(1, 0);

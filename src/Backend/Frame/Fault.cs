@@ -1,5 +1,8 @@
 using System;
+using System.Collections.Generic;
+using System.Threading;
 using System.Threading.Tasks;
+using Engine;
 
 namespace Backend;
 
@@ -7,27 +10,49 @@ namespace Backend;
 public sealed class Fault : IDisposable
 {
     private readonly TaskCompletionSource end = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly Lock gate = new();
+    private readonly List<IDisposable> held = [];
     private readonly string name;
     private readonly int times;
 
     internal Fault(string name, int times, Meddling effect) => (this.name, this.times, Effect) = (name, times, effect);
 
-    internal delegate Task<Reply?> Meddling(Fault fault, Func<Task<Reply>> serve);
+    internal delegate Task<Reply?> Meddling(Fault fault, Call call, Func<Task<Reply>> serve);
 
     /// <summary>How many calls it has struck.</summary>
     public int Hits { get; private set; }
 
     internal Meddling Effect { get; }
 
-    internal Task Ended => end.Task;
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            held.ForEach(static call => call.Dispose());
+            end.TrySetResult();
+        }
+    }
 
-    public void Dispose() => end.TrySetResult();
+    /// <summary>Keeps a call waiting until the fault is over. A game in this process, which no player looks at, goes on meanwhile.</summary>
+    internal Task Hold(Call call)
+    {
+        lock (gate)
+        {
+            if (!end.Task.IsCompleted && Background.Hold(name => IsSentTo(name, call.Path)) is { } exchange)
+                held.Add(exchange);
+        }
+
+        return end.Task;
+    }
 
     internal bool Strikes(Call call)
     {
-        if (Ended.IsCompleted || Hits >= times || !call.Is(name))
+        if (end.Task.IsCompleted || Hits >= times || !call.Is(name))
             return false;
         Hits++;
         return true;
     }
+
+    private static bool IsSentTo(string address, string path) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && Uri.UnescapeDataString(uri.AbsolutePath) == path;
 }

@@ -38,39 +38,39 @@ public sealed class Faults
 
     /// <summary>They are not served.</summary>
     public Fault Refuse(string name, int times = int.MaxValue, HttpStatusCode status = HttpStatusCode.ServiceUnavailable) =>
-        Add(name, times, (_, _) => Task.FromResult<Reply?>(Reply.Error(status, "Refused.")));
+        Add(name, times, (_, _, _) => Task.FromResult<Reply?>(Reply.Error(status, "Refused.")));
 
     /// <summary>They are not served, and the service itself seems to say so.</summary>
     public Fault Refuse(string name, GenericFailureCode code, int times = int.MaxValue) =>
-        Add(name, times, (_, _) => Task.FromResult<Reply?>(Reply.Of(new Refusal(code, "Refused").Failure)));
+        Add(name, times, (_, _, _) => Task.FromResult<Reply?>(Reply.Of(new Refusal(code, "Refused").Failure)));
 
     /// <summary>They are not served, and this is the answer.</summary>
-    public Fault Answer(string name, string json, int times = 1) => Add(name, times, (_, _) => Task.FromResult<Reply?>(Reply.Json(json)));
+    public Fault Answer(string name, string json, int times = 1) => Add(name, times, (_, _, _) => Task.FromResult<Reply?>(Reply.Json(json)));
 
     /// <summary>They wait, unserved, until the fault is disposed of.</summary>
-    public Fault Delay(string name, int times = int.MaxValue) => Add(name, times, async (fault, serve) =>
+    public Fault Delay(string name, int times = int.MaxValue) => Add(name, times, async (fault, call, serve) =>
     {
-        await fault.Ended;
+        await fault.Hold(call);
         return await serve();
     });
 
     /// <summary>They are served, and their answers wait until the fault is disposed of.</summary>
-    public Fault DelayAnswer(string name, int times = int.MaxValue) => Add(name, times, async (fault, serve) =>
+    public Fault DelayAnswer(string name, int times = int.MaxValue) => Add(name, times, async (fault, call, serve) =>
     {
         var reply = await serve();
-        await fault.Ended;
+        await fault.Hold(call);
         return reply;
     });
 
     /// <summary>They are served, and then the line breaks.</summary>
-    public Fault LoseAnswer(string name, int times = 1) => Add(name, times, async (_, serve) =>
+    public Fault LoseAnswer(string name, int times = 1) => Add(name, times, async (_, _, serve) =>
     {
         await serve();
         return null;
     });
 
     /// <summary>They are served, and the line breaks after so many bytes of the answer.</summary>
-    public Fault BreakOff(string name, int bytes, int times = 1) => Add(name, times, async (_, serve) => await serve() with { BreaksAfter = bytes });
+    public Fault BreakOff(string name, int bytes, int times = 1) => Add(name, times, async (_, _, serve) => await serve() with { BreaksAfter = bytes });
 
     /// <returns>Null for an answer that is lost.</returns>
     internal async Task<Reply?> Apply(Call call, Func<Task<Reply>> serve)
@@ -79,7 +79,7 @@ public sealed class Faults
         lock (faults)
             fault = faults.Find(known => known.Strikes(call));
         Called?.Invoke(call);
-        return fault == null ? await serve() : await fault.Effect(fault, serve);
+        return fault == null ? await serve() : await fault.Effect(fault, call, serve);
     }
 
     private Fault Add(string name, int times, Fault.Meddling effect)

@@ -14,7 +14,7 @@ public sealed class LoadOperation<T> : IOperation
     {
         this.finish = finish;
         var mainThread = World.Current.MainThread;
-        Task.Run(prepare).ContinueWith(_ => mainThread.Post(_ => Finish(), null), TaskScheduler.Default);
+        Background.Watch(Task.Run(prepare).ContinueWith(_ => mainThread.Post(_ => Finish(), null), TaskScheduler.Default));
     }
 
     public bool IsDone { get; private set; }

@@ -56,7 +56,12 @@ public sealed class HttpRequest(string method, string address) : IOperation
     public HttpRequest Send()
     {
         // Off the main thread, whose frames must not wait for name look-ups and certificates.
-        _ = Task.Run(Run);
+        var exchange = Background.Begin(Address);
+        _ = Task.Run(async () =>
+        {
+            await Run().ConfigureAwait(false);
+            exchange.Dispose();
+        });
         return this;
     }
 

@@ -1,5 +1,4 @@
 using System;
-using System.Diagnostics;
 
 namespace Engine;
 
@@ -13,7 +12,7 @@ internal sealed class Clock
     /// <summary>A third of a frame; drawing takes its share too.</summary>
     private static readonly TimeSpan Busy = TimeSpan.FromMilliseconds(6);
 
-    private long began;
+    private FrameSlice quiet;
 
     public float Delta { get; private set; }
 
@@ -31,12 +30,11 @@ internal sealed class Clock
 
     public float Scale { get; set; } = 1;
 
-    /// <summary>Where nobody looks, every frame has: what a machine can do must not change what happens.</summary>
-    public bool HasSpareTime => !World.Current.Platform.Graphics.IsSeen || Stopwatch.GetElapsedTime(began) < Busy;
+    public bool HasSpareTime => !quiet.IsOver;
 
     public void Advance(float elapsed)
     {
-        began = Stopwatch.GetTimestamp();
+        quiet = new FrameSlice(Busy);
         Frame++;
         RealNow += elapsed;
         UnscaledDelta = Math.Clamp(elapsed, 0, LongestStep);

@@ -25,7 +25,7 @@ public sealed class SceneLoad : IOperation
         this.enter = enter;
         if (builder == null)
             return;
-        reading = Task.Run(builder.Read);
+        reading = Background.Watch(Task.Run(builder.Read));
         MainThread.Post(Advance);
     }
 

@@ -80,6 +80,7 @@ public sealed class World : IDisposable
     /// <summary>Runs one whole frame. The order is the contract that all components build on.</summary>
     public void Step(float elapsed = 1 / 60f)
     {
+        AwaitOthers();
         Clock.Advance(elapsed);
         Input.BeginFrame();
         Pointer.Run();
@@ -139,5 +140,11 @@ public sealed class World : IDisposable
         Assets.Clear();
         SynchronizationContext.SetSynchronizationContext(outerContext);
         current = null;
+    }
+
+    private void AwaitOthers()
+    {
+        if (!Platform.Graphics.IsSeen)
+            Background.Finish();
     }
 }

@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
+using Engine;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Core.Persistence;
@@ -57,7 +58,7 @@ internal sealed class SaveOrder
         lock (line)
         {
             if (waiting == null)
-                background = background.ContinueWith(_ => TakeWaiting()(), TaskScheduler.Default);
+                background = Background.Watch(background.ContinueWith(_ => TakeWaiting()(), TaskScheduler.Default));
             waiting = save;
             return background;
         }

@@ -15,7 +15,7 @@ public interface IThreadCreator
 /// <summary>The platform's own. None of them keeps the program from ending.</summary>
 public sealed class ThreadCreator : IThreadCreator
 {
-    public void StartPoolThread(Action action) => Task.Run(action);
+    public void StartPoolThread(Action action) => Background.Watch(Task.Run(action));
 
     public void StartThread(Action action) => new Thread(action.Invoke) { IsBackground = true }.Start();
 }

@@ -133,9 +133,11 @@ public class InboxTests : FriendsTest
     [Fact]
     public void ForHelpWithARegionNothingIsSentBack()
     {
-        Join("Bob", "second");
         Join("Ann", "first");
-        Friends.CachedRequests = [new(Friends.GetInGameFriendsList().Single(static friend => friend.Name == "Bob").FacebookId, "For you!", "unlock_request", "Bob", "33_1")];
+        Join("Bob", "second");
+        Send("unlock_request", "Ann");
+        Open("first");
+        Inbox();
         Api.Lives = 1;
         var sent = Server.Calls("apprequests").Count(static call => call.Body.Length > 0);
         Accept("Bob");

@@ -97,6 +97,7 @@ public class TaleHubTests : WholeGameTest
             Tap("Download");
             TheGame.Await(() => file.ReadyBytes > 0 && file.ReadyBytes < file.TotalBytes);
             Assert.Equal((true, "Downloading"), (IsOffered("Loading"), Look(1)));
+            Assert.Contains("failure", Assert.Single(TakeErrors()));
             ApiManager.Instance.SaveLocal();
             Step(2);
             Restart(isKilled: true);

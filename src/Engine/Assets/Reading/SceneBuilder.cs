@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Diagnostics;
 
 namespace Engine;
 
@@ -36,11 +35,11 @@ internal sealed class SceneBuilder(AssetLibrary library, AssetBundle bundle, str
     /// <summary>True when everything is there.</summary>
     public bool Build(TimeSpan budget)
     {
-        var start = Stopwatch.GetTimestamp();
+        var slice = new FrameSlice(budget);
         scope ??= new ContentScope(bundle, entry);
         while (built < lines.Count)
         {
-            if (Stopwatch.GetElapsedTime(start) > budget)
+            if (slice.IsOver)
                 return false;
             var root = reader.Read(lines[built++], null, scope);
             if (root != null)
@@ -51,7 +50,7 @@ internal sealed class SceneBuilder(AssetLibrary library, AssetBundle bundle, str
         while (reader.Members.TryDequeue(out var fill))
         {
             library.Queue.Complete(fill);
-            if (Stopwatch.GetElapsedTime(start) > budget)
+            if (slice.IsOver)
                 break;
         }
 

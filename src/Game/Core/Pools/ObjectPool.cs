@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Game;
 
 /// <summary>
@@ -159,11 +157,10 @@ public partial class ObjectPool : Component
                 yield return Wait.Frame;
 
             // At least one a frame, however long it takes.
-            var start = Stopwatch.GetTimestamp();
+            var slice = new FrameSlice(TimeSpan.FromMilliseconds(MaxInstantiateTimePerFrameMilliseconds));
             do
                 InstantiateNewPooledObject();
-            while (!Initialized() && Stopwatch.GetElapsedTime(start).TotalMilliseconds < MaxInstantiateTimePerFrameMilliseconds
-                && pausePredicate?.Invoke() != true);
+            while (!Initialized() && !slice.IsOver && pausePredicate?.Invoke() != true);
             if (!Initialized())
                 yield return Wait.Frame;
         }

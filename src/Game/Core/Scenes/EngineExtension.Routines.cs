@@ -24,7 +24,7 @@ public static partial class EngineExtension
 
         IEnumerator<Wait> Both()
         {
-            var work = System.Threading.Tasks.Task.Run(asyncAction);
+            var work = Background.Watch(System.Threading.Tasks.Task.Run(asyncAction));
             yield return Wait.For(work);
             if (work.Exception?.InnerException is { } failure)
                 EngineLog.Exception(failure, self);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Tessary.Utils;
 
@@ -8,7 +7,7 @@ namespace Game;
 public partial class FieldAssistant
 {
     /// <summary>Half of a frame; the curtain needs the rest.</summary>
-    private static readonly TimeSpan Slice = TimeSpan.FromMilliseconds(8);
+    private static readonly TimeSpan Share = TimeSpan.FromMilliseconds(8);
 
     /// <summary>Templates that are loaded before the first cell is built.</summary>
     public List<string> GameBoardResourceCategories = [];
@@ -46,14 +45,14 @@ public partial class FieldAssistant
     private static IEnumerator<Wait> InSlices<T>(IEnumerable<T> things, Action<T> work)
     {
         yield return Wait.Frame;
-        var begun = Stopwatch.GetTimestamp();
+        var slice = new FrameSlice(Share);
         foreach (var thing in things)
         {
             work(thing);
-            if (Stopwatch.GetElapsedTime(begun) < Slice)
+            if (!slice.IsOver)
                 continue;
             yield return Wait.Frame;
-            begun = Stopwatch.GetTimestamp();
+            slice = new FrameSlice(Share);
         }
     }
 

@@ -4,6 +4,7 @@ using System.Net;
 using System.Net.Http;
 using System.Net.Http.Headers;
 using System.Threading;
+using Engine;
 using Vandrel.KZ.Tools;
 using Vandrel.KZ.Tools.Threading;
 
@@ -43,19 +44,24 @@ public abstract class BaseDownloader(DownloadOrder order)
 
     public byte[]? Bytes { get; private set; }
 
-    public void Start() => ThreadTool.StartThread(() =>
+    public void Start()
     {
-        try
+        var exchange = Background.Begin(order.Url.AbsoluteUri);
+        ThreadTool.StartThread(() =>
         {
-            Bytes = StartDownload();
-        }
-        catch (Exception failure)
-        {
-            Exception = failure;
-        }
+            try
+            {
+                Bytes = StartDownload();
+            }
+            catch (Exception failure)
+            {
+                Exception = failure;
+            }
 
-        isDone = true;
-    });
+            isDone = true;
+            exchange.Dispose();
+        });
+    }
 
     /// <summary>Nothing more is written after this.</summary>
     public void Cancel() => isCanceled = true;

@@ -1,0 +1,15 @@
+using System;
+using System.Diagnostics;
+
+namespace Engine;
+
+/// <summary>
+/// A share of one frame, for work that is spread over many. Where nobody looks it lasts for ever: what a machine can do must not
+/// change what happens.
+/// </summary>
+public readonly struct FrameSlice(TimeSpan length)
+{
+    private readonly long began = Stopwatch.GetTimestamp();
+
+    public bool IsOver => World.Current.Platform.Graphics.IsSeen && Stopwatch.GetElapsedTime(began) >= length;
+}
