@@ -131,6 +131,35 @@ public class PieceTests : PlayTest
         Assert.Equal(7, Slot.all.Count(slot => slot.chip != null));
     }
 
+    public static TheoryData<string[], string[]> Falls => new()
+    {
+        // A piece that falls from above goes first.
+        { [" o", "g.", " ."], [" .", "g.", " o"] },
+
+        // A cell gives to both sides in turn.
+        { [" g ", " o ", ". .", ". ."], [" . ", " . ", ". .", "g o"] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Falls))]
+    public void BlockedPiecesSlideAside(string[] rows, string[] expected)
+    {
+        Build(Closed(rows));
+        Play();
+        Assert.Equal(expected, Drawn());
+    }
+
+    [Theory]
+    [InlineData("g.", 0)]
+    [InlineData("g ", 1)]
+    public void WhereASpawnerRefillsNothingSlidesInButIntoItsOwnCell(string upper, int column)
+    {
+        Build(upper, " .");
+        var piece = PieceAt(0, 1);
+        Play();
+        Assert.Equal(column, piece.slot!.x);
+    }
+
     /// <summary>Nothing comes from above.</summary>
     private static LevelProfile Closed(params string[] rows)
     {
