@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using Desktop.Graphics;
 using Engine;
@@ -58,6 +59,14 @@ public sealed class GraphicsTests : IDisposable
 
         texture.Write([255, 255, 255, 255, 0, 0, 0, 255]);
         Assert.Equal("#FFFFFF", Draw(Paint, 1, 1));
+    }
+
+    /// <summary>Of each four pixels in a row one is white.</summary>
+    [ScreenFact]
+    public void AThinLineStaysWhenItsPictureIsDrawnSmall()
+    {
+        var picture = new Texture(32, 32, [.. Enumerable.Range(0, 32 * 32 * 4).Select(static at => (byte)(at % 4 == 3 || at / 4 % 4 == 0 ? 255 : 0))]);
+        Assert.Equal("#404040", Draw(painter => painter.Quad(null, picture, new Quad(new Rect(-4, -4, 8, 8), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue))));
     }
 
     [ScreenFact]

@@ -16,6 +16,7 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
     private readonly VertexStream[] streams = [new(), new(), new(), new(), new(), new(), new(), new()];
 
     private readonly ShaderProgram plain;
+    private readonly ShaderProgram shrinking;
     private readonly ShaderProgram broken;
     private readonly Texture white = new(1, 1, [255, 255, 255, 255]);
     private readonly Texture black = new(1, 1, [0, 0, 0, 255]);
@@ -26,6 +27,7 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
     public GraphicsDevice()
     {
         plain = ShaderProgram.Compile("", "")!;
+        shrinking = ShaderProgram.Compile("", Shrinking.Fragment)!;
         broken = ShaderProgram.Compile("", "void main() { float odd = mod(floor(gl_FragCoord.x / 8.0) + floor(gl_FragCoord.y / 8.0), 2.0); result = vec4(odd, 0.0, odd, 1.0); }")!;
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
@@ -122,12 +124,15 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         Texture? texture = null;
         Rect? clip = null;
         var isFirst = true;
+        var isShrunk = false;
+        var pixelsPerArea = MathF.Abs((view.M11 * view.M22) - (view.M12 * view.M21)) * area.Width * area.Height / 4;
         foreach (ref readonly var command in painter.Commands)
         {
-            if (isFirst || !ReferenceEquals(command.Material, material))
+            var shrinks = Shrinking.IsNeeded(painter, command, pixelsPerArea);
+            if (isFirst || !ReferenceEquals(command.Material, material) || shrinks != isShrunk)
             {
-                material = command.Material;
-                program = Use(material, program, stream, view);
+                (material, isShrunk) = (command.Material, shrinks);
+                program = Use(material, shrinks ? shrinking : plain, program, stream, view);
                 isFirst = true;
             }
 
@@ -174,9 +179,9 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         Rlgl.Scissor((int)seen.X, (int)seen.Y, (int)seen.Width, (int)seen.Height);
     }
 
-    private ShaderProgram Use(Material? material, ShaderProgram? current, VertexStream stream, in Matrix4x4 view)
+    /// <param name="program">For materials without a shader.</param>
+    private ShaderProgram Use(Material? material, ShaderProgram program, ShaderProgram? current, VertexStream stream, in Matrix4x4 view)
     {
-        var program = plain;
         var blend = Blend.Normal;
         if (material != null)
         {

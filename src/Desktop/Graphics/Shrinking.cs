@@ -1,0 +1,55 @@
+using System;
+using System.Numerics;
+using Engine;
+
+namespace Desktop.Graphics;
+
+/// <summary>
+/// Pictures are drawn once, for a large window. Where several of their pixels fall on one of the screen's, the graphics card
+/// looks at four and leaves out the rest, which shows as broken outlines. Smaller copies would take a third more memory, so
+/// those few pictures get a shader that looks at more.
+/// </summary>
+internal static class Shrinking
+{
+    /// <summary>It looks further around the less room there is, but never past the rim that parts the pictures of a page.</summary>
+    public const string Fragment = """
+        void main() {
+            vec2 right = dFdx(uv), up = dFdy(uv), size = vec2(textureSize(_MainTex, 0));
+            float reach = 0.25 * smoothstep(2.0, 4.0, max(length(right * size), length(up * size)));
+            vec2 rising = (right + up) * reach, falling = (right - up) * reach;
+            result = texture(_MainTex, uv + rising) + texture(_MainTex, uv - rising) + texture(_MainTex, uv + falling) + texture(_MainTex, uv - falling);
+            result *= 0.25 * color;
+        }
+        """;
+
+    /// <summary>As many pixels in a row as are still drawn well without it.</summary>
+    private const float Most = 2.6f;
+
+    /// <summary>Two triangles.</summary>
+    private const int IndicesOfQuad = 6;
+
+    /// <summary>Whether some picture of a command has far more pixels than the screen gives it.</summary>
+    /// <param name="pixelsPerArea">Of the screen, for each square unit of the world.</param>
+    public static bool IsNeeded(Painter painter, in DrawCommand command, float pixelsPerArea)
+    {
+        var texture = command.Texture;
+        if (texture == null || texture.Filter == TextureFilter.Point || (command.Material != null && command.Material.Shader != null))
+            return false;
+        var vertices = painter.Vertices[command.FirstVertex..];
+        var indices = painter.Indices.Slice(command.FirstIndex, command.IndexCount);
+        var most = Most * Most * pixelsPerArea / (texture.Width * texture.Height);
+        for (var i = 0; i + 2 < indices.Length; i += IndicesOfQuad)
+        {
+            ref readonly var a = ref vertices[indices[i]];
+            ref readonly var b = ref vertices[indices[i + 1]];
+            ref readonly var c = ref vertices[indices[i + 2]];
+            if (Area(a.Uv, b.Uv, c.Uv) > most * Area(a.Position.AsVector2(), b.Position.AsVector2(), c.Position.AsVector2()))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Twice that of the triangle.</summary>
+    private static float Area(Vector2 a, Vector2 b, Vector2 c) => MathF.Abs(((b.X - a.X) * (c.Y - a.Y)) - ((c.X - a.X) * (b.Y - a.Y)));
+}
