@@ -18,6 +18,7 @@ internal sealed class PlayerHands(World world)
 
     private readonly List<KeyboardKey> heldKeys = [];
     private readonly bool[] heldButtons = new bool[3];
+    private readonly QuickTap quickTap = new();
     private Vector2 pointer = new(float.NaN);
 
     public void Look()
@@ -49,6 +50,12 @@ internal sealed class PlayerHands(World world)
                 world.Input.Press(button);
             else
                 world.Input.Release(button);
+        }
+
+        if (quickTap.Look())
+        {
+            world.Input.Press(MouseButton.Left);
+            world.Input.Release(MouseButton.Left);
         }
 
         var notches = Raylib.GetMouseWheelMove();

@@ -7,7 +7,7 @@ namespace Desktop.Tests;
 public sealed unsafe partial class Hand : IDisposable
 {
     /// <summary>In milliseconds. The window knows a button only as it is at the end of a frame, and frames of a busy machine are long.</summary>
-    private const int Held = 250;
+    private const uint Held = 250;
 
     private readonly nint display;
 
@@ -20,25 +20,11 @@ public sealed unsafe partial class Hand : IDisposable
     public void Dispose() => _ = XCloseDisplay(display);
 
     /// <summary>Window units from the window's upper left corner.</summary>
-    public void Click(int x, int y)
+    public void Click(int x, int y, uint held = Held)
     {
         PointAt(x, y);
         _ = XTestFakeButtonEvent(display, 1, 1, 0);
-        _ = XTestFakeButtonEvent(display, 1, 0, Held);
-        _ = XFlush(display);
-    }
-
-    /// <summary>Until <see cref="Release"/>, for clicks of which none may be missed.</summary>
-    public void Press(int x, int y)
-    {
-        PointAt(x, y);
-        _ = XTestFakeButtonEvent(display, 1, 1, 0);
-        _ = XFlush(display);
-    }
-
-    public void Release()
-    {
-        _ = XTestFakeButtonEvent(display, 1, 0, 0);
+        _ = XTestFakeButtonEvent(display, 1, 0, held);
         _ = XFlush(display);
     }
 

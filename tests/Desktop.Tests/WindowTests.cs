@@ -101,9 +101,9 @@ public sealed class WindowTests(TestScreen screen)
             });
 
             yield return Wait.Seconds(0.2);
-            hand.Press(270, 480);
-            yield return Wait.Until(() => Input.IsHeld(MouseButton.Left));
-            hand.Release();
+
+            // As short as a touchpad's tap.
+            hand.Click(270, 480, held: 0);
             yield return Wait.Until(() => animation.IsPlaying);
             yield return Wait.While(() => animation.IsPlaying);
             hand.Type("g");
