@@ -12,11 +12,11 @@ internal sealed class LatePicture : Platform
     /// <summary>Pictures are unpacked, and dialogs measured, over some frames.</summary>
     private const int FramesToDevelop = 10;
 
-    private readonly IGraphics none = new NoGraphics();
+    private readonly Darkroom darkroom = new();
     private IGraphics? graphics;
     private (Window window, GraphicsDevice device)? camera;
 
-    public override IGraphics Graphics => graphics ?? none;
+    public override IGraphics Graphics => graphics ?? darkroom;
 
     /// <returns>Where the picture is.</returns>
     public string Take() => Take(Path.Combine(Path.GetTempPath(), $"journey-{Environment.ProcessId}.png"));
@@ -27,7 +27,7 @@ internal sealed class LatePicture : Platform
         try
         {
             camera ??= (new Window("Glimmerhold", (540, 960)), new GraphicsDevice());
-            var device = camera.Value.device;
+            var device = darkroom.Device = camera.Value.device;
             var screen = World.Current.Screen;
             Window.Measure(screen);
             graphics = device;
@@ -49,5 +49,29 @@ internal sealed class LatePicture : Platform
         {
             graphics = null;
         }
+    }
+
+    /// <summary>Nobody sees the screen, but a board's backdrop is drawn once, and must be there when somebody looks.</summary>
+    private sealed class Darkroom : IGraphics
+    {
+        public GraphicsDevice? Device { get; set; }
+
+        public bool IsSeen => false;
+
+        public void Draw(in CameraPass pass, Painter painter)
+        {
+            if (pass.Target != null)
+                Device?.Draw(pass, painter);
+        }
+
+        public void Read(Texture texture, Span<byte> pixels)
+        {
+            if (Device == null)
+                pixels.Clear();
+            else
+                Device.Read(texture, pixels);
+        }
+
+        public void Free(Texture texture) => Device?.Free(texture);
     }
 }
