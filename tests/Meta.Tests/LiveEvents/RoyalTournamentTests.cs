@@ -75,6 +75,19 @@ public class RoyalTournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void AnotherTryIsOfferedForTheCrownsThatItBrings()
+    {
+        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        StartStage();
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("RoyalTournamentEndFailed");
+        Step(60);
+        Press("Retry");
+        StepUntilShown("RoyalTournamentStartLevel");
+        Assert.Equal("x1", TextOf("Prize/Crowns"));
+    }
+
+    [Fact]
     public void TheBackKeyLeadsHome()
     {
         EnterRegion(Meet<RoyalTournamentEvent>(Series));

@@ -148,8 +148,9 @@ public class PurchaseTests : PlayerTest
     [Theory]
     [InlineData("")]
     [InlineData("purchase")]
+    [InlineData("purchase", true)]
     [InlineData("dispose")]
-    public void APurchaseWithoutItsRecordIsGrantedOnce(string lostAnswer)
+    public void APurchaseWithoutItsRecordIsGrantedOnce(string lostAnswer, bool isKilled = false)
     {
         OpenStore();
         Front.PurchaseIAP(IdOf("gold_handful"));
@@ -158,6 +159,15 @@ public class PurchaseTests : PlayerTest
         if (lostAnswer != "")
             server.Faults.LoseAnswer(lostAnswer);
         till[0].Pay();
+        if (isKilled)
+        {
+            // The login brings the goods before anybody has been told of the purchase.
+            Await(() => Payments == 1);
+            TakeErrors();
+            Restart(isKilled);
+            OpenStore();
+        }
+
         Settle();
         TakeErrors();
         Restart();

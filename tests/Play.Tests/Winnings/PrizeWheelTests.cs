@@ -164,6 +164,15 @@ public class PrizeWheelTests : WholeGameTest
     }
 
     [Fact]
+    public void WhereNoVideoIsToBeHadItsSpinIsFree()
+    {
+        OpenWheel(level: 60);
+        Assert.Null(Find.Object("SpinVideo"));
+        Spin("SpinFree");
+        Assert.Equal(1, Wheel._freeSpins.SpinsToday);
+    }
+
+    [Fact]
     public void AnUpgradeCountsOnceAndShowsWhatHasGrown()
     {
         OpenMap(16);

@@ -31,6 +31,7 @@ public class WinningsTests : WholeGameTest
             Session.Quit(showPreviousDialog: false);
             StepUntilShown("EndLevelFailedDialog");
             Step(60);
+            Assert.Equal(Math.Max(1, 2 - i), FirstTryMultiplierAssistant.Read());
             UIAssistant.main.HideDialog("EndLevelFailedDialog");
             Enter(level);
         }

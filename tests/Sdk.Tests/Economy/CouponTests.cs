@@ -4,6 +4,7 @@ using System.Linq;
 using Backend.Ledger;
 using Engine;
 using Net.Vandrel.Services.Tallyhouse;
+using Rpc.Transport;
 using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Tallyhouse.Coupons;
 
@@ -27,6 +28,17 @@ public class CouponTests : LedgerTest
         Assert.IsType<BadCouponException>(Claim(code));
         Start();
         Assert.Equal(isGood ? (10, 1) : (0, 0), (KZInventory.GetItemAmount(Gem), KZCoupons.Coupons.СlaimedCoupons.OfType<KZMassCoupon>().Count()));
+    }
+
+    [Fact]
+    public void A_claim_that_finds_no_ledger_is_told_so_and_not_made_later()
+    {
+        Coupons.Add(Coupon("good"));
+        Publish();
+        Play();
+        using (Server.Faults.Refuse("claim"))
+            Assert.IsAssignableFrom<TransportException>(Claim("good"));
+        Assert.Empty(Waiting);
     }
 
     [Fact]

@@ -188,6 +188,7 @@ public class PaymentTests : LedgerTest
         var delivery = Assert.Single(KZPayments.UserSubsAndDeliveries.UserDeliveries);
         Assert.Equal((due, left), (Assert.Single(delivery.AvailableGoods).Amount, delivery.Next.Length));
         Assert.Null(Collect());
+        Assert.Empty(KZPayments.UserSubsAndDeliveries.UserDeliveries[0].AvailableGoods);
         Assert.IsType<CollectNotAvailableException>(Collect());
         Assert.Equal((due, Math.Sign(left)), (OnLedger(Gold), Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries.Length));
 

@@ -62,7 +62,7 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
         UpdateFlowObject(IsReactivateFlowOnGameStart);
         CacheMultiplier();
 
-        this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, WinLossDeterminedEvent);
+        this.Hear(SessionAssistantEvents.LevelEndedEvent, OnLevelEnded);
         this.Hear(SessionAssistantEvents.OnMaxCompletedLevelStarted, OnMaxCompletedLevelStarted);
         this.Hear(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnEventLevelStarted);
         this.Hear(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnNewLevelFinished);
@@ -83,9 +83,10 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
 
     private void CacheMultiplier() => CachedMultiplier = CurrentMultiplier;
 
-    private void WinLossDeterminedEvent(SessionAssistant.GameOverState result)
+    /// <summary>When a loss is announced it has not been counted yet, and another try would be offered for what the lost one was worth.</summary>
+    private void OnLevelEnded(bool isWon)
     {
-        if (result == SessionAssistant.GameOverState.Failed && IsEnabledAndUnlocked())
+        if (!isWon && IsEnabledAndUnlocked())
             CacheMultiplier();
     }
 
