@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Diagnostics;
 using System.IO;
+using System.Linq;
 using System.Threading;
 using Engine;
 using Vandrel.KZ;
@@ -19,6 +20,9 @@ namespace Bench;
 public static class Events
 {
     private const int Rounds = 500;
+
+    /// <summary>The game's are constants too.</summary>
+    private static readonly (string Field, string Column)[] Fields = [.. Enumerable.Range(1, 87).Select(static number => ($"field{number}", $"int{number}"))];
 
     public static void Run(int waiting)
     {
@@ -56,9 +60,9 @@ public static class Events
     private static void Submit(int number)
     {
         ApiTraitsHelper.SetInt("GameActivity.TotalGamesPlayed", number);
-        var variables = new AnalyticsCustomVariables();
-        for (var column = 1; column <= 87; column++)
-            variables.AddInt64Variable($"field{column}", number + column, $"int{column}");
+        var variables = new AnalyticsCustomVariables(Fields.Length);
+        foreach (var (field, column) in Fields)
+            variables.AddInt64Variable(field, number, column);
         ApiAnalyticsHelper.InternalSubmitEvent(101, variables, [new("char46", "$Device.Country"), new("char44", "$Device.Model")]);
     }
 

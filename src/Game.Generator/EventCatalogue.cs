@@ -97,7 +97,7 @@ internal sealed class EventCatalogue
 
                     internal AnalyticsCustomVariables ToVariables()
                     {
-                        var variables = new AnalyticsCustomVariables();
+                        var variables = new AnalyticsCustomVariables({{fields.Count}});
                         {{string.Join("\n            ", additions)}}
                         return variables;
                     }

@@ -27,7 +27,7 @@ public static class SafeFile
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var fresh = path + ".new";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
 
         // What players keep is nobody else's business on a shared machine.
         if (!RuntimeInformation.IsOSPlatform(OSPlatform.Windows))

@@ -71,8 +71,6 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             return Task.FromResult(false);
         var order = SaveOrder.Of(DataPath);
         var number = order.TakeNumber();
-        FrameCallbacks.ApplicationQuit -= order.Finish;
-        FrameCallbacks.ApplicationQuit += order.Finish;
         return order.InBackground(() => (after?.Result ?? true) && serialize() is { } text && Finish(text, DataPath, EncryptionKey, content =>
             Write(order, number, DataPath, content, backupPath)));
     }

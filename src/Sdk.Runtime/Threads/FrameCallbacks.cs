@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Threading;
 using Engine;
+using Vandrel.KZ.Core.Persistence;
 
 namespace Vandrel.KZ.Tools;
 
@@ -122,6 +123,7 @@ public sealed class FrameCallbacks : Component
     {
         while (Interlocked.Exchange(ref applicationQuit, null) is { } handlers)
             Raise(handlers, handler => handler());
+        SaveOrder.FinishAll();
     }
 
     private static void Raise<T>(T? handlers, Action<T> call) where T : Delegate

@@ -14,10 +14,10 @@ public sealed class GenericVariableConverter : JsonNetConverter<IGenericVariable
         writer.WriteStartObject();
         ToWire.Key(writer, "Type");
         writer.WriteValue(VariableTypeUtils.ToString(value!.Type));
-        if (value.GetJsonToken() is { } token)
+        if (value.HasValue)
         {
             ToWire.Key(writer, "Value");
-            token.WriteTo(writer);
+            Write(writer, value);
         }
 
         writer.WriteEndObject();
@@ -40,6 +40,32 @@ public sealed class GenericVariableConverter : JsonNetConverter<IGenericVariable
             null => throw new JsonSerializationException("Can't find \"type\" value."),
             var type => throw new JsonSerializationException($"Can't find \"{type}\" context value type."),
         };
+    }
+
+    /// <summary>Hundreds of them go into a file with each event.</summary>
+    private static void Write(JsonWriter writer, IGenericVariable variable)
+    {
+        switch (variable)
+        {
+            case Int64Variable number:
+                writer.WriteValue(number.Value);
+                break;
+            case Float64Variable number:
+                writer.WriteValue(number.Value);
+                break;
+            case BoolVariable flag:
+                writer.WriteValue(flag.Value);
+                break;
+            case StringVariable text:
+                writer.WriteValue(text.Value);
+                break;
+            case DateTimeVariable time:
+                writer.WriteValue(time.Value);
+                break;
+            default:
+                variable.GetJsonToken()!.WriteTo(writer);
+                break;
+        }
     }
 
     /// <summary>The plain conversion would make local time of a text in UTC.</summary>

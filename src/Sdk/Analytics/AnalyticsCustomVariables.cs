@@ -14,12 +14,13 @@ namespace Vandrel.KZ.Mediator.Analytics;
 public readonly record struct AnalyticVariable(IGenericVariable Variable, string ColumnName);
 
 /// <summary>What an event says, in the order in which it was added. Each name can be added once.</summary>
+/// <param name="capacity">How much it is going to say.</param>
 [JsonConverter(typeof(AsPairs))]
-public sealed class AnalyticsCustomVariables : IVariablesStorage, IEnumerable<KeyValuePair<string, AnalyticVariable>>
+public sealed class AnalyticsCustomVariables(int capacity = 0) : IVariablesStorage, IEnumerable<KeyValuePair<string, AnalyticVariable>>
 {
     public const string EVENT_VARIABLE_PREFIX = "$event";
 
-    public OrderedDictionary<string, AnalyticVariable> Variables { get; } = [];
+    public OrderedDictionary<string, AnalyticVariable> Variables { get; } = new(capacity);
 
     public string GetGroupName() => EVENT_VARIABLE_PREFIX;
 

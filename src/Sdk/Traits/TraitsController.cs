@@ -137,16 +137,6 @@ public sealed partial class TraitsController : ControllerWithDeferredSave<Traits
     /// <inheritdoc cref="IsChangingValuesLocked"/>
     public void SetLockChangingValues(bool value) { }
 
-    protected override TraitsControllerState Snapshot() => new()
-    {
-        LastUserTraitsVersion = State!.LastUserTraitsVersion,
-        UserTraits = Copy(State.UserTraits),
-        SystemTraits = Copy(State.SystemTraits),
-    };
-
-    private static Dictionary<string, IGenericVariable> Copy(Dictionary<string, IGenericVariable> traits) =>
-        traits.ToDictionary(trait => trait.Key, trait => trait.Value.Copy());
-
     private Dictionary<string, IGenericVariable> MapOf(string path) => path.StartsWith('$') ? GetSystemTraits() : GetUserTraits();
 
     /// <summary>Whole and broken numbers go into each other; a trait keeps the type that it has.</summary>
