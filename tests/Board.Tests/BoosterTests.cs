@@ -105,6 +105,7 @@ public class BoosterTests : PlayTest
     {
         Build(GardenWith(("CRBColorBomb", 1, 2), ("CRBLineClearV", 2, 2)));
         Assert.DoesNotContain(At(2, 2), PieceAt(1, 2).logic.GetSwappableSlots());
+        Assert.Equal((true, true), (CRBChip.CRBCheck(PieceAt(1, 2), PieceAt(0, 2)), CRBChip.CRBCheck(PieceAt(0, 2), PieceAt(1, 2))));
         Swap(new int2(1, 2), new int2(2, 2));
         SetOff();
         Assert.IsType<CRBColorBomb>(PieceAt(2, 2).logic);

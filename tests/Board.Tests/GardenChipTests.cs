@@ -33,6 +33,17 @@ public class GardenChipTests : BlockerTest
     }
 
     [Theory]
+    [InlineData("Barrel", CollectionType.Fruit)]
+    [InlineData("BuriedCrystal", null)]
+    public void EnchantmentBurstsBarrels(string kind, CollectionType? left)
+    {
+        Build(kind, "*");
+        Enchanter.Enchant(At(0, 0), allowDoubleEnchant: false);
+        Settle();
+        Assert.Equal(left, PieceAt(0, 0).collectableChip?.type);
+    }
+
+    [Theory]
     [InlineData("BuriedCrystal", false, "b")]
     [InlineData("BuriedCrystal", true, "*")]
     [InlineData("Bush", false, ".")]

@@ -117,6 +117,25 @@ public class PieceTests : PlayTest
     }
 
     [Fact]
+    public void ABarrelComesAsOftenAsEachColour()
+    {
+        const int pieces = 300;
+        var level = Level(".");
+        level.isBarrelActive = true;
+        level.pieceTypes = [true, true, .. new bool[5]];
+        Build(level);
+        var barrels = 0;
+        for (var i = 0; i < pieces; i++)
+        {
+            Assert.True(SlotGenerator.ActiveSlotGenerators[0].ManualUpdate());
+            barrels += PieceAt(0, 0).logic is Barrel ? 1 : 0;
+            At(0, 0).chip = null;
+        }
+
+        Assert.InRange(barrels, pieces / 5, pieces / 2);
+    }
+
+    [Fact]
     public void EmptyColumnsFillUpUnlessSomethingIsInTheWay()
     {
         Build(

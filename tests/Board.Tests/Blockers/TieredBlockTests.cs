@@ -83,6 +83,22 @@ public class TieredBlockTests : BlockerTest
     }
 
     [Theory]
+    [InlineData("Chest", 1)]
+    [InlineData("Obstacle", 1)]
+    [InlineData("Torch", 1)]
+    [InlineData("CrystalBall", 0)]
+    [InlineData("RunestoneOrange", 0)]
+    [InlineData("HoneyJar", 0)]
+    public void SomeWithstandTheBlastOfABomb(string kind, int damage)
+    {
+        Build(kind, 1, CollectionType.Chest, "o*");
+        IBlock.IBlockDamagedEvent.AddListener((_, levels) => damages.Add(levels));
+        Board.BlockCrush(new(1, 0), radius: 0, null, force: false, isArrowShot: false, isCaptureBombBlast: true);
+        Settle();
+        Assert.Equal(damage, damages.Count);
+    }
+
+    [Theory]
     [InlineData("Chest")]
     [InlineData("Obstacle")]
     [InlineData("RunestoneOrange")]
