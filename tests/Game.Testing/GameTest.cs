@@ -30,6 +30,9 @@ public abstract class GameTest : ContentTest
         TheGame.Forget();
         (Preloader.FirstLevel, Preloader.WithTutorials) = (0, false);
         StandInAdNetwork.Outcome = AdOutcome.Absent;
+
+        // The same pieces fall each time.
+        (SessionAssistant.UseSeededRandom, SessionAssistant.CustomSeed, Chance.Shared) = (true, 1, new Chance(1));
         this.withGameContent = withGameContent;
         home = World.Platform.DataFolder;
         if (withGameContent)

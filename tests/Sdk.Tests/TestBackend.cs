@@ -6,6 +6,7 @@ using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
 using Backend;
+using Engine.Tests;
 
 namespace Sdk.Tests;
 
@@ -18,7 +19,7 @@ public sealed class TestBackend : IDisposable
 
     public TestBackend(Func<BackendOptions, BackendOptions>? change = null)
     {
-        options = new BackendOptions(Directory.CreateTempSubdirectory("glimmerhold-backend-").FullName) { IsDurable = false };
+        options = new BackendOptions(Directory.CreateTempSubdirectory("glimmerhold-backend-").FullName) { IsDurable = false, Port = TestPort.Next() };
         options = change?.Invoke(options) ?? options;
         Faults.Called += calls.Enqueue;
         running = LocalBackend.Start(options);

@@ -138,6 +138,7 @@ public sealed class World : IDisposable
             return;
         Scenes.Clear();
         Assets.Clear();
+        AwaitOthers();
         SynchronizationContext.SetSynchronizationContext(outerContext);
         current = null;
     }

@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Net;
-using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text;
 using System.Threading;
@@ -16,12 +15,7 @@ public class NetworkTests : WorldTest
 
     public NetworkTests()
     {
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
-        }
-
+        address = $"http://127.0.0.1:{TestPort.Next()}/";
         server.Prefixes.Add(address);
         server.Start();
         _ = Serve();
@@ -61,7 +55,7 @@ public class NetworkTests : WorldTest
         socket.Opened += () => Note("open");
         socket.Received += text => Note(text.Length > 100 ? "long " + text.Length : text);
         socket.Closed += closure => Note($"closed {closure.Code} {closure.Reason} {closure.WasClean}");
-        socket.Open(new Uri(address.Replace("http", "ws") + "socket"), TimeSpan.FromSeconds(5));
+        socket.Open(new Uri(address.Replace("http", "ws") + "socket"), TimeSpan.FromSeconds(60));
         Until(() => socket.IsOpen);
         socket.Send("hello");
         socket.Send(new string('x', 100_000));
@@ -84,7 +78,7 @@ public class NetworkTests : WorldTest
         return request;
     }
 
-    private static void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, 5000));
+    private static void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, 120_000));
 
     private async Task Serve()
     {

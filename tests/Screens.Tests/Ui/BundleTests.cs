@@ -3,11 +3,11 @@ using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Net;
-using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using AssetBundles;
 using Engine;
+using Engine.Tests;
 
 namespace Game.Tests.Ui;
 
@@ -232,10 +232,7 @@ public class BundleTests : GameTest
 
     internal static string Listen(HttpListener server)
     {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        var address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
-        probe.Stop();
+        var address = $"http://127.0.0.1:{TestPort.Next()}/";
         server.Prefixes.Add(address);
         server.Start();
         return address;

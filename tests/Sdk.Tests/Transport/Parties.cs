@@ -3,9 +3,9 @@ using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.IO;
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
+using Engine.Tests;
 using Rpc;
 using Rpc.Transport.Authorization;
 
@@ -20,12 +20,7 @@ internal sealed class PlainServer : IDisposable
     public PlainServer(Func<string, (int Status, string Text)> answer)
     {
         this.answer = answer;
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            Address = new Uri($"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/");
-        }
-
+        Address = new Uri($"http://127.0.0.1:{TestPort.Next()}/");
         listener.Prefixes.Add(Address.AbsoluteUri);
         listener.Start();
         _ = Serve();

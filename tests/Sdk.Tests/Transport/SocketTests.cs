@@ -6,6 +6,7 @@ using System.Threading;
 using System.Threading.Tasks;
 using Net.Vandrel.Services.Pingora;
 using Net.Vandrel.Services.Shared;
+using Engine.Tests;
 using Rpc;
 using Rpc.Logger;
 using Rpc.Marshaller;
@@ -37,8 +38,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
     public SocketTests()
     {
         SdkHelper.Create();
-        using (var free = new PlainServer(_ => (200, "")))
-            address = new Uri(free.Address.AbsoluteUri.Replace("http", "ws"));
+        address = new Uri($"ws://127.0.0.1:{TestPort.Next()}/");
         server = new WebSocketServer(address + "v2/ws", Marshaller, notes, this);
         server.AddServiceDispatcher(new Gateway(gate, caller => during?.Invoke(caller)));
         server.AddServiceDispatcher(new Mute());

@@ -1,0 +1,47 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Engine.Tests;
+
+/// <summary>
+/// Where servers of tests listen. Assemblies run side by side, and each has ports of its own: nobody takes one between two uses, or
+/// answers in the place of a server that is away.
+/// </summary>
+public static class TestPort
+{
+    /// <summary>Below those that the game's own backend chooses from, and systems hand to outgoing calls.</summary>
+    private const int Lowest = 2_000;
+    private const int Highest = 10_000;
+    private const int Share = 250;
+
+    /// <summary>Whoever listens at the first port of a share has the others.</summary>
+    private static readonly TcpListener Claim = Find(Lowest, Share);
+
+    private static int last = ((IPEndPoint)Claim.LocalEndpoint).Port;
+
+    public static int Next()
+    {
+        var share = ((IPEndPoint)Claim.LocalEndpoint).Port;
+        using var free = Find(last + 1 < share + Share ? last + 1 : share + 1, step: 1);
+        return last = ((IPEndPoint)free.LocalEndpoint).Port;
+    }
+
+    private static TcpListener Find(int port, int step)
+    {
+        for (; port < Highest; port += step)
+        {
+            var listener = new TcpListener(IPAddress.Loopback, port);
+            try
+            {
+                listener.Start();
+                return listener;
+            }
+            catch (SocketException)
+            {
+                listener.Dispose();
+            }
+        }
+
+        throw new SocketException((int)SocketError.AddressAlreadyInUse);
+    }
+}
