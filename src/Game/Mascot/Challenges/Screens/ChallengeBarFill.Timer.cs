@@ -10,6 +10,10 @@ public sealed partial class ChallengeBarFill
     [Content]
     private Text? timerText;
 
+    /// <summary>None where the text needs no ground of its own.</summary>
+    [Content]
+    private SceneObject? timerPlate;
+
     private Routine? currentTimer;
 
     public void InitTimer()
@@ -22,6 +26,8 @@ public sealed partial class ChallengeBarFill
         // One that is over waits for its claim, however long that takes.
         if (chal is TimedChallenge timed && (!timed.IsClosed || timed is ComingSoonTimedChallenge) && IsActiveAndEnabled)
             currentTimer = StartRoutine(CountDown(timed));
+        if (timerPlate != null)
+            timerPlate.Active = currentTimer != null;
     }
 
     /// <summary>When there is none left, the provider is asked for what comes next.</summary>
