@@ -174,6 +174,11 @@ public class TournamentTests : LiveEventTest
         // Another event has its badges, too.
         BadgeEvents.OnBadgeCollected.Broadcast(new Badger(), Find.First<PieceBadge>()!);
         onPieces.Keys.ToList().ForEach(static chip => chip.DestroyChip(forced: true, isCaptureBombBlast: false, isCaptureBombTarget: false));
+
+        // The turn lasts until all have counted: it may have been the last.
+        Step();
+        TheGame.Await(static () => Session.Held.Flights == 0);
+        Assert.Equal(cleared, badges.CurrentPointsValue);
         Win();
         Assert.Equal(((ulong)cleared, cleared), (badges.eventSaveData.Score, badges.CurrentPointsCached));
 
