@@ -32,6 +32,15 @@ public class GardenChipTests : BlockerTest
         Assert.Equal(leavesFruit, At(0, 0).chip != null);
     }
 
+    [Fact]
+    public void AWellLeavesABarrelItsFruit()
+    {
+        Build(static slot => (slot.chip, slot.block_bottom_type) = ("Barrel", "WishingWell"), CollectionType.WaterDrop, "*");
+        PieceAt(0, 0).DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        Settle();
+        Assert.Equal((CollectionType.Fruit, 0), (PieceAt(0, 0).collectableChip!.type, Session.GetCollectionCount(CollectionType.WaterDrop)));
+    }
+
     [Theory]
     [InlineData("Barrel", CollectionType.Fruit)]
     [InlineData("BuriedCrystal", null)]

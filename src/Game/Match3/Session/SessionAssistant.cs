@@ -67,7 +67,7 @@ public partial class SessionAssistant : Component
     [Runtime]
     public int TargetCascadeLevel { get; set; }
 
-    /// <summary>How many pieces of each colour are still on the board.</summary>
+    /// <summary>By colour; counts down with each piece that goes.</summary>
     [Runtime]
     public int[] countOfEachTargetCount { get; private set; } = new int[ProjectParameters.ColorCount];
 
