@@ -80,6 +80,22 @@ public class EventLevelTests : WholeGameTest
         Assert.Equal(1, asked);
     }
 
+    /// <summary>A climb begins anew with each attempt, so all of it is at stake.</summary>
+    [Fact]
+    public void AClimbGoesOnAfterAWinThatTheGameDidNotSurvive()
+    {
+        var climb = new StandInEvent(EventType.SkinnableCloudyClimb).Id;
+        ApiManager.Instance.SetLTLECurrentLevel(climb, 2);
+        Enter(EventType.SkinnableCloudyClimb, level: 2);
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        Session.isAutoplay = true;
+        StepUntil(() => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+        Step(2);
+        var saved = ProfileAtNextStart(isKilled: true);
+        Assert.Equal((3, 3, 1), (saved.LTLEProgress[climb], saved.eventStars[climb][1], saved.current_level));
+    }
+
     [Fact]
     public void AWorseWinLowersNeitherScoreNorStarsOfAnEvent()
     {

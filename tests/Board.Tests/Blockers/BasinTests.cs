@@ -81,6 +81,15 @@ public class BasinTests : BlockerTest
         Assert.Equal("b", Drawn()[1]);
     }
 
+    [Fact]
+    public void ANetStaysOverACrystalThatComesOutOfItsRock()
+    {
+        Build(static slot => (slot.chip, slot.block_top_type) = ("BuriedCrystal", "Net"), CollectionType.Crystal, "*");
+        PieceAt(0, 0).DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        Settle();
+        Assert.Equal(("b", true), (Drawn()[0], At(0, 0).blockTop != null));
+    }
+
     private static Action<SlotSettings> Bottom(string kind) =>
         slot => (slot.chip, slot.color_id, slot.block_bottom_type) = ("SimpleChip", Blue, kind);
 }
