@@ -11,6 +11,9 @@ namespace Engine.Tests;
 /// </summary>
 public abstract class WorldTest : IDisposable
 {
+    /// <summary>In milliseconds. It only ends what would last for ever, and no machine is so slow.</summary>
+    private const int Patience = 120_000;
+
     private readonly List<LogEntry> errors = [];
 
     protected WorldTest(Engine.Platform? platform = null)
@@ -46,7 +49,8 @@ public abstract class WorldTest : IDisposable
     /// <summary>Steps on while other threads work.</summary>
     protected void StepUntil(Func<bool> condition)
     {
-        for (var i = 0; i < 2000 && !condition(); i++)
+        var limit = Environment.TickCount64 + Patience;
+        for (var i = 0; !condition() && (i < 2000 || Environment.TickCount64 < limit); i++)
         {
             Step();
             System.Threading.Thread.Sleep(1);
@@ -58,7 +62,7 @@ public abstract class WorldTest : IDisposable
     /// <summary>Frames in which no time passes, for what servers and other threads do, however long they take.</summary>
     protected void Await(Func<bool> condition)
     {
-        for (var limit = Environment.TickCount64 + 120_000; !condition(); System.Threading.Thread.Sleep(1))
+        for (var limit = Environment.TickCount64 + Patience; !condition(); System.Threading.Thread.Sleep(1))
         {
             Assert.True(Environment.TickCount64 < limit, "it did not happen");
             Step(1, 0);

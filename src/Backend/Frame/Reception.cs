@@ -96,7 +96,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         }
         catch (Exception failure) when (failure is not ObjectDisposedException)
         {
-            return Explain(failure);
+            return Explain(failure, stage);
         }
     }
 
@@ -143,7 +143,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         }
     }
 
-    public static Reply Explain(Exception failure)
+    public static Reply Explain(Exception failure, Backstage stage)
     {
         switch (failure)
         {
@@ -152,8 +152,9 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
             case DispatcherException:
                 return Reply.Error(NotFound, failure.Message);
             default:
-                // What went wrong in here is nobody's business outside.
-                EngineLog.Exception(failure);
+                // What went wrong in here is nobody's business outside. A backend that ends takes away what its last calls stand on.
+                if (!stage.Ending.IsCancellationRequested)
+                    EngineLog.Exception(failure);
                 return Reply.Error(InternalServerError, "The backend has failed.");
         }
     }

@@ -59,7 +59,7 @@ internal sealed class SocketReception(Backstage stage) : IWebSocketServerHandler
             }
             catch (Exception failure)
             {
-                return Reception.Explain(failure);
+                return Reception.Explain(failure, stage);
             }
         }
     }
