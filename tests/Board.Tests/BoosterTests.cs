@@ -127,6 +127,19 @@ public class BoosterTests : PlayTest
         Assert.False(IBoosterLogic.CanBeTarget(At(1, 2), Boost.Type.IGBArrow));
     }
 
+    /// <summary>The well is wanted; the piece that lies in it is not.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 2)]
+    public void AVolleyMayHitACellForItsBlockerAndAgainForItsPiece(bool mayHitTwice, int arrows)
+    {
+        var level = Level("r");
+        level.slots[0].block_bottom_type = "WishingWell";
+        level.SetCollectionTargetCount(CollectionType.WaterDrop, 5, order: 0);
+        Build(level);
+        Assert.Equal(Enumerable.Repeat(At(0, 0), arrows), Volley.ChooseTargets(Boost.Type.IGBSuperVolley, 5, mayHitTwice));
+    }
+
     [Theory]
     [InlineData("CRBDummy")]
     [InlineData("CRBLineClear")]

@@ -62,6 +62,16 @@ public class LoopTests : PlayTest
     }
 
     [Fact]
+    public void MixingLeavesWhatWasArrangedOnPurpose()
+    {
+        Build("gggbyrp");
+        Session.StabilizeGrid(Slot.all, Slot.all[3..]);
+        Assert.Equal(["gggbyrp"], Drawn());
+        Session.StabilizeGrid(Slot.all, Slot.all[4..]);
+        Assert.EndsWith("gyrp", Assert.Single(Drawn()), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void WhatAnOldBoardStillHoldsOrGivesBackLateMeansNothingToTheNextOne()
     {
         Build("gow");

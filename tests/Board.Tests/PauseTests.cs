@@ -31,7 +31,7 @@ public class PauseTests : PlayTest
         Build("gow", "owg");
         ApiManager.Instance.UnlimitedLivesEndTime = WallClock.UtcNow.AddMinutes(minutesOfEndlessLives);
         UIAssistant.main.ShowDialog("PausedDialog");
-        Step(60);
+        StepUntil(() => UIAssistant.main.IsDialogPanelOnTheScreen("PausedDialog"));
         Assert.Equal(costs, Find.Object("LifeLost")?.ActiveInHierarchy ?? false);
     }
 

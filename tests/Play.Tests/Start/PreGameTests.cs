@@ -51,6 +51,17 @@ public class PreGameTests : BeforeLevelTest
     }
 
     [Fact]
+    public void AWonBoosterTakesThePlaceOfNoEnchantedPiece()
+    {
+        Begin(9);
+        Press("BoostMagicWand");
+        Grant(RewardType.crb_line_clear, 1);
+        Play();
+        Assert.Equal([nameof(CRBLineClear)], BoostersOnBoard);
+        Assert.Equal(0, Collected);
+    }
+
+    [Fact]
     public void AWandThatFindsNothingToEnchantIsNotSpent()
     {
         Begin(9);

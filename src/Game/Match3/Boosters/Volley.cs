@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>Arrows that find their own targets. They are drawn one after the other and shot together.</summary>
-internal sealed class Volley(Component archer, SceneObject arrowTemplate)
+public sealed class Volley(Component archer, SceneObject arrowTemplate)
 {
     private const float delayBetweenArrows = 0.2f;
     private const float ArrowIntroTime = 0.9f;
