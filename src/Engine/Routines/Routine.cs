@@ -154,7 +154,6 @@ public sealed class Routine
     {
         WaitKind.Routine => !((Routine)wait.Target!).IsRunning,
         WaitKind.Operation => ((IOperation)wait.Target!).IsDone,
-        WaitKind.Task => ((System.Threading.Tasks.Task)wait.Target!).IsCompleted,
         _ => false,
     };
 

@@ -6,7 +6,8 @@ namespace Engine;
 
 /// <summary>
 /// What a routine yields: when it wants to go on. Every wait lasts at least until the next frame, except one for
-/// something that has already ended, which goes on at once.
+/// something that has already ended, which goes on at once. What another thread does never has: whoever begins it comes back from
+/// that call before its end is heard of, however quick it is.
 /// </summary>
 public readonly struct Wait
 {
@@ -52,7 +53,9 @@ public readonly struct Wait
 
     public static Wait For(IOperation operation) => new(WaitKind.Operation, target: operation);
 
-    public static Wait For(Task task) => new(WaitKind.Task, target: task);
+    public static Wait For(HttpRequest request) => Until(() => request.IsDone);
+
+    public static Wait For(Task task) => Until(() => task.IsCompleted);
 }
 
 internal enum WaitKind : byte
@@ -67,7 +70,6 @@ internal enum WaitKind : byte
     Routine,
     Steps,
     Operation,
-    Task,
 }
 
 /// <summary>Work that goes on in the background and is polled: loads, downloads, uploads.</summary>

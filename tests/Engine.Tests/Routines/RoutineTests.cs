@@ -26,6 +26,21 @@ public class RoutineTests : WorldTest
         Assert.Equal(["inner 0", "inner 1", "inner done", "after Ended"], log);
     }
 
+    /// <summary>Or whoever sends a request would be answered before he has come back from sending it, now and then.</summary>
+    [Fact]
+    public void WhatAnotherThreadHasDoneIsHeardOfInTheNextFrameHoweverQuickItWas()
+    {
+        var routine = host.StartRoutine(Steps());
+        Assert.True(routine.IsRunning);
+        Step();
+        Assert.False(routine.IsRunning);
+
+        static IEnumerator<Wait> Steps()
+        {
+            yield return Wait.For(Task.CompletedTask);
+        }
+    }
+
     [Fact]
     public void WaitsLastAsLongAsTheySay()
     {
