@@ -74,6 +74,22 @@ public class PieceTests : PlayTest
         Assert.Equal((expected, 0, 1), (Session.GetCollectionCount(CollectionType.Bubble), Session.fieldBubbleCount, Session.totalBubbleCount));
     }
 
+    /// <summary>Lower comes first; a negative one never gives way.</summary>
+    [Theory]
+    [InlineData(0, false, false, "", 0)]
+    [InlineData(0, true, false, "", 1)]
+    [InlineData(0, false, true, "", -1)]
+    [InlineData(0, false, false, "Net", -1)]
+    [InlineData(7, false, false, "", -1)]
+    public void AWonBoosterTakesThePlaceOfWhatIsMissedLeast(int colour, bool isEnchanted, bool hasBubble, string cover, int expected)
+    {
+        var level = Closed("g");
+        (level.slots[0].color_id, level.slots[0].enchanted, level.slots[0].bubble, level.slots[0].block_top_type) =
+            (colour + 1, isEnchanted, hasBubble, cover);
+        Build(level);
+        Assert.Equal(expected, PieceAt(0, 0).logic.GetCRBTargetPriority());
+    }
+
     [Fact]
     public void AnEnchantedPieceSurvivesTheTurnAndBurstsWhenItIsEnchantedAgain()
     {
