@@ -28,6 +28,7 @@ internal static partial class Kills
         if (args is not [Command, var folder, var backend])
             return false;
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
+        ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         GameLayers.Define();
         EngineLog.Threshold = LogLevel.Error;
         EngineLog.Written += static entry => Console.WriteLine(entry.Message);
