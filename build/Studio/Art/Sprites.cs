@@ -18,6 +18,9 @@ internal sealed class Sprites(string core) : IKind
     /// <summary>In pixels. A larger picture has a page to itself: it is often the only one that is wanted, and others would take 16 MB along.</summary>
     private const int LargestGuest = PageSize * PageSize / 32;
 
+    /// <summary>In pixels. A larger folder, such as that of the people in the tales, shares its pages with no other, for the same reason.</summary>
+    private const int LargestNeighbour = PageSize * PageSize / 3;
+
     /// <summary>A sprite with its place on a page.</summary>
     private readonly record struct Placed(string Title, Cell Cell, int X, int Y);
 
@@ -57,13 +60,14 @@ internal sealed class Sprites(string core) : IKind
     private static List<Placed>[] Arrange(IEnumerable<(Source Source, Cell Cell)> cells, bool areSeenTogether)
     {
         List<(Page Room, List<Placed> Sprites)> pages = [];
-        var groups = cells.GroupBy(one => one.Source.Title.Split('/')[0])
-            .OrderByDescending(group => group.Sum(one => (long)one.Cell.Width * one.Cell.Height)).ThenBy(group => group.Key, StringComparer.Ordinal);
-        foreach (var group in groups)
+        var groups = cells.GroupBy(one => one.Source.Title.Split('/')[0], (name, group) => (Name: name, Size: group.Sum(one => (long)one.Cell.Width * one.Cell.Height), Cells: group))
+            .OrderByDescending(group => group.Size).ThenBy(group => group.Name, StringComparer.Ordinal);
+        int firstShared = 0;
+        foreach (var (_, size, group) in groups)
         {
             var waiting = group.OrderByDescending(one => one.Cell.Height).ThenByDescending(one => one.Cell.Width)
                 .ThenBy(one => one.Source.Title, StringComparer.Ordinal).ToList();
-            int page = !areSeenTogether ? -1 : pages.FindIndex(page => Fill(new Page(page.Room), waiting, []).Count == 0);
+            int page = !areSeenTogether ? -1 : pages.FindIndex(firstShared, page => Fill(new Page(page.Room), waiting, []).Count == 0);
             for (; waiting.Count > 0; page = -1)
             {
                 if (page < 0)
@@ -76,6 +80,8 @@ internal sealed class Sprites(string core) : IKind
                 if (waiting.Count == before)
                     throw new AggregateException(new Mistake(waiting[0].Source.File, $"too big for an atlas page of {PageSize} pixels; give it data-standalone"));
             }
+            if (size > LargestNeighbour)
+                firstShared = pages.Count;
         }
         return [.. pages.Select(page => page.Sprites)];
     }

@@ -12,7 +12,7 @@ internal static class Arrows
     /// <summary>How far each of U+2190 to U+2199 is turned from one that points left, in degrees. Two of them point both ways.</summary>
     private static readonly float[] Turns = [0, 90, 180, 270, 0, 90, 45, 135, 225, 315];
 
-    public static IEnumerable<Letter> Draw(SKFont font, float reach)
+    public static IEnumerable<Letter> Draw(SKFont font)
     {
         ushort minus = font.GetGlyph(0x2212);
         using SKPath bar = font.GetGlyphPath(minus)!;
@@ -32,7 +32,7 @@ internal static class Arrows
             using SKPath arrow = pen.GetFillPath(lines.Detach())!;
             SKMatrix place = SKMatrix.CreateRotationDegrees(Turns[i]).PostConcat(SKMatrix.CreateTranslation(advance / 2, shaft.MidY));
             arrow.Transform(place);
-            yield return Letter.Of(Left + i, advance, arrow, reach);
+            yield return Letter.Of(Left + i, font.Size, advance, arrow);
 
             void Point(int side)
             {

@@ -20,9 +20,6 @@ internal sealed class DistanceFonts(string folder) : IKind
 
     private const int PictureWidth = 4096;
 
-    /// <summary>An outline of an eighth of the font size, and room for its soft edge.</summary>
-    private const float Reach = 0.16f;
-
     public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache) =>
         Work.Each(sources, source => Make(source, cache)).SelectMany(entries => entries);
 
@@ -43,9 +40,9 @@ internal sealed class DistanceFonts(string folder) : IKind
     private static (string Measures, byte[] Picture) Make(string file)
     {
         using SKTypeface typeface = SKTypeface.FromFile(file);
-        using SKFont font = new(typeface, TexelsPerSize) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
-        int[] codes = [.. Characters.All.Where(code => font.ContainsGlyph(code))];
-        Letter[] letters = [.. Work.Each(codes, code => Letter.Of(code, font, Reach * TexelsPerSize)), .. Arrows.Draw(font, Reach * TexelsPerSize)];
+        using SKFont font = Of(typeface, TexelsPerSize), small = Of(typeface, TexelsPerSize / 2);
+        int[] ours = [.. Characters.Ours.Where(code => font.ContainsGlyph(code))], foreign = [.. Characters.Foreign.Where(code => font.ContainsGlyph(code))];
+        Letter[] letters = [.. Work.Each(ours, code => Letter.Of(code, font)), .. Work.Each(foreign, code => Letter.Of(code, small)), .. Arrows.Draw(font)];
 
         SKFontMetrics metrics = font.Metrics;
         StringBuilder text = new();
@@ -60,15 +57,18 @@ internal sealed class DistanceFonts(string folder) : IKind
             for (int row = 0; row < box.Height; row++)
                 letter.Field.AsSpan(row * box.Width, box.Width).CopyTo(picture.AsSpan((y + row) * PictureWidth + x));
             height = Math.Max(height, y + box.Height);
-            text.Append(Line("letter", letter.Code, Sizes(letter.Advance),
-                Sizes(box.Left), Sizes(-box.Bottom), Sizes(box.Width), Sizes(box.Height), x, y, box.Width, box.Height));
+            text.Append(Line("letter", letter.Code, Sizes(letter.Advance, letter.Size),
+                Sizes(box.Left, letter.Size), Sizes(-box.Bottom, letter.Size), Sizes(box.Width, letter.Size), Sizes(box.Height, letter.Size), x, y, box.Width, box.Height));
         }
-        string head = Line($"{PictureWidth} {height}", Reach, Sizes(-metrics.Ascent), Sizes(metrics.Descent), Sizes(font.Spacing));
-        return (head + text + Kerning.Describe(file, codes), Png.Write(PictureWidth, height, picture, SKColorType.Gray8));
+        string head = Line($"{PictureWidth} {height}", Letter.Reach, Sizes(-metrics.Ascent), Sizes(metrics.Descent), Sizes(font.Spacing));
+        return (head + text + Kerning.Describe(file, [.. ours, .. foreign]), Png.Write(PictureWidth, height, picture, SKColorType.Gray8));
     }
 
     private static string Line(string word, params float[] numbers) =>
         $"{word} {string.Join(' ', numbers.Select(number => number.ToString(CultureInfo.InvariantCulture)))}\n";
 
-    private static float Sizes(float texels) => MathF.Round(texels / TexelsPerSize, 5);
+    private static float Sizes(float texels, float size = TexelsPerSize) => MathF.Round(texels / size, 5);
+
+    private static SKFont Of(SKTypeface typeface, float size) =>
+        new(typeface, size) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
 }
