@@ -81,6 +81,8 @@ public sealed class AssetBundle : EngineObject
     /// <summary>The bytes of a file by its whole path; null when there is none.</summary>
     public byte[]? ReadBytes(string entry) => entries.TryGetValue(entry, out var exact) ? files.Read(exact) : null;
 
+    internal Pack? OpenInside(string entry) => entries.TryGetValue(entry, out var exact) ? files.OpenInside(exact) : null;
+
     internal List<ContentLine>? ReadLines(string entry)
     {
         // A scene may use the same template a hundred times.

@@ -27,16 +27,10 @@ public static class Assets
     }
 
     /// <summary>The bytes of a core file by its whole path, from any thread; null when there is none.</summary>
-    public static byte[]? ReadFile(string entry)
-    {
-        foreach (var bundle in Library.Core)
-        {
-            if (bundle.ReadBytes(entry) is { } bytes)
-                return bytes;
-        }
+    public static byte[]? ReadFile(string entry) => Library.Core.Select(bundle => bundle.ReadBytes(entry)).FirstOrDefault(bytes => bytes != null);
 
-        return null;
-    }
+    /// <summary>The same for a pack, whose files are read when somebody asks for them.</summary>
+    public static Pack? OpenPack(string entry) => Library.Core.Select(bundle => bundle.OpenInside(entry)).FirstOrDefault(pack => pack != null);
 
     /// <summary>Everything of a kind that is in memory, from the core and from all open bundles.</summary>
     public static IEnumerable<T> Loaded<T>() where T : class =>

@@ -14,6 +14,10 @@ public interface IContentFiles
 
     /// <exception cref="ContentException">The entry is missing or cannot be read.</exception>
     byte[] Read(string entry);
+
+    /// <summary>A pack that lies in here. Of one that lies in another pack, no more is read than what is asked for.</summary>
+    /// <exception cref="ContentException">The entry is missing or cannot be read.</exception>
+    Pack OpenInside(string entry) => Pack.Open(entry, Read(entry));
 }
 
 /// <summary>A folder in place of a pack, for designers and for tests.</summary>

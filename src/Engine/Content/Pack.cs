@@ -26,11 +26,17 @@ public sealed class Pack : IContentFiles
     private readonly string file;
     private readonly byte[]? bytes;
 
-    private Pack(string name, string file, byte[]? bytes)
+    // Where it lies in them; all but a pack inside another one fill them.
+    private readonly long origin;
+    private readonly long? extent;
+
+    private Pack(string name, string file, byte[]? bytes, long origin = 0, long? extent = null)
     {
         Name = name;
         this.file = file;
         this.bytes = bytes;
+        this.origin = origin;
+        this.extent = extent;
         Use(ReadDirectory);
     }
 
@@ -62,12 +68,7 @@ public sealed class Pack : IContentFiles
         var place = Find(entry);
         Use(stream =>
         {
-            Span<byte> header = stackalloc byte[HeaderSize];
-            stream.Position = place.Header;
-            stream.ReadExactly(header);
-            if (BinaryPrimitives.ReadUInt32LittleEndian(header) != 0x04034b50)
-                throw Broken($"\"{entry}\" is not where the directory says");
-            stream.Position += BinaryPrimitives.ReadUInt16LittleEndian(header[26..]) + BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
+            GoTo(stream, entry, place);
             if (!place.IsPacked)
             {
                 read(stream);
@@ -79,7 +80,31 @@ public sealed class Pack : IContentFiles
         });
     }
 
+    public Pack OpenInside(string entry)
+    {
+        var place = Find(entry);
+        if (place.IsPacked)
+            return Open(entry, Read(entry));
+        var start = 0L;
+        Use(stream =>
+        {
+            GoTo(stream, entry, place);
+            start = stream.Position;
+        });
+        return new Pack(entry, file, bytes, start, place.Size);
+    }
+
     public string ReadText(string entry) => Encoding.UTF8.GetString(Read(entry)).TrimStart('\uFEFF');
+
+    private void GoTo(Stream stream, string entry, Entry place)
+    {
+        Span<byte> header = stackalloc byte[HeaderSize];
+        stream.Position = origin + place.Header;
+        stream.ReadExactly(header);
+        if (BinaryPrimitives.ReadUInt32LittleEndian(header) != 0x04034b50)
+            throw Broken($"\"{entry}\" is not where the directory says");
+        stream.Position += BinaryPrimitives.ReadUInt16LittleEndian(header[26..]) + BinaryPrimitives.ReadUInt16LittleEndian(header[28..]);
+    }
 
     private Entry Find(string entry) => entries.TryGetValue(entry, out var place) ? place : throw Broken($"has no \"{entry}\"");
 
@@ -105,8 +130,9 @@ public sealed class Pack : IContentFiles
     /// <summary>The list of entries stands at the end of a zip file, behind it only its own place and size, and a comment.</summary>
     private void ReadDirectory(Stream stream)
     {
-        var tail = new byte[(int)Math.Min(stream.Length, EndSize + LongestComment)];
-        stream.Position = stream.Length - tail.Length;
+        var length = extent ?? stream.Length;
+        var tail = new byte[(int)Math.Min(length, EndSize + LongestComment)];
+        stream.Position = origin + length - tail.Length;
         stream.ReadExactly(tail);
         var end = tail.AsSpan().LastIndexOf("PK\x05\x06"u8);
         if (end < 0 || end + EndSize > tail.Length)
@@ -115,10 +141,10 @@ public sealed class Pack : IContentFiles
         int count = BinaryPrimitives.ReadUInt16LittleEndian(tail.AsSpan(end + 10));
         var size = BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end + 12));
         var start = BinaryPrimitives.ReadUInt32LittleEndian(tail.AsSpan(end + 16));
-        if (start + (long)size > stream.Length)
+        if (start + (long)size > length)
             throw Broken("is cut short");
         var directory = new byte[size];
-        stream.Position = start;
+        stream.Position = origin + start;
         stream.ReadExactly(directory);
 
         ReadOnlySpan<byte> rest = directory;
@@ -131,7 +157,7 @@ public sealed class Pack : IContentFiles
                 + BinaryPrimitives.ReadUInt16LittleEndian(rest[30..]) + BinaryPrimitives.ReadUInt16LittleEndian(rest[32..]);
             if (rest.Length < recordLength)
                 throw Broken("has a broken directory");
-            Add(Encoding.UTF8.GetString(rest.Slice(RecordSize, nameLength)), rest, stream.Length);
+            Add(Encoding.UTF8.GetString(rest.Slice(RecordSize, nameLength)), rest, length);
             rest = rest[recordLength..];
         }
     }

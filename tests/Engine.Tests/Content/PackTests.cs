@@ -27,6 +27,18 @@ public class PackTests
         Assert.Contains(Path.GetFileName(file), fault.Message);
     }
 
+    [Theory]
+    [InlineData(CompressionLevel.NoCompression)]
+    [InlineData(CompressionLevel.Optimal)]
+    public void A_pack_inside_another_one_is_read_where_it_lies(CompressionLevel level)
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllBytes(file, Zip(level, Zip(CompressionLevel.Optimal, "a", "b"), "first", "inner.zip"));
+        var inner = Pack.Open(file).OpenInside("inner.zip");
+        Assert.Equal(("a b", Text), (string.Join(' ', inner.Entries), inner.ReadText("b")));
+        File.Delete(file);
+    }
+
     [Fact]
     public void A_pack_that_is_cut_short_anywhere_is_refused_with_its_name()
     {
@@ -68,13 +80,15 @@ public class PackTests
         Assert.StartsWith("shop.pack", fault.Message);
     }
 
-    private static byte[] Zip(CompressionLevel level, params string[] names)
+    private static byte[] Zip(CompressionLevel level, params string[] names) => Zip(level, Encoding.UTF8.GetBytes(Text), names);
+
+    private static byte[] Zip(CompressionLevel level, byte[] content, params string[] names)
     {
         using var file = new MemoryStream();
         using (var zip = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
             foreach (var name in names)
                 using (var entry = zip.CreateEntry(name, level).Open())
-                    entry.Write(Encoding.UTF8.GetBytes(Text));
+                    entry.Write(content);
         return file.ToArray();
     }
 }

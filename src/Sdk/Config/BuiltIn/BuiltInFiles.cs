@@ -7,17 +7,23 @@ using Vandrel.KZ.General;
 
 namespace Vandrel.KZ.Bundles;
 
-/// <summary>The files that came with the game. Their packages are large, and read before somebody asks.</summary>
+/// <summary>The files that came with the game. They stay in its pack until somebody asks for one.</summary>
 /// <param name="packages">By its location, the package that a file lies in.</param>
 internal sealed class BuiltInFiles(Dictionary<string, string> packages)
 {
     private readonly Dictionary<string, Lazy<BinariesPackage?>> contents = packages.Values.Distinct().ToDictionary(
-        id => id, id => Ahead.Read(() => BinariesPackage.Load($"{FileStorageController.BINARIES_FOLDER}/{id}")));
+        id => id, id => new Lazy<BinariesPackage?>(() => BinariesPackage.Load($"{FileStorageController.BINARIES_FOLDER}/{id}")));
 
     public bool Declares(string location) => packages.ContainsKey(location);
 
     /// <summary>Null for a file that did not come with the game.</summary>
-    public byte[]? Read(string location)
+    public byte[]? Read(string location) => Find(location)?.Read(location);
+
+    /// <inheritdoc cref="Read"/>
+    public int? SizeOf(string location) => Find(location)?.SizeOf(location);
+
+    /// <summary>The pack that has it.</summary>
+    private Pack? Find(string location)
     {
         if (!packages.TryGetValue(location, out var id))
             return null;
@@ -27,8 +33,8 @@ internal sealed class BuiltInFiles(Dictionary<string, string> packages)
             return null;
         }
 
-        if (package.Binaries.TryGetValue(location, out var bytes))
-            return bytes;
+        if (package.Binaries.Contains(location))
+            return package.Binaries;
         KZDebug.Bundles.LogError("FileStorageController:: File by path \"{0}\" exists in settings, but it is absent in resources.", location);
         return null;
     }

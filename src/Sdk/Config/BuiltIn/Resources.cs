@@ -1,5 +1,3 @@
-using System.Collections.Generic;
-using System.Linq;
 using Engine;
 using Vandrel.KZ.Tools;
 
@@ -14,14 +12,8 @@ public sealed record TextScriptableObject(string Text)
 }
 
 /// <summary>Files of bundles that came with the game, by their locations.</summary>
-public sealed record BinariesPackage(Dictionary<string, byte[]> Binaries)
+public sealed record BinariesPackage(Pack Binaries)
 {
     /// <summary>On any thread. Null when the game came without it.</summary>
-    public static BinariesPackage? Load(string path)
-    {
-        if (Assets.ReadFile(path + ".zip") is not { } bytes)
-            return null;
-        var pack = Pack.Open(path, bytes);
-        return new BinariesPackage(pack.Entries.ToDictionary(location => location, pack.Read));
-    }
+    public static BinariesPackage? Load(string path) => Assets.OpenPack(path + ".zip") is { } pack ? new BinariesPackage(pack) : null;
 }
