@@ -129,7 +129,7 @@ public class ChallengeTests : WholeGameTest
         clock.Advance(TimeSpan.FromHours(25));
         Step(200);
         var bubble = Assert.Single(Find.All<ChallengeBarFill>()).Transform;
-        Assert.Equal(time, bubble.Find("Plate/Time")!.GetComponent<Text>()!.Value);
+        Assert.Equal(time, bubble.Find("Plate/Time/Label")!.GetComponent<Text>()!.Value);
         Assert.StartsWith(count, bubble.Find("Plate/Bar/Count")!.GetComponent<Text>()!.Value);
     }
 

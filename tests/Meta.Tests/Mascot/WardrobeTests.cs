@@ -111,7 +111,7 @@ public class WardrobeTests : WholeGameTest
         OpenMap(level: 13);
         Assert.Equal("", Bubbles());
         Tap("CollectionsButton");
-        Assert.Equal(("Wick opens his wardrobe at level 14", true), (TextOf("NotYet/Words"), TheGame.IsOnMap));
+        Assert.Equal(("Wick opens his wardrobe at level 14.", true), (TextOf("NotYet/Words"), TheGame.IsOnMap));
 
         (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance, ApiManager.Instance.CherryBalance) = (19, 199, 9);
         Assert.Equal("", Bubbles());
