@@ -3,6 +3,7 @@ using System.IO;
 using System.Text;
 using Engine;
 using Vandrel.KZ.Json;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Core.Persistence;
 
@@ -46,7 +47,10 @@ public sealed class BundlePersistenceManager(string path, string? encryptionKey)
             // The old content belongs to an older version, and nobody should take it for this one.
             Remove(dataPath);
             Report("Can't save \"{0}\".\nError: \"{1}\"\nStack trace: \"{2}\"", Path.GetFileName(dataPath), failure.Message, failure.StackTrace);
-            WriteOnDiskFailed?.Invoke(failure);
+            if (MainThreadDispatcher.IsMainThread)
+                WriteOnDiskFailed?.Invoke(failure);
+            else
+                MainThreadDispatcher.Enqueue(() => WriteOnDiskFailed?.Invoke(failure));
         }
     }
 

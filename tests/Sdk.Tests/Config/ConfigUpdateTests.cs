@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using Engine;
 using Vandrel.KZ;
 using Vandrel.KZ.Bundles;
 using Vandrel.KZ.Bundles.Downloader;
@@ -175,7 +176,7 @@ public class ConfigUpdateTests : ConfigTest
             File.Delete(Server.PlaceOf($"config/2/{Level.Location}"));
         Start();
         var (folder, refusedWrites) = (KZPath.Bundles.Preparing.ConfigFolder, 0);
-        KZFiles.OnWriteBundleFileOnDiskFailed += _ => refusedWrites++;
+        KZFiles.OnWriteBundleFileOnDiskFailed += _ => refusedWrites += MainThread.IsCurrent ? 1 : 0;
 
         Exception? outcome = null;
         using var held = Server.Faults.Delay(Level.Location);

@@ -1,7 +1,10 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text;
+using System.Threading.Tasks;
+using Engine;
 using Net.Vandrel.Pelican.Common;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
@@ -68,51 +71,65 @@ public sealed class BundleLoader
             StringUtils.CombineUrl(urlFolder, form.Location), form.Sha256, bytes => Arrive(file, bytes), failure => Retry(file, failure));
     }
 
-    private void Arrive(BundleFile file, byte[] bytes)
+    private void Arrive(BundleFile file, byte[] bytes) => Aside(() => file.Zip == null ? bytes : ZipUtils.Decompress(bytes), content =>
     {
-        bool isWhole;
-        try
+        if (file == Manifest)
+            ProcessManifest(content);
+        else
+            Store(file, content);
+    });
+
+    private void Store(BundleFile file, byte[] bytes) => Aside(
+        () =>
         {
-            if (file.Zip != null)
-                bytes = ZipUtils.Decompress(bytes);
-            isWhole = file == Manifest && ProcessManifest(bytes);
-            if (!isWhole)
-                FileStorageController.SavePreparingFile(Path.Combine(localFolder, FileStorageController.LocationToFileName(file.File.Location)), bytes);
-        }
-        catch (Exception failure)
+            FileStorageController.SavePreparingFile(Path.Combine(localFolder, FileStorageController.LocationToFileName(file.File.Location)), bytes);
+            return BundleFolder.Holds(localFolder, file, key);
+        },
+        isStored =>
         {
-            // The same bytes would come again.
-            End(failure);
+            if (isStored)
+                Next();
+            else
+                Retry(file, new IOException($"File \"{file.File.Location}\" was not stored as its manifest describes it."));
+        });
+
+    private void ProcessManifest(byte[] bytes) => Aside(() => Read(bytes), manifest =>
+    {
+        load!.Files = [.. manifest.Files];
+        if (preparingManifest?.Version != manifest.Version)
+        {
+            BeginFiles(manifest, bytes);
             return;
         }
 
-        if (isWhole)
-            End(null);
-        else if (BundleFolder.Holds(localFolder, file, key))
-            Next();
-        else
-            Retry(file, new IOException($"File \"{file.File.Location}\" was not stored as its manifest describes it."));
-    }
+        FindMissing(0, missing =>
+        {
+            if (missing < 0)
+                End(null);
+            else
+                BeginFiles(manifest, bytes);
+        });
+    });
 
-    /// <returns>Whether the folder holds this very bundle already.</returns>
-    private bool ProcessManifest(byte[] bytes)
+    private static SpeedManifest Read(byte[] bytes)
     {
         var manifest = IdlSerializer.Instance.Deserialize<SpeedManifest>(Encoding.UTF8.GetString(bytes)) ?? throw new InvalidDataException("The manifest is empty.");
-        if (BundleFolder.FirstUnsafe(manifest) is { } stray)
-            throw new InvalidDataException($"The manifest names \"{stray.File.Location}\", which is not a plain file name.");
-        load!.Files = [.. manifest.Files];
-        if (preparingManifest?.Version == manifest.Version && load.Files.All(IsAvailable))
-            return true;
+        return BundleFolder.FirstUnsafe(manifest) is { } stray
+            ? throw new InvalidDataException($"The manifest names \"{stray.File.Location}\", which is not a plain file name.")
+            : manifest;
+    }
 
+    private void BeginFiles(SpeedManifest manifest, byte[] bytes)
+    {
         // Said first: from here on, whoever would apply the folder must keep away from it.
-        if (!load.HasStarted)
+        if (!load!.HasStarted)
             load.OnFilesDownloadingStarted?.Invoke();
         load.HasStarted = true;
         if (preparingManifest == null)
             BundleFolder.Delete(localFolder);
         else if (preparingManifest.Version != manifest.Version)
             BundleFolder.Change(() => ClearAllBut(manifest));
-        return false;
+        Store(Manifest, bytes);
     }
 
     private void ClearAllBut(SpeedManifest manifest)
@@ -124,21 +141,54 @@ public sealed class BundleLoader
             File.Delete(path);
     }
 
-    private void Next()
+    private void Next() => FindMissing(load!.Index + 1, missing =>
     {
-        load!.Index = Array.FindIndex(load.Files, load.Index + 1, file => !IsAvailable(file));
-        if (load.Index >= 0)
-            Begin(load.Files[load.Index]);
-        else if (load.Files.All(IsAvailable))
+        load.Index = missing;
+        if (missing >= 0)
+            Begin(load.Files[missing]);
+        else
+            FindMissing(0, EndUnlessMissing);
+    });
+
+    private void EndUnlessMissing(int missing)
+    {
+        if (missing < 0)
             End(null);
-        else if (load.Rounds++ < maxRetries)
+        else if (load!.Rounds++ < maxRetries)
             Next(); // Another bundle has let go of a file meanwhile.
         else
             End(new IOException($"The files of \"{urlFolder}\" do not stay on the disk."));
     }
 
-    private bool IsAvailable(BundleFile file) =>
-        file.DelayedDownload == true || fileStorage.IsFileExistOnDiskOrBundledOrNotNeededForClient(file) || BundleFolder.Holds(localFolder, file, key);
+    /// <param name="then">Hears of the first file from there on that has to be downloaded, or -1.</param>
+    private void FindMissing(int start, Action<int> then)
+    {
+        var files = load!.Files;
+        int[] left = [.. Enumerable.Range(start, files.Length - start).Where(index => !IsElsewhere(files[index]))];
+        Aside(() => left.FirstOrDefault(index => !BundleFolder.Holds(localFolder, files[index], key), -1), then);
+    }
+
+    private bool IsElsewhere(BundleFile file) =>
+        file.DelayedDownload == true || fileStorage.IsFileExistOnDiskOrBundledOrNotNeededForClient(file);
+
+    /// <summary>
+    /// No frame has the time to unpack, write or check a large file, so another thread does it, and the rest follows in a later frame,
+    /// unless the world has ended by then. A failure ends the load: the same bytes would come again.
+    /// </summary>
+    private void Aside<T>(Func<T> work, Action<T> then)
+    {
+        GlobalRoutineRunner.StartGlobalRoutine(Follow());
+
+        IEnumerator<Wait> Follow()
+        {
+            var task = Task.Run(work);
+            yield return Wait.For(task);
+            if (task.Exception?.InnerException is { } failure)
+                End(failure);
+            else
+                then(task.Result);
+        }
+    }
 
     private void Retry(BundleFile file, Exception failure)
     {
