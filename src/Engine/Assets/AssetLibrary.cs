@@ -83,14 +83,14 @@ internal sealed class AssetLibrary
     {
         var bundle = new AssetBundle(files, this);
         bundles.Add(bundle);
-        Texts.Forget();
+        Texts.Forget(bundle);
         return bundle;
     }
 
     public void Close(AssetBundle bundle)
     {
         bundles.Remove(bundle);
-        Texts.Forget();
+        Texts.Forget(bundle);
     }
 
     public object? Find(Type type, string path) => Queue.Complete(() => FindIn(Core, type, path));

@@ -3,18 +3,22 @@ using System.Threading.Tasks;
 
 namespace Engine;
 
-/// <summary>A load that goes on in the background and ends on the main thread, in a later frame.</summary>
+/// <summary>
+/// A load that goes on in the background and ends on the main thread, in a later frame. What an asset refers to can be a whole
+/// screen, and comes as the frames have time for it.
+/// </summary>
 public sealed class LoadOperation<T> : IOperation
     where T : class
 {
+    private readonly World world = World.Current;
     private readonly Func<T?> finish;
+    private T? found;
 
     /// <param name="prepare">Runs on another thread; what it throws is left for the finish to find.</param>
     internal LoadOperation(Action prepare, Func<T?> finish)
     {
         this.finish = finish;
-        var mainThread = World.Current.MainThread;
-        Background.Watch(Task.Run(prepare).ContinueWith(_ => mainThread.Post(_ => Finish(), null), TaskScheduler.Default));
+        Background.Watch(Task.Run(prepare).ContinueWith(_ => Post(Finish), TaskScheduler.Default));
     }
 
     public bool IsDone { get; private set; }
@@ -22,13 +26,15 @@ public sealed class LoadOperation<T> : IOperation
     public float Progress => IsDone ? 1 : 0;
 
     /// <summary>Null while the load runs, and when there was nothing to load.</summary>
-    public T? Result { get; private set; }
+    public T? Result => IsDone ? found : null;
+
+    private void Post(Action step) => world.MainThread.Post(static step => ((Action)step!)(), step);
 
     private void Finish()
     {
         try
         {
-            Result = finish();
+            world.Assets.Queue.Begin(() => found = finish());
         }
         catch (ContentException fault)
         {
@@ -36,7 +42,20 @@ public sealed class LoadOperation<T> : IOperation
         }
         finally
         {
-            IsDone = true;
+            Continue();
         }
+    }
+
+    private void Continue()
+    {
+        while (world.Assets.Queue.Advance())
+        {
+            if (Time.HasSpare)
+                continue;
+            Post(Continue);
+            return;
+        }
+
+        IsDone = true;
     }
 }

@@ -18,29 +18,52 @@ internal sealed class LoadQueue
     /// <summary>The asset hears that it is loaded when everything that it refers to is there.</summary>
     public void Announce(Asset asset) => waiting.Push(asset);
 
-    public void Complete(Action step) => Complete(() =>
-    {
-        step();
-        return true;
-    });
-
     /// <summary>Runs a load to its end, with all that it asks for on the way.</summary>
     public T Complete<T>(Func<T> load)
     {
-        depth++;
+        var loaded = default(T)!;
         try
         {
-            return load();
+            Begin(() => loaded = load());
         }
         finally
         {
             // What the members ask for belongs to this load. A hook begins loads of its own and finds them complete.
-            while (depth == 1 && work.TryDequeue(out var step))
-                step();
-            depth--;
-            if (depth == 0)
-                CallHooks();
+            while (depth == 0 && Advance())
+                continue;
         }
+
+        return loaded;
+    }
+
+    /// <summary>
+    /// Leaves what the load asks for on the way to <see cref="Advance"/>, for frames that have time for it. Whoever loads
+    /// something meanwhile completes this too, so that nobody gets an asset that lacks some of its members.
+    /// </summary>
+    public void Begin(Action load)
+    {
+        depth++;
+        try
+        {
+            load();
+        }
+        finally
+        {
+            depth--;
+        }
+    }
+
+    /// <summary>One more step of the loads that have begun. False when all are complete.</summary>
+    public bool Advance()
+    {
+        if (work.TryDequeue(out var step))
+        {
+            Begin(step);
+            return true;
+        }
+
+        CallHooks();
+        return false;
     }
 
     private void CallHooks()

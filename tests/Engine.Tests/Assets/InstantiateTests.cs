@@ -20,20 +20,24 @@ public class InstantiateTests : ContentTest
         howl.Heard.AddListener(() => howl.Volume = 0);
         howl.Remember();
 
-        var copy = EngineObject.Instantiate(howl);
-        Assert.Equal(("wolf(Clone)", "animal", 3), (copy.Name, copy.SceneObject.Tag, copy.SceneObject.Layer));
-        var ear = copy.Transform.GetChild(0).SceneObject;
-        Assert.Equal(("ear", false), (ear.Name, ear.Active));
-        Assert.Same(ear, copy.Ear);
-        Assert.Same(outside.Transform, copy.Moon);
-        Assert.Same(copy, copy.Self);
-        Assert.Equal([(ear, 1), (outside, 2)], copy.Pairs);
-        Assert.Equal((3f, "low", 7), (copy.Volume, copy.Notes[0].Kind, copy.Notes[0].Inner!.Count));
-        Assert.NotSame(howl.Notes[0], copy.Notes[0]);
-        Assert.Equal((0, 1), (copy.Memories, copy.Sets));
+        // After the first few of a type, the copying code is another.
+        for (var time = 0; time < 5; time++)
+        {
+            var copy = EngineObject.Instantiate(howl);
+            Assert.Equal(("wolf(Clone)", "animal", 3), (copy.Name, copy.SceneObject.Tag, copy.SceneObject.Layer));
+            var ear = copy.Transform.GetChild(0).SceneObject;
+            Assert.Equal(("ear", false), (ear.Name, ear.Active));
+            Assert.Same(ear, copy.Ear);
+            Assert.Same(outside.Transform, copy.Moon);
+            Assert.Same(copy, copy.Self);
+            Assert.Equal([(ear, 1), (outside, 2)], copy.Pairs);
+            Assert.Equal((3f, "low", 7), (copy.Volume, copy.Notes[0].Kind, copy.Notes[0].Inner!.Count));
+            Assert.NotSame(howl.Notes[0], copy.Notes[0]);
+            Assert.Equal((0, 1), (copy.Memories, copy.Sets));
 
-        copy.Heard.Invoke();
-        Assert.Equal(3, copy.Volume);
+            copy.Heard.Invoke();
+            Assert.Equal(3, copy.Volume);
+        }
     }
 
     [Fact]
@@ -70,9 +74,13 @@ public class InstantiateTests : ContentTest
     {
         Write(("data/a.data", "Node\n  next a\n  others [a]\n"));
         var original = Engine.Assets.Load<Node>("a")!;
-        var copy = EngineObject.Instantiate(original);
-        Assert.Equal(("a(Clone)", "a a a"), (copy.Name, copy.Heard));
-        Assert.NotSame(original.Others, copy.Others);
+        for (var time = 0; time < 5; time++)
+        {
+            var copy = EngineObject.Instantiate(original);
+            Assert.Equal(("a(Clone)", "a a a"), (copy.Name, copy.Heard));
+            Assert.NotSame(original.Others, copy.Others);
+        }
+
         Assert.Throws<System.ArgumentException>(() => EngineObject.Instantiate(new Texture(1, 1)));
     }
 

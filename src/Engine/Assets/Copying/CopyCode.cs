@@ -5,8 +5,8 @@ using System.Reflection.Emit;
 namespace Engine;
 
 /// <summary>
-/// Writes the code that copies the members of one type, field by field. That costs a fifth of a millisecond when the
-/// first object of a type is copied, and makes each copy some thirty times faster than asking for the fields by name.
+/// Writes the code that copies the members of one type, field by field. That costs a fifth of a millisecond for
+/// each type, and makes each copy some thirty times faster than asking for the fields by name.
 /// </summary>
 internal static class CopyCode
 {
@@ -19,15 +19,14 @@ internal static class CopyCode
         {
             if (member.Field is not { } field)
                 continue;
-            var isShared = ContentType.Of(field.FieldType).Kind == ContentKind.Plain || field.FieldType.IsAssignableTo(typeof(Asset));
             code.Emit(OpCodes.Ldarg_1);
             code.Emit(unwrap, type);
-            if (!isShared)
+            if (!member.IsShared)
                 code.Emit(OpCodes.Ldarg_2);
             code.Emit(OpCodes.Ldarg_0);
             code.Emit(unwrap, type);
             code.Emit(OpCodes.Ldfld, field);
-            if (!isShared)
+            if (!member.IsShared)
             {
                 code.Emit(OpCodes.Box, field.FieldType);
                 code.Emit(OpCodes.Call, typeof(Copies).GetMethod(nameof(Copies.Of))!);

@@ -19,6 +19,7 @@ internal sealed class ContentMember
         this.property = property;
         CodeName = member.Name;
         Name = member.GetCustomAttribute<ContentNameAttribute>()?.Name ?? member.Name;
+        IsShared = field != null && (ContentType.Of(field.FieldType).Kind == ContentKind.Plain || field.FieldType.IsAssignableTo(typeof(Asset)));
         IsRequired = member.IsDefined(typeof(RequiredAttribute));
         IsTextKey = member.IsDefined(typeof(TextKeyAttribute));
         ClipName = member.GetCustomAttribute<ClipNameAttribute>();
@@ -34,6 +35,9 @@ internal sealed class ContentMember
 
     /// <summary>Where the value lies; null when the property only changes what other members hold.</summary>
     public FieldInfo? Field { get; }
+
+    /// <summary>A copy of the owner has the very same value, and none of its own.</summary>
+    public bool IsShared { get; }
 
     public bool IsRequired { get; }
 

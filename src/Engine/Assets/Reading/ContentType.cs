@@ -32,6 +32,9 @@ internal sealed class ContentType
     private const BindingFlags Own =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    /// <summary>So many screens hold a type once that code for all of them would cost more than it saves.</summary>
+    private const int FewCopies = 3;
+
     private static readonly Dictionary<Type, ContentType> Known = [];
 
     private readonly Type type;
@@ -40,6 +43,7 @@ internal sealed class ContentType
     private readonly Dictionary<string, ContentMember> byName = new(StringComparer.OrdinalIgnoreCase);
     private List<ContentMember>? members;
     private Action<object, object, Copies>? copy;
+    private int copied;
 
     private ContentType(Type type)
     {
@@ -81,7 +85,13 @@ internal sealed class ContentType
         constructor == null ? Activator.CreateInstance(type, nonPublic: true)! : constructor.Invoke(defaults.AsSpan());
 
     /// <summary>Copies all members. What refers to a copied object refers to its copy from then on.</summary>
-    public void Copy(object from, object to, Copies copies) => (copy ??= CopyCode.Compile(type, Members))(from, to, copies);
+    public void Copy(object from, object to, Copies copies)
+    {
+        if (copy == null && copied++ < FewCopies)
+            CopyByName(from, to, copies);
+        else
+            (copy ??= CopyCode.Compile(type, Members))(from, to, copies);
+    }
 
     /// <summary>The plain constructor, or that of a record with values that may be left out.</summary>
     private static ConstructorInfo? ConstructorOf(Type type)
@@ -125,6 +135,15 @@ internal sealed class ContentType
         !type.IsPrimitive && !type.IsEnum
         && (bool)typeof(RuntimeHelpers).GetMethod(nameof(RuntimeHelpers.IsReferenceOrContainsReferences))!
             .MakeGenericMethod(type).Invoke(null, null)!;
+
+    private void CopyByName(object from, object to, Copies copies)
+    {
+        foreach (var member in Members)
+        {
+            var value = member.Field?.GetValue(from);
+            member.Field?.SetValue(to, member.IsShared ? value : copies.Of(value));
+        }
+    }
 
     private List<ContentMember> FindMembers()
     {

@@ -47,13 +47,15 @@ internal sealed class SceneBuilder(AssetLibrary library, AssetBundle bundle, str
             members = reader.Members.Count;
         }
 
-        while (reader.Members.TryDequeue(out var fill))
+        while (!slice.IsOver)
         {
-            library.Queue.Complete(fill);
-            if (slice.IsOver)
-                break;
+            if (library.Queue.Advance())
+                continue;
+            if (!reader.Members.TryDequeue(out var fill))
+                return true;
+            library.Queue.Begin(fill);
         }
 
-        return reader.Members.Count == 0;
+        return false;
     }
 }

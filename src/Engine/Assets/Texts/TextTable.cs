@@ -37,8 +37,12 @@ internal sealed class TextTable(AssetLibrary library)
 
     public string? Find(string key) => In(Language).GetValueOrDefault(key) ?? In(Fallback).GetValueOrDefault(key);
 
-    /// <summary>Other bundles are open now, with texts of their own.</summary>
-    public void Forget() => languages.Clear();
+    /// <summary>The bundle has come or gone, and with it its texts. Most have none.</summary>
+    public void Forget(AssetBundle bundle)
+    {
+        if (bundle.Entries.Any(static entry => entry.StartsWith(Folder, StringComparison.OrdinalIgnoreCase)))
+            languages.Clear();
+    }
 
     public void RaiseChanging() => Changing?.Invoke();
 
