@@ -41,12 +41,12 @@ public class RegionTests : WholeGameTest
     {
         Open(level: 1);
         StepIntoLevel();
+        Await(() => World.Screen.Surroundings != null);
         var gate = World.Screen.Surroundings;
-        Assert.NotNull(gate);
         ApiManager.Instance.UserData.Merge(new UserData { current_level = 12 });
         MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
         AwaitMap();
-        Assert.NotSame(gate, World.Screen.Surroundings);
+        Await(() => World.Screen.Surroundings != gate);
     }
 
     [Fact]

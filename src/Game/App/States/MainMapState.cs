@@ -159,6 +159,10 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         }
 
         yield return Startup.EventsKnown;
+
+        // To take in what has been downloaded is a frame's work of its own.
+        KZGameEvents.ApplyLocalUpdates(withExperiments: true);
+        yield return Wait.SpareTime;
         LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
         while (FacebookAssistant.HasInstance() && !FacebookAssistant.Instance.Initialized)
             yield return Wait.Frame;

@@ -121,10 +121,7 @@ public sealed partial class RegionManager : MonoService<RegionManager>
 
         // The first region comes sooner when they are there already.
         foreach (var usual in new[] { _defaultRegionUiBundleRef, _defaultRegionLevelButtonBundleRef })
-        {
-            yield return Wait.SpareTime;
-            ContentAssistant.main!.LoadResource<SceneObject>(usual);
-        }
+            ContentAssistant.main!.LoadResourceAsync<SceneObject>(usual, null);
 
         Startup.RegionsKnown.IsReached = true;
     }

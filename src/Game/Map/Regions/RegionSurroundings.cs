@@ -3,15 +3,24 @@ namespace Game;
 /// <summary>In a wide window the region of the map, or of the level, goes on beside the game.</summary>
 internal static class RegionSurroundings
 {
-    private static Texture? made;
-    private static int madeFor;
+    private static (ScreenState Screen, int Region) shown;
 
     public static void Show(RegionManager.RegionDefinition region)
     {
         // Maps of events have no such picture, and lie in the region from which the player has come.
-        if (region.Metadata == null || (made != null && madeFor == region.Id && World.Current.Screen.Surroundings == made))
+        var place = (World.Current.Screen, region.Id);
+        if (shown == place || region.Metadata?.ThumbnailJpegBytes is not FileAsset picture)
             return;
-        if (region.Metadata.ThumbnailJpegBytes is FileAsset picture && Texture.Decode(picture.Bytes) is Texture landscape)
-            (madeFor, made) = (region.Id, World.Current.Screen.Surroundings = landscape.Blur(112, 40));
+        shown = place;
+
+        // Unpacked on the way, it was the longest step into the map.
+        Texture? surroundings = null;
+        RegionManager.Instance.AsyncAndContinue(
+            () => surroundings = Texture.Decode(picture.Bytes) is Texture landscape ? landscape.Blur(112, 40) : null,
+            () =>
+            {
+                if (shown == place && surroundings != null)
+                    place.Screen.Surroundings = surroundings;
+            });
     }
 }

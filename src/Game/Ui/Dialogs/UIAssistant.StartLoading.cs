@@ -74,9 +74,8 @@ public partial class UIAssistant
     {
         foreach (var (dialog, panel) in MissingPanels(LoadingType.AUTO_SYNC))
         {
-            // To read a panel and to place it is a frame's work each.
-            yield return Wait.SpareTime;
-            Assets.Load<SceneObject>(PathOf(panel));
+            // To place a panel is a frame's work of its own.
+            yield return Wait.For(Assets.LoadAsync<SceneObject>(PathOf(panel)));
             yield return Wait.SpareTime;
             LoadDialogPanelSync(dialog, panel);
             if (!IsDialogPanelLoaded(panel))
