@@ -17,7 +17,10 @@ internal static class PackedPicture
     {
         try
         {
-            var pixels = Png.Read(pack.Read(entry), out var realWidth, out var realHeight);
+            // In collected memory, files as large as these would set off a full collection every few pictures.
+            using var file = new Pixels(pack.SizeOf(entry));
+            pack.Read(entry, stream => stream.ReadExactly(file.Bytes));
+            var pixels = Png.Read(file, out var realWidth, out var realHeight);
             if ((realWidth, realHeight, pixels.Bytes.Length) != (width, height, width * height * bytesPerPixel))
                 throw new InvalidDataException("the picture is not of the size that its list says");
             return pixels;

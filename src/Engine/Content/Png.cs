@@ -22,9 +22,9 @@ internal static class Png
     /// <summary>Gives rows from the top, with one byte a pixel for gray pictures and four for others.</summary>
     /// <param name="file">Nothing that is still needed: what it holds is moved together.</param>
     /// <exception cref="InvalidDataException">The picture is broken, or not from our build.</exception>
-    public static Pixels Read(byte[] file, out int width, out int height)
+    public static Pixels Read(Pixels file, out int width, out int height)
     {
-        ReadOnlySpan<byte> rest = file;
+        ReadOnlySpan<byte> rest = file.Bytes;
         if (!rest.StartsWith(Signature) || rest.Length < 33)
             throw new InvalidDataException("this is not a PNG picture");
         width = BinaryPrimitives.ReadInt32BigEndian(rest[16..]);
@@ -43,14 +43,14 @@ internal static class Png
                 throw new EndOfStreamException();
             if (rest[4..].StartsWith("IDAT"u8))
             {
-                rest.Slice(8, length).CopyTo(file.AsSpan(packed));
+                rest.Slice(8, length).CopyTo(file.Bytes[packed..]);
                 packed += length;
             }
 
             rest = rest[(length + 12)..];
         }
 
-        using var rows = new ZLibStream(new MemoryStream(file, 0, packed), CompressionMode.Decompress);
+        using var rows = new ZLibStream(file.Open(packed), CompressionMode.Decompress);
         return Unfilter(rows, stride, height);
     }
 

@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using System.IO.MemoryMappedFiles;
 using Microsoft.Win32.SafeHandles;
 
@@ -16,7 +17,7 @@ public sealed unsafe class Pixels : IDisposable
     public Pixels(int size)
     {
         this.size = size;
-        using var memory = MemoryMappedFile.CreateNew(null, size);
+        using var memory = MemoryMappedFile.CreateNew(null, Math.Max(1, size));
         place = memory.CreateViewAccessor(0, size).SafeMemoryMappedViewHandle;
     }
 
@@ -24,6 +25,9 @@ public sealed unsafe class Pixels : IDisposable
 
     /// <summary>Gone when this is.</summary>
     public Span<byte> Bytes => new((void*)place.DangerousGetHandle(), size);
+
+    /// <summary>The first so many bytes, for readers of streams.</summary>
+    public Stream Open(int length) => new UnmanagedMemoryStream(place, 0, length);
 
     /// <summary>Does nothing when the garbage collector has been there, or gets there in this moment: a lost picture is released beside it.</summary>
     public void Dispose() => place.Dispose();

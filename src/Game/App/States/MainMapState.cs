@@ -158,12 +158,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
                 yield return Wait.While(static () => ApiManager.IsShowingAppUpdate);
         }
 
-        yield return Startup.EventsKnown;
-
-        // To take in what has been downloaded is a frame's work of its own.
-        KZGameEvents.ApplyLocalUpdates(withExperiments: true);
-        yield return Wait.SpareTime;
-        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        yield return Wait.For(LimitedTimeEventAssistant.UpdateInSteps());
         while (FacebookAssistant.HasInstance() && !FacebookAssistant.Instance.Initialized)
             yield return Wait.Frame;
     }

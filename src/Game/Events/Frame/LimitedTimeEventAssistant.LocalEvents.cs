@@ -24,14 +24,24 @@ public sealed partial class LimitedTimeEventAssistant
                 ApiManager.Instance.SaveLocal();
         }
 
-        /// <summary>Makes those that run when the game starts, one at a time. Each reads its bundle, and all together held up the map's first frames.</summary>
-        public IEnumerator<Wait> Gather()
+        /// <summary>
+        /// The same as <see cref="ParseAndTrackKZEvents"/>, but those that are new come one at a time: each reads its bundle, and all
+        /// together held up the map's first frames.
+        /// </summary>
+        public IEnumerator<Wait> ParseInSteps(bool checkForUpdates)
         {
+            if (checkForUpdates && KZGameEvents.ApplyLocalUpdates(withExperiments: true))
+                yield return Wait.SpareTime;
+            Sort(KZGameEvents.GameEvents.FindAll(IsRunning), KZGameEvents.PastDueGameEvents);
             foreach (var gameEvent in KZGameEvents.GameEvents.FindAll(IsRunning))
             {
+                if (Events.ContainsKey(IdOf(gameEvent)))
+                    continue;
                 TryToWelcome(gameEvent);
                 yield return Wait.SpareTime;
             }
+
+            ParseAndTrackKZEvents(checkForUpdates: false);
         }
 
         /// <summary>It always comes to its end, whatever a single event does: the map waits for that.</summary>

@@ -58,6 +58,13 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
             Local!.ParseAndTrackKZEvents(checkForUpdates: true);
     }
 
+    /// <summary>The same for a screen that can wait while many begin at once.</summary>
+    public static IEnumerator<Wait> UpdateInSteps()
+    {
+        yield return Startup.EventsKnown;
+        yield return Wait.For(Local!.ParseInSteps(checkForUpdates: true));
+    }
+
     public static void OnPlayEnabled()
     {
         if (!IsEventsParsed)
@@ -99,8 +106,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         RegisterRewardVetoChecks();
         LoadBundledNotifications();
         yield return Startup.PlayerReady;
-        yield return Wait.For(localEvents.Gather());
-        localEvents.ParseAndTrackKZEvents(checkForUpdates: false);
+        yield return Wait.For(localEvents.ParseInSteps(checkForUpdates: false));
     }
 
     protected override void OnDestroyed()
