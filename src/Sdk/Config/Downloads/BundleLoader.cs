@@ -181,7 +181,7 @@ public sealed class BundleLoader
 
         IEnumerator<Wait> Follow()
         {
-            var task = Task.Run(work);
+            var task = Background.Watch(Task.Run(work));
             yield return Wait.For(task);
             if (task.Exception?.InnerException is { } failure)
                 End(failure);
