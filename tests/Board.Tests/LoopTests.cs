@@ -107,10 +107,11 @@ public class LoopTests : PlayTest
     public void TheUndecidedAreShownThePlainestMoveAfterFiveSeconds()
     {
         var level = Level(
-            "ggogb",
-            "wbgry",
-            "ywrbw",
-            "ppopy");
+            "gwyp",
+            "gbwp",
+            "ogro",
+            "grbp",
+            "bywy");
         level.SetCollectionTargetCount(CollectionType.Bean, 50, order: 0);
         Build(level);
         Session.StartGameRoutine();

@@ -172,7 +172,7 @@ public class PieceTests : PlayTest
         { [" o", "g.", " ."], [" .", "g.", " o"] },
 
         // A cell gives to both sides in turn.
-        { [" g ", " o ", ". .", ". ."], [" . ", " . ", ". .", "g o"] },
+        { [" g ", " . ", " . ", " o ", ". .", ". ."], [" . ", " . ", " . ", " . ", ". .", "g o"] },
     };
 
     [Theory]
