@@ -42,14 +42,14 @@ public class GardenChipTests : BlockerTest
     }
 
     [Theory]
-    [InlineData("Barrel", CollectionType.Fruit)]
-    [InlineData("BuriedCrystal", null)]
-    public void EnchantmentBurstsBarrels(string kind, CollectionType? left)
+    [InlineData("Barrel", nameof(SimpleChip))]
+    [InlineData("BuriedCrystal", "BuriedCrystal")]
+    public void EnchantmentBurstsBarrels(string kind, string left)
     {
         Build(kind, "*");
         Enchanter.Enchant(At(0, 0), allowDoubleEnchant: false);
         Settle();
-        Assert.Equal(left, PieceAt(0, 0).collectableChip?.type);
+        Assert.Equal(left, PieceAt(0, 0).logic.GetType().Name);
     }
 
     [Theory]
