@@ -60,8 +60,9 @@ internal sealed class Sprites(string core) : IKind
     private static List<Placed>[] Arrange(IEnumerable<(Source Source, Cell Cell)> cells, bool areSeenTogether)
     {
         List<(Page Room, List<Placed> Sprites)> pages = [];
-        var groups = cells.GroupBy(one => one.Source.Title.Split('/')[0], (name, group) => (Name: name, Size: group.Sum(one => (long)one.Cell.Width * one.Cell.Height), Cells: group))
-            .OrderByDescending(group => group.Size).ThenBy(group => group.Name, StringComparer.Ordinal);
+        var groups = cells.GroupBy(one => one.Source.Title.Split('/')[0])
+            .Select(group => (group.Key, Size: group.Sum(one => (long)one.Cell.Width * one.Cell.Height), Cells: group))
+            .OrderByDescending(group => group.Size).ThenBy(group => group.Key, StringComparer.Ordinal);
         int firstShared = 0;
         foreach (var (_, size, group) in groups)
         {
