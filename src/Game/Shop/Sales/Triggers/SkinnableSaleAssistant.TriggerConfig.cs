@@ -68,8 +68,14 @@ public sealed partial class SkinnableSaleAssistant
         }
 
         var sale = new MultiProductSkinnableSaleEvent(null, path, id) { TriggerSaleData = settings };
-        if (sale.UsesAssetBundle)
-            sale.InitializeAssetBundle();
         AddSaleToCollection(sale);
+        StartRoutine(BringLooks(sale));
+    }
+
+    private static IEnumerator<Wait> BringLooks(SkinnableSaleEvent sale)
+    {
+        yield return Wait.SpareTime;
+        if (!sale.HasItsLooks)
+            sale.InitializeAssetBundle();
     }
 }
