@@ -58,21 +58,17 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
     /// <summary>Null when it is too large, whatever its header claims.</summary>
     private static async Task<string?> ReadBody(HttpListenerRequest request)
     {
-        var body = ArrayPool<byte>.Shared.Rent((int)Math.Clamp(request.ContentLength64, 0, LargestBody) + 1);
-        var length = 0;
-        while (await request.InputStream.ReadAsync(body.AsMemory(length)) is > 0 and var count && (length += count) <= LargestBody)
+        using var body = new MemoryStream((int)Math.Clamp(request.ContentLength64, 0, LargestBody));
+        var piece = ArrayPool<byte>.Shared.Rent(16 << 10);
+        while (await request.InputStream.ReadAsync(piece) is > 0 and var count)
         {
-            if (length < body.Length)
-                continue;
-            var larger = ArrayPool<byte>.Shared.Rent(2 * length);
-            body.CopyTo(larger, 0);
-            ArrayPool<byte>.Shared.Return(body);
-            body = larger;
+            if (body.Length + count > LargestBody)
+                return null;
+            body.Write(piece, 0, count);
         }
 
-        var text = length > LargestBody ? null : Encoding.UTF8.GetString(body, 0, length);
-        ArrayPool<byte>.Shared.Return(body);
-        return text;
+        ArrayPool<byte>.Shared.Return(piece);
+        return Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length);
     }
 
     private Task<Reply?> Take(Call call) => faults.Apply(call, () => Serve(call));

@@ -135,8 +135,6 @@ public static class FromWire
             throw Unexpected(reader, "a map");
         map ??= [];
         map.Clear();
-        if (reader is TextScanner text)
-            map.EnsureCapacity(text.CountMembers());
         return map;
     }
 

@@ -3,7 +3,7 @@ using System;
 namespace Rpc.Marshaller;
 
 /// <summary>
-/// Remembers the keys and the numbers met in messages, which are mostly the same, so that reading does not make a new
+/// Remembers the keys met in messages, which are always the same few, so that reading does not make a new
 /// text for each. A newcomer takes the place of whoever had its slot: no lock, and no growth.
 /// </summary>
 internal sealed class KeyCache

@@ -17,9 +17,6 @@ internal sealed class TextScanner(string text) : JsonReader
     private static readonly object True = true;
     private static readonly object False = false;
 
-    private const int LongestNumber = 20;
-    private const int MostMembers = 1000;
-
     private int at;
 
     public override bool Read()
@@ -58,13 +55,6 @@ internal sealed class TextScanner(string text) : JsonReader
         }
     }
 
-    /// <summary>About how many members the object has that has just begun. Right for one that holds only numbers and plain texts.</summary>
-    public int CountMembers()
-    {
-        var length = text.AsSpan(at).IndexOf('}');
-        return length <= 0 ? 0 : Math.Min(text.AsSpan(at, length).Count(',') + 1, MostMembers);
-    }
-
     private bool End()
     {
         if (CurrentState is not (State.Finished or State.Start))
@@ -101,7 +91,7 @@ internal sealed class TextScanner(string text) : JsonReader
         switch (first)
         {
             case '"':
-                SetToken(JsonToken.String, Quoted() is { } plain ? Known(text.AsSpan(plain)) : Unescaped());
+                SetToken(JsonToken.String, Quoted() is { } plain ? text[plain] : Unescaped());
                 return true;
             case '{':
                 return Mark(JsonToken.StartObject);
@@ -164,9 +154,6 @@ internal sealed class TextScanner(string text) : JsonReader
         at = start + length + 1;
         return start..(start + length);
     }
-
-    /// <summary>Records hold numbers as texts, and hundreds of them.</summary>
-    private static string Known(ReadOnlySpan<char> plain) => plain.Length <= LongestNumber ? KeyCache.Shared.Get(plain) : plain.ToString();
 
     private string Unescaped()
     {

@@ -31,27 +31,29 @@ public sealed partial class JsonFlattenizer
 
     private void FlattenizeToken(JsonReader json, TextBuffer path, int depth, Dictionary<string, string> values)
     {
-        var (start, count) = (path.Length, 0);
-        if (json.TokenType == JsonToken.StartObject)
+        var end = json.TokenType switch
         {
-            for (; FromWire.Advance(json) != JsonToken.EndObject; count++)
+            JsonToken.StartObject => JsonToken.EndObject,
+            JsonToken.StartArray => JsonToken.EndArray,
+            _ => JsonToken.None,
+        };
+        var (start, count) = (path.Length, 0);
+        for (; end != JsonToken.None && FromWire.Advance(json) != end; count++)
+        {
+            if (depth > 0)
+                path.Write('.');
+            if (json.TokenType == JsonToken.PropertyName)
             {
-                Separate();
                 path.Write(delimitedString.Escape((string)json.Value!));
                 FromWire.Advance(json);
-                Enter();
             }
-        }
-        else if (json.TokenType == JsonToken.StartArray)
-        {
-            for (; FromWire.Advance(json) != JsonToken.EndArray; count++)
+            else
             {
-                Separate();
-                path.Write('[');
-                path.Write(count);
-                path.Write(']');
-                Enter();
+                path.Write($"[{count}]");
             }
+
+            FlattenizeToken(json, path, depth + 1, values);
+            path.Length = start;
         }
 
         if (count > 0)
@@ -59,41 +61,20 @@ public sealed partial class JsonFlattenizer
         var (type, text) = Leaf(json);
 
         // A property without a name must not look like a record that is one single value.
-        if (depth > 0 && path.Length == 0)
+        if (depth > 0 && start == 0)
             path.Write(Nameless);
         path.Write(type);
         values[KeyCache.Shared.Get(path.Content)] = text;
-
-        void Separate()
-        {
-            if (depth > 0)
-                path.Write('.');
-        }
-
-        void Enter()
-        {
-            FlattenizeToken(json, path, depth + 1, values);
-            path.Length = start;
-        }
     }
 
     private static (string Type, string Text) Leaf(JsonReader json) => json.TokenType switch
     {
         JsonToken.EndObject => (":agg", "obj"),
         JsonToken.EndArray => (":agg", "arr"),
-        JsonToken.Integer => (":long", TextOf(json.Value!, format: null)),
-        JsonToken.Float => (":float", TextOf(json.Value!, "G17")),
+        JsonToken.Integer => (":long", Convert.ToString(json.Value, CultureInfo.InvariantCulture)!),
+        JsonToken.Float => (":float", ((IFormattable)json.Value!).ToString("G17", CultureInfo.InvariantCulture)),
         JsonToken.Boolean => (":bool", json.Value!.ToString()!),
         _ when json.Value is { } other => (":str", Convert.ToString(other, CultureInfo.InvariantCulture)!),
         _ => (":null", "null"),
     };
-
-    /// <summary>Most numbers of a record are as they were when it was last sent.</summary>
-    private static string TextOf(object number, string? format)
-    {
-        Span<char> text = stackalloc char[32];
-        return ((ISpanFormattable)number).TryFormat(text, out var length, format, CultureInfo.InvariantCulture)
-            ? KeyCache.Shared.Get(text[..length])
-            : ((IFormattable)number).ToString(format, CultureInfo.InvariantCulture);
-    }
 }

@@ -122,6 +122,8 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
         // A fresh or older profile beside the memory of a rich one would look like the player's own change, and replace the server's.
         if (startsAfresh || loading.IsFromCopy || remotePlayerProfileStorage.GetLastKnownRemoteSave() == null)
             remotePlayerProfileStorage.SetState(PlayerProfile == null ? [] : Defaults, 0, Guid.Empty).Wait();
+        else if (PlayerProfile != null)
+            remotePlayerProfileStorage.PutInWordsOf(State!.Local!);
         if (startsAfresh)
             localWrite = AsyncSave(State!);
     }

@@ -21,6 +21,10 @@ public sealed class RemotePlayerProfileStorage : ControllerWithSave<RemotePlayer
 
     public bool IsAt(Guid owner, long version) => (State!.Owner, State.LastKnownRemoteSaveVersion) == (owner, version);
 
+    /// <summary>Older releases kept members in the server's order, in which each would look changed and be sent again.</summary>
+    public void PutInWordsOf(ProfileTexts local) =>
+        State = State! with { LastKnownRemoteSave = State.LastKnownRemoteSave!.InWordsOf(local) };
+
     /// <param name="after">
     /// The save of the local profile that goes with it. An older profile beside this copy would pass for a change, and
     /// the next login would send it over the newer one; an older copy only leads to a merge.

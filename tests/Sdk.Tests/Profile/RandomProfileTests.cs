@@ -10,7 +10,7 @@ using Vandrel.KZ.Mediator.PlayerProfile;
 
 namespace Sdk.Tests.Profile;
 
-/// <summary>Whatever a profile holds comes back from the server's records as it was.</summary>
+/// <summary>Whatever a profile holds comes back from the file and from the server's records as it was.</summary>
 public class RandomProfileTests
 {
     private static readonly string[] Texts = ["", "a", "a.b", ".", @"\", @"c\d", @"e\.", "[0]", "[]", "7", "$public", "k:str", "✿ ", "2024-03-05T14:07:09Z"];
@@ -27,16 +27,25 @@ public class RandomProfileTests
         for (var i = 0; i < 300; i++)
         {
             var hoard = Hoarding();
-            var json = serializer.GetJson(hoard, out var ignored);
-            var fetched = converter.ToJson(json.Properties().Shuffle().Select(entry => converter.JsonToCofferRecord(entry.Name, entry.Value))
+            serializer.IsJsonEquals(hoard, null, null, out var texts, out var ignored);
+            var json = texts.ToJson();
+            Assert.True(serializer.IsJsonEquals(Load(json), texts, ignored, out _, out _), "It would look changed at the next start.");
+
+            var fetched = converter.ToJson(texts.Shuffle().Select(entry => converter.TextToCofferRecord(entry.Key, entry.Value))
                 .ToDictionary(record => record.Id, record => new CofferRecord(record.Updated, record.Values, record.IsPublic, record.Tags)));
             Assert.True(JToken.DeepEquals(json, fetched), $"{json}\n{fetched}");
 
-            var plain = serializer.ConvertToDefaultJsonObject(fetched);
-            serializer.DeepImpose(plain, ignored);
-            var loaded = new Hoard();
-            serializer.LoadFromJsonObject(loaded, plain);
+            var loaded = Load(fetched);
             Assert.True(JToken.DeepEquals(Whole(hoard), Whole(loaded)), $"{Whole(hoard)}\n{Whole(loaded)}");
+
+            Hoard Load(JObject stored)
+            {
+                var plain = serializer.ConvertToDefaultJsonObject(new JObject(stored));
+                serializer.DeepImpose(plain, ignored.ToJson());
+                var filled = new Hoard();
+                serializer.LoadFromJsonObject(filled, plain);
+                return filled;
+            }
         }
 
         static JToken Whole(Hoard hoard) => JToken.Parse(JsonConvert.SerializeObject(hoard));

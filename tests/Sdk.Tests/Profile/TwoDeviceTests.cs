@@ -1,8 +1,10 @@
 using System.IO;
 using System.Linq;
 using Net.Vandrel.Services.Shared;
+using Newtonsoft.Json.Linq;
 using Vandrel.KZ;
 using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Persistence;
 
 namespace Sdk.Tests.Profile;
 
@@ -33,12 +35,25 @@ public class TwoDeviceTests : CloudTest
         Assert.Equal((level, motto, 0), (Diary.Level, Diary.Motto, Diary.Gold));
     }
 
-    [Fact]
-    public void What_the_server_has_in_another_order_is_not_sent_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_the_server_has_in_another_order_is_not_sent_back(bool isRememberedSo)
     {
         Pair();
         Save(diary => diary.Cover = new Cover { Title = "Spring", Colour = 3 });
         Open("phone");
+        if (isRememberedSo)
+        {
+            var path = KZPath.User.RemotePlayerProfileState;
+            Quit();
+            var text = BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(path), AppId);
+            const string ours = "{\"Title\":\"Spring\",\"Colour\":3}", theirs = "{\"Colour\":3,\"Title\":\"Spring\"}";
+            Assert.Contains(ours, text);
+            PersistenceManager.Save(false, path, AppId, JObject.Parse(text.Replace(ours, theirs)));
+            Open("phone");
+        }
+
         Updates();
         Save(diary => diary.Level = 9);
         Assert.Equal(("Spring", "2: Level"), (Diary.Cover?.Title, Updates()));
