@@ -123,30 +123,31 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         Material? material = null;
         Texture? texture = null;
         Rect? clip = null;
-        var isFirst = true;
-        var isShrunk = false;
         var pixelsPerArea = MathF.Abs((view.M11 * view.M22) - (view.M12 * view.M21)) * area.Width * area.Height / 4;
         foreach (ref readonly var command in painter.Commands)
         {
-            var shrinks = Shrinking.IsNeeded(painter, command, pixelsPerArea);
-            if (isFirst || !ReferenceEquals(command.Material, material) || shrinks != isShrunk)
+            var chosen = ProgramFor(painter, command, pixelsPerArea);
+            var isNew = !ReferenceEquals(chosen, program) || !ReferenceEquals(command.Material, material);
+            if (isNew)
             {
-                (material, isShrunk) = (command.Material, shrinks);
-                program = Use(material, shrinks ? shrinking : plain, program, stream, view);
-                isFirst = true;
+                material = command.Material;
+                Use(chosen, material, stream);
+                if (!ReferenceEquals(chosen, program))
+                    chosen.SetView(view);
+                program = chosen;
             }
 
-            if (isFirst || !ReferenceEquals(command.Texture, texture))
+            if (isNew || !ReferenceEquals(command.Texture, texture))
             {
                 texture = command.Texture;
                 Rlgl.ActiveTextureSlot(0);
                 Rlgl.EnableTexture(CopyOf(Shown(material, texture)).Id);
             }
 
-            program!.SetStencil(command.Stencil, CopyOf);
+            if (command.Stencil != null)
+                chosen.SetStencil(command.Stencil, CopyOf);
             if (command.Lit != null)
-                program.SetLight(command.Lit, black, CopyOf);
-            isFirst = false;
+                chosen.SetLight(command.Lit, black, CopyOf);
             if (command.Clip != clip)
             {
                 clip = command.Clip;
@@ -179,18 +180,17 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         Rlgl.Scissor((int)seen.X, (int)seen.Y, (int)seen.Width, (int)seen.Height);
     }
 
-    /// <param name="program">For materials without a shader.</param>
-    private ShaderProgram Use(Material? material, ShaderProgram program, ShaderProgram? current, VertexStream stream, in Matrix4x4 view)
+    private ShaderProgram ProgramFor(Painter painter, in DrawCommand command, float pixelsPerArea)
     {
-        var blend = Blend.Normal;
-        if (material != null)
-        {
-            blend = material.Blend;
-            if (material.Shader != null)
-                program = ProgramOf(material.Shader);
-        }
+        var program = command.Material != null && command.Material.Shader != null
+            ? ProgramOf(command.Material.Shader)
+            : Shrinking.IsNeeded(painter, command, pixelsPerArea) ? shrinking : plain;
+        return command.Stencil == null ? program : program.Masked;
+    }
 
-        switch (blend)
+    private static void Use(ShaderProgram program, Material? material, VertexStream stream)
+    {
+        switch (material == null ? Blend.Normal : material.Blend)
         {
             case Blend.Normal:
                 Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
@@ -207,11 +207,8 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         // A new blend mode makes the window library flush its own triangles and leave with its arrays and shader.
         stream.Bind();
         Rlgl.EnableShader(program.Id);
-        if (!ReferenceEquals(program, current))
-            program.SetView(view);
         if (material != null)
             program.Take(material, CopyOf);
-        return program;
     }
 
     private Texture Shown(Material? material, Texture? texture)

@@ -62,12 +62,17 @@ internal sealed unsafe class ShaderProgram
             vec2 place = data * lightMapArea.xy + lightMapArea.zw;
             return sum + texture(lightMap, vec2(place.x, 1.0 - place.y)).rgb;
         }
+        #line 1
+
+        """;
+
+    private const string MaskedStart = """
         #define main paint
         #line 1
 
         """;
 
-    private const string FragmentEnd = """
+    private const string MaskedEnd = """
 
         #undef main
         uniform vec4 maskRows[2];
@@ -75,8 +80,6 @@ internal sealed unsafe class ShaderProgram
         uniform sampler2D mask;
         void main() {
             paint();
-            if (maskArea.z == 0.0)
-                return;
             vec2 place = vec2(dot(maskRows[0], vec4(world, 1.0)), dot(maskRows[1], vec4(world, 1.0)));
             vec2 inside = step(vec2(0.0), place) * step(place, vec2(1.0));
             result *= texture(mask, maskArea.xy + vec2(place.x, 1.0 - place.y) * maskArea.zw).a * inside.x * inside.y;
@@ -88,14 +91,16 @@ internal sealed unsafe class ShaderProgram
     private const string PlainFragment = "void main() { result = texture(_MainTex, uv) * color; }";
 
     private readonly Dictionary<string, int> places = [];
+    private readonly string vertex;
+    private readonly string fragment;
     private readonly int view;
+    private ShaderProgram? masked;
     private Material? material;
     private int materialVersion;
-    private bool isMasked;
 
-    private ShaderProgram(uint id)
+    private ShaderProgram(uint id, string vertex, string fragment)
     {
-        Id = id;
+        (Id, this.vertex, this.fragment) = (id, vertex, fragment);
         view = PlaceOf("view");
         var first = 0;
         Rlgl.EnableShader(id);
@@ -104,15 +109,22 @@ internal sealed unsafe class ShaderProgram
 
     public uint Id { get; }
 
+    /// <summary>Shows what it draws only through a picture. One program for both would look for that picture at every pixel of the screen.</summary>
+    public ShaderProgram Masked => masked ??= Compile(vertex, MaskedStart + fragment + MaskedEnd)!;
+
     /// <summary>None when the source has mistakes; those are in the log then.</summary>
     public static ShaderProgram? Compile(string vertex, string fragment)
     {
-        var vertexId = Compile(VertexInputs + (vertex == "" ? PlainVertex : vertex), 0x8B31);
-        var fragmentId = Compile(FragmentInputs + (fragment == "" ? PlainFragment : fragment) + FragmentEnd, 0x8B30);
+        if (vertex == "")
+            vertex = PlainVertex;
+        if (fragment == "")
+            fragment = PlainFragment;
+        var vertexId = Compile(VertexInputs + vertex, 0x8B31);
+        var fragmentId = Compile(FragmentInputs + fragment, 0x8B30);
         if (vertexId == 0 || fragmentId == 0)
             return null;
         var id = Rlgl.LoadShaderProgram(vertexId, fragmentId);
-        return id == 0 ? null : new ShaderProgram(id);
+        return id == 0 ? null : new ShaderProgram(id, vertex, fragment);
 
         static uint Compile(string source, int kind)
         {
@@ -132,23 +144,15 @@ internal sealed unsafe class ShaderProgram
         Rlgl.SetUniform(place, rows, (int)ShaderUniformDataType.Vec4, 2);
     }
 
-    /// <summary>Shows what follows only through a picture, or again as it is.</summary>
-    public void SetStencil(Stencil? stencil, Func<Texture, DeviceTexture> copyOf)
+    /// <summary>The picture through which a <see cref="Masked"/> one shows what follows.</summary>
+    public void SetStencil(Stencil stencil, Func<Texture, DeviceTexture> copyOf)
     {
-        if (stencil == null && !isMasked)
-            return;
-        isMasked = stencil != null;
-        var area = Vector4.Zero;
-        if (stencil != null)
-        {
-            area = new Vector4(stencil.Area.X, stencil.Area.Y, stencil.Area.Width, stencil.Area.Height);
-            SetRows(PlaceOf("maskRows"), stencil.FromWorld);
-            var slot = MaskSlot;
-            Rlgl.ActiveTextureSlot(slot);
-            Rlgl.EnableTexture(copyOf(stencil.Texture).Id);
-            Rlgl.SetUniform(PlaceOf("mask"), &slot, (int)ShaderUniformDataType.Int, 1);
-        }
-
+        var slot = MaskSlot;
+        Rlgl.ActiveTextureSlot(slot);
+        Rlgl.EnableTexture(copyOf(stencil.Texture).Id);
+        Rlgl.SetUniform(PlaceOf("mask"), &slot, (int)ShaderUniformDataType.Int, 1);
+        SetRows(PlaceOf("maskRows"), stencil.FromWorld);
+        var area = new Vector4(stencil.Area.X, stencil.Area.Y, stencil.Area.Width, stencil.Area.Height);
         Rlgl.SetUniform(PlaceOf("maskArea"), &area, (int)ShaderUniformDataType.Vec4, 1);
     }
 

@@ -33,7 +33,7 @@ internal static class Shrinking
     public static bool IsNeeded(Painter painter, in DrawCommand command, float pixelsPerArea)
     {
         var texture = command.Texture;
-        if (texture == null || texture.Filter == TextureFilter.Point || (command.Material != null && command.Material.Shader != null))
+        if (texture == null || texture.Filter == TextureFilter.Point)
             return false;
         var vertices = painter.Vertices[command.FirstVertex..];
         var indices = painter.Indices.Slice(command.FirstIndex, command.IndexCount);
