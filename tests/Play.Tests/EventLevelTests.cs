@@ -133,16 +133,18 @@ public class EventLevelTests : WholeGameTest
         sent.FindAll(static one => one.EventID == 101).AssertAre("101 int24=2 int70=1");
     }
 
-    /// <summary>The books would not balance otherwise: levels of other events bring none.</summary>
+    /// <summary>The books would not balance otherwise: levels of other events bring none, nor does one whose event has ended meanwhile.</summary>
     [Theory]
-    [InlineData(EventType.RoyalTournamentEvent, true)]
-    [InlineData(EventType.SkinnableLimitedTimeLevelEvent, false)]
-    public void AWinTellsOfCherriesWhereTheyCome(EventType type, bool areComing)
+    [InlineData(EventType.RoyalTournamentEvent, false, true)]
+    [InlineData(EventType.RoyalTournamentEvent, true, false)]
+    [InlineData(EventType.SkinnableLimitedTimeLevelEvent, false, false)]
+    public void AWinTellsOfCherriesWhereTheyCome(EventType type, bool endsMeanwhile, bool areComing)
     {
-        _ = new StandInEvent(type);
+        var liveEvent = new StandInEvent(type);
         ApiManager.Instance.CurrentLevel = 20;
         Level.IsShowPgbSelectionDialog = false;
         Enter(type, level: 1);
+        liveEvent.IsOver = endsMeanwhile;
         var sent = Reports.Queued();
         Win();
         Assert.Equal(areComing, Convert.ToInt32(sent.Find(static one => one.EventID == 101)!.Column("int8"), null) > 0);

@@ -33,7 +33,8 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
     public int CherriesPerLevelModified =>
         InstantBuffHandler.TryGetFinalBuffableValue(Multiplier, out var cherries, _cherriesPerLevelDefault) ? (int)MathF.Ceiling(cherries) : _cherriesPerLevelDefault;
 
-    int ICherryReport.CherriesPerLevelModified => IsUnlocked && DoesProgressionTypeRewardCherries(Level.CurrentProgressionType) ? CherriesPerLevelModified : 0;
+    int ICherryReport.CherriesPerLevelModified =>
+        IsUnlocked && DoesProgressionTypeRewardCherries(Level.CurrentProgressionType) && !SessionAssistant.IsPlayingExpiredEvent() ? CherriesPerLevelModified : 0;
 
     /// <summary>Levels of events have prizes of their own.</summary>
     public static bool DoesProgressionTypeRewardCherries(ProgressionType type) => type is ProgressionType.MainMap or ProgressionType.RoyalTournament;
