@@ -62,6 +62,20 @@ public class AmbienceTests() : GalleryTest("ambience")
         Assert.Single(Playing("Wind"));
     }
 
+    [Fact]
+    public void MutingSilencesWhatRepeatsAndThePlaceGetsItsVoicesBack()
+    {
+        Audio.ShotHandle("Wind", 1, loop: true);
+        Audio.SetSoundMute(true);
+        Assert.Empty(Playing("Wind"));
+        Step(30);
+        Audio.SetSoundMute(false);
+        Step();
+        Assert.Single(Playing("Wind"));
+        Audio.SetSoundMute(false);
+        Assert.Single(Playing("Wind"));
+    }
+
     private static List<AudioSource> Playing(string sound) =>
         Find.All<AudioSource>().FindAll(source => source.IsPlaying && source.Name.Contains(sound));
 }

@@ -147,6 +147,26 @@ public class BundleTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OneWhoFailsOverABundleKeepsItFromNobodyElse(bool arrives)
+    {
+        var answered = 0;
+        Action<AssetBundle> done = null!;
+        Action<Exception> fail = null!;
+        manager.LoadVersion("regions/r3/1", Load, _ => throw new InvalidOperationException("first"), () => throw new InvalidOperationException("first"));
+        manager.LoadVersion("regions/r3/1", Load, _ => answered++, () => answered++);
+        if (arrives)
+            done(AssetBundle.Open("r3", Zip("1")));
+        else
+            fail(new IOException("the disk is full"));
+        Assert.Equal(1, answered);
+        Assert.Contains("first", TakeErrors()[^1]);
+
+        void Load(Action<AssetBundle> onSuccess, Action<Exception> onFail) => (done, fail) = (onSuccess, onFail);
+    }
+
     [Fact]
     public void AnOlderVersionThatComesLateGivesWayToTheNewerOne()
     {

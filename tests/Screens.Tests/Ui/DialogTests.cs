@@ -130,6 +130,39 @@ public class DialogTests : GameTest
         Assert.Equal((1, false), (ends, showing.IsRunning));
     }
 
+    /// <summary>The map's queue would wait for it for ever.</summary>
+    [Theory]
+    [InlineData("Broken")]
+    [InlineData("BrokenLater")]
+    [InlineData("B")]
+    public void ADialogThatNeverComesIsOverForWhoeverWaitsForItsEnd(string dialog)
+    {
+        var ends = 0;
+        ui.ShowDialog(dialog, "an event", (System.Action)(() => ends++));
+        ui.HideDialog(dialog);
+        Rest();
+        Assert.Equal((1, ""), (ends, OnScreen()));
+        TakeErrors();
+    }
+
+    /// <summary>C has no clip to leave with, so its end is heard while the way back is being walked.</summary>
+    [Fact]
+    public void APageThatOpensAsAnotherLeavesKeepsWhatItWasShownWith()
+    {
+        ui.GetDialogPanelWithName("C")!.hide = "";
+        ui.Dialogs.Add(new Dialog { Name = "Promised", Panels = ["Promised"] });
+        var made = new SceneObject("Promised", Find.Tagged("UI")!.Transform) { Active = false };
+        var heard = made.AddComponent<Listing>().Heard;
+        ui.MarkPanelLoaded("Promised", made);
+        ui.ShowDialog("A");
+        ui.ShowDialog("C", (System.Action)(() => ui.ShowDialog("Promised", "a gift")));
+        Rest();
+        ui.ShowPreviousDialog();
+        Rest();
+        Assert.Equal(("Promised", "uiStack=,A,Promised"), (OnScreen(), ui.GetUiStack()));
+        Assert.Equal(["a gift"], heard);
+    }
+
     [Fact]
     public void APopupThatAPageHasCoveredIsNoLongerInTheWay()
     {
@@ -390,6 +423,13 @@ public class DialogTests : GameTest
     private sealed class Opener : Component
     {
         protected override void OnEnabled() => UIAssistant.main.ShowPopup("C");
+    }
+
+    private sealed class Listing : DialogPanel
+    {
+        public List<string> Heard { get; } = [];
+
+        public override void ShowScreen(object?[] input) => Heard.Add(string.Join(' ', input));
     }
 
     private sealed class ChoosyPanel : DialogPanel

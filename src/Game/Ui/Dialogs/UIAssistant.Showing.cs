@@ -66,11 +66,12 @@ public partial class UIAssistant
             awaited.Add(dialog);
             using (dialogLoadings.Take())
                 yield return Wait.For(LoadAndWaitMissingDialogPanels(dialog));
-            if (!awaited.Remove(dialog))
-                yield break;
-            if (!IsAllDialogPanelsLoaded(dialog))
-            {
+            var isWanted = awaited.Remove(dialog);
+            if (isWanted && !IsAllDialogPanelsLoaded(dialog))
                 GiveUp(dialog, isPushed);
+            if (!isWanted || !IsAllDialogPanelsLoaded(dialog))
+            {
+                TellOfEnd(input);
                 yield break;
             }
 
@@ -95,9 +96,11 @@ public partial class UIAssistant
     }
 
     /// <summary>
-    /// Whoever waits for the page's end hears of it, also if the page never gets to be seen. Where there are several ways to end,
+    /// Whoever waits for a dialog's end hears of it, also if the dialog never gets to be seen. Where there are several ways to end,
     /// the last is the one without a result.
     /// </summary>
+    private static void TellOfEnd(object?[]? input) => input?.OfType<Action>().LastOrDefault()?.Invoke();
+
     private IEnumerator<Wait> WaitUnderOthers(Dialog dialog, object?[]? input)
     {
         if (input is { Length: > 0 })
@@ -105,7 +108,7 @@ public partial class UIAssistant
         while (_stack.Contains(dialog))
             yield return Wait.Frame;
         if (heldBack.Remove(dialog, out var unused))
-            unused!.OfType<Action>().LastOrDefault()?.Invoke();
+            TellOfEnd(unused);
     }
 
     /// <summary>Takes back what was done for a dialog that cannot come.</summary>

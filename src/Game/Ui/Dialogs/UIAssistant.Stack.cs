@@ -44,12 +44,16 @@ public partial class UIAssistant
             HideDialog(CurrentDialog, immediate: false, updateStack: true);
     }
 
-    /// <summary>Closes the page on top and brings back the one below.</summary>
+    /// <summary>Closes the page on top and brings back the one below, unless whoever hears of the end shows another.</summary>
     public void ShowPreviousDialog()
     {
-        HideCurrentPage();
-        if (CurrentDialog != null)
-            ShowDialog(CurrentDialog);
+        if (CurrentDialog is not { } page)
+            return;
+        _stack.Remove(page);
+        var below = CurrentDialog;
+        HideDialog(page, immediate: false, updateStack: false);
+        if (below != null && below == CurrentDialog)
+            ShowDialog(below);
     }
 
     /// <summary>Closes a page wherever it lies. If that is on top, the one below comes back, which another may have covered.</summary>

@@ -52,10 +52,15 @@ public partial class AudioAssistant : MonoService<AudioAssistant>
         StoreMute(MusicMuteKey, mut);
     }
 
+    /// <summary>Ends what repeats. Once effects are heard again, the place gets its voices back; everything else comes with its next occasion.</summary>
     public void SetSoundMute(bool mut)
     {
         mute_sfx = mut;
         StoreMute(SoundMuteKey, mut);
+        if (mut)
+            StopAllLoopingSounds();
+        else
+            _ambientSoundManager2D.ResumeLoops();
     }
 
     /// <summary>Stops the music or lets the current track go on.</summary>

@@ -85,7 +85,8 @@ public partial class AssetBundleManager
         arriving.Remove(location, out var waiting);
         if (bundle == null)
         {
-            waiting.Failed?.Invoke();
+            foreach (var failed in Delegate.EnumerateInvocationList(waiting.Failed))
+                Answer(failed);
             return;
         }
 
@@ -94,7 +95,7 @@ public partial class AssetBundleManager
         if (newer != null)
         {
             bundle.Unload(withAssets: true);
-            waiting.Succeeded?.Invoke(newer);
+            HandOver(newer);
             return;
         }
 
@@ -102,6 +103,15 @@ public partial class AssetBundleManager
         if (loaded.ContainsKey(bundle.Name))
             Close(bundle.Name);
         Register(bundle.Name, bundle, location);
-        waiting.Succeeded?.Invoke(bundle);
+        HandOver(bundle);
+
+        void HandOver(AssetBundle open)
+        {
+            foreach (var succeeded in Delegate.EnumerateInvocationList(waiting.Succeeded))
+                Answer(() => succeeded(open));
+        }
+
+        // Several features may wait, and each must hear of it whatever the others do.
+        void Answer(Action call) => Log.Guard($"[AssetBundleManager] Somebody has failed over {location}: ", call);
     }
 }

@@ -33,6 +33,9 @@ public sealed class AmbientSoundManager2D(IAudioAssistant audioManager)
         sound.SetSoundDefinition(soundDefinition);
     }
 
+    /// <summary>Brings back those that somebody else has ended, or that could not begin.</summary>
+    public void ResumeLoops() => CurrentAmbientSounds.ForEach(static sound => sound.ResumeLoop());
+
     public void StopAllAmbientSounds()
     {
         CurrentAmbientSounds.ForEach(static sound => sound.StopAndDestroy());
@@ -74,6 +77,12 @@ public sealed class AmbientSoundManager2D(IAudioAssistant audioManager)
             var fader = source.SceneObject.GetOrAddComponent<SoundClipFader>();
             fader.StartVolumeFade(next.Volume, next.FadeToDuration);
             fader.StartPanFade(next.PanLocation, next.FadeToDuration);
+        }
+
+        public void ResumeLoop()
+        {
+            if (definition.Loop && source == null)
+                SetSoundDefinition(definition);
         }
 
         public void Update()
