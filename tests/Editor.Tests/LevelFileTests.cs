@@ -208,6 +208,24 @@ public sealed class LevelFileTests : EditorTest
         Assert.Null(FileIO.Read(path.ToUpperInvariant()));
     }
 
+    [Fact]
+    public void ALevelMovesToAnotherFormAndBackWithItsCommentsAndWithoutAQuestion()
+    {
+        Open("narrow.level", Commented);
+        SaveAs("narrow.plist");
+        Put("piece_torch", 1, 0);
+        Press(Key.LeftControl, Key.S);
+        Assert.Equal((null, false), (Dialogue, Workspace.IsThereAnyUnsavedLevel()));
+        SaveAs("back.level");
+        Assert.Contains("# A narrow start.", File.ReadAllText(Path.Combine(Desk, "back.level")), StringComparison.Ordinal);
+
+        void SaveAs(string name)
+        {
+            Press(Key.LeftControl, Key.LeftShift, Key.S);
+            Type(name);
+        }
+    }
+
     [Theory]
     [InlineData("999", "Piece Cannot be Found: Coord:1,0 PieceCode:999 CellCode-1", 1)]
     [InlineData("2_77", "Cell Cannot be Found: Coord:1,0 PieceCode:2 CellCode77", 0)]

@@ -24,7 +24,7 @@ public static class FileIO
             return null;
         try
         {
-            var text = extension is PropertyListExtension or ArchiveExtension ? "" : File.ReadAllText(dataPath);
+            var text = IsText(dataPath) ? File.ReadAllText(dataPath) : "";
             var imported = extension switch
             {
                 PropertyListExtension => GlimmerholdImporterExporter.Import(dataPath),
@@ -48,7 +48,7 @@ public static class FileIO
 
     /// <returns>What somebody else has written into the level's file since; none otherwise.</returns>
     public static string? FindForeignText(Level level) =>
-        level.sourceText != "" && File.Exists(level.path) && File.ReadAllText(level.path) is var text && text != level.sourceText ? text : null;
+        level.sourceText != "" && IsText(level.path) && File.Exists(level.path) && File.ReadAllText(level.path) is var text && text != level.sourceText ? text : null;
 
     /// <summary>Comments and scores, which only a level's text can say, come from its file, if that is still a level.</summary>
     public static void TakeOverWords(Level level)
@@ -61,7 +61,7 @@ public static class FileIO
     public static string? Write(Level level, string dataPath) => Try(level, "Exception when saving " + dataPath, own =>
     {
         var (json, list) = (SerializeLevel(own), GlimmerholdImporterExporter.Export(own));
-        var text = GetExtensionWithoutDot(dataPath) is PropertyListExtension or ArchiveExtension ? null : LevelText.FromPropertyList(list, own.sourceText);
+        var text = IsText(dataPath) ? LevelText.FromPropertyList(list, own.sourceText) : null;
         var bytes = Encoding.UTF8.GetBytes(text ?? list);
         SafeFile.Write(Path.GetFullPath(dataPath), GetExtensionWithoutDot(dataPath) == ArchiveExtension ? Zip(dataPath, bytes) : bytes, isDocument: true);
         own.sourceText = text ?? own.sourceText;
@@ -92,6 +92,8 @@ public static class FileIO
     }
 
     public static string GetExtensionWithoutDot(string path) => Path.GetExtension(path).TrimStart('.');
+
+    private static bool IsText(string path) => GetExtensionWithoutDot(path) is not (PropertyListExtension or ArchiveExtension);
 
     private static string? Try(Level level, string failure, Func<GlimmerholdLevel, string> work)
     {
