@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.Diagnostics;
 using System.IO;
 using System.Threading;
-using Backend;
 using Engine;
 using Game;
 using Vandrel.KZ;
@@ -22,7 +21,7 @@ public static class Saves
     public static void Run(int levels)
     {
         var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
-        var backend = LocalBackend.Start(new BackendOptions(Path.Combine(folder, "backend")));
+        using var backend = new BackendApart(Path.Combine(folder, "backend"));
         var world = new World(new Platform { DataFolder = folder });
         Settings.Load()!.Use(backend.Address);
         var profile = new UserData();
@@ -56,9 +55,8 @@ public static class Saves
 
         Console.WriteLine(
             $"{(GC.GetTotalAllocatedBytes() - allocated) / Rounds / 1024} KB for each save, on all threads, and {GC.CollectionCount(2) - collections} collections of the whole memory");
-        Console.WriteLine($"{backend.Query(db => db.One<long>("SELECT version FROM coffers"))} updates");
         world.Close();
-        backend.Dispose();
+        Console.WriteLine($"{backend.End(db => db.One<long>("SELECT version FROM coffers"))} updates");
         Directory.Delete(folder, recursive: true);
         Console.WriteLine($"save: {Timings.Describe(saves)}\nanswer: {Timings.Describe(answers)}");
     }

@@ -49,7 +49,9 @@ public sealed partial class JsonFlattenizer
             }
             else
             {
-                path.Write($"[{count}]");
+                path.Write('[');
+                path.Write(count);
+                path.Write(']');
             }
 
             FlattenizeToken(json, path, depth + 1, values);

@@ -50,7 +50,7 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
     public bool IsJsonEquals(
         IPlayerProfile profile, ProfileTexts? compared, ProfileTexts? comparedIgnore, out ProfileTexts profileJobject, out ProfileTexts profileIgnore)
     {
-        var trees = new Trees([], [], [], []);
+        var trees = new Trees(new Branch(compared?.Count ?? 0), new Branch(comparedIgnore?.Count ?? 0), [], []);
         WriteMembers(profile, profile.GetType(), trees, new Place(trees.Root, new GlobalPath([])));
         if (trees.Public.Count > 0)
             trees.Root[PUBLIC] = trees.Public;

@@ -12,6 +12,8 @@ public sealed class Branch : OrderedDictionary<string, object?>
 {
     public Branch() { }
 
+    public Branch(int capacity) : base(capacity) { }
+
     public Branch(IEnumerable<KeyValuePair<string, object?>> members) : base(members) { }
 }
 

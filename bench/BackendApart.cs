@@ -1,0 +1,36 @@
+using System;
+using System.Diagnostics;
+using Backend;
+
+namespace Bench;
+
+/// <summary>A backend in a process of its own: what it spends is none of the game's.</summary>
+internal sealed class BackendApart : IDisposable
+{
+    private readonly string folder;
+    private readonly Process process;
+
+    public BackendApart(string folder)
+    {
+        string[] words = ["exec", typeof(LocalBackend).Assembly.Location, "--port", "0", "--data", folder];
+        this.folder = folder;
+        process = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true })!;
+        Address = new Uri(process.StandardOutput.ReadLine()!.Split(' ')[^1]);
+    }
+
+    public Uri Address { get; }
+
+    /// <summary>Looks into the database that it leaves.</summary>
+    public T End<T>(Func<Database, T> look)
+    {
+        Dispose();
+        using var heir = LocalBackend.Start(new BackendOptions(folder));
+        return heir.Query(look);
+    }
+
+    public void Dispose()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+}
