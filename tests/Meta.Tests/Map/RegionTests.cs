@@ -132,4 +132,46 @@ public class RegionTests : WholeGameTest
             Regions.HandleUserDataMerge(before);
         }
     }
+
+    [Theory]
+    [InlineData("ShopButton")]
+    [InlineData("TalesButton")]
+    public void ProgressThatArrivesBesideTheMapIsExplainedThere(string neighbour)
+    {
+        OpenMap(level: 20);
+        Tap(neighbour);
+        TheGame.Await(static () => TheGame.Flow.CurrentState is not MainMapState && TheGame.IsAtRest);
+        ApiManager.Instance.UserData.Merge(new UserData { current_level = 31 });
+        Tap("MapButton");
+        TheGame.Await(static () => StandardDialog.IsOpen);
+        Assert.True(Regions.IsShowingRegion(2));
+    }
+
+    [Fact]
+    public void TheEndOfEachRegionIsCelebratedOnce()
+    {
+        OpenMap(level: 12);
+        Assert.Equal((true, false), (CelebratesWith(level: 26), CelebratesWith(level: 26)));
+
+        // Another machine's progress takes the player away from there without a celebration.
+        Assert.Equal((false, true), (CelebratesWith(level: 31), CelebratesWith(level: 41)));
+
+        bool CelebratesWith(int level)
+        {
+            TheGame.Start(level: 3);
+            TheGame.Await(static () => TheGame.Flow.CurrentState is LevelGameplayState && TheGame.IsAtRest);
+            if (level == 31)
+                ApiManager.Instance.UserData.Merge(new UserData { current_level = level });
+            ApiManager.Instance.CurrentLevel = level;
+            MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+            var celebrates = false;
+            TheGame.Await(() =>
+            {
+                var button = Find.First<RegionLevelButtonUI>();
+                celebrates |= button != null && button.m_Animation.IsPlayingClip(button.NextAnimationName);
+                return TheGame.IsOnMap;
+            });
+            return celebrates;
+        }
+    }
 }

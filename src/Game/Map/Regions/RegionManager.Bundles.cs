@@ -78,7 +78,7 @@ public sealed partial class RegionManager
 
         // The map that is being entered may have chosen its region already.
         var flow = GameFlowAssistant.HasInstance() ? GameFlowAssistant.Instance : null;
-        if (flow != null && (flow.NextState != null ? flow.NextState : flow.CurrentState) is MainMapState or BarScreenState)
+        if (flow != null && (flow.NextState != null ? flow.NextState : flow.CurrentState) is MainMapState or BarScreenState or TalesHubState)
             MapQueue.Add(new CoroutineFlowOperation(RequestUpdateMapState(), Glimmerhold.Instance));
         else
             UpdateCachedValues();

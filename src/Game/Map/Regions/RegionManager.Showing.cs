@@ -25,6 +25,7 @@ public sealed partial class RegionManager
     private AssetByGuidBundleReference _defaultRegionLevelButtonBundleRef;
 
     private RegionNodeSystem? _currentNodeSystem;
+    private RegionDefinition? celebrated;
 
     /// <summary>The one that was loaded last. It stays that when it is unloaded.</summary>
     [Runtime]
@@ -42,7 +43,11 @@ public sealed partial class RegionManager
 
     /// <summary>The player knows that he has played all levels of the region that the map shows.</summary>
     [Runtime]
-    public bool IsCompletionSeen { get; set; }
+    public bool IsCompletionSeen
+    {
+        get => celebrated != null && celebrated == CurrentRegion;
+        set => celebrated = value ? CurrentRegion : null;
+    }
 
     /// <summary>One of the nodes shows that event's icon.</summary>
     public bool EventHasNode(LimitedTimeEventAssistant.EventBase eventOwner) =>
