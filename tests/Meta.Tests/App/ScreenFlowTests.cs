@@ -104,7 +104,8 @@ public class ScreenFlowTests : WholeGameTest
         TheGame.Load();
         EventKey[] moments =
         [
-            ApiManager.OnConfigMutationsUpdated, SessionAssistantEvents.OnGoToMainMap, MessengerEvents.MainMapState.SceduleDialogsForAppLaunch,
+            ApiManager.OnConfigMutationsUpdated, RegionManager.UpdateRegionUiEvent, SessionAssistantEvents.OnGoToMainMap,
+            MessengerEvents.MainMapState.SceduleDialogsForAppLaunch,
             SessionAssistantEvents.OnLevelStartedEarlyEvent, SessionAssistantEvents.OnLevelStarted, GameFlowAssistant.OnStateChangedBroadcast,
         ];
         Array.ForEach(moments, static moment => moment.AddListener(static () => throw new InvalidOperationException("broken")));

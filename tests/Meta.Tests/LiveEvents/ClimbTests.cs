@@ -114,7 +114,7 @@ public class ClimbTests : LiveEventTest
         Clock.Advance(liveEvent.TimeLeft + System.TimeSpan.FromMinutes(1));
         Press("Play");
         TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && TheGame.IsAtRest);
-        Assert.Equal((0, ProgressionType.MainMap), (Session.levelsStarted, Level.CurrentProgressionType));
+        Assert.Equal((0, ProgressionType.MainMap, ""), (Session.levelsStarted, Level.CurrentProgressionType, OnTop));
     }
 
     private static void GiveUp() => ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(static () => Session.Quit(showPreviousDialog: false));

@@ -73,10 +73,10 @@ public sealed partial class MainMapState
         if (!Regions.IsShowingRegion(id))
             Regions.ShowRegion(id, loadIfNeeded: false);
         if (isTransition)
-            MessengerEvents.MainMapState.OnRegionTransition.Broadcast();
+            MessengerEvents.MainMapState.OnRegionTransition.Announce();
         else if (!Regions.IsCurrentRegionLoaded())
-            MessengerEvents.MainMapState.OnRegionCompleted.Broadcast(_isFirstLoadToMap);
-        RegionManager.UpdateRegionUiEvent.Broadcast();
+            MessengerEvents.MainMapState.OnRegionCompleted.Announce(_isFirstLoadToMap);
+        RegionManager.UpdateRegionUiEvent.Announce();
         _isFirstLoadToMap = false;
     }
 }

@@ -91,14 +91,14 @@ public abstract class OffPathRegionBaseState : CoroutineConcreteState
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
+        MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(CheckIfLevelLoadingVetoed);
         if (to == MainMapState)
         {
             Regions.UnloadRegion(shown, unloadUnusedAssets: true);
             shown = null;
         }
 
-        MessengerEvents.GameEvents.OnEventMapHidden.Broadcast();
-        MessengerEvents.GameFlow.RequestForLevelLoadVetos.RemoveListener(CheckIfLevelLoadingVetoed);
+        MessengerEvents.GameEvents.OnEventMapHidden.Announce();
         yield break;
     }
 
