@@ -121,12 +121,13 @@ public class ConfigUpdateTests : ConfigTest
     }
 
     [Theory]
-    [InlineData(false, false)]
-    [InlineData(false, true)]
-    [InlineData(true, true)]
-    public void Other_content_under_an_old_location_is_fetched_again(bool isDelayed, bool wasApplied)
+    [InlineData(false, false, false)]
+    [InlineData(false, true, false)]
+    [InlineData(false, false, true)]
+    [InlineData(true, true, true)]
+    public void Other_content_under_an_old_location_is_fetched_again(bool wasDelayed, bool isDelayed, bool wasApplied)
     {
-        Publish(2, Level with { IsDelayed = isDelayed });
+        Publish(2, Level with { IsDelayed = wasDelayed });
         Start();
         Check();
         if (wasApplied && KZConfig.ApplyLocalUpdates())
@@ -136,9 +137,22 @@ public class ConfigUpdateTests : ConfigTest
         Check();
         Assert.True(KZConfig.ApplyLocalUpdates());
         Assert.Equal("mended", Text());
-
-        string Text() => Result<string>((succeed, fail) => KZConfig.GetBinaryAsStringAsync("file0", succeed, fail));
     }
+
+    [Fact]
+    public void Content_that_was_taken_back_before_it_was_applied_is_not_used()
+    {
+        Publish(2, Level);
+        StartAndUpdate();
+        Publish(3, new TestFile(Level.Location, "a mistake"));
+        Check();
+        Publish(4, Level);
+        Check();
+        Assert.True(KZConfig.ApplyLocalUpdates());
+        Assert.Equal("the first level", Text());
+    }
+
+    private string Text() => Result<string>((succeed, fail) => KZConfig.GetBinaryAsStringAsync("file0", succeed, fail));
 
     [Theory]
     [InlineData(NotApply, 3)]

@@ -38,6 +38,9 @@ public sealed partial class FileStorageController
     private static string? Downloaded(BundleFile file, string sourcePath) =>
         sourcePath != "" && Path.Combine(sourcePath, LocationToFileName(file.File.Location)) is var path && File.Exists(path) ? path : null;
 
+    /// <summary>What no loader brings may still lie in the bundle's folder: left there by an older version, with other content.</summary>
+    private bool IsFetched(BundleFile file) => file.DelayedDownload != true && !IsFileBundled(file.File.Location) && !IsNotNeededForClient(file);
+
     private static bool IsStored(FileInfo file) => file.Status == DownloadStatus.Ready && File.Exists(file.GetAbsolutePath());
 
     private bool CanAdd(BundleFile file, ReferenceFile reference, string sourcePath)
@@ -84,7 +87,7 @@ public sealed partial class FileStorageController
         if (IsStale(file, entry))
             Renew(file, entry.File.Sha256);
 
-        if (Downloaded(entry, sourcePath) is { } source)
+        if (!IsStored(file) && IsFetched(entry) && Downloaded(entry, sourcePath) is { } source)
         {
             File.Move(source, file.GetAbsolutePath(), overwrite: true);
             MarkReady(file);
