@@ -55,12 +55,18 @@ public class SavingTests : CloudTest
 
     [Theory]
     [InlineData(false, "0: Level; 0: Level Motto")]
-    [InlineData(true, "0: Level; 0: Level Motto; 1: Motto")]
+    [InlineData(true, "0: Level; 0: Level Motto; 1: Level Motto")]
     public void What_a_failed_save_held_goes_with_the_next(bool wasApplied, string updates)
     {
         Open();
         _ = wasApplied ? Server.Faults.LoseAnswer("update") : Server.Faults.Refuse("update", GenericFailureCode.UnexpectedException, times: 1);
-        Save(diary => diary.Level = 2);
+        for (; Diary.Level < 4; Diary.Level++)
+        {
+            KZApi.SaveData();
+            Controller.OnUpdate(saveInMainThread: false);
+        }
+
+        AwaitRest();
         Save(diary => diary.Motto = "onward");
         Await(() => Controller is { RemoteProfileIsLoaded: true, SavingInProcess: false });
         Assert.Equal(updates, Updates());
@@ -112,14 +118,20 @@ public class SavingTests : CloudTest
         Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(KZPath.User.SaveControllerState), AppId));
     }
 
-    [Fact]
-    public void A_save_is_on_the_disk_when_the_focus_has_gone()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_save_is_on_the_disk_when_the_focus_or_the_game_has_gone(bool quits)
     {
         Open();
+        var path = KZPath.User.SaveControllerState;
         Diary.Gold = 7;
         KZApi.SaveData();
-        World.SetFocus(false);
-        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(KZPath.User.SaveControllerState), AppId));
+        if (quits)
+            Quit();
+        else
+            World.SetFocus(false);
+        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(path), AppId));
     }
 
     [Theory]

@@ -138,11 +138,46 @@ public class TwoDeviceTests : CloudTest
         Open("tablet", diary => (diary.Level, diary.Stars) = (8, [3, 2, 1]));
         Link();
         Assert.Equal((8, "onward", 3), (Diary.Level, Diary.Motto, Diary.Stars.Count));
+        Updates();
+        Save(diary => diary.Best = 700);
+        Assert.Equal("2: $public", Updates());
 
         Open("tablet");
         Open("phone");
         Assert.Equal((8, "onward", 3), (Diary.Level, Diary.Motto, Diary.Stars.Count));
         Assert.Single(Server.Calls("merge"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_binding_waits_for_the_save_on_its_way_and_shares_its_fate(bool arrives)
+    {
+        Open();
+        if (!arrives)
+            Server.Faults.Refuse("update", times: 1);
+        Diary.Level = 2;
+        KZApi.SaveData();
+        Assert.Equal((arrives, arrives ? 1 : 0), (LinkFB("ann") == null, Server.Calls("bind").Count));
+    }
+
+    [Fact]
+    public void What_is_saved_during_a_binding_goes_to_the_player_who_comes_out_of_it()
+    {
+        Open("phone", diary => diary.Level = 3);
+        Link();
+        Open("tablet");
+        Updates();
+        var (slow, isBound) = (Server.Faults.Delay("bind"), false);
+        KZLinker.LinkFB("ann", TokenOf("ann"), () => isBound = true, null);
+        Await(() => slow.Hits == 1);
+        Save(diary => diary.Best = 700);
+        Assert.Equal("", Updates());
+
+        slow.Dispose();
+        Await(() => isBound);
+        AwaitRest();
+        Assert.Equal((3, 700, "1: $public"), (Diary.Level, Diary.Best, Updates()));
     }
 
     [Fact]
