@@ -156,6 +156,34 @@ public class ScreenFlowTests : WholeGameTest
         }
     }
 
+    /// <summary>Invitations can wait, so the fourth page of a visit is one of the next visit's first.</summary>
+    [Fact]
+    public void AVisitToTheMapBringsThreePagesByItself()
+    {
+        OpenMap(level: 2);
+        foreach (var page in new[] { "SettingsDialog", "GetLivesDialog", "SettingsDialog" })
+        {
+            MapQueue.Add(new CoroutineFlowOperation(UIAssistant.ShowThrough(page), Glimmerhold.Instance));
+            StepUntilShown(page);
+            UIAssistant.main.HideDialog(page);
+            AwaitMap();
+        }
+
+        Assert.False(IsInvitationShown());
+        TheGame.Start(2);
+        StepIntoLevel();
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AwaitMap();
+        Assert.True(IsInvitationShown());
+
+        bool IsInvitationShown()
+        {
+            FacebookIncentiveInviteController.Instance.CreateAndAddAnnouncementOperation();
+            Step(180);
+            return Find.First<IncentiveInviteDialog>() != null;
+        }
+    }
+
     [Theory]
     [InlineData(2, "started, newest, there")]
     [InlineData(1, "started, there")]

@@ -56,7 +56,7 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
         if (!showIncentiveOfferDialogue)
             return;
         var priority = RegionManager.GetFlowPriority(MapFlowPriorityType.LapsedSpenderDialog);
-        AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(ShowOffer(), priority, OfferDialog + " Announcement", Glimmerhold.Instance));
+        AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(ShowOffer()), priority, OfferDialog + " Announcement", Glimmerhold.Instance));
     }
 
     protected override void OnCreated()

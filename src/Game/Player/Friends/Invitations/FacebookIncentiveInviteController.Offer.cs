@@ -64,7 +64,7 @@ public sealed partial class FacebookIncentiveInviteController
     }
 
     public void CreateAndAddAnnouncementOperation() => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(
-        UIAssistant.CreateDialogDisplayOperation(ShowFriendsInviteDialogAtAppStart(), DialogPriority, TAG + "DialogAnnouncement"));
+        UIAssistant.CreateDialogDisplayOperation(MapQueue.UnlessTooMuch(ShowFriendsInviteDialogAtAppStart()), DialogPriority, TAG + "DialogAnnouncement"));
 
     /// <param name="checkForReward">Takes the look without one when friends bring nothing.</param>
     public AssetByGuidBundleReference? GetPopupTemplate(bool checkForReward)
