@@ -71,7 +71,7 @@ public class LevelEndTests : WholeGameTest
         // The SDK saves in its next frame.
         Step(isKilled ? 2 : 0);
         var saved = ProfileAtNextStart(isKilled);
-        Assert.Equal((2, 5, null), (saved.current_level, saved.lives, saved.UnrecordedWin));
+        Assert.Equal((2, 5, false), (saved.current_level, saved.lives, saved.IsLifeOwed));
         Assert.InRange(saved.stars[0], 1, 3);
         Assert.InRange(saved.GetLevelScore(1), 100_000 + GH.Config.Instance.extraMovePoint, int.MaxValue);
     }

@@ -29,7 +29,7 @@ public class RecordTests : PlayerTest
 
         // The next start sees to these.
         Glimmerhold.CheckInitialBoosts();
-        (Player.lives, Player.next_life_at, Player.UnlimitedLivesEndTime, Player.UnrecordedWin) = (7, 12345, DateTime.MinValue, null);
+        (Player.lives, Player.next_life_at, Player.UnlimitedLivesEndTime, Player.IsLifeOwed) = (7, 12345, DateTime.MinValue, false);
         Api.Save();
         var saved = Shown(Player);
         Assert.Equal(saved, Shown(ProfileAtNextStart()));

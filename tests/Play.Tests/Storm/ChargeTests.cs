@@ -25,7 +25,7 @@ public class ChargeTests : WholeGameTest
     {
         Storm.UserData.SuperStormCharges = before;
         Session.movesCount = movesLeft;
-        SessionAssistantEvents.LevelEndedEvent.Announce(isWon);
+        End(isWon);
         Assert.Equal((before + added, added), (Storm.CurrentChargeCount, Storm.RecentChargeDeltaTrimmed));
         SessionAssistantEvents.OnLevelStarted.Broadcast();
         Assert.Equal(0, Storm.RecentChargeDeltaTrimmed);
@@ -53,9 +53,9 @@ public class ChargeTests : WholeGameTest
             return FirstTryMultiplierAssistant.Read() == 3;
         });
         (Storm.UserData.SuperStormCharges, Session.movesCount) = (0, 0);
-        SessionAssistantEvents.LevelEndedEvent.Announce(false);
+        End(isWon: false);
         Assert.Equal(1, Storm.CurrentChargeCount);
-        SessionAssistantEvents.LevelEndedEvent.Announce(true);
+        End(isWon: true);
         Assert.Equal(4, Storm.CurrentChargeCount);
     }
 
@@ -77,6 +77,12 @@ public class ChargeTests : WholeGameTest
         Assert.Equal((2, 3, false), (Storm.CurrentChargeCount, Storm.ChargeActivationThreshold, Storm.IsSuperStormActive));
         Grant(RewardType.superstorm_charge, amount: 3);
         Assert.Equal((3, 3, 1, true), (Storm.CurrentChargeCount, Storm.RecentChargeDelta, Storm.RecentChargeDeltaTrimmed, Storm.IsSuperStormActive));
+    }
+
+    private static void End(bool isWon)
+    {
+        SessionAssistantEvents.WinLossDeterminedEvent.Announce(isWon ? SessionAssistant.GameOverState.Succeeded : SessionAssistant.GameOverState.Failed);
+        SessionAssistantEvents.LevelEndedEvent.Announce(isWon);
     }
 
     private static void Grant(RewardType type, string id = "", int amount = 1) =>

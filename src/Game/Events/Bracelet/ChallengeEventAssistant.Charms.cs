@@ -66,6 +66,13 @@ public sealed partial class ChallengeEventAssistant
         return true;
     }
 
+    /// <summary>More of a level that has been counted, with the buffs that it had.</summary>
+    public static void AddLateCharms(int count)
+    {
+        if (GetEvent(CharmBracelet) is CharmBraceletEvent bracelet && AddCharmsToBracelet(count + bracelet.InstantBuffHandler.Reapply()))
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+    }
+
     public static CharmTargetData? GetCharmTarget() => GetEvent(CharmBracelet) is { } bracelet
         ? new CharmTargetData(GetActiveCharm(bracelet), bracelet.CurrentIntervalSize, bracelet.GetCollectedVisual() - bracelet.IntervalStart)
         : null;

@@ -10,6 +10,9 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
     private int _lastPointsDelta;
     private bool _hasPendingAnimations;
 
+    /// <summary>The level is won, and what its fireworks still bring counts at once.</summary>
+    private bool isBanked;
+
     /// <summary>The points of the level, until the map has shown them.</summary>
     public int CurrentPointsValue { get; set; }
 
@@ -85,6 +88,11 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
             return;
         _hasPendingAnimations = true;
         CurrentPointsCached = CurrentPointsValue += badge.Value;
+        if (!isBanked)
+            return;
+        var extra = InstantBuffHandler.Reapply();
+        _lastPointsDelta += extra;
+        Bank(badge.Value + extra);
     }
 
     private void OnWinLossDetermined(SessionAssistant.GameOverState result)
@@ -95,7 +103,8 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
 
     private void OnNewLevelPassed(bool isMainPath)
     {
-        if (isMainPath && CurrentPointsValue > 0 && IsEventAppliesForBadges())
+        isBanked = isMainPath && IsEventAppliesForBadges();
+        if (isBanked)
             Bank(CurrentPointsValue);
     }
 
@@ -121,6 +130,7 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
     {
         Unschedule();
         CurrentPointsCached = 0;
+        isBanked = false;
         InstantBuffHandler.ResetAllBuffableValues();
     }
 

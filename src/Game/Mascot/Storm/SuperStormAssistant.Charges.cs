@@ -76,13 +76,23 @@ public sealed partial class SuperStormAssistant
         rewards.SetReceiver(RewardType.superstorm_charge, GrantCharges);
     }
 
-    /// <summary>A win counts also when its fireworks have left some of the moves.</summary>
+    /// <summary>A win counts from its first moment, however many moves its fireworks leave.</summary>
+    private void OnLevelDecided(SessionAssistant.GameOverState result)
+    {
+        if (result == SessionAssistant.GameOverState.Succeeded)
+            Charge(_baseChargesAwarded * FirstTryMultiplierAssistant.Read());
+    }
+
     private void OnLevelEnded(bool levelPassed)
     {
-        if (!IsUnlocked || (!levelPassed && UserQuitLevel))
-            return;
-        var charges = levelPassed ? _baseChargesAwarded * FirstTryMultiplierAssistant.Read() : _baseChargesAwarded;
-        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.superstorm_charge, charges), isSaveToProfile: true);
+        if (!levelPassed && !UserQuitLevel)
+            Charge(_baseChargesAwarded);
+    }
+
+    private void Charge(int charges)
+    {
+        if (IsUnlocked)
+            RewardAssistant.Instance.GrantReward(new RewardData(RewardType.superstorm_charge, charges), isSaveToProfile: true);
     }
 
     private void OnLevelRewardsBoxRequested()

@@ -67,6 +67,7 @@ public sealed partial class SuperStormAssistant : MonoService<SuperStormAssistan
     protected override void OnEnabled()
     {
         this.Hear(SessionAssistantEvents.OnLevelStarted, ResetRecentChargeDelta);
+        this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, OnLevelDecided);
         this.Hear(SessionAssistantEvents.LevelEndedEvent, OnLevelEnded);
         this.Hear(LevelRewardsBox.LevelRewardsBoxRequestEvent, OnLevelRewardsBoxRequested);
     }

@@ -25,4 +25,12 @@ public partial class SessionAssistant
         CurrentBraceletCharmType = BraceletCharms.GetValueOrDefault(charm, CollectionType.NONE);
         TemporaryCharmCollectionCount = 0;
     }
+
+    /// <summary>Those of a win are on the bracelet already, and what its fireworks bring follows them at once.</summary>
+    private void CollectCharms(int count)
+    {
+        TemporaryCharmCollectionCount += count;
+        if (LastLevelAttemptSuccessful)
+            ChallengeEventAssistant.AddLateCharms(count);
+    }
 }

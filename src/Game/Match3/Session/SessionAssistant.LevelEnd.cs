@@ -41,20 +41,6 @@ public partial class SessionAssistant
         SessionAssistantEvents.LevelEndedEvent.Announce(false);
     }
 
-    /// <summary>Who closes the window during banner and fireworks has won all the same.</summary>
-    protected override void OnQuit()
-    {
-        if (!IsPlaying || gameOverState != GameOverState.Succeeded || ApiManager.Instance.UserData.UnrecordedWin == null)
-            return;
-        if (!ShowingWinSequence)
-        {
-            ScoreMovesLeft();
-            RecordWin();
-        }
-
-        ApiManager.Instance.SettleWin();
-    }
-
     private static void ShowLosePopup()
     {
         if (Level.CurrentProgressionType == ProgressionType.DailyLevelOffPathEvent)
@@ -81,8 +67,11 @@ public partial class SessionAssistant
 
         // Before the fireworks use them up.
         ReportLevelEnd();
-        yield return Wait.Seconds(0.1);
+
+        // In one save, before anything is shown: whoever is gone during the fireworks has won all the same.
         ApiManager.Instance.IncrementLevelWinCount(LevelNumber, Level.CurrentEventType);
+        RecordWin();
+        yield return Wait.Seconds(0.1);
         yield return Wait.For(UIAssistant.main.ShowGameSuccessBanner());
         if (IsCaptureBombsUnlocked())
         {
@@ -138,7 +127,7 @@ public partial class SessionAssistant
         AudioAssistant.Instance.TurnMusicDownFor(WinMusicFadeDuration);
         isPlaying = false;
         CalculateScore();
-        RecordWin();
+        KeepScore(score);
         while (!_levelEndCleanupPredicates.TrueForAll(static isDone => isDone()))
             yield return Wait.Frame;
         _levelEndCleanupPredicates.Clear();
@@ -154,7 +143,7 @@ public partial class SessionAssistant
             yield return Wait.For(GraphicsHelper.Instance.UnBakeBackdropFade(baker.BakedBoardFadeTime));
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
         SessionAssistantEvents.LevelEndedEvent.Announce(true);
-        ApiManager.Instance.SettleWin();
+        ApiManager.Instance.PayOwedLife();
         yield return Wait.Frame;
         yield return Wait.Frame;
         ShowingWinSequence = false;

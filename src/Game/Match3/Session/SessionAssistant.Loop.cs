@@ -143,10 +143,8 @@ public partial class SessionAssistant
         using var hand = ControlAssistant.main.HoldAllInput();
         if (MatchMeter.main.IsFull)
             yield return Wait.For(MatchMeter.main.ActivateCharmStar());
-        if (gameOverState == GameOverState.Failed || !IsAllTargetsReached())
-            yield break;
-        gameOverState = GameOverState.Succeeded;
-        OweWin();
+        if (gameOverState != GameOverState.Failed && IsAllTargetsReached())
+            gameOverState = GameOverState.Succeeded;
     }
 
     private static void Reshade()

@@ -6,6 +6,9 @@ namespace Game;
 /// <summary>What a win or a loss changes for the player. A replay never takes away what was earned before.</summary>
 public partial class SessionAssistant
 {
+    /// <summary>The best score until the win.</summary>
+    private int bestBefore;
+
     [Runtime]
     public bool LastLevelAttemptSuccessful { get; private set; }
 
@@ -32,6 +35,21 @@ public partial class SessionAssistant
     /// <summary>The levels of an event are played in their order, and each of them again as often as one likes.</summary>
     private static bool IsOnEventPath => Level.CurrentProgressionType is ProgressionType.LimitedTimeEvent or ProgressionType.SkinnableLimitedTimeLevelEvent;
 
+    /// <summary>At this level. A tournament keeps its own books.</summary>
+    private int BestScore
+    {
+        get => Level.ProgressionIsMainPath() ? ApiManager.Instance.UserData.GetLevelScore(LevelNumber)
+            : Level.ActiveEvent is { } liveEvent ? ApiManager.Instance.UserData.GetEventLevelScore(liveEvent.Id, LevelNumber)
+            : 0;
+        set
+        {
+            if (Level.ProgressionIsMainPath())
+                UserData.SetScore(LevelNumber, value, stars: -1);
+            else if (Level.ActiveEvent is { } liveEvent && Level.CurrentProgressionType != ProgressionType.RoyalTournament)
+                UserData.SetEventScore(liveEvent.Id, LevelNumber, value, stars: -1);
+        }
+    }
+
     /// <summary>A win opens the level after it.</summary>
     private bool LeadsOn => IsAtHighestLevel || IsClimbing || (IsOnEventPath && LevelNumber == GetNewestLevel());
 
@@ -44,34 +62,19 @@ public partial class SessionAssistant
     /// <summary>Whoever listens may fail: that does not cost the player the win.</summary>
     private static void Tell(Action news) => Log.Guard("A feature has failed over a win: ", news);
 
-    /// <summary>As far as it is known before the fireworks. The features hear of a win when it is recorded.</summary>
-    private void OweWin()
-    {
-        var (player, liveEvent) = (ApiManager.Instance.UserData, Level.ActiveEvent);
-        var keepsOwnBooks = IsPlayingExpiredEvent() || Level.CurrentProgressionType == ProgressionType.RoyalTournament;
-        var best = liveEvent == null ? player.GetLevelScore(LevelNumber) : player.GetEventLevelScore(liveEvent.Id, LevelNumber);
-        ApiManager.Instance.OweWin(new UserData.Win
-        {
-            Level = keepsOwnBooks ? 0 : LevelNumber,
-            EventId = liveEvent?.Id,
-            Score = Math.Max(best, score + ScoreOfMovesLeft),
-            Stars = Math.Max(Level.GetStoredStars(LevelNumber), GetStarsForLevelAttempt(LevelNumber, Level.CurrentEventType)),
-            NewestLevel = LeadsOn ? LevelNumber + 1 : GetNewestLevel(),
-        });
-    }
-
+    /// <summary>All that the win pays. What its fireworks still bring is added when it comes.</summary>
     private void RecordWin()
     {
         Preferences.Set("FirstPass", 1);
+        bestBefore = BestScore;
+        KeepScore(score + ScoreOfMovesLeft);
         if (Level.ProgressionIsMainPath())
             YouWinForMainMap();
         else if (Level.ActiveEvent is { } liveEvent)
             YouWinForEvent(liveEvent);
         if (RegionManager.HasInstance())
             ApiManager.Instance.UserData.LevelsLeftOnMainPath = RegionManager.Instance.TotalLevelsCount() - (ApiManager.Instance.CurrentLevel - 1);
-
-        // Nothing is left to come but the life.
-        ApiManager.Instance.OweWin(new UserData.Win());
+        ApiManager.Instance.OweLife();
     }
 
     private void RecordLoss()
@@ -96,7 +99,7 @@ public partial class SessionAssistant
             Glimmerhold.OnNewLevelPassedEvent_Bool.Announce(true);
         }
 
-        UserData.SetScore(LevelNumber, Beat(player.GetLevelScore(LevelNumber)), Math.Max(stars, UserData.GetStarCount(LevelNumber)));
+        UserData.SetStarCount(LevelNumber, Math.Max(stars, UserData.GetStarCount(LevelNumber)));
         Tell(() => Glimmerhold.OnStarsGained?.Invoke(stars, true));
         if (isNew)
             ApiManager.Instance.CurrentLevel++;
@@ -110,12 +113,8 @@ public partial class SessionAssistant
     {
         var stars = GetStarsForLevelAttempt(LevelNumber, liveEvent.GetEventType());
 
-        // A tournament keeps its own books.
         if (Level.CurrentProgressionType != ProgressionType.RoyalTournament)
-        {
-            var best = Beat(ApiManager.Instance.UserData.GetEventLevelScore(liveEvent.Id, LevelNumber));
-            UserData.SetEventScore(liveEvent.Id, LevelNumber, best, Math.Max(stars, UserData.GetStarsForEventLevel(liveEvent.Id, LevelNumber)));
-        }
+            UserData.SetEventStarCount(liveEvent.Id, LevelNumber, Math.Max(stars, UserData.GetStarsForEventLevel(liveEvent.Id, LevelNumber)));
 
         if (LeadsOn)
         {
@@ -128,11 +127,11 @@ public partial class SessionAssistant
         Tell(() => Glimmerhold.OnStarsGained?.Invoke(stars, false));
     }
 
-    /// <summary>The best score from now on.</summary>
-    private int Beat(int best)
+    /// <summary>At the win, and again after its fireworks.</summary>
+    private void KeepScore(int reached)
     {
-        GameplayData.Instance.IsRecord = best > 0 && score > best;
-        return Math.Max(score, best);
+        GameplayData.Instance.IsRecord = bestBefore > 0 && reached > bestBefore;
+        BestScore = Math.Max(reached, bestBefore);
     }
 
     private void BeginNextHighestLevel(UserData.ContextCoffer context)

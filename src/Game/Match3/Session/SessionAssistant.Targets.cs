@@ -31,7 +31,7 @@ public partial class SessionAssistant
     public void IncrementCollectionCount(CollectionType type, int increment)
     {
         if (type == CurrentBraceletCharmType)
-            TemporaryCharmCollectionCount += increment;
+            CollectCharms(increment);
         if (LevelProfile.Main != null && !LevelProfile.Main.IsTarget(type, isForCollection: true))
             return;
         collectionTargetCounts[type] = GetCollectionCount(type) + increment;

@@ -112,6 +112,22 @@ public sealed partial class ApiManager
         Save();
     }
 
+    /// <summary>The life that a won level cost comes back when the win has been shown, or at the next start.</summary>
+    public void OweLife()
+    {
+        UserData.IsLifeOwed = true;
+        SaveLocal();
+    }
+
+    public void PayOwedLife()
+    {
+        if (!UserData.IsLifeOwed)
+            return;
+        UserData.IsLifeOwed = false;
+        GainLife(1);
+        SaveLocal();
+    }
+
     public bool UnlimitedLivesActive() => WallClock.UtcNow < UnlimitedLivesEndTime;
 
     /// <summary>As the timer saw it last.</summary>

@@ -69,7 +69,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         void Succeed()
         {
             Log.Message("CurrentConfigVersion: " + KZConfig.ConfigVersion);
-            Step(SettleWinOfLastRun);
+            Step(PayOwedLife);
             if (KZConfig.GetRootGroup() is { } config)
                 Step(() => CheckForAppUpdate(config));
             onSuccess?.Invoke();

@@ -7,6 +7,7 @@ public class BuffHandlerBase : IDisposable
     private readonly Dictionary<RewardType, Action<BuffDataResponse>?> _listeners = [];
     private readonly Dictionary<RewardType, List<float>> buffedDeltas = [];
     private readonly Dictionary<RewardType, List<float>> multipliers = [];
+    private readonly List<BuffDataResponse> applied = [];
 
     public BuffHandlerBase(IBuffable client)
     {
@@ -43,9 +44,22 @@ public class BuffHandlerBase : IDisposable
             return;
         }
 
+        applied.Add(response);
         multipliers.GetOrAdd(response.BuffType).Add(response.Buff.Value);
         OnBuffApplied(response.BuffType, (int)delta);
         onBuffAppliedCallback?.Invoke(delta);
+    }
+
+    /// <summary>The feature has more to multiply than when its buffs came: they are worked out anew.</summary>
+    /// <returns>What they add on top.</returns>
+    public int Reapply()
+    {
+        var before = GetSumOfAllDeltas();
+        List<BuffDataResponse> buffs = [.. applied];
+        ResetAllBuffableValues();
+        foreach (var buff in buffs)
+            OnBuffApplied(buff, null);
+        return (int)(GetSumOfAllDeltas() - before);
     }
 
     public virtual void OnBuffApplied(RewardType buffType, int deltaValue) => buffedDeltas.GetOrAdd(buffType).Add(deltaValue);
@@ -75,12 +89,14 @@ public class BuffHandlerBase : IDisposable
     {
         buffedDeltas.Remove(buffType);
         multipliers.Remove(buffType);
+        applied.RemoveAll(buff => buff.BuffType == buffType);
     }
 
     public void ResetAllBuffableValues()
     {
         buffedDeltas.Clear();
         multipliers.Clear();
+        applied.Clear();
     }
 
     protected virtual void OnGetBuffDataResponse(BuffDataResponse response)

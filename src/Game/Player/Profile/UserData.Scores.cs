@@ -73,20 +73,6 @@ public partial class UserData
         stars[level - 1] = count;
     }
 
-    /// <summary>How a level and its path stand after a win.</summary>
-    public sealed class Win
-    {
-        /// <summary>0 when there is nothing to write down but the life that comes back.</summary>
-        public int Level;
-
-        /// <summary>None for a level of the map.</summary>
-        public int? EventId;
-
-        public int Score;
-        public int Stars;
-        public int NewestLevel;
-    }
-
     /// <summary>Friends fetch these all the time, so they are written as bare numbers. Older profiles name each level.</summary>
     public class PublicScoresConverter : JsonConverter
     {

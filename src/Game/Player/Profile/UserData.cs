@@ -243,8 +243,8 @@ public partial class UserData : IPlayerProfile
     // What friends have sent and the player has taken, by the ids of the requests; the newest last.
     [CofferDontSave] public List<string> AcceptedRequests = [];
 
-    // The win that is being celebrated.
-    [CofferDontSave] public Win? UnrecordedWin;
+    // The one that a won level cost, until its celebration is over.
+    [CofferDontSave] public bool IsLifeOwed;
 
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger

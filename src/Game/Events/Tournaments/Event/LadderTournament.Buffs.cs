@@ -67,6 +67,13 @@ public abstract partial class LadderTournament<TLadder> : IBuffable
 
     protected void ResetBuffs() => InstantBuffHandler.ResetAllBuffableValues();
 
+    /// <summary>The level has brought more since they came.</summary>
+    protected void ExtendBuffs()
+    {
+        if (InstantBuffHandler.Reapply() is > 0 and var extra)
+            AddExtra(extra);
+    }
+
     /// <summary>Banks points, and tells the ladder.</summary>
     protected void AddToScore(int points) => UpdateScore(IncrementProgressScore((ulong)points));
 

@@ -78,10 +78,12 @@ public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : Lad
     protected virtual void OnLevelStarted() => ResetBuffs();
 
     /// <summary>What the level has brought counts at once, also while the map still has an earlier one to show.</summary>
-    protected virtual void Bank()
+    protected virtual void Bank(int points)
     {
+        if (points < 1)
+            return;
         IsFlightPending = true;
-        AddToScore(LevelPoints);
+        AddToScore(points);
         MarkEnteredState();
     }
 
@@ -105,7 +107,7 @@ public abstract class LeagueTournament<TLadder>(KZBaseGameEvent gameEvent) : Lad
 
     private void OnNewLevelPassed(bool isMainPath)
     {
-        if (isMainPath && IsEventApplies() && IsCurrentEvent() && LevelPoints > 0)
-            Bank();
+        if (isMainPath && IsEventApplies() && IsCurrentEvent())
+            Bank(LevelPoints);
     }
 }

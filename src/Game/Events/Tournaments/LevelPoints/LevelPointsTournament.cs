@@ -7,6 +7,9 @@ namespace Game;
 public abstract class LevelPointsTournament<TLadder>(KZBaseGameEvent gameEvent) : LeagueTournament<TLadder>(gameEvent), ILevelPoints
     where TLadder : TournamentLadder
 {
+    /// <summary>The level is won, and what its fireworks still bring counts at once.</summary>
+    private bool isBanked;
+
     /// <summary>Of the level that is being played or has just been won. A level that is given up loses them.</summary>
     public int CurrentPointsValue { get; private set; }
 
@@ -43,7 +46,23 @@ public abstract class LevelPointsTournament<TLadder>(KZBaseGameEvent gameEvent) 
         Follow(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
     }
 
-    protected void Collect(int points) => CurrentPointsCached = CurrentPointsValue += points;
+    protected void Collect(int points)
+    {
+        // The win may just have opened this tournament.
+        if (RecentlyPlayedLevelState == GameOverState.Succeeded && !isBanked)
+            return;
+        CurrentPointsCached = CurrentPointsValue += points;
+        if (!isBanked)
+            return;
+        Bank(points);
+        ExtendBuffs();
+    }
+
+    protected override void Bank(int points)
+    {
+        isBanked = true;
+        base.Bank(points);
+    }
 
     protected override void OnLevelStarted()
     {
@@ -75,6 +94,7 @@ public abstract class LevelPointsTournament<TLadder>(KZBaseGameEvent gameEvent) 
     private void DropPoints()
     {
         CurrentPointsValue = CurrentPointsCached = 0;
+        isBanked = false;
         ResetBuffs();
     }
 }

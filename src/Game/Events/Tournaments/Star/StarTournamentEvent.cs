@@ -50,10 +50,10 @@ public sealed class StarTournamentEvent(KZBaseGameEvent gameEvent) : LeagueTourn
         hasAwardedStars = false;
     }
 
-    protected override void Bank()
+    protected override void Bank(int points)
     {
-        hasAwardedStars = true;
-        base.Bank();
+        hasAwardedStars = points > 0;
+        base.Bank(points);
     }
 
     protected override bool HasNewsForEnrolled()
