@@ -179,6 +179,17 @@ public sealed class LevelFileTests : EditorTest
     }
 
     [Fact]
+    public void AFileThatAnotherProgramHoldsIsNotSavedInSilence()
+    {
+        var path = Open("narrow.level", Commented);
+        Put("piece_torch", 1, 0);
+        using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Press(Key.LeftControl, Key.S);
+        Assert.Equal(("Message", true), (Dialogue, Workspace.IsThereAnyUnsavedLevel()));
+        TakeErrors();
+    }
+
+    [Fact]
     public void WhatAnotherProgramHasSpoiledIsReplacedWhenTheDesignerInsists()
     {
         var path = Open("narrow.level", Commented);

@@ -46,9 +46,21 @@ public static class FileIO
         static GlimmerholdLevel Import(string propertyList) => GlimmerholdImporterExporter.Import(Encoding.UTF8.GetBytes(propertyList));
     }
 
-    /// <returns>What somebody else has written into the level's file since; none otherwise.</returns>
-    public static string? FindForeignText(Level level) =>
-        level.sourceText != "" && IsText(level.path) && File.Exists(level.path) && File.ReadAllText(level.path) is var text && text != level.sourceText ? text : null;
+    /// <returns>What somebody else has written into the level's file since, if anything. Of a file that cannot be read just now nobody knows: it counts as empty.</returns>
+    public static string? FindForeignText(Level level)
+    {
+        if (level.sourceText == "" || !IsText(level.path) || !File.Exists(level.path))
+            return null;
+        try
+        {
+            var text = File.ReadAllText(level.path);
+            return text == level.sourceText ? null : text;
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
+    }
 
     /// <summary>Comments and scores, which only a level's text can say, come from its file, if that is still a level.</summary>
     public static void TakeOverWords(Level level)
