@@ -65,6 +65,25 @@ public sealed class ToolTests : EditorTest
     }
 
     [Fact]
+    public void NothingReachesALayerThatIsLockedOrHidden()
+    {
+        Put("cell_goo", 2, 2);
+        Put("piece_torch", 2, 2);
+        Put("cell_well", 5, 5);
+        Click("Glimmerhold - cell/ToggleEditable");
+        Press(Key.F1);
+        Drag((2, 2));
+        Press(Key.LeftControl, Key.C);
+        Drag((5, 5));
+        Press(Key.LeftControl, Key.V);
+        Assert.Equal(("piece_torch", "cell_well"), (At(5, 5)["piece"], At(5, 5)["cell"]));
+
+        Click("Glimmerhold - piece/ToggleVisible");
+        Put("piece_chest", 5, 5);
+        Assert.Equal("piece_torch", At(5, 5)["piece"]);
+    }
+
+    [Fact]
     public void KeysThatAreMeantForAFieldLeaveTheBoardAlone()
     {
         Press(Key.F1);
@@ -98,6 +117,18 @@ public sealed class ToolTests : EditorTest
         Click("ItemScroll/Options/piece_honey");
         Assert.Equal(("piece_honey", 2), (Active.spawnGroups[0].elements[0].name, Steps));
         Assert.Null(Find.Object("Blocker"));
+    }
+
+    [Fact]
+    public void ABoardHasOneToFourTargets()
+    {
+        for (var targets = 2; targets <= 4; targets++)
+            Click("Targets/AddButton");
+        Assert.Equal(4, Active.boards[0].targets.Select(target => target.name).Distinct().Count());
+        Assert.Null(Find.Object("Targets/AddButton"));
+        for (var presses = 0; presses < 5; presses++)
+            Click("Target/RemoveButton");
+        Assert.Single(Active.boards[0].targets);
     }
 
     [Fact]

@@ -50,6 +50,42 @@ public sealed class WorkspaceTests : EditorTest
         Workspace.Open([Path.Combine(Desk, "c.level")]);
         Press(Key.LeftControl, Key.Z);
         Assert.Equal(("c", 2, false), (Active.name, Workspace.levels.Count, Workspace.IsThereAnyUnsavedLevel()));
+
+        Workspace.Open([Path.Combine(Desk, "gone.level"), Path.Combine(Desk, "a.level")]);
+        Assert.Equal((2, 1), (Workspace.levels.Count, TakeErrors().Count));
+    }
+
+    [Fact]
+    public void ANumberThatIsStillBeingTypedIsNeverLost()
+    {
+        var path = SaveNew("first");
+        Retype("7");
+        Press(Key.LeftControl, Key.S);
+        Assert.Contains("Bean 7", File.ReadAllText(path), StringComparison.Ordinal);
+
+        Retype("8");
+        World.Quit();
+        Assert.False(World.HasQuit);
+        Step(2);
+        Press(Key.Escape);
+        Press(Key.LeftControl, Key.S);
+
+        Retype("9");
+        Press(Key.LeftControl, Key.W);
+        Assert.Equal("CloseLevel", Dialogue);
+        Press(Key.Escape);
+
+        Retype("10");
+        New();
+        Assert.Equal((10, 0), (Workspace.levels[0].boards[0].targets[0].count, Active.logData.operationList.Count));
+
+        void Retype(string number)
+        {
+            Click("Count");
+            Press(Key.LeftControl, Key.A);
+            World.Input.Type(number);
+            Step();
+        }
     }
 
     [Fact]

@@ -8,8 +8,10 @@ using Net.Vandrel.Services.Tallyhouse;
 using Vandrel.KZ;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.Mediator;
 using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Tallyhouse.Payments;
+using Vandrel.KZ.Mediator.Telemetry;
 using Vandrel.KZ.Tools;
 using static Vandrel.KZ.KZPaymentFailException;
 using PackageNotFoundException = Vandrel.KZ.Mediator.Tallyhouse.Payments.PackageNotFoundException;
@@ -111,6 +113,33 @@ public class PaymentTests : LedgerTest
         Settle();
         Assert.Equal((1, 100, 0), (PaymentsOnLedger, OnLedger(Gold), Late.Count));
         Assert.All(TakeErrors(), error => Assert.Contains("Can't apply local purchase", error));
+    }
+
+    [Fact]
+    public void What_is_bought_and_spent_is_reported_and_counted()
+    {
+        Shop();
+        Assert.Null(Buy(Pouch));
+        KZInventory.DisposeItems(Some(Gold, 30));
+        Settle();
+        Await(() => Reported().Count == 3);
+        Assert.Equal([$"10 {Pouch} ", $"3 {Pouch} 1.99", "10  "], Reported());
+        var (purchases, items) = (KZPath.User.PurchasesTelemetry, KZPath.User.InventoryTelemetry);
+        Quit();
+
+        var (bought, moved) = (Newest<PurchasesTelemetryBucketInstance>(purchases), Newest<InventoryTelemetryBucketInstance>(items));
+        Assert.Equal((1, 1.99, new DebitCredit(100, 30)), (bought.Transactions, bought.Amount, moved.Statistics[Gold.Id]));
+
+        List<string> Reported() => Server.Query(db => db.All<string>("""
+            SELECT id || ' ' || coalesce(event ->> '$.varchars.char41', event ->> '$.varchars.char5', '') || ' ' || ifnull(event ->> '$.doubles.double1', '')
+            FROM events WHERE id IN (3, 10) ORDER BY number
+            """));
+
+        T Newest<T>(string file) where T : TelemetryBucketInstance
+        {
+            PersistenceManager.Load<TelemetryState<T>>(serializeTypes: false, AppId, file, null, out var state);
+            return state!.Buckets["calendar_day"].GetLastInstance()!;
+        }
     }
 
     [Fact]

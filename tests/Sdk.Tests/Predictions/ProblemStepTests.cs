@@ -15,7 +15,7 @@ public class ProblemStepTests : ProblemTest
     {
         Publish(Problem());
         Predict();
-        Assert.Equal("False True 2 40", $"{Flow["predict"]} {Flow["active"]} {Flow["tier"]} {Traits.GetIntTrait("A.Level")}");
+        Assert.Equal("False True 2 40 9", $"{Flow["predict"]} {Flow["active"]} {Flow["tier"]} {Traits.GetIntTrait("A.Level")} {Segments.GetLongVariable("coins")}");
         Traits.SetIntTrait("A.Level", 41, UpdateTraitType.OverrideIfExists);
 
         Start();
@@ -38,7 +38,7 @@ public class ProblemStepTests : ProblemTest
         Server.Grant("prelearn");
         Server.Refuse("preclear", "EntityNotFound");
         var lesson = Server.Grant("learn");
-        Assert.Equal(("""{"reward":{"score":0.75}}""", 4), (lesson["learn"]!.ToString(Formatting.None), lesson["outputs"]!["outputs"]!.Count()));
+        Assert.Equal(("""{"reward":{"score":0.75}}""", 5), (lesson["learn"]!.ToString(Formatting.None), lesson["outputs"]!["outputs"]!.Count()));
         Server.Refuse("preclear", "CodecFailed");
         Pass(2);
         Assert.Null(Server.Open);
@@ -50,9 +50,10 @@ public class ProblemStepTests : ProblemTest
         Publish(Problem(temporary: true));
         Predict();
         Start();
-        Assert.Equal(("2", 40), (Flow["tier"], Traits.GetIntTrait("A.Level")));
+        Assert.Equal(("2", 40, 9), (Flow["tier"], Traits.GetIntTrait("A.Level"), Segments.GetLongVariable("coins")));
         Flow.Switch("active", false);
-        Assert.Equal(("0", 3, false, "Collecting inputs"), (Flow["tier"], Traits.GetIntTrait("A.Level"), PriceIsPredicted, Steps));
+        Assert.Equal(("0", 3, 1), (Flow["tier"], Traits.GetIntTrait("A.Level"), Segments.GetLongVariable("coins")));
+        Assert.Equal((false, "Collecting inputs", 2), (PriceIsPredicted, Steps, Flow.Listeners));
     }
 
     [Theory]
@@ -113,6 +114,7 @@ public class ProblemStepTests : ProblemTest
 
         Flow.Switch("predict", false);
         Flow.SetExists(true);
+        Nevrin.OnSendDebugRequired += static _ => Assert.Fail("No flow has asked for a report.");
         Predict();
         Flow.Version++;
         Start();
@@ -129,7 +131,8 @@ public class ProblemStepTests : ProblemTest
                 {"hash":"","options":{"ird":{"default":0.5,"end":1,"start":0}},"name":"A.Empty","dataType":"Double"}
                 """,
             flow: """
-                {"flowId":"FlowID#1:77","hash":"","fields":[{"options":{"iob":{"default":false}},"name":"debug","dataType":"Boolean"}]},
+                {"flowId":"FlowID#1:77","hash":"","fields":[{"options":{"iob":{"default":false}},"name":"debug","dataType":"Boolean"},
+                {"options":{"iol":{"default":1,"options":[1,2]}},"name":"tier","dataType":"Long"}]},
                 {"flowId":"FlowID#1:78","hash":"","fields":[{"options":{"ios":{"default":"none"}},"name":"mood","dataType":"String"}]}
                 """,
             events: $$"""{"hash":"","event":101,"fields":[{{Moves}}]}""",
@@ -147,8 +150,8 @@ public class ProblemStepTests : ProblemTest
         Flow.Switch("debug");
         Assert.Equal("2024-03-01T10:00:00.000+05:30", (string?)Predict()["series"]![0]!["committedAt"]);
         const string Text = """{"inputs":{"trait:A.Level":"1","trait:A.Flag":"True","trait:A.Empty":"0.5","eventSeries:0":{"event:102.moves":"2"},"eventSeries:1":"""
-            + """{"event:102.moves":"3"},"debug":"True","mood":"none","event:101.moves":"-1"},"output":"""
-            + """{"config:shop.price":"7","$flow.tier":"2","trait:A.Level":"40","trait:A.Flag":"$emptyNode"}}""";
+            + """{"event:102.moves":"3"},"debug":"True","tier":"1","mood":"none","event:101.moves":"-1"},"output":"""
+            + """{"config:shop.price":"7","$flow.tier":"2","trait:A.Level":"40","trait:A.Flag":"$emptyNode","segment:$global.coins":"9"}}""";
         Assert.Equal([new("NevrinPredict", $"\"problemId\":{IdOf(1)},\"problemVersion\":1,\"flowId\":77,\"flowVersion\":5", Text)], reports);
         Start();
         Assert.Equal(Text, Predictor.GetLastNevrinPrediction());
@@ -158,13 +161,15 @@ public class ProblemStepTests : ProblemTest
     public void A_lesson_of_values_tells_them_as_they_are()
     {
         Publish(Problem(learn: """
-            {"NevrinCustomLearning":{"flow":[{"flowId":"FlowID#1:77","hash":"","fields":[{"options":{"iol":{"default":9,"options":[9]}},"name":"$flow.tier","dataType":"Long"}]}],"traits":[]}}
+            {"NevrinCustomLearning":{"flow":[{"flowId":"FlowID#1:77","hash":"","fields":[{"options":{"iol":{"default":9,"options":[9]}},"name":"$flow.tier","dataType":"Long"}]}],
+            "traits":[{"hash":"","options":{"ioi":{"default":1,"options":[1,2]}},"name":"A.Level","dataType":"Int"}]}}
             """));
         LogIn();
         Predict();
         Flow.Switch("learn");
         Assert.Equal(
-            """{"custom":{"values":{"flow":[{"FlowValueLong":{"flow":"FlowID#1:77","value":2,"name":"$flow.tier"}}],"traits":[]}}}""",
+            """{"custom":{"values":{"flow":[{"FlowValueLong":{"flow":"FlowID#1:77","value":2,"name":"$flow.tier"}}],"traits":["""
+                + """{"ti":{"net.vandrel.services.common.traits.TraitInt.Struct":{"value":40,"name":"A.Level"}}}]}}}""",
             Server.Grant("learn")["learn"]!.ToString(Formatting.None));
     }
 }

@@ -14,11 +14,12 @@ public abstract class ProblemTest : TrackingTest
 {
     protected const string Always = """{"lb":{"value":true}}""";
 
-    /// <summary>A value of the configuration, one for the flow and one for a trait.</summary>
+    /// <summary>A value of the configuration, one for the flow, one for a trait and one for the segments.</summary>
     protected const string Prediction = """
         {"outputs":[{"config":{"value":{"NodeVarInt":{"val":7}},"path":"shop.price"}},
         {"flow":{"flow":"FlowID#1:77","value":{"NodeVarLong":{"val":2}},"name":"$flow.tier"}},
-        {"trait":{"value":{"NodeVarInt":{"val":40}},"name":"A.Level"}},{"trait":{"value":{"NodeEmpty":{}},"name":"A.Flag"}}]}
+        {"trait":{"value":{"NodeVarInt":{"val":40}},"name":"A.Level"}},{"trait":{"value":{"NodeEmpty":{}},"name":"A.Flag"}},
+        {"segment":{"value":{"NodeVarLong":{"val":9}},"name":"$global.coins"}}]}
         """;
 
     private int lists;
@@ -36,6 +37,8 @@ public abstract class ProblemTest : TrackingTest
     protected NevrinProblemParticipationEvaluator Evaluator { get; private set; } = null!;
 
     protected NevrinPredictor Predictor { get; private set; } = null!;
+
+    protected SegmentsController Segments { get; private set; } = null!;
 
     /// <summary>The step of each problem; "-" for one in which the player takes no part.</summary>
     protected string Steps => string.Join(", ", Nevrin.CurrentProblems.Values.Select(problem => problem.StateMachine.StepName ?? "-"));
@@ -81,10 +84,10 @@ public abstract class ProblemTest : TrackingTest
     {
         Flow.ForgetListeners();
         var client = new NevrinProblemServiceClient(Server);
-        var segments = new SegmentsController(new SegmentsSettings());
-        Evaluator = new NevrinProblemParticipationEvaluator(new FormulaCalculator(Traits, segments, null!, null!, null!, null!, null!));
+        Segments = new SegmentsController(new SegmentsSettings { GlobalVariables = { ["coins"] = new Int64Variable(1) } });
+        Evaluator = new NevrinProblemParticipationEvaluator(new FormulaCalculator(Traits, Segments, null!, null!, null!, null!, null!));
         Predictor = new NevrinPredictor(client);
         Nevrin = new NevrinController(
-            Flow, Traits, Evaluator, new NevrinProblemStatesStorage(), new NevrinsDownloaderController(client), new NevrinLearnQueueController(client), Predictor, segments);
+            Flow, Traits, Evaluator, new NevrinProblemStatesStorage(), new NevrinsDownloaderController(client), new NevrinLearnQueueController(client), Predictor, Segments);
     }
 }

@@ -36,7 +36,7 @@ internal sealed class ScriptedFlow : IRuntimeFlow, IFlowsController
 
     public FlowStateEnum StateEnum { get; private set; }
 
-    public int Listeners => new Delegate?[] { OnBeforeStart, OnTerminated, OnVariableChanged }.Sum(it => it?.GetInvocationList().Length ?? 0);
+    public int Listeners => overriders.Count + new Delegate?[] { OnBeforeStart, OnTerminated, OnVariableChanged }.Sum(it => it?.GetInvocationList().Length ?? 0);
 
     /// <summary>What the flow does at once when it is told "name=value".</summary>
     public Action<string>? Reaction { get; set; }

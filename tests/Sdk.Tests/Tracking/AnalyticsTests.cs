@@ -178,7 +178,7 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
     {
         List<long> heard = [];
         var local = new LocalEventsController();
-        foreach (var listener in (EventListener[])[(_, _) => throw new InvalidOperationException("a bad rule"), (id, _) => heard.Add(id)])
+        foreach (var listener in (EventListener[])[(_, _) => throw new InvalidOperationException("a bad rule"), Hear])
         {
             analytics.OnAnalyticsEventPreAdded += listener;
             local.OnLocalEventRaised += listener;
@@ -187,7 +187,31 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
         Submit(101);
         local.ProcessEvent(1002, []);
         Assert.Equal([101, 1002], heard);
-        Assert.Equal((1, 2), (analytics.Waiting, TakeErrors().Count));
+        Assert.Equal(2, TakeErrors().Count);
+
+        // What a rule makes of an event goes with that event.
+        Assert.Equal(7, Assert.Single(analytics.GetQueue()).Event.Player!.Traits.Int8s["$Profile.TotalFriends"]);
+
+        void Hear(long id, AnalyticsCustomVariables variables)
+        {
+            heard.Add(id);
+            Traits.SetIntTrait("$Profile.TotalFriends", 7, UpdateTraitType.OverrideIfExists);
+        }
+    }
+
+    [Fact]
+    public void Whoever_comes_back_after_an_hour_is_reported_with_the_session_before()
+    {
+        system.Initialize(analytics, () => 12);
+        analytics.StartProcessingQueue();
+        Assert.Equal("2 1 ", Described(Acknowledge()));
+        World.SetFocus(false);
+        Clock.Advance(TimeSpan.FromHours(1));
+        Step();
+        World.SetFocus(true);
+        Assert.Equal("2 2 2024-03-01T10:00:00.000+05:30", Described(Acknowledge()));
+
+        static string Described(JToken sent) => $"{sent["eventID"]} {sent["deviceSessions"]} {sent["datetimes"]!["datetime1"]}";
     }
 
     [Fact]

@@ -150,6 +150,10 @@ public class TelemetryTests : TrackingTest
         Assert.Equal((3, 3), (events.GetEventHistory(101, "calendar_day", -40, 5), events.GetEventHistory(101, "calendar_day", long.MinValue, 30)));
         Start(FromDays(1));
         Assert.Equal(0, events.GetEventHistory(101, "calendar_day", 0, 40));
+
+        Settings = Settings.Replace("telemetryTraits [A.Level, ", "telemetryTraits [");
+        Start();
+        Assert.Equal("0 0 0 0 0", History("trait:A.Level"));
     }
 
     [Fact]
