@@ -8,12 +8,14 @@ using Vandrel.KZ.Core;
 namespace Vandrel.KZ.Tools;
 
 /// <summary>
-/// The SDK's way to the main thread, from any other. What running work enqueues runs in the same frame, and what is
-/// enqueued before there is a world waits for it. What an SDK that has ended still had under way is dropped.
+/// The SDK's way to the main thread, from any other. What running work enqueues runs in the same frame, unless that has no time
+/// left: then it goes on in the next. What is enqueued before there is a world waits for it, and what an SDK that has ended still
+/// had under way is dropped.
 /// </summary>
 public static class MainThreadDispatcher
 {
     private static readonly ConcurrentQueue<(Action Action, CancellationToken Ended)> ExecutionQueue = new();
+    private static long lastFrame;
 
     public static bool IsMainThread => MainThread.IsCurrent;
 
@@ -46,7 +48,11 @@ public static class MainThreadDispatcher
     internal static void Finish(Task work)
     {
         while (!work.Wait(1))
-            Drain();
+        {
+            while (RunNext())
+            {
+            }
+        }
     }
 
     private static void Enqueue(Action action, CancellationToken ended)
@@ -55,20 +61,34 @@ public static class MainThreadDispatcher
         Wake();
     }
 
+    /// <summary>The answers to a login come together, and some are a frame's work of their own.</summary>
     private static void Drain()
     {
-        while (ExecutionQueue.TryDequeue(out var work))
+        while (Time.HasSpare || lastFrame != Time.Frame)
         {
-            try
-            {
-                if (!work.Ended.IsCancellationRequested)
-                    work.Action();
-            }
-            catch (Exception exception)
-            {
-                EngineLog.Exception(exception);
-            }
+            lastFrame = Time.Frame;
+            if (!RunNext())
+                return;
         }
+
+        Wake();
+    }
+
+    private static bool RunNext()
+    {
+        if (!ExecutionQueue.TryDequeue(out var work))
+            return false;
+        try
+        {
+            if (!work.Ended.IsCancellationRequested)
+                work.Action();
+        }
+        catch (Exception exception)
+        {
+            EngineLog.Exception(exception);
+        }
+
+        return true;
     }
 
     private static void Await(Action action, Action<Exception> onFailure)

@@ -60,7 +60,7 @@ public sealed partial class PlayerProfileDataController
             return;
         }
 
-        Remember(Defaults, id, new CofferVersion(0));
+        Remember(defaults, id, new CofferVersion(0));
         if (HasLocalChanges())
             InternalSave(saveToServer: true);
         OnProfileSynced(load);
@@ -76,10 +76,9 @@ public sealed partial class PlayerProfileDataController
 
         var needMerge = found.Previous.Count > 0;
         var hasLocalChanges = HasLocalChanges();
-        var remote = OverDefaults(ProfileTexts.Of(converter.ToJson(found.Coffer.Records)));
-        var hasRemoteChanges = needMerge
-            ? !OverDefaults(LastKnownRemoteSave).Means(remote)
-            : !remotePlayerProfileStorage.IsAt(found.Coffer.Id.Owner.Value, found.Coffer.Version.Version);
+        var isKnown = !needMerge && remotePlayerProfileStorage.IsAt(found.Coffer.Id.Owner.Value, found.Coffer.Version.Version);
+        var remote = isKnown ? LastKnownRemoteSave : OverDefaults(ProfileTexts.Of(converter.ToJson(found.Coffer.Records)));
+        var hasRemoteChanges = !isKnown && !(needMerge && OverDefaults(LastKnownRemoteSave).Means(remote));
         if (hasRemoteChanges && !TryTakeRemote(remote, found.Coffer, hasLocalChanges, load))
             return;
         if (needMerge)

@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
 using Rpc.Transport;
-using static Vandrel.KZ.Core.MeasureController;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
 
@@ -16,7 +15,6 @@ public sealed partial class PlayerProfileDataController
 
     private bool savingInProcess;
     private ProfileTexts? profileForSaving;
-    private ProfileTexts? defaults;
 
     /// <summary>The server has all that was saved.</summary>
     public event Action? OnSaveCompleted;
@@ -25,11 +23,8 @@ public sealed partial class PlayerProfileDataController
 
     private ProfileTexts LastKnownRemoteSave => remotePlayerProfileStorage.GetLastKnownRemoteSave()!;
 
-    private ProfileTexts Defaults =>
-        defaults ??= Measure("playerProfile.GetDefaultJson()", () => ProfileTexts.Of(profileSerializer.GetDefaultJson(PlayerProfile!)));
-
     /// <summary>The server has no records for what has never differed from a new profile.</summary>
-    private ProfileTexts OverDefaults(ProfileTexts records) => records.Over(Defaults);
+    private ProfileTexts OverDefaults(ProfileTexts records) => records.Over(defaults);
 
     private void SetLastSavedData(ProfileTexts remote, CofferId coffer, CofferVersion version) => Remember(remote.InWordsOf(State!.Local!), coffer, version);
 
@@ -51,14 +46,14 @@ public sealed partial class PlayerProfileDataController
         var operations = new List<CofferOperation>();
         foreach (var (key, text) in profileToSave)
         {
-            if (text != (LastKnownRemoteSave.GetValueOrDefault(key) ?? Defaults.GetValueOrDefault(key)))
+            if (text != (LastKnownRemoteSave.GetValueOrDefault(key) ?? defaults.GetValueOrDefault(key)))
                 operations.Add(new CofferOperation.SetRecord(new SetRecord(converter.TextToCofferRecord(key, text))));
         }
 
         // Slices and entries that were left there would bring what the player has lost back on his other devices.
         foreach (var (key, text) in LastKnownRemoteSave)
         {
-            if (!profileToSave.ContainsKey(key) && text != Defaults.GetValueOrDefault(key) && profileSerializer.IsEntryOfWrittenMember(PlayerProfile!, key))
+            if (!profileToSave.ContainsKey(key) && text != defaults.GetValueOrDefault(key) && profileSerializer.IsEntryOfWrittenMember(PlayerProfile!, key))
                 operations.Add(new CofferOperation.RemoveRecord(new RemoveRecord(new CofferRecordId(key))));
         }
 

@@ -25,6 +25,7 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
     private readonly IAuthenticator authenticator;
     private readonly IPlayerProfileSerializer profileSerializer;
     private readonly RemotePlayerProfileStorage remotePlayerProfileStorage = new();
+    private readonly ProfileTexts defaults;
     private Task<bool> localWrite = Task.FromResult(true);
     private SaveType needProcessSaveOnNextFrame;
 
@@ -41,6 +42,7 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
         this.converter = converter;
         this.authenticator = authenticator;
         this.profileSerializer = profileSerializer;
+        defaults = playerProfile == null ? [] : Measure("playerProfile.GetDefaultJson()", () => ProfileTexts.Of(profileSerializer.GetDefaultJson(playerProfile)));
         InitialLoadState();
         FrameCallbacks.ApplicationUpdate += (_, _) => OnUpdate(saveInMainThread: false);
         FrameCallbacks.FocusChanged += hasFocus =>
@@ -121,7 +123,7 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
 
         // A fresh or older profile beside the memory of a rich one would look like the player's own change, and replace the server's.
         if (startsAfresh || loading.IsFromCopy || remotePlayerProfileStorage.GetLastKnownRemoteSave() == null)
-            remotePlayerProfileStorage.SetState(PlayerProfile == null ? [] : Defaults, 0, Guid.Empty).Wait();
+            remotePlayerProfileStorage.SetState(defaults, 0, Guid.Empty).Wait();
         else if (PlayerProfile != null)
             remotePlayerProfileStorage.PutInWordsOf(State!.Local!);
         if (startsAfresh)

@@ -113,6 +113,7 @@ public sealed partial class RegionManager : MonoService<RegionManager>
             yield return Wait.For(LoadMetadata());
             yield return Wait.SpareTime;
             ParseRegions();
+            yield return Wait.SpareTime;
         }
 
         StartLoadingRequiredRegionAssetBundles();

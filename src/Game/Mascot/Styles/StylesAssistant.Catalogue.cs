@@ -121,6 +121,7 @@ public partial class StylesAssistant
     {
         if (KZConfig.TryGetBinaryAvailability(ConfigBundle.PathOf(looks), out var file) && file.Status == DownloadStatus.NotDownloaded)
             yield return Startup.LoginAnswered;
+        yield return Wait.SpareTime;
         ConfigBundle.Open(looks);
     }
 

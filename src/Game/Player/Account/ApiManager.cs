@@ -150,11 +150,11 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         // Counters that were there early show a new player's numbers.
         Step(ItemCounter.RefreshAll);
 
-        yield return Wait.Frame;
+        yield return Wait.SpareTime;
         var modules = Task.CompletedTask;
         Step(() => modules = Glimmerhold.InitModulesAsync());
         do
-            yield return Wait.Frame;
+            yield return Wait.SpareTime;
         while (!modules.IsCompleted);
         Step(modules.GetAwaiter().GetResult);
 

@@ -110,8 +110,14 @@ public partial class FacebookAssistant : MonoService<FacebookAssistant>, ISocial
     protected override void OnCreated()
     {
         LoadData();
-        ClearExcludeLists();
         base.OnCreated();
+    }
+
+    protected override IEnumerator<Wait> OnStartedRoutine()
+    {
+        yield return Wait.SpareTime;
+        _dataManager!.PerformMigrations();
+        ClearExcludeLists();
     }
 
     protected override void OnPause(bool isPaused)
@@ -150,6 +156,5 @@ public partial class FacebookAssistant : MonoService<FacebookAssistant>, ISocial
         }
 
         _dataManager.Init(FileName, _dataKey.Length > 0 ? _dataKey : ApiManager.GetKzSettings().AppIdString);
-        _dataManager.PerformMigrations();
     }
 }

@@ -1,3 +1,4 @@
+using Task = System.Threading.Tasks.Task;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.Json;
@@ -13,10 +14,14 @@ public sealed class FacebookDataManager : DataAsset
     public List<FacebookDataMigrator> _dataMigrators = [];
 
     private PersistenceManager? _persistenceManager;
-    private FacebookDataCollection _data = new();
+
+    /// <summary>Read on another thread, since nobody needs it while the game's scene comes into play.</summary>
+    private System.Threading.Tasks.Task<FacebookDataCollection> _reading = Task.FromResult(new FacebookDataCollection());
 
     static FacebookDataManager() => PersistenceTypeDependentJsonSerializer.Allow(
         typeof(FacebookDataCollection), typeof(FacebookAssistant.FacebookFriendData), typeof(FacebookAssistant.Request), typeof(UserData));
+
+    private FacebookDataCollection _data => _reading.Result;
 
     [Runtime]
     public FacebookAssistant.FacebookFriendData CurrentUser { get => _data.CurrentUser; set => _data.CurrentUser = value; }
@@ -38,7 +43,7 @@ public sealed class FacebookDataManager : DataAsset
             return;
         }
 
-        _data = new();
+        _reading = Task.FromResult(new FacebookDataCollection());
         try
         {
             _persistenceManager = new PersistenceManager(
@@ -50,15 +55,8 @@ public sealed class FacebookDataManager : DataAsset
             return;
         }
 
-        try
-        {
-            _persistenceManager.Load(new(), out FacebookDataCollection? data, removeOnParsingFail: true, logError: false);
-            _data = data!;
-        }
-        catch (Exception failure)
-        {
-            Log.Error(TAG, $"Failed to load data: {failure.Message}");
-        }
+        var file = _persistenceManager;
+        _reading = Background.Watch(Task.Run(() => Read(file)));
     }
 
     /// <summary>Starts those that have not succeeded yet. They may take their time.</summary>
@@ -80,7 +78,21 @@ public sealed class FacebookDataManager : DataAsset
 
     /// <summary>As it is now. The disk may take its time, and no frame waits for it.</summary>
     /// <returns>Tells whether it has got there.</returns>
-    public System.Threading.Tasks.Task<bool> Save() => _persistenceManager?.SaveAsItIs(_data) ?? System.Threading.Tasks.Task.FromResult(false);
+    public System.Threading.Tasks.Task<bool> Save() => _persistenceManager?.SaveAsItIs(_data) ?? Task.FromResult(false);
+
+    private static FacebookDataCollection Read(PersistenceManager file)
+    {
+        try
+        {
+            file.Load(new(), out FacebookDataCollection? data, removeOnParsingFail: true, logError: false);
+            return data!;
+        }
+        catch (Exception failure)
+        {
+            Log.Error(TAG, $"Failed to load data: {failure.Message}");
+            return new();
+        }
+    }
 
     /// <summary>The file. Its members never change their names.</summary>
     public sealed class FacebookDataCollection
