@@ -43,7 +43,9 @@ public sealed class AssetBundle : EngineObject
     public static AssetBundle? Open(string file) => World.Current.Assets.Open(file);
 
     /// <exception cref="ContentException">The bytes are no pack, or are broken.</exception>
-    public static AssetBundle Open(string name, byte[] bytes) => World.Current.Assets.Open(Pack.Open(name, bytes));
+    public static AssetBundle Open(string name, byte[] bytes) => Open(Pack.Open(name, bytes));
+
+    public static AssetBundle Open(IContentFiles files) => World.Current.Assets.Open(files);
 
     /// <summary>The result is null when there is no such file, or when it is broken, which is reported.</summary>
     public static LoadOperation<AssetBundle> OpenAsync(string file) => World.Current.Assets.OpenAsync(file);

@@ -80,18 +80,21 @@ public sealed class Pack : IContentFiles
         });
     }
 
-    public Pack OpenInside(string entry)
+    public Pack OpenInside(string entry) => OpenInside(entry, entry);
+
+    /// <param name="name">What it is called from then on.</param>
+    public Pack OpenInside(string entry, string name)
     {
         var place = Find(entry);
         if (place.IsPacked)
-            return Open(entry, Read(entry));
+            return Open(name, Read(entry));
         var start = 0L;
         Use(stream =>
         {
             GoTo(stream, entry, place);
             start = stream.Position;
         });
-        return new Pack(entry, file, bytes, start, place.Size);
+        return new Pack(name, file, bytes, start, place.Size);
     }
 
     public string ReadText(string entry) => Encoding.UTF8.GetString(Read(entry)).TrimStart('\uFEFF');

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Text;
+using System.Threading.Tasks;
 using Newtonsoft.Json;
 
 namespace Engine;
@@ -12,7 +13,8 @@ public sealed class Preferences
 {
     private readonly string file;
     private readonly Dictionary<string, string> values;
-    private bool hasChanged;
+    private volatile bool hasChanged;
+    private Task writing = Task.CompletedTask;
 
     internal Preferences(string folder)
     {
@@ -51,19 +53,34 @@ public sealed class Preferences
         Current.hasChanged = true;
     }
 
-    public static void Save() => Current.Write();
+    /// <summary>The disk may take its time, and no frame waits for it.</summary>
+    public static void Save() => Current.WriteSoon();
 
+    /// <summary>Returns when they are on the disk.</summary>
     internal void Write()
+    {
+        WriteSoon();
+        writing.Wait();
+    }
+
+    private void WriteSoon()
     {
         if (!hasChanged)
             return;
+        hasChanged = false;
+        var text = Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(values, Formatting.Indented));
+        writing = Background.Watch(writing.ContinueWith(_ => Write(text), TaskScheduler.Default));
+    }
+
+    private void Write(byte[] text)
+    {
         try
         {
-            SafeFile.Write(file, Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(values, Formatting.Indented)));
-            hasChanged = false;
+            SafeFile.Write(file, text);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
+            hasChanged = true;
             EngineLog.Exception(exception);
         }
     }

@@ -22,6 +22,10 @@ internal sealed class BuiltInFiles(Dictionary<string, string> packages)
     /// <inheritdoc cref="Read"/>
     public int? SizeOf(string location) => Find(location)?.SizeOf(location);
 
+    /// <summary>A pack among them, of which no more is read than what somebody asks for.</summary>
+    /// <inheritdoc cref="Read"/>
+    public Pack? Open(string location, string name) => Find(location)?.OpenInside(location, name);
+
     /// <summary>The pack that has it.</summary>
     private Pack? Find(string location)
     {

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.IO;
 using System.Linq;
@@ -13,6 +14,9 @@ namespace Vandrel.KZ.Bundles;
 /// <summary>The folder of one bundle on this machine. What the disk refuses is reported, and never thrown.</summary>
 internal static class BundleFolder
 {
+    /// <summary>Files that were whole, with their time and their hash then: each is looked through on its arrival, and many megabytes again in a frame.</summary>
+    private static readonly ConcurrentDictionary<string, (DateTime Written, string Hash)> Checked = new();
+
     public static string Of(string kindFolder, long id) => Path.Combine(kindFolder, id.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>The folders of one kind; the id is null where the name is none.</summary>
@@ -30,8 +34,14 @@ internal static class BundleFolder
         var path = Path.Combine(folder, FileStorageController.LocationToFileName(file.File.Location));
         if (string.IsNullOrEmpty(file.File.Sha256) || file.File.Location == Downloader.BundleLoader.MANIFEST)
             return FileUtils.FileExists(path);
+        var now = (File.GetLastWriteTimeUtc(path), file.File.Sha256);
+        if (Checked.TryGetValue(path, out var known) && known == now && File.Exists(path))
+            return true;
         BundlePersistenceManager.Load<byte[]>(key, path, null, out var content, removeOnParsingFail: false, isLoggingError: false);
-        return content != null && SHA256.Get(content) == file.File.Sha256;
+        if (content == null || SHA256.Get(content) != file.File.Sha256)
+            return false;
+        Checked[path] = now;
+        return true;
     }
 
     /// <summary>The first file that would be written outside its folder or fetched from elsewhere.</summary>

@@ -16,8 +16,11 @@ public sealed partial class FileStorageController
 
     public byte[] GetBinaryFileSync(string location) => ReadNow(location, HasItsHash);
 
-    public AssetBundle GetAssetBundleFileSync(string location) =>
-        Open(location, ReadNow(location, static (_, _) => true)) is var bundle && bundle != null ? bundle : throw new FileIsNotAssetBundleException(location);
+    public AssetBundle GetAssetBundleFileSync(string location)
+    {
+        var bundle = HasBuiltIn(location) ? OpenBuiltIn(location) : Open(location, ReadNow(location, static (_, _) => true));
+        return bundle != null ? bundle : throw new FileIsNotAssetBundleException(location);
+    }
 
     public void GetBinaryFileAsync(string location, Action<byte[]>? onSuccess, Action<Exception>? onFail) =>
         ReadOrDownload(location, HasItsHash, onSuccess, onFail);
@@ -25,34 +28,43 @@ public sealed partial class FileStorageController
     public void GetAssetBundleFileAsync(string location, Action<AssetBundle>? onSuccess, Action<Exception>? onFail)
     {
         AssetBundle? bundle = null;
-        ReadOrDownload(location, IsSound, Arrive, onFail);
+        if (HasBuiltIn(location))
+            Hand(OpenBuiltIn(location));
+        else
+            ReadOrDownload(location, IsSound, bytes => Hand(bundle != null ? bundle : Open(location, bytes)), onFail);
 
         // One that the server has like this would be no better the next time.
         bool IsSound(FileInfo file, byte[] bytes) => (bundle = Open(location, bytes)) != null || SHA256.Get(bytes) == file.ServerHash;
 
-        void Arrive(byte[]? bytes)
+        void Hand(AssetBundle? opened)
         {
-            if (bundle == null)
-                bundle = Open(location, bytes);
-            if (bundle == null)
+            if (opened == null)
                 onFail?.Invoke(new FileIsNotAssetBundleException(location));
             else
-                onSuccess?.Invoke(bundle);
+                onSuccess?.Invoke(opened);
         }
     }
 
-    /// <summary>The location of an asset bundle ends with its name and its version.</summary>
-    private static AssetBundle? Open(string location, byte[]? bytes)
+    private static AssetBundle? Open(string location, byte[]? bytes) => Open(bytes == null ? null : () => Pack.Open(NameOf(location), bytes));
+
+    private static AssetBundle? Open(Func<Pack?>? open)
     {
         try
         {
-            return bytes == null ? null : AssetBundle.Open(location.Split('/') is [.., var name, _] ? name : location, bytes);
+            return open?.Invoke() is { } pack ? AssetBundle.Open(pack) : null;
         }
         catch (ContentException)
         {
             return null;
         }
     }
+
+    /// <summary>The location of an asset bundle ends with its name and its version.</summary>
+    private static string NameOf(string location) => location.Split('/') is [.., var name, _] ? name : location;
+
+    private bool HasBuiltIn(string location) => builtIn.SizeOf(location) != null;
+
+    private AssetBundle? OpenBuiltIn(string location) => Open(() => builtIn.Open(location, NameOf(location)));
 
     private bool HasItsHash(FileInfo file, byte[] bytes) => !hashController.HashEnabled || hashController.Compute(bytes, file.GetAbsolutePath()) == file.LocalHash;
 
