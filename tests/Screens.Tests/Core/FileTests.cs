@@ -87,6 +87,7 @@ public class FileTests : GameTest
 
         var path = Path.Combine(folder, "new", "nest");
         nest.ExtensionSaveToJson(path + ".trec");
+        Assert.DoesNotContain("null", File.ReadAllText(path + ".trec"));
         Assert.Equal("wren", ExtensionMethods.ExtensionLoadFromJson<Nest>(path)!.Second!.Name);
         File.WriteAllText(path + ".json", "{ \"First\": ");
         Assert.Null(ExtensionMethods.ExtensionLoadFromJson<Nest>(path));

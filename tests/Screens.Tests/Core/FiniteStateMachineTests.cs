@@ -88,6 +88,18 @@ public class FiniteStateMachineTests : GameTest
         Assert.Equal(["[FSM:flow(map)] Trying go to null state"], TakeErrors());
     }
 
+    [Theory]
+    [InlineData("exit", false, true)]
+    [InlineData("enter", false, true)]
+    [InlineData("reenter", true, false)]
+    public void AStateMayForbidOneWay(string forbidden, bool canChange, bool canBeginAnew)
+    {
+        ((Screen)(forbidden == "enter" ? level : map)).Forbids = forbidden;
+        Assert.Equal(canBeginAnew, machine.RequestTransitionToState(map));
+        Run(frames: 20);
+        Assert.Equal(canChange, machine.RequestTransitionToState(level));
+    }
+
     [Fact]
     public void AFailureOnTheWayIsToldOnceAndTheWayGoesOn()
     {
@@ -178,6 +190,15 @@ public class FiniteStateMachineTests : GameTest
 
         [Runtime]
         public bool AsksForTasks;
+
+        [Runtime]
+        public string Forbids = "";
+
+        public override bool IsEnterAllowed => Forbids != "enter";
+
+        public override bool IsExitAllowed => Forbids != "exit";
+
+        public override bool IsReenterAllowed => Forbids != "reenter";
 
         public override void ManualUpdate(float deltaTime) => Calls.Add("update " + Name);
 

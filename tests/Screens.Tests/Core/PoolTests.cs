@@ -36,6 +36,23 @@ public class PoolTests : GameTest
     }
 
     [Fact]
+    public void AnEffectLastsItsWholeTimeAlsoTheNextTime()
+    {
+        Write(("templates/Flash.template", "object Flash\n  TimedSelfDestroy\n    timeUntilDestroy 0.5\n"));
+        var template = Assets.Load<SceneObject>("Flash")!;
+        for (var time = 0; time < 2; time++)
+        {
+            var flash = template.Retrieve()!;
+            Step(25);
+            Assert.True(flash.ActiveInHierarchy);
+            Step(10);
+            Assert.False(flash.ActiveInHierarchy);
+        }
+
+        Assert.Equal(["Failed to load: Nothing"], TakeErrors());
+    }
+
+    [Fact]
     public void APoolLearnsItsSizeFromWhatWasInUse()
     {
         var pool = manager.GetPool("Sparks")!;

@@ -128,6 +128,7 @@ public class SmallComponentTests : GameTest
     [InlineData("if([name] = 'gold', 1, 0)", 1)]
     [InlineData("date_sandwich('2024-01-01T00:00:00Z', '2024-01-15T00:00:00Z', '2024-01-31T00:00:00Z')", 1)]
     [InlineData("date_sandwich('2024-01-15T00:00:00Z', '2024-01-01T00:00:00Z', '2024-01-31T00:00:00Z')", 0)]
+    [InlineData("date_sandwich('2024-01-01T00:00:00Z', '2024-01-01T00:00:00Z', '2024-01-01T00:00:00Z')", 1)]
     [InlineData("date_difference_days('2024-01-03T12:00:00Z', '2024-01-01T00:00:00+00:00') * 10", 25)]
     [InlineData("random(5, 5)", 5)]
     [InlineData("", 0)]

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Engine;
 
 namespace Game.Tests.Ui;
@@ -40,6 +41,15 @@ public class AudioAssistantTests : GameTest
         audio.ShotsOffTemp(1);
         AudioAssistant.Shot("tap");
         Assert.Equal(["tap 1", "tap 2"], heard);
+
+        heard.Clear();
+        AudioAssistant.BlockShot("steps", interval: 5);
+        Step(3);
+        AudioAssistant.Shot("steps", interval: 1);
+        Assert.Empty(heard);
+        Step(4);
+        AudioAssistant.Shot("steps", interval: 1);
+        Assert.Single(heard);
     }
 
     [Theory]
@@ -97,6 +107,53 @@ public class AudioAssistantTests : GameTest
         EngineObject.Instantiate(Assets.Load<Animator>("End")!);
         Step();
         Assert.Equal((expected, true), (music.Clip!.Name, music.IsPlaying));
+    }
+
+    [Fact]
+    public void ASoundHasTheVolumeThatWasSetForItAndEndsWhenItsCallerSays()
+    {
+        audio.sounds[0].VolMul = 0.5f;
+        AudioAssistant.Shot("tap", volume: 0.5f);
+        Assert.Equal(0.25f, Peak(), 0.01f);
+        var (cut, whole) = (audio.ShotHandle("tap", 0.5f, lifeTime: 0.2f), audio.ShotHandle("steps", 1));
+        Assert.Equal(0.25f, cut!.Volume);
+        Step(15);
+        Assert.Equal((true, true), (cut == null, whole != null));
+
+        float Peak()
+        {
+            var buffer = new float[200];
+            World.Sound.Fill(buffer, 1000);
+            return buffer.Max();
+        }
+    }
+
+    [Theory]
+    [InlineData("Map", "waltz")]
+    [InlineData("menu", "waltz")]
+    [InlineData("gameplay", "jig")]
+    [InlineData("Field", "jig")]
+    [InlineData("shop", "shop")]
+    public void AnEventHasItsOwnMusicOnTheMapAndInItsLevels(string track, string expected)
+    {
+        foreach (var name in new[] { "waltz", "jig", "shop" })
+            audio.AddToMusicList(Clip(name));
+        audio.SetMapMusicOverride("waltz");
+        audio.SetGamePlayMusicOverride("jig");
+        audio.PlayMusic(track);
+        Step();
+        Assert.Equal(expected, music.Clip!.Name);
+    }
+
+    [Fact]
+    public void MusicThatFadesOutCanBeginAnew()
+    {
+        audio.PlayMusic(Clip("waltz", seconds: 60));
+        Step(120);
+        AudioAssistant.FadeMusicInOut(0, 0.5f, reStart: true);
+        Step(40);
+        Assert.Equal(0, music.Volume);
+        Assert.InRange(music.Position, 0, 0.5f);
     }
 
     [Fact]
@@ -204,7 +261,7 @@ public class AudioAssistantTests : GameTest
         Assert.True(audio.HasSound("new"));
     }
 
-    private static AudioClip Clip(string name, int seconds = 1) => new(new short[1000 * seconds], 1, 1000) { Name = name };
+    private static AudioClip Clip(string name, int seconds = 1) => new([.. Enumerable.Repeat(short.MaxValue, 1000 * seconds)], 1, 1000) { Name = name };
 
     private void Note(AudioClip clip) => heard.Add(clip.Name);
 }

@@ -72,6 +72,7 @@ public class ContentAssistantTests : GameTest
         Assert.NotNull(Find.Object("Side"));
 
         side.Unload();
+        Assert.Null(Find.Object("Side"));
         side.Load();
         side.Unload();
         Assert.Equal(AsyncSceneLoadAssistant.Status.INACTIVE, side.Status);

@@ -378,6 +378,76 @@ public class DialogTests : GameTest
     }
 
     [Fact]
+    public void APageMayBeLeftOutOfTheWayBackAndOfMemory()
+    {
+        foreach (var page in new[] { "A", "Once", "C" })
+        {
+            ui.ShowDialog(page);
+            Rest();
+            Assert.Equal(page, OnScreen());
+        }
+
+        Assert.Equal(("uiStack=,A,C", false, true), (ui.GetUiStack(), ui.IsDialogPanelLoaded("Once"), ui.IsDialogPanelLoaded("A")));
+    }
+
+    [Fact]
+    public void APanelMayComeAndGoInItsOwnWayForOneDialog()
+    {
+        ui.ShowPopup("C");
+        ui.ShowPopup("A");
+        Rest();
+        Assert.Equal("C A", OnScreen());
+        ui.HidePopup("C");
+        Rest();
+        ui.ShowPopup("C", false);
+        Rest();
+        Assert.Equal("C A", OnScreen());
+        ui.HidePopup("C");
+        Rest();
+        ui.ShowPopup("C");
+        Rest();
+        Assert.Equal("A C", OnScreen());
+
+        // An exception without a clip lets it stay.
+        ui.GetDialogPanelWithName("C")!.specialAnimationList.Add(new() { dialog = "B" });
+        ui.ShowDialog("B");
+        Rest();
+        Assert.Equal("C B", OnScreen());
+    }
+
+    [Fact]
+    public void AButtonThatClosesItsPageClosesNoneAfterIt()
+    {
+        foreach (var page in new[] { "A", "B", "C" })
+            ui.ShowDialog(page);
+        Rest();
+        var panel = ui.GetDialogPanelWithName("C")!;
+        panel.DisableButtonsWhileHidding = true;
+        var button = panel.SceneObject.AddComponent<DialogButton>();
+        button.CloseDialog();
+        button.CloseDialog();
+        button.CloseCurrentDialog();
+        Rest();
+        Assert.Equal("B", OnScreen());
+    }
+
+    [Fact]
+    public void EveryChangeOfPlaceForgetsTheWayBack()
+    {
+        foreach (var way in new[]
+        {
+            SessionAssistantEvents.OnLevelStarted, SessionAssistantEvents.OnGoToMainMap, SessionAssistantEvents.OnGoToLTLEMap, SessionAssistantEvents.OnGoToTales,
+        })
+        {
+            ui.ShowDialog("A");
+            ui.ShowDialog("C");
+            Rest();
+            way.Announce();
+            Assert.Equal("uiStack=,C", ui.GetUiStack());
+        }
+    }
+
+    [Fact]
     public void ADialogThatWasHiddenBeforeItCameStaysAway()
     {
         ui.ShowDialog("B");

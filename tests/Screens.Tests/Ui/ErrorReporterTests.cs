@@ -51,13 +51,17 @@ public class ErrorReporterTests : GameTest
     {
         foreach (var file in new[] { "deviceIdData.version", "deviceIdData.kz", "credentials.version", "telemetry.kz", "saveControllerState.kz" })
             File.WriteAllText(Path.Combine(World.Platform.DataFolder, file), "");
+        Preferences.Set("PersistentDataPath", "the old phone");
         new SceneObject("reporter").AddComponent<ErrorReporter>().IntentionalDestroy = true;
         EngineLog.Error("nobody is logged in");
         Step();
-        TakeErrors();
+        Assert.Equal(["Persistent data path has changed!", "nobody is logged in"], TakeErrors());
         Assert.Equal(0b011_0111, ErrorReporter.FilesPresentMask);
         Assert.Contains(
             "MissingFiles: credentials.kz,saveControllerState.kz.backup",
             File.ReadLines(Path.Combine(World.Platform.DataFolder, "errors.txt")));
+        Assert.Equal((World.Platform.DataFolder, true), (Preferences.GetString("PersistentDataPath"), IsReported("Cached persistent data path: the old phone")));
+
+        bool IsReported(string line) => File.ReadLines(Path.Combine(World.Platform.DataFolder, "errors.txt")).Contains(line);
     }
 }

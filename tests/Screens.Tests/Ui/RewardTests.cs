@@ -48,6 +48,28 @@ public class RewardTests : GalleryTest
     }
 
     [Fact]
+    public void ACounterInvitesThePlayerToGetSomeAndSpeaksTheirLanguage()
+    {
+        var counter = EngineObject.Instantiate(Assets.Load<SceneObject>("ui/Counter")!, Find.First<Canvas>()!.Transform).GetComponentInChildren<ItemCounter>()!;
+        Assert.Equal("0", Shown());
+        ShowAnew(() => counter.showPlusWhenZero = true);
+        Assert.Equal("+", Shown());
+        ShowAnew(() => counter.itemType = ItemCounter.ItemType.LifeTimerWithText);
+        var before = Shown();
+        Texts.Language = "German";
+        Assert.NotEqual(before, Shown());
+
+        string Shown() => counter.GetComponent<Text>()!.Value;
+
+        void ShowAnew(System.Action change)
+        {
+            counter.SceneObject.Active = false;
+            change();
+            counter.SceneObject.Active = true;
+        }
+    }
+
+    [Fact]
     public void ARewardWithALookOfItsOwnCanBeTaken()
     {
         var look = Assets.Load<SceneObject>("ui/Badge");

@@ -68,6 +68,21 @@ public class ScreensTests : GalleryTest
         Assert.True(UIAssistant.main.IsDialogPanelLoaded("StandardDialog"));
     }
 
+    /// <summary>The offer's panel stays in memory, and so may be older than the page.</summary>
+    [Fact]
+    public void AnOfferLiesAboveThePageThatItCovers()
+    {
+        RewardedVideoWatchDialog.Show(false, true, SharedCore.AdSource.out_of_lives, null);
+        Step(60);
+        UIAssistant.main.HideDialog(RewardedVideoWatchDialog.DialogName);
+        Step(60);
+        UIAssistant.main.ShowDialog("CherryTreeDialog");
+        Step(60);
+        RewardedVideoWatchDialog.Show(false, true, SharedCore.AdSource.cherry_tree, null);
+        Step(60);
+        Assert.True(Part<DialogPanel>("RewardedVideo_Watch").Transform.SiblingIndex > Part<DialogPanel>("CherryTreeDialog").Transform.SiblingIndex);
+    }
+
     [Fact]
     public void ItGetsDarkOnceHoweverManyDialogsLieOverEachOther()
     {
@@ -154,6 +169,7 @@ public class ScreensTests : GalleryTest
         show.Broadcast();
         hide.Broadcast();
         Step(60);
+        Assert.NotNull(Find.Object("Overlay"));
         hide.Broadcast();
         Step(20);
         show.Broadcast();

@@ -62,6 +62,9 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
         // On the way back from a page that has covered it, it is shown without any input.
         if (input is not [bool isRewatch, var onComplete, AdSource placement, bool showClaim, var got, var pending, var liveEvent, bool hidesIcon])
             return;
+
+        // A first offer's input begins with false, which would leave the panel behind the page that it covers.
+        Transform.SetAsLastSibling();
         (_isRewatch, _onComplete, _adPlacement, _showClaimDialog) = (isRewatch, onComplete as Action<bool>, placement, showClaim);
         (_gotReward, _pendingReward, _eventData, _hideReWatchIcon) = (got as RewardData, pending as RewardData, liveEvent as EventBase, hidesIcon);
         if (!_isRewatch)
