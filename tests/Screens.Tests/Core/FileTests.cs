@@ -87,8 +87,9 @@ public class FileTests : GameTest
 
         var path = Path.Combine(folder, "new", "nest");
         nest.ExtensionSaveToJson(path + ".trec");
-        Assert.DoesNotContain("null", File.ReadAllText(path + ".trec"));
         Assert.Equal("wren", ExtensionMethods.ExtensionLoadFromJson<Nest>(path)!.Second!.Name);
+        new Nest { First = bird }.ExtensionSaveToJson(path + ".half");
+        Assert.DoesNotContain("Second", File.ReadAllText(path + ".half"));
         File.WriteAllText(path + ".json", "{ \"First\": ");
         Assert.Null(ExtensionMethods.ExtensionLoadFromJson<Nest>(path));
         Assert.Null(ExtensionMethods.ExtensionLoadFromJson<Nest>("nowhere"));

@@ -65,7 +65,12 @@ public class ScreensTests : GalleryTest
         // One that is awake would be enabled under its copy's name, and get neither its buttons nor its clip.
         Assert.All(byName.SelectMany(dialog => dialog.Panels), panel =>
             Assert.False(Assets.Load<DialogPanel>($"LazyLoadUI/{panel}LazyPrefab")!.SceneObject.Active));
-        Assert.True(UIAssistant.main.IsDialogPanelLoaded("StandardDialog"));
+
+        // What the first moments may need is there first.
+        var priorities = Find.Tagged("UI")!.GetComponentsInChildren<DialogPanel>(includeInactive: true).Select(static panel => panel.MyDialog)
+            .Where(static dialog => dialog?.LoadingType == UIAssistant.LoadingType.AUTO_SYNC).Select(static dialog => dialog!.Priority).ToList();
+        Assert.Equal(priorities.OrderDescending(), priorities);
+        Assert.Equal(100, priorities[0]);
     }
 
     /// <summary>The offer's panel stays in memory, and so may be older than the page.</summary>
