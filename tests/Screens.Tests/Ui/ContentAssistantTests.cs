@@ -1,7 +1,9 @@
+using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace Game.Tests.Ui;
@@ -46,6 +48,18 @@ public class ContentAssistantTests : GameTest
         Assert.Equal("", assistant.GetItem("Bean")!.Tag);
     }
 
+    [Fact]
+    public void TemplatesOfACategoryThatHasGoneTakeNoMemory()
+    {
+        var (bush, other) = (Load("Bush"), Load("Bean"));
+        assistant.UnloadResourceCategory("Blockers", unloadAssets: true);
+        Assert.Equal((false, true), (bush.IsAlive, other.IsAlive));
+        Assert.NotNull(assistant.GetItem("Bush"));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Load(string name) => new(assistant.GetPrefab(name));
+    }
+
     [Theory]
     [InlineData("a/b", "/c/d", "a/b/c/d")]
     [InlineData("", "c", "c")]
@@ -76,8 +90,8 @@ public class ContentAssistantTests : GameTest
         side.Load();
         side.Unload();
         Assert.Equal(AsyncSceneLoadAssistant.Status.INACTIVE, side.Status);
-        StepUntil(() => side.Progress.Value == 0);
-        Assert.Null(Find.Object("Side"));
+        Step(60);
+        Assert.Equal((0, null), (side.Progress.Value, Find.Object("Side")));
     }
 
     [Theory]
