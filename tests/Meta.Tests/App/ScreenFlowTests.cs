@@ -403,6 +403,49 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
+    public void OfWhatNobodyHasAskedForAVisitShowsThreePages()
+    {
+        OpenMap(level: 2);
+        var pages = 0;
+        Visit();
+        Assert.Equal(3, pages);
+        Visit();
+        Assert.Equal(6, pages);
+
+        void Visit()
+        {
+            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+            AwaitMap();
+            for (var priority = 1; priority <= 4; priority++)
+                MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Page()), priority, Glimmerhold.Instance));
+            AwaitMap();
+        }
+
+        IEnumerator<Wait> Page()
+        {
+            pages++;
+            UIAssistant.main.ShowDialog("QuitGameDialog");
+            yield return Wait.Seconds(1);
+            UIAssistant.main.HideDialog("QuitGameDialog");
+        }
+    }
+
+    [Fact]
+    public void WhoComesBackToTheWindowFindsTheLivesThatHaveGrownAndTheEventsThatHaveBegun()
+    {
+        var clock = HoldClock();
+        OpenMap(level: 3);
+        ApiManager.Instance.ConsumeLife();
+        var lives = ApiManager.Instance.Lives;
+        var requests = 0;
+        MessengerEvents.RegionNodes.OnRegionNodeIconsRequested.AddListener(() => requests++);
+        World.SetFocus(false);
+        clock.Advance(TimeSpan.FromHours(1));
+        World.SetFocus(true);
+        Assert.Equal((lives + 1, 1), (ApiManager.Instance.Lives, requests));
+    }
+
+    [Fact]
     public void AFeatureThatAsksForAPauseAfterALevelHoldsTheMapsQueueUntilItResumes()
     {
         OpenMap(level: 2);
@@ -461,6 +504,8 @@ public class ScreenFlowTests : WholeGameTest
         Action? goOn = null;
         MessengerEvents.ButtonToogleMapBase.RegisterButtonClickPredicate_FuncBool.Broadcast(click => goOn = click);
 
+        // A dialog that has just closed keeps the bar from hearing a finger, but not the game.
+        ControlAssistant.BackTimeOut = 1;
         DirectNavigationAssistant.Instance.RequestDirectNavigation("shop_screen");
         Step(60);
         Assert.IsType<MainMapState>(TheGame.Flow.CurrentState);

@@ -23,6 +23,8 @@ public class LevelEventTests : LiveEventTest
     public void ItIsSailedToItsLastChestAndBeginsAnewTheNextTime()
     {
         var canal = Meet(level: 2, year: 2029);
+        var cues = new List<int>();
+        MessengerEvents.GameEvents.LoadedIntoEventMapMessage.AddListener(cues.Add);
         EnterEventMap(Icon);
         var gold = Gold;
 
@@ -37,6 +39,7 @@ public class LevelEventTests : LiveEventTest
         Win();
         AwaitNextOffer();
         Assert.Equal((4, 1, gold + 100), (canal.CurrentLevel, canal.ClaimedRewardCount, Gold));
+        Assert.Equal([1, 1, 2], cues);
 
         // Whoever comes to the last landing past closed chests gets them all.
         UIAssistant.main.ShowPreviousDialog();

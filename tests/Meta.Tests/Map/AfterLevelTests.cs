@@ -75,6 +75,20 @@ public class AfterLevelTests : WholeGameTest
     }
 
     [Fact]
+    public void ALossRightAfterAWinDoesNotHoldTheNumberBack()
+    {
+        OpenWithEvents(level: 4);
+        PlayNewestLevel();
+        Win();
+        Step(180);
+        PlayNewestLevel();
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("EndLevelFailedDialog");
+        Return();
+        Assert.Equal(["Level 5"], seen);
+    }
+
+    [Fact]
     public void AnEventThatEndsUnderItsStarHoldsNothingUp()
     {
         OpenWithEvents(level: 4);

@@ -76,6 +76,22 @@ public class IconTests : WholeGameTest
         Assert.Equal("Reach <b>level 25</b> to join in.", TextOf("AtLevel"));
     }
 
+    [Fact]
+    public void TheIconOfAnEventThatIsStillLockedNamesItsLevelUntilThat()
+    {
+        _ = new NodeEvent(EventType.CloudyClimb, node: 1, unlockLevel: 25);
+        var shelf = new SceneObject("Shelf") { Active = false };
+        var look = EngineObject.Instantiate(Assets.Load<SceneObject>("events/NodeIcon")!, shelf.Transform).GetComponent<PreUnlockNodeIcon>()!;
+        look.EventType = look.GetComponent<EventTimer>()!.EventType = EventType.CloudyClimb;
+        foreach (var (level, isLocked) in new[] { (24, true), (25, false) })
+        {
+            ApiManager.Instance.CurrentLevel = level;
+            shelf.Active = true;
+            Assert.Equal((isLocked, !isLocked, "Level 25"), (look.LockedObject!.Active, look.UnlockedObject!.Active, look.LockedLabel!.Value));
+            shelf.Active = false;
+        }
+    }
+
     [Theory]
     [InlineData("as it should be", 0)]
     [InlineData("nothing to fly", 0)]

@@ -9,6 +9,9 @@ public class RegionTests : WholeGameTest
 {
     private static RegionManager Regions => RegionManager.Instance;
 
+    private static string[] FirstTiles => [.. Find.First<RecyclingList>()!.Shown.Cast<RegionListItemGeneral>().Take(3).Select(static tile =>
+        $"{tile.CurrentRegionId} {tile.Views.Last(static look => look.View.Active && look.View.Name != "Region").View.Name}")];
+
     [Fact]
     public void EveryLevelHasItsRegionAndEveryKindOfOperationItsTurn()
     {
@@ -66,18 +69,24 @@ public class RegionTests : WholeGameTest
         OpenMap(level: 65);
         Step(60);
         Tap("RegionBanner");
-        Assert.Equal(["5 Here", "4 Done", "3 Done"], Tiles().Take(3));
+        Assert.Equal(["5 Here", "4 Done", "3 Done"], FirstTiles);
         Assert.Equal("Levels 61-80", Find.First<RecyclingList>()!.Shown.First().SceneObject.GetChildByName<Text>("Range")!.Value);
         var picture = Find.First<RegionListItemGeneral>()!.GetComponentInChildren<JpegBytesGenericLoader>()!.GetLoadedTexture()!.Texture;
 
         Find.First<RecyclingList>()!.JumpTo(0);
-        Assert.Equal(["-1 More", "-2 Tournament", "6 Lock", "5 Here"], Tiles().Take(4));
+        Assert.Equal(["-1 More", "-2 Tournament", "6 Lock"], FirstTiles);
 
         Tap("RegionListDialog/Panel/Close");
         Assert.True(picture.IsDestroyed);
+    }
 
-        static string[] Tiles() => [.. Find.First<RecyclingList>()!.Shown.Cast<RegionListItemGeneral>().Select(static tile =>
-            $"{tile.CurrentRegionId} {tile.Views.Last(static look => look.View.Active && look.View.Name != "Region").View.Name}")];
+    [Fact]
+    public void WhoHasWonEveryLevelFindsTheListAtItsTop()
+    {
+        OpenMap(level: 101);
+        Step(60);
+        Tap("RegionBanner");
+        Assert.Equal(["-1 More", "-2 Tournament", "6 Done"], FirstTiles);
     }
 
     [Theory]

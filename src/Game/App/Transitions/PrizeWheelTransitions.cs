@@ -36,7 +36,7 @@ public sealed class PrizeWheelToMainMapTransition : GameTransition
 
     protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
     {
-        UIAssistant.main.HideDialog("PrizeWheelDialog");
+        UIAssistant.main.HideDialog(PrizeWheelDialog.DialogName);
         yield return SettleAfterFrame;
         yield return Wait.Frame;
         yield return SettleAfterFrame;
