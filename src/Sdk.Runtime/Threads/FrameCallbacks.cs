@@ -94,7 +94,7 @@ public sealed class FrameCallbacks : Component
         RaiseQuit();
     }
 
-    /// <summary>Those who heard of the end after this object may have asked for a save as well.</summary>
+    /// <summary>Those who heard of the end after this object may have changed something that is still to be saved.</summary>
     protected override void OnDisabled()
     {
         if (hasQuit)
@@ -121,8 +121,10 @@ public sealed class FrameCallbacks : Component
     /// <summary>A last save that somebody begins now is waited for as well.</summary>
     private static void RaiseQuit()
     {
+        var all = applicationQuit;
         while (Interlocked.Exchange(ref applicationQuit, null) is { } handlers)
             Raise(handlers, handler => handler());
+        applicationQuit = all;
         SaveOrder.FinishAll();
     }
 

@@ -244,8 +244,8 @@ public sealed partial class ApiController
     {
         nevrinController?.StartQueueAndDownloadRemoteProblems();
         teamsController?.StartTeamCreationQueueAndSentTraits();
-        exchangeController.StartExchangeQueue();
         leaderboard.StartSendingScores();
+        exchangeController.StartExchangeQueue();
         traitsController.InitializePingoraServiceClient(clients.Whirlen.Trait);
         analytics.StartProcessingQueue();
     }

@@ -62,8 +62,9 @@ public class ConfigTreeTests : ConfigTest
         BuiltIn = Document(1, [Group("shop", Value("price", 100))], Mutation(
             "sale", "shop", Segment("many", AtLeast(Friends, 5), "price", 50), Segment("some", AtLeast(Friends, 2), "price", 80), Segment("odd", broken, "price", 1)));
         Start();
-        var changes = 0;
+        var (changes, announced) = (0, 0);
         KZConfig.OnMutationsRecalculated += () => changes++;
+        Controller.OnVariablesChanged += () => announced++;
         var shop = KZConfig.GetNode("shop");
         foreach (var (friends, price, hasChanged) in new[] { (1, 100, false), (2, 80, true), (3, 80, false), (5, 50, true), (0, 100, true) })
         {
@@ -73,7 +74,10 @@ public class ConfigTreeTests : ConfigTest
             Assert.Equal((hasChanged, price), (KZConfig.RecalculateConfigMutations(), shop.GetInt("price")));
         }
 
-        Assert.Equal(3, changes);
+        Assert.Equal((3, 3), (changes, announced));
+        SetFriends(5);
+        Start();
+        Assert.Equal(50, KZConfig.GetInt("shop.price"));
         Assert.All(TakeErrors(), error => Assert.Contains("Verify condition is failed", error));
     }
 

@@ -26,12 +26,13 @@ public class ConfigUpdateTests : ConfigTest
         List<string> heard = [];
         KZConfig.OnConfigDownloaded += () => heard.Add("downloaded");
         KZConfig.OnConfigApplied += version => heard.Add($"applied {version}");
+        Controller.OnVariablesChanged += () => heard.Add("changed");
 
         Publish(2, Level);
         Check();
         Assert.Equal((true, 100), (KZConfig.IsPreparingConfigExists, KZConfig.GetInt("price")));
         Assert.True(KZConfig.ApplyLocalUpdates());
-        Assert.Equal(["downloaded", "applied 2"], heard);
+        Assert.Equal(["downloaded", "applied 2", "changed"], heard);
         Assert.Equal((false, 200, 2), (KZConfig.IsPreparingConfigExists, KZConfig.GetInt("price"), ApiTraitsHelper.GetInt("$Device.ConfigVersion")));
         Assert.StartsWith("App-", Server.Calls("manifest.json.zip")[0].Headers["User-Agent"]);
 
@@ -93,6 +94,19 @@ public class ConfigUpdateTests : ConfigTest
     }
 
     [Fact]
+    public void What_waits_is_fetched_again_when_it_was_damaged()
+    {
+        Publish(2);
+        Start();
+        Check();
+        File.WriteAllText(KZPath.Bundles.Preparing.ManifestJson, "?");
+        Assert.False(KZConfig.ApplyLocalUpdates());
+        TakeErrors();
+        Check();
+        Assert.True(KZConfig.ApplyLocalUpdates());
+    }
+
+    [Fact]
     public void A_version_that_is_not_above_the_games_is_not_fetched()
     {
         Publish(1);
@@ -111,10 +125,12 @@ public class ConfigUpdateTests : ConfigTest
         List<string> removed = [];
         KZFiles.OnFileRemoved += file => removed.Add(file.Location);
 
-        Publish(3, builtIn, Level, added);
+        var delayed = new TestFile("levels/later/1", "later", isDelayed: true);
+        Publish(3, builtIn, Level, added, delayed);
         Check();
         KZConfig.ApplyLocalUpdates();
-        Assert.Equal((0, 1, 1), (Requests(builtIn.Location), Requests(Level.Location), Requests(added.Location)));
+        Assert.Equal(
+            (0, 1, 1, 0), (Requests(builtIn.Location), Requests(Level.Location), Requests(added.Location), Requests(delayed.Location)));
         Assert.Equal(["levels-one-1", "levels-two-1"], StoredFiles());
         Assert.Equal([old.Location], removed);
         Assert.Equal(("zero", ""), (KZConfig.GetBinaryAsStringSync("file0"), KZConfig.GetBinaryAvailability("file0").LocationOnDisk));

@@ -60,8 +60,12 @@ public class FileStorageTests : ConfigTest
         Assert.Equal(!isMissing, failure.InternalException is ShaMismatchException);
         Assert.Empty(StoredFiles());
 
+        // Whoever asks again need not wait for the next try.
         Server.Put($"config/1/{Art.Location}", Art.Bytes);
-        Outlast(() => Status.Status == DownloadStatus.Ready);
+        if (isMissing)
+            Assert.Null(Outcome((succeed, fail) => KZConfig.StartDownloadBinary("art", _ => succeed(), fail)));
+        else
+            Outlast(() => Status.Status == DownloadStatus.Ready);
     }
 
     [Theory]

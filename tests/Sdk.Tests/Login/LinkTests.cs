@@ -28,7 +28,7 @@ public class LinkTests : OnlineTest
         Assert.Equal((first, true), (KZApi.UserId, KZLinker.IdentityExists("1001")));
         Assert.Equal(["1001"], KZLinker.GetFacebookIdentifiers());
         Assert.Equal("a@b.c", KZVendorUserData.GetVendorUserData("facebook")!.Data["mail"]);
-        Await(() => Server.Calls("EventService").Exists(call => call.Body.Contains(first.ToString()) && call.Body.Contains(second.ToString())));
+        Await(() => Server.Calls("EventService").Exists(call => call.Body.Contains($"\"char49\":\"{first}\",\"char50\":\"{second}\"")));
 
         Quit();
         File.Delete(Path.Combine(FolderOf("tablet"), "credentials.kz"));

@@ -1,10 +1,12 @@
 using System;
 using System.IO;
 using System.Linq;
+using Engine;
 using Net.Vandrel.Services.Shared;
 using Vandrel.KZ;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.PlayerProfile;
 
 namespace Sdk.Tests.Profile;
@@ -118,20 +120,23 @@ public class SavingTests : CloudTest
         Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(KZPath.User.SaveControllerState), AppId));
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_save_is_on_the_disk_when_the_focus_or_the_game_has_gone(bool quits)
+    [Fact]
+    public void A_save_is_on_the_disk_when_the_focus_has_gone()
     {
         Open();
-        var path = KZPath.User.SaveControllerState;
         Diary.Gold = 7;
         KZApi.SaveData();
-        if (quits)
-            Quit();
-        else
-            World.SetFocus(false);
-        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(path), AppId));
+        World.SetFocus(false);
+        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(KZPath.User.SaveControllerState), AppId));
+    }
+
+    [Fact]
+    public void What_the_game_does_when_it_hears_of_the_end_is_still_saved()
+    {
+        Open();
+        new SceneObject("Game").AddComponent<LastWord>().Diary = Diary;
+        Open();
+        Assert.Equal((7, 3), (Diary.Gold, ApiTraitsHelper.GetInt(LastWord.Friends)));
     }
 
     [Theory]
@@ -213,5 +218,19 @@ public class SavingTests : CloudTest
 
         Open();
         Assert.Equal(2, Diary.Level);
+    }
+
+    private sealed class LastWord : Component
+    {
+        public const string Friends = "$Profile.TotalFriends";
+
+        public Diary? Diary { get; set; }
+
+        protected override void OnQuit()
+        {
+            ApiTraitsHelper.SetInt(Friends, 3);
+            Diary!.Gold = 7;
+            KZApi.SaveData();
+        }
     }
 }
