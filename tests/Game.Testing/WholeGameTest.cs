@@ -66,6 +66,20 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
         PlayLastMoveUntil("EndLevelPassedDialog");
     }
 
+    /// <summary>Until the win is decided and saved. Nothing of it has been shown.</summary>
+    /// <param name="movesLeft">For the fireworks.</param>
+    protected void WinUnseen(int movesLeft = 0)
+    {
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        (Session.movesCount, Session.isAutoplay) = (movesLeft + 1, true);
+        StepUntil(static () => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+        Session.isAutoplay = false;
+
+        // The SDK saves in its next frame.
+        Step(2);
+    }
+
     protected void PlayLastMoveUntil(string dialog)
     {
         Session.movesCount = 1;

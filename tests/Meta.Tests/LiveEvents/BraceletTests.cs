@@ -63,10 +63,7 @@ public class BraceletTests : LiveEventTest
         // The third try is not multiplied.
         KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
         StartNextLevel();
-        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
-            Session.IncrementCollectionCount(target.type, target.count);
-        Session.isAutoplay = true;
-        StepUntil(static () => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+        WinUnseen();
         var charms = SessionAssistant.TemporaryCharmCollectionCount;
         Assert.Equal((Math.Min(20, charms), true), (ComeBack<CharmBraceletEvent>().GetCollected(), charms > 0));
     }

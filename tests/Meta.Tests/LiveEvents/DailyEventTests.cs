@@ -189,7 +189,7 @@ public class DailyEventTests : LiveEventTest
         EnterEventMap(Icon);
         PlayEventLevel("Begin");
         if (!isInLevel)
-            Win();
+            WinUnseen();
         Step(5);
         market = ComeBack<DailyLevelOffPathEvent>(isKilled: true);
         Assert.Equal((streak, false), (market.GetCurrentRewardStreakClamped(), market.IsAttemptAvailable()));

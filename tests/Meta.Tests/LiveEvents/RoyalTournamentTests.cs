@@ -116,7 +116,7 @@ public class RoyalTournamentTests : LiveEventTest
     {
         EnterRegion(Meet<RoyalTournamentEvent>(Series));
         StartStage();
-        Win();
+        WinUnseen();
         var tournament = ComeBack<RoyalTournamentEvent>(isKilled);
         Assert.Equal((1, 2ul), (tournament.GetLastPassedLevel(), tournament.eventSaveData.Score));
     }

@@ -1,0 +1,103 @@
+using System;
+using System.IO;
+using System.Linq;
+using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Sdk.Tests;
+using Vandrel.KZ.General;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game.Tests.Meta;
+
+/// <summary>What a win pays is the player's from its first moment, whatever becomes of the game during the show.</summary>
+public class KilledWinTests : LiveEventTest
+{
+    /// <summary>What the player has been shown, and statistics of the device.</summary>
+    private static readonly string[] Incidental = ["TargetCollectedVisual", "AnnouncementSeen", "isFirstTryTutorialSeen", "AllDeviceContext"];
+
+    /// <summary>Whatever stands in the profile of one who saw the show stands in that of one whose game was killed before it.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(11)]
+    [InlineData(13)]
+    [InlineData(14)]
+    [InlineData(15, 50)]
+    public void AGameThatIsKilledAtTheWinHasAllThatTheWinPaysOnce(int series, int level = 45)
+    {
+        Meet<EventBase>(series, level);
+        StartNextLevel();
+        WinUnseen();
+        CopyMachine("killed");
+        StepUntilShown("EndLevelPassedDialog");
+        LeaveLevel();
+        AnswerDialogs();
+        var seen = Profile();
+
+        Restart(dataFolder: "killed");
+
+        // Nor does the server help out.
+        Settings.Load()!.Use(TestBackend.Nowhere);
+        TheGame.Load();
+        GoToMap();
+        AnswerDialogs();
+        var killed = Profile();
+        Assert.All(seen.Properties(), one => Assert.Equal(one.ToString(Formatting.None), killed.Property(one.Name)!.ToString(Formatting.None)));
+        Assert.All(TakeErrors(), static error => Assert.Equal("Persistent data path has changed!", error));
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    [InlineData(11)]
+    [InlineData(14)]
+    public void WhatTheFireworksCollectCountsAtOnceAndAsOftenAsTheRest(int series)
+    {
+        var liveEvent = Meet<EventBase>(series);
+
+        // The trader's badges come with his second chest.
+        if (liveEvent is TravelingTraderEvent stall)
+            stall.CurrentProgressData.CurrentChestId = 1;
+        StartNextLevel();
+        WinUnseen(movesLeft: 30);
+        var atWin = Points().Collected;
+        StepUntil(() =>
+        {
+            var (collected, banked) = Points();
+            Assert.Equal(liveEvent is CharmBraceletEvent bracelet ? Math.Min(bracelet.CurrentIntervalSize, collected * 3) : collected * 3, banked);
+            return UIAssistant.main.IsDialogPanelOnTheScreen("EndLevelPassedDialog");
+        });
+        Assert.True(Points().Collected > atWin);
+
+        (int Collected, int Banked) Points() => liveEvent switch
+        {
+            CharmBraceletEvent bracelet => (SessionAssistant.TemporaryCharmCollectionCount, bracelet.GetCollected()),
+            TravelingTraderEvent trader => (trader.CurrentPointsCached, trader.CollectedBadges),
+            BadgeCollectionTournament badges => (badges.CurrentPointsCached, (int)badges.eventSaveData.Score),
+            MagicMatchTournament matches => (matches.CurrentPointsCached, (int)matches.eventSaveData.Score),
+            _ => throw new ArgumentOutOfRangeException(nameof(series)),
+        };
+    }
+
+    private static JObject Profile()
+    {
+        var profile = JObject.FromObject(ApiManager.Instance.UserData);
+        foreach (var member in profile.Descendants().OfType<JProperty>().Where(static member => Incidental.Contains(member.Name)).ToList())
+            member.Remove();
+        return profile;
+    }
+
+    private void CopyMachine(string name)
+    {
+        var home = World.Platform.DataFolder;
+        foreach (var file in Directory.GetFiles(home, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(home, name, Path.GetRelativePath(home, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+}
