@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game.Tests.Play;
 
@@ -45,6 +46,17 @@ public class WayBackTests : WholeGameTest
             Glimmerhold.OnLevelPassed -= Fail;
             throw new InvalidOperationException("broken");
         }
+    }
+
+    /// <summary>The next level would pay no more than a fourth try does.</summary>
+    [Fact]
+    public void ANewLevelBeginsWithoutTheLossesOfAnotherDeviceAtTheLastOne()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        ApiManager.Instance.UserData.AllDeviceContext["another"] = new() { lastLevelFailedNumber = 1, HighestLevelFails_Player = 3 };
+        Win();
+        Assert.Equal(0, KZTraitsGenerated.GameActivity.HighestLevelFails_Player);
     }
 
     [Fact]

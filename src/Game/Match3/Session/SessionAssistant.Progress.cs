@@ -139,6 +139,9 @@ public partial class SessionAssistant
         context.DaysAtHighestLevel_Player = 1;
         context.DaysAtHighestLevelStart = WallClock.Now;
         context.GamesAtHighestLevel_Player = contextHighestLevelFails_Player = 0;
+
+        // What other devices have lost at this level says nothing of the next one.
+        context.lastLevelFailedNumber = LevelNumber + 1;
         var isAtEnd = LevelNumber == RegionManager.Instance.TotalLevelsCount();
         if (isAtEnd && !context.AtEndOfContent_Player)
         {
