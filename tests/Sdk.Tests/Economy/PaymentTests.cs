@@ -8,6 +8,7 @@ using Net.Vandrel.Services.Tallyhouse;
 using Vandrel.KZ;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
+using Vandrel.KZ.General;
 using Vandrel.KZ.Mediator;
 using Vandrel.KZ.Mediator.Tallyhouse;
 using Vandrel.KZ.Mediator.Tallyhouse.Payments;
@@ -20,6 +21,8 @@ namespace Sdk.Tests.Economy;
 
 public class PaymentTests : LedgerTest
 {
+    private const long Payment = 3, OnlineStatus = 50;
+
     [Theory]
     [InlineData(Store.AppStore)]
     [InlineData(Store.GooglePlay)]
@@ -121,14 +124,16 @@ public class PaymentTests : LedgerTest
         Shop();
         Assert.Null(Buy(Pouch));
         KZInventory.DisposeItems(Some(Gold, 30));
+        KZInventory.CreateCustomTransaction([], source: new() { [Gold.Id] = 7 }, sink: []);
         Settle();
-        Await(() => Reported().Count == 3);
-        Assert.Equal([$"10 {Pouch} ", $"3 {Pouch} 1.99", "10  "], Reported());
-        var (purchases, items) = (KZPath.User.PurchasesTelemetry, KZPath.User.InventoryTelemetry);
+        Await(() => Reported().Count == 4);
+        Assert.Equal([$"10 {Pouch} ", $"3 {Pouch} 1.99", "10  ", "10  "], Reported());
+        var (purchases, items, events) = (KZPath.User.PurchasesTelemetry, KZPath.User.InventoryTelemetry, KZPath.User.EventsTelemetry);
         Quit();
 
         var (bought, moved) = (Newest<PurchasesTelemetryBucketInstance>(purchases), Newest<InventoryTelemetryBucketInstance>(items));
-        Assert.Equal((1, 1.99, new DebitCredit(100, 30)), (bought.Transactions, bought.Amount, moved.Statistics[Gold.Id]));
+        Assert.Equal((1, 1.99, new DebitCredit(107, 30)), (bought.Transactions, bought.Amount, moved.Statistics[Gold.Id]));
+        Assert.Equal([Payment, OnlineStatus], Newest<EventsTelemetryBucketInstance>(events).Events.Keys.Order());
 
         List<string> Reported() => Server.Query(db => db.All<string>("""
             SELECT id || ' ' || coalesce(event ->> '$.varchars.char41', event ->> '$.varchars.char5', '') || ' ' || ifnull(event ->> '$.doubles.double1', '')
@@ -222,5 +227,11 @@ public class PaymentTests : LedgerTest
         Assert.Equal((due, Math.Sign(left)), (OnLedger(Gold), Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries.Length));
 
         Exception? Collect() => Outcome((succeed, fail) => KZPayments.CollectDeliveries(Week, _ => succeed(), fail));
+    }
+
+    protected override void Configure(Settings settings)
+    {
+        base.Configure(settings);
+        settings.Analytics.TelemetryEvents = [new() { EventId = Payment }, new() { EventId = OnlineStatus }];
     }
 }
