@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using Engine;
 using Net.Vandrel.Services.Whirlen;
 using SharedCore;
 using Vandrel.KZ;
@@ -170,6 +171,12 @@ public class MonitorTests : PlayerTest
             "112 int24=7 int27=2 int28=0 int29=0 int110=2 char13={1,2}",
             "112 int24=10 char14=r int74=",
             "1007 int32=10000000000000001 int109=0 char14=r int5=");
+
+        features.InGameFriendCount = 12;
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Step();
+        Assert.Equal(12, KZSystemTraits.GlimmerholdExtensions.TotalFriends);
     }
 
     [Fact]
@@ -212,13 +219,28 @@ public class MonitorTests : PlayerTest
     }
 
     [Fact]
-    public void AnOfferForAVideoNamesTheNetworkAndTheKindOfBadges()
+    public void AnOfferForAVideoNamesTheNetworkAndWhatTheEventsMadeOfIt()
     {
         ServiceLocator.AddRaw(features);
-        _ = new StandInEvent(EventType.BadgeCollectionTournament);
-        Register<LevelEndOfferEventMonitor>(new LevelEndOfferEventArgs(Buy, Loot, null, 2, 12, 1, CostType: CostType.video));
-        LevelEndOfferEventMonitor.OfferBannerRewardGranted.Broadcast(Loot);
-        sent.AssertAre("117 int24=4 int36=2 int30=1");
+        LimitedTimeEventAssistant.Stage(new Fair());
+        for (var offer = 0; offer < 2; offer++)
+        {
+            Register<LevelEndOfferEventMonitor>(new LevelEndOfferEventArgs(Buy, Loot, null, 2, 12, 1, CostType: CostType.video));
+            LevelEndOfferEventMonitor.OfferBannerRewardGranted.Broadcast(Loot);
+        }
+
+        sent.AssertAre("117 int24=4 int36=2 int30=1 int98=8 char6={\"4\":30}", "117 int24=4 int36=2 int30=1 int98= char6=");
+    }
+
+    [Theory]
+    [InlineData(true, 17)]
+    [InlineData(false, -1)]
+    public void APaymentNamesTheSaleOfAnEventAndOtherwiseThePackage(bool isEvent, int id)
+    {
+        ServiceLocator.AddRaw(features).SaleBeingPurchased = new ReportedSale(17, isEvent, TierId: 3, "whales");
+        var payment = InAppPurchaseEventMonitor.GetCustomPaymentData(default);
+        Assert.Equal((id, 3, "whales"), (payment.SalePackageId, payment.SalePackageTierId, payment.SegmentId));
+        Assert.Equal((-1, null), (payment.CurrencyPlansId, payment.TourPointMultiplierBalance));
     }
 
     [Fact]
@@ -236,7 +258,36 @@ public class MonitorTests : PlayerTest
 
     private static void Register<T>(params object[] arguments) where T : EventMonitor, new() => AnalyticsAssistant.Instance.RegisterEventMonitor<T>(arguments);
 
-    private sealed class Features : IStormReport, IChallengeReport, ITournamentBonusReport, IMultiplierReport, IPrizeWheelReport, ISocialReport, IAdReport
+    /// <summary>Has given eight tokens and thirty points since somebody last asked.</summary>
+    private sealed class Fair() : LimitedTimeEventAssistant.SimpleEvent(79, EventType.BadgeCollectionTournament, TimeSpan.FromDays(1)), ITokenReport, ITournamentReport
+    {
+        private int tokens = 8, extraPoints = 30;
+
+        public override bool IsActive => true;
+
+        public int? TokenBalance => null;
+
+        public string? SegmentId => null;
+
+        public int ConsumeRecentTokenChange()
+        {
+            var change = tokens;
+            tokens = 0;
+            return change;
+        }
+
+        public bool TryGetTotalPointsEarned(bool levelWon, out int type, out int points) => TryGetDataExtraPointsEarned(out type, out points);
+
+        public bool TryGetDataExtraPointsEarned(out int type, out int points)
+        {
+            (type, points) = (4, extraPoints);
+            return points > 0;
+        }
+
+        public void ResetExtraPointsEarned() => extraPoints = 0;
+    }
+
+    private sealed class Features : IStormReport, IChallengeReport, ITournamentBonusReport, IMultiplierReport, IPrizeWheelReport, ISocialReport, IAdReport, ISalesReport
     {
         public bool IsBroken { get; set; }
 
@@ -262,11 +313,17 @@ public class MonitorTests : PlayerTest
 
         public int CurrentMultiplier => 3;
 
-        public int? InGameFriendCount => null;
+        public int? InGameFriendCount { get; set; }
 
         public string? Gender => null;
 
         public Enum LastAdNetworkShown => DayOfWeek.Tuesday;
+
+        public int ActiveSalesCount => 1;
+
+        public bool? AreYouSureWasShown => null;
+
+        public ReportedSale? SaleBeingPurchased { get; set; }
 
         public int GetChargeActivationReduction() => 1;
 
