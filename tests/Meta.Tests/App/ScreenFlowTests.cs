@@ -27,7 +27,10 @@ public class ScreenFlowTests : WholeGameTest
         Win();
         Step(180);
         Tap("Next");
+        TheGame.Await(static () => Find.Object("LevelNumber") != null);
+        Assert.Equal("Level 1", TextOf("LevelNumber"));
         AwaitMap();
+        Assert.Equal("Level 2", TextOf("LevelNumber"));
         AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
 
         Tap("ShopButton");

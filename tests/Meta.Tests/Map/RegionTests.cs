@@ -9,7 +9,7 @@ public class RegionTests : WholeGameTest
 {
     private static RegionManager Regions => RegionManager.Instance;
 
-    private static string[] FirstTiles => [.. Find.First<RecyclingList>()!.Shown.Cast<RegionListItemGeneral>().Take(3).Select(static tile =>
+    private static string[] FirstTiles => [.. Find.First<RecyclingList>()!.Shown.Cast<RegionListItemGeneral>().Take(4).Select(static tile =>
         $"{tile.CurrentRegionId} {tile.Views.Last(static look => look.View.Active && look.View.Name != "Region").View.Name}")];
 
     [Fact]
@@ -69,12 +69,12 @@ public class RegionTests : WholeGameTest
         OpenMap(level: 65);
         Step(60);
         Tap("RegionBanner");
-        Assert.Equal(["5 Here", "4 Done", "3 Done"], FirstTiles);
+        Assert.Equal(["5 Here", "4 Done", "3 Done", "2 Done"], FirstTiles);
         Assert.Equal("Levels 61-80", Find.First<RecyclingList>()!.Shown.First().SceneObject.GetChildByName<Text>("Range")!.Value);
         var picture = Find.First<RegionListItemGeneral>()!.GetComponentInChildren<JpegBytesGenericLoader>()!.GetLoadedTexture()!.Texture;
 
         Find.First<RecyclingList>()!.JumpTo(0);
-        Assert.Equal(["-1 More", "-2 Tournament", "6 Lock"], FirstTiles);
+        Assert.Equal(["-1 More", "-2 Tournament", "6 Lock", "5 Here"], FirstTiles);
 
         Tap("RegionListDialog/Panel/Close");
         Assert.True(picture.IsDestroyed);
@@ -86,7 +86,7 @@ public class RegionTests : WholeGameTest
         OpenMap(level: 101);
         Step(60);
         Tap("RegionBanner");
-        Assert.Equal(["-1 More", "-2 Tournament", "6 Done"], FirstTiles);
+        Assert.Equal(["-1 More", "-2 Tournament", "6 Done", "5 Done"], FirstTiles);
     }
 
     [Theory]
