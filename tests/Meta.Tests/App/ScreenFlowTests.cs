@@ -86,6 +86,17 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
+    public void AFeatureThatFailsAtTheStartLeavesNobodyBeforeTheTitle()
+    {
+        EventKey[] moments = [Preloader.PreloadCompleteEvent, MessengerEvents.FTUE.OnFtueStarted];
+        Array.ForEach(moments, static moment => moment.AddListener(static () => throw new InvalidOperationException("broken")));
+        Boot();
+        StepIntoLevel();
+        Assert.Null(Find.Object("Title"));
+        Assert.Equal(moments.Length, TakeErrors().Count);
+    }
+
+    [Fact]
     public void WhoGoesIntoALevelFromTheShopFindsTheShopAgain()
     {
         OpenMap(level: 2);

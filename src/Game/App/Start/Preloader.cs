@@ -86,7 +86,7 @@ public sealed class Preloader : Component
         else
             GameFlowAssistant.RequestStateChange(_mapState);
         KZTraitsGenerated.Debugging.LoadTime = Time.RealNow - performance.Retire().AppInBackgroundDuration;
-        PreloadCompleteEvent.Broadcast();
+        PreloadCompleteEvent.Announce();
         yield return Wait.For(RemoveTitle());
 
         // Not before: the title's camera is a part of it.
@@ -97,7 +97,7 @@ public sealed class Preloader : Component
     {
         IsFtue = level == 1 && ApiManager.Instance.CurrentLevel < 2;
         if (IsFtue)
-            MessengerEvents.FTUE.OnFtueStarted.Broadcast();
+            MessengerEvents.FTUE.OnFtueStarted.Announce();
         while (!CanStartLevel || tutorials is { IsDone: false })
             yield return Wait.Frame;
         if (!Level.LoadMainMapLevel(level))
