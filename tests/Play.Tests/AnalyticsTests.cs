@@ -82,6 +82,18 @@ public class AnalyticsTests : BeforeLevelTest
     }
 
     [Fact]
+    public void AnAttemptBringsWhatTheEventsMadeOfIt()
+    {
+        Open(level: 1);
+        StepIntoLevel();
+        var (sent, fair) = (Reports.Queued(), new Fair());
+        LimitedTimeEventAssistant.Stage(fair);
+        SessionAssistantEvents.LevelEndedEvent.Broadcast(false);
+        sent.AssertAre("101 int24=2 int32=0 int98=8 char6={\"4\":30}");
+        Assert.False(fair.TryGetDataExtraPointsEarned(out _, out _));
+    }
+
+    [Fact]
     public void OnlyEventsOfTheMapAreNamedWithItsLevels()
     {
         Open(level: 1);

@@ -258,35 +258,6 @@ public class MonitorTests : PlayerTest
 
     private static void Register<T>(params object[] arguments) where T : EventMonitor, new() => AnalyticsAssistant.Instance.RegisterEventMonitor<T>(arguments);
 
-    /// <summary>Has given eight tokens and thirty points since somebody last asked.</summary>
-    private sealed class Fair() : LimitedTimeEventAssistant.SimpleEvent(79, EventType.BadgeCollectionTournament, TimeSpan.FromDays(1)), ITokenReport, ITournamentReport
-    {
-        private int tokens = 8, extraPoints = 30;
-
-        public override bool IsActive => true;
-
-        public int? TokenBalance => null;
-
-        public string? SegmentId => null;
-
-        public int ConsumeRecentTokenChange()
-        {
-            var change = tokens;
-            tokens = 0;
-            return change;
-        }
-
-        public bool TryGetTotalPointsEarned(bool levelWon, out int type, out int points) => TryGetDataExtraPointsEarned(out type, out points);
-
-        public bool TryGetDataExtraPointsEarned(out int type, out int points)
-        {
-            (type, points) = (4, extraPoints);
-            return points > 0;
-        }
-
-        public void ResetExtraPointsEarned() => extraPoints = 0;
-    }
-
     private sealed class Features : IStormReport, IChallengeReport, ITournamentBonusReport, IMultiplierReport, IPrizeWheelReport, ISocialReport, IAdReport, ISalesReport
     {
         public bool IsBroken { get; set; }

@@ -170,12 +170,21 @@ public sealed class GameEventTests : RulesTest
         const string experiment = "version 1\nname Prize\nfrom 2026-01-01\nuntil 2027-01-01\nvariant 1 more\n  share 1\n  values\n    content.prize 5";
         WriteEvent("");
         Run();
-        WriteEvent("", id: 8);
+        WriteEvent($"duration {2 * 86400}", id: 8);
         Write("7.experiment", $"id 17\nevent 7\n{experiment}");
         Write("8.experiment", $"id 18\nevent 8\n{experiment}");
         Run();
         Assert.Equal((1, 5), (Event(7).GetInt("prize"), Event(8).GetInt("prize")));
         Assert.False(KZConfig.TryGetInt("content.prize", out _));
+
+        LogIn();
+        Await(() => Reported().Count == 3);
+        Assert.Equal(["experiment 18 2027-01-01", "event 7 2026-06-10", "event 8 2026-06-03"], Reported());
+
+        List<string> Reported() => Server.Query(db => db.All<string>("""
+            SELECT iif(id = 6, 'experiment ', 'event ') || (event ->> '$.int8s.int24') || ' ' || substr(event ->> '$.datetimes.datetime2', 1, 10)
+            FROM events WHERE id IN (6, 7) ORDER BY id, number
+            """));
     }
 
     [Fact]
