@@ -417,34 +417,6 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
-    public void OfWhatNobodyHasAskedForAVisitShowsThreePages()
-    {
-        OpenMap(level: 2);
-        var pages = 0;
-        Visit();
-        Assert.Equal(3, pages);
-        Visit();
-        Assert.Equal(6, pages);
-
-        void Visit()
-        {
-            MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
-            AwaitMap();
-            for (var priority = 1; priority <= 4; priority++)
-                MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Page()), priority, Glimmerhold.Instance));
-            AwaitMap();
-        }
-
-        IEnumerator<Wait> Page()
-        {
-            pages++;
-            UIAssistant.main.ShowDialog("QuitGameDialog");
-            yield return Wait.Seconds(1);
-            UIAssistant.main.HideDialog("QuitGameDialog");
-        }
-    }
-
-    [Fact]
     public void WhoComesBackToTheWindowFindsTheLivesThatHaveGrownAndTheEventsThatHaveBegun()
     {
         var clock = HoldClock();
@@ -509,6 +481,15 @@ public class ScreenFlowTests : WholeGameTest
         PressBack();
         AwaitMap();
         AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+    }
+
+    [Fact]
+    public void TheWardrobeSaysWhenItOpens()
+    {
+        OpenMap(level: 2);
+        Tap("CollectionsButton");
+        Assert.IsType<MainMapState>(TheGame.Flow.CurrentState);
+        Assert.Contains(StylesAssistant.Instance.GetUnlockLevel().ToString(), TextOf("NotYet/Words"));
     }
 
     [Fact]

@@ -56,6 +56,7 @@ public class RegionTests : WholeGameTest
     public void ThePathsStarsAreCounted()
     {
         OpenMap(level: 12);
+        Assert.False(ApiManager.Instance.UserData.Context.AtEndOfContent_Player);
         ApiManager.Instance.UserData.stars = [.. Enumerable.Repeat(3, 10), 2];
         var path = MapConfig.Instance;
         Assert.Equal((100, 6, 89), (path.LevelsCount(), path.RegionsCount(), path.GetLevelsLeftOnTheMainPath()));
