@@ -46,6 +46,14 @@ public class AfterLevelTests : WholeGameTest
         Assert.False(RegionManager.Instance.IsRegionLoaded(1));
         Assert.All(events, static liveEvent => Assert.True(RegionManager.Instance.EventHasNode(liveEvent)));
 
+        // A new configuration has the map entered anew, and uncovers nothing.
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        TheGame.Await(static () =>
+        {
+            Assert.Null(Find.Object("Clouds"));
+            return TheGame.IsOnMap;
+        });
+
         TheGame.PlayFromMap();
         TheGame.Await(static () => FieldAssistant.main.backgroundImage!.Enabled);
         Assert.Same(BackdropOf(2), FieldAssistant.main.backgroundImage!.Sprite);
