@@ -107,6 +107,20 @@ public class ConfigUpdateTests : ConfigTest
     }
 
     [Fact]
+    public void A_game_that_is_never_closed_asks_once_a_day_for_all_kinds_of_content()
+    {
+        var clock = HoldClock();
+        Start();
+        foreach (var (hours, lists) in new[] { (0, 4), (23, 4), (2, 8), (23, 8), (2, 12) })
+        {
+            clock.Advance(TimeSpan.FromHours(hours));
+            Step(10);
+            Await(() => Server.Calls("promoted.json").Count >= lists);
+            Assert.Equal((lists, 4), (Server.Calls("promoted.json").Count, Server.Calls("promoted.json")[^4..].DistinctBy(call => call.Path).Count()));
+        }
+    }
+
+    [Fact]
     public void A_version_that_is_not_above_the_games_is_not_fetched()
     {
         Publish(1);

@@ -103,21 +103,27 @@ public class SavingTests : CloudTest
         Assert.Equal(7, Diary.Gold);
     }
 
-    [Fact]
-    public void A_save_that_a_full_disk_refuses_is_made_as_soon_as_there_is_room()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_save_that_a_full_disk_refuses_is_made_as_soon_as_there_is_room(bool quits)
     {
         Open();
+        var path = KZPath.User.SaveControllerState;
         Assert.True(Controller.WriteNow());
-        var (obstacle, refusals) = (Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new"), 0);
+        var (obstacle, refusals) = (Directory.CreateDirectory(path + ".new"), 0);
         KZFiles.OnWriteSdkStateFileOnDiskFailed += _ => refusals++;
         Diary.Gold = 7;
         KZApi.SaveData();
         Await(() => refusals > 0);
         Pass(20);
         obstacle.Delete();
-        Pass(6);
+        if (quits)
+            Quit();
+        else
+            Pass(6);
         Assert.Equal((1, 1), (refusals, TakeErrors().Count));
-        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(KZPath.User.SaveControllerState), AppId));
+        Assert.Contains("\"Gold\":7", BasePersistenceManager.Cryptography.Decrypt(File.ReadAllText(path), AppId));
     }
 
     [Fact]

@@ -52,8 +52,16 @@ public sealed class ExperimentTests : RulesTest
         LogIn();
         KZConfig.ApplyLocalUpdates();
         KZGameEvents.ApplyLocalUpdates();
-        Assert.Equal(ids.Where(id => ExposureDraw.For($"{id}", KZApi.UserId) < 0.5f), ids.Where(id => Experiments.Experiments[id].SerializedData.Participation == Participate));
-        Assert.Equal(ids.Where(id => ExposureDraw.For($"{id}:3", KZApi.UserId) < 0.5f), ids.Where(id => Events.GameEvents[id].Participation == Participate));
+        var (experiments, events) = (Drawn(""), Drawn(":3"));
+        Assert.Equal(experiments, ids.Where(id => Experiments.Experiments[id].SerializedData.Participation == Participate));
+        Assert.Equal(events, ids.Where(id => Events.GameEvents[id].Participation == Participate));
+
+        // Analysts hear of all that has begun for the player.
+        Await(() => Reported(6) == experiments.Count && Reported(7) == events.Count);
+
+        List<int> Drawn(string version) => ids.FindAll(id => ExposureDraw.For($"{id}{version}", KZApi.UserId) < 0.5f);
+
+        int Reported(int kind) => Server.Query(db => db.One<int>("SELECT COUNT(*) FROM events WHERE id = ?1", kind));
     }
 
     [Theory]
