@@ -1,6 +1,7 @@
 using System;
 using System.Buffers;
 using System.Buffers.Text;
+using System.Collections.Concurrent;
 using System.IO;
 using System.Security.Cryptography;
 using System.Text;
@@ -20,6 +21,8 @@ public sealed class Cryptography(string salt, string vector)
     private readonly byte[] vectorBytes = Encoding.UTF8.GetBytes(vector) is { Length: 16 } bytes
         ? bytes
         : throw new ArgumentException("The vector must be 16 bytes long.", nameof(vector));
+
+    private readonly ConcurrentDictionary<string, byte[]> keys = new();
 
     public string Encrypt(string value, string password) => Convert.ToBase64String(EncryptBytes(Encoding.UTF8.GetBytes(value), password));
 
@@ -52,7 +55,7 @@ public sealed class Cryptography(string salt, string vector)
     private Aes CreateCipher(string password)
     {
         var aes = Aes.Create();
-        aes.Key = DeriveKey(password);
+        aes.Key = keys.GetOrAdd(password, DeriveKey);
         return aes;
     }
 

@@ -62,6 +62,7 @@ public sealed partial class AnalyticsController
                 DeviceIdType = logonStrategyController.DeviceIdKind,
             },
         };
+        member.Event.Int8s.EnsureCapacity(customVariables.Variables.Count);
         foreach (var (_, (variable, columnName)) in customVariables.Variables)
             SetEventProperty(member.Event, columnName, variable);
         foreach (var trait in traits)

@@ -4,6 +4,7 @@ using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 using Engine;
+using Engine.Tests;
 using Vandrel.KZ;
 using Vandrel.KZ.Core.Net;
 using Vandrel.KZ.Mediator.Utils;
@@ -34,6 +35,25 @@ public class FrameTests : SdkTest
         Step();
         Assert.Equal(["first", "second", "nested"], heard);
         Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void In_a_window_answers_that_would_hold_up_one_frame_together_come_one_to_a_frame()
+    {
+        World.Dispose();
+        BeginWorld(new SeenPlatform());
+        SdkHelper.Create();
+        foreach (var name in (string[])["first", "second", "third"])
+        {
+            MainThreadDispatcher.Enqueue(() =>
+            {
+                heard.Add($"{Time.Frame} {name}");
+                Thread.Sleep(8);
+            });
+        }
+
+        Step(5);
+        Assert.Equal(["1 first", "2 second", "3 third"], heard);
     }
 
     [Fact]

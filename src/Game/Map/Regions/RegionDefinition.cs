@@ -74,7 +74,7 @@ public sealed partial class RegionManager
                     Log.Error($"Could not parse level id for path: {ConfigPath}.{name}");
             }
 
-            (LevelIdMin, LevelIdMax) = _levelIds.Count == 0 ? (int.MaxValue, int.MinValue) : (_levelIds.Min(), _levelIds.Max());
+            (LevelIdMin, LevelIdMax) = (_levelIds.Aggregate(int.MaxValue, Math.Min), _levelIds.Aggregate(int.MinValue, Math.Max));
         }
 
         /// <summary>Whoever asks while it is on its way shares the download.</summary>

@@ -28,7 +28,7 @@ public sealed partial class RegionManager : MonoService<RegionManager>
     public static bool IsInit => Startup.RegionsKnown.IsReached;
 
     /// <summary>0 when there are no regions.</summary>
-    public int MaxRegionId => _regionDefinitions.Select(static region => region.Id).DefaultIfEmpty().Max();
+    public int MaxRegionId => _regionDefinitions.Aggregate(0, static (highest, region) => Math.Max(highest, region.Id));
 
     private static int CurrentLevel => ApiManager.Instance.CurrentLevel;
 

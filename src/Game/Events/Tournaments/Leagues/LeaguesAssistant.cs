@@ -76,6 +76,7 @@ public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         yield return Startup.PlayerReady;
+        yield return Wait.SpareTime;
         ParseConfig();
     }
 

@@ -88,6 +88,7 @@ public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistan
         foreach (var provider in _challengeProviders.SelectMany(static home => home.GetComponents<IChallengeProvider>()))
             RegisterIChallengeProvider(provider);
         yield return Startup.PlayerReady;
+        yield return Wait.SpareTime;
         ForgetOldChallenges();
         OnUpdateConsequtiveChallengeUIData();
         yield return Wait.Frame;
