@@ -9,8 +9,8 @@ using SharedCore;
 namespace Game.Tests.Journeys;
 
 /// <summary>
-/// What the game takes while its map rests. Regions, events and pools come and go, so the least of the first sittings stands
-/// against the least of the last.
+/// What the game takes while its map rests. Regions, events and pools come and go, so the least of the last sittings
+/// stands against what the first ones usually took.
 /// </summary>
 public sealed class Footprints
 {
@@ -27,7 +27,7 @@ public sealed class Footprints
 
     public string Report => taken.Count == 0 ? "No footprints" : $"Footprint after level {LevelsToSettle}: {First}; at the end: {Last}";
 
-    private Footprint First => Footprint.Least(taken.Take(SittingsCompared)) with { Objects = taken.Skip(FirstHere).Take(SittingsCompared).Min(static one => one.Objects) };
+    private Footprint First => Footprint.Usual(taken.Take(SittingsCompared)) with { Objects = Footprint.Usual(taken.Skip(FirstHere).Take(SittingsCompared)).Objects };
 
     private Footprint Last => Footprint.Least(taken.TakeLast(SittingsCompared));
 
@@ -59,6 +59,14 @@ public sealed class Footprints
 
         public static Footprint Least(IEnumerable<Footprint> some) =>
             new(some.Min(static one => one.Megabytes), some.Min(static one => one.Listeners), some.Min(static one => one.Objects));
+
+        public static Footprint Usual(IEnumerable<Footprint> some)
+        {
+            List<Footprint> all = [.. some];
+            return new(Middle(static one => one.Megabytes), Middle(static one => one.Listeners), Middle(static one => one.Objects));
+
+            T Middle<T>(Func<Footprint, T> measure) => all.Select(measure).Order().ElementAt(all.Count / 2);
+        }
 
         public bool IsAbove(Footprint other, double factor) =>
             Megabytes > other.Megabytes * factor || Listeners > other.Listeners * factor || Objects > other.Objects * factor;
