@@ -34,6 +34,7 @@ public class FlowQueueTests : GameTest
         var queue = new FlowQueueOperatorParallel();
         queue.AddOperation(new TaskFlowOperation(new Task(new LockWrapper("map")).then("wait", new BlockForSeconds(10)), 5));
         queue.ManualUpdate(1);
+        queue.OnStartQueue += () => calls.Add("start");
         queue.AddOperation(Action("urgent", 0));
         queue.ManualUpdate(1);
         Assert.Empty(calls);

@@ -50,6 +50,13 @@ public class AudioAssistantTests : GameTest
         Step(4);
         AudioAssistant.Shot("steps", interval: 1);
         Assert.Single(heard);
+
+        // Several things may bring it at once.
+        heard.Clear();
+        audio.sounds.Add(new() { name = "level_unlocked", clips = [Clip("level_unlocked")] });
+        AudioAssistant.Shot("level_unlocked");
+        AudioAssistant.Shot("level_unlocked");
+        Assert.Single(heard);
     }
 
     [Theory]
