@@ -51,6 +51,23 @@ public class AnimationTests : WorldTest
     }
 
     [Fact]
+    public void AnEventMayStartTheNextClipAndALoopTellsOfEachEnd()
+    {
+        var (jump, turn) = (Clip("jump", 0.5f, "Transform", "LocalPosition", (0, 0)), Clip("turn", 0.5f, "Transform", "LocalPosition", (0, 0)));
+        jump.Events.Add(new ClipEvent(0.5f, "Begin", "turn"));
+        turn.Events.Add(new ClipEvent(0.5f, "Note", "round"));
+        turn.Loop = true;
+        var player = subject.AddComponent<ClipPlayer>();
+        player.AddClip(jump);
+        player.AddClip(turn);
+        player.Play("jump");
+        Step(6, 0.1f);
+        Assert.True(player.IsPlayingClip("turn"));
+        Step(11, 0.1f);
+        Assert.Equal(["round", "round"], listener.Notes);
+    }
+
+    [Fact]
     public void AnAnimatorFollowsItsGraph()
     {
         var animator = subject.AddComponent<Animator>();
@@ -170,5 +187,7 @@ public class AnimationTests : WorldTest
         public int Count { get; set; }
 
         public void Note(string text) => Notes.Add(text);
+
+        public void Begin(string clip) => GetComponent<ClipPlayer>()!.Play(clip);
     }
 }

@@ -18,12 +18,17 @@ public class RoutineTests : WorldTest
     [Fact]
     public void TheFirstStepRunsAtOnceAndAWaiterGoesOnInTheStepInWhichTheInnerEnds()
     {
-        var inner = host.StartRoutine(Count("inner", 2));
-        host.StartRoutine(After(inner));
+        host.StartRoutine(Outer());
         Assert.Equal(["inner 0"], log);
         Step();
         Step();
         Assert.Equal(["inner 0", "inner 1", "inner done", "after Ended"], log);
+
+        // The one that waits has its turn first.
+        IEnumerator<Wait> Outer()
+        {
+            yield return Wait.For(After(host.StartRoutine(Count("inner", 2))));
+        }
     }
 
     /// <summary>Or whoever sends a request would be answered before he has come back from sending it, now and then.</summary>

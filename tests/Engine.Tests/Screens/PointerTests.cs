@@ -54,6 +54,19 @@ public class PointerTests : ScreenTest
             Taken());
     }
 
+    [Theory]
+    [InlineData(105, "clicked")]
+    [InlineData(120, "")]
+    public void AFingerThatSlipsOffAButtonALittleStillMeansIt(float x, string heard)
+    {
+        AddControl<Button>("button").OnClick.AddListener(() => Heard.Add("clicked"));
+        MoveTo(0, 0);
+        Press(90, 0);
+        MoveTo(x, 0);
+        Release();
+        Assert.Equal(heard, Taken());
+    }
+
     [Fact]
     public void WhatIsDrawnLastIsFeltFirst()
     {

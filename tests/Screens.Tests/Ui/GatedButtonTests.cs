@@ -38,6 +38,17 @@ public class GatedButtonTests : GameTest
     }
 
     [Fact]
+    public void AButtonMayHaveAPauseOfItsOwnForItsDialog()
+    {
+        var (quick, mate) = (Add("quick", "Start"), Add("mate", "Start"));
+        (quick.IsOverrideUIAssistantTimeout, quick.OnClickTimeout) = (true, 0.5f);
+        Click(quick, mate);
+        Step(40);
+        Click(mate);
+        Assert.Equal("quick mate", Heard());
+    }
+
+    [Fact]
     public void OneClickIsEnoughForAWholeGroupWithAOnceOnlyButton()
     {
         var parent = new SceneObject("group");

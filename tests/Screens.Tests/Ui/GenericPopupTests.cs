@@ -23,6 +23,15 @@ public class GenericPopupTests : GalleryTest
         Assert.Equal(["half price", "closed", "free"], heard);
         Assert.Equal(2, TakeErrors().Count);
         Assert.Single(Find.Object("GenericPopup")!.GetComponentsInChildren<Offer>());
+
+        // The next event's popup does not show what this one's did.
+        var other = new SceneObject("Gift", Find.Tagged("UI")!.Transform) { Active = false };
+        other.AddComponent<Offer>();
+        UIAssistant.main.HideGenericPopup();
+        Step(10);
+        UIAssistant.main.ShowGenericPopup(other, "a gift");
+        Step(10);
+        Assert.StartsWith("Gift", Assert.Single(Find.Object("GenericPopup")!.GetComponentsInChildren<Offer>()).Name);
     }
 
     private sealed class Offer : SkinnableDialogParams
