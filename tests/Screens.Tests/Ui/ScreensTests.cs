@@ -203,6 +203,8 @@ public class ScreensTests : GalleryTest
     [Fact]
     public void TheBackKeyClosesOneThingAtATimeAndRestsInTutorials()
     {
+        var leaves = 0;
+        SharedCore.Messenger.AddListener(MessengerEvents.ControlAssistant.AndroidBackButtonPressed, () => leaves++);
         Press("Settings");
         StandardDialog.Show("over", "it", showCloseButton: true, "OK");
         Step(60);
@@ -218,6 +220,12 @@ public class ScreensTests : GalleryTest
         EngineObject.DestroyNow(lesson);
         Type(Key.Escape);
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
+
+        // Only when nothing is left to close does the key lead out of the place itself.
+        Step(60);
+        Assert.Equal(0, leaves);
+        Type(Key.Escape);
+        Assert.Equal(1, leaves);
     }
 
     /// <summary>Those that are too small, reach out of their rectangle, or show the key of a text that there is not.</summary>
