@@ -25,6 +25,7 @@ public class AfterLevelTests : WholeGameTest
         Assert.Equal(["Level 4", "left +8", "right +6", "Level 5"], seen);
         Assert.Equal(0.4f, BannerProgress);
         Assert.Equal([6 / 15f, 5 / 15f], events.Select(static liveEvent => liveEvent.Icon.GetComponentInChildren<Slider>()!.Value));
+        Assert.DoesNotContain(events, static liveEvent => liveEvent.IsScheduled());
         Step(240);
         Assert.Empty(Find.All<FlyingObjectOnScene>());
         AssertFramesTakeNoMemory(200, exceptions: 10);
