@@ -23,15 +23,23 @@ public class GenericPopupTests : GalleryTest
         Assert.Equal(["half price", "closed", "free"], heard);
         Assert.Equal(2, TakeErrors().Count);
         Assert.Single(Find.Object("GenericPopup")!.GetComponentsInChildren<Offer>());
+    }
 
-        // The next event's popup does not show what this one's did.
-        var other = new SceneObject("Gift", Find.Tagged("UI")!.Transform) { Active = false };
-        other.AddComponent<Offer>();
-        UIAssistant.main.HideGenericPopup();
-        Step(10);
-        UIAssistant.main.ShowGenericPopup(other, "a gift");
-        Step(10);
-        Assert.StartsWith("Gift", Assert.Single(Find.Object("GenericPopup")!.GetComponentsInChildren<Offer>()).Name);
+    [Theory]
+    [InlineData("GenericPopup")]
+    [InlineData("UpsellOfferDialog")]
+    public void TheNextEventDoesNotShowWhatTheLastOneDid(string dialog)
+    {
+        foreach (var look in new[] { "Offer", "Gift" })
+        {
+            var template = new SceneObject(look, Find.Tagged("UI")!.Transform) { Active = false };
+            template.AddComponent<Offer>();
+            UIAssistant.main.ShowDialog(dialog, template, look);
+            Step(30);
+            Assert.StartsWith(look, Assert.Single(Find.All<Offer>()).Name);
+            UIAssistant.main.HideDialog(dialog);
+            Step(30);
+        }
     }
 
     private sealed class Offer : SkinnableDialogParams
