@@ -4,27 +4,41 @@ using Vandrel.KZ.Core;
 
 namespace Vandrel.KZ.Tools;
 
-/// <summary>Calls into the game. What fails there is the game's problem and is reported, not the SDK's.</summary>
+/// <summary>Calls into the game. What fails there is the game's problem and is reported, not the SDK's, and all other listeners still hear.</summary>
 public static class SafeCallback
 {
     public static void Call(Action? callback)
     {
-        try
+        foreach (var listener in Delegate.EnumerateInvocationList(callback))
         {
-            callback?.Invoke();
-        }
-        catch (Exception exception)
-        {
-            LogError(exception);
+            try
+            {
+                listener();
+            }
+            catch (Exception exception)
+            {
+                LogError(exception);
+            }
         }
     }
 
-    public static void Call<T>(Action<T>? callback, T value) => Call(() => callback?.Invoke(value));
+    public static void Call<T>(Action<T>? callback, T value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(callback))
+            Call(() => listener(value));
+    }
 
-    public static void Call<T1, T2>(Action<T1, T2>? callback, T1 first, T2 second) => Call(() => callback?.Invoke(first, second));
+    public static void Call<T1, T2>(Action<T1, T2>? callback, T1 first, T2 second)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(callback))
+            Call(() => listener(first, second));
+    }
 
-    public static void Call<T1, T2, T3>(Action<T1, T2, T3>? callback, T1 first, T2 second, T3 third) =>
-        Call(() => callback?.Invoke(first, second, third));
+    public static void Call<T1, T2, T3>(Action<T1, T2, T3>? callback, T1 first, T2 second, T3 third)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(callback))
+            Call(() => listener(first, second, third));
+    }
 
     [return: NotNullIfNotNull(nameof(callback))]
     public static Action? Wrap(Action? callback) => callback == null ? null : () => Call(callback);

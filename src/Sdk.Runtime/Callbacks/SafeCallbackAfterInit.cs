@@ -15,11 +15,11 @@ public static class SafeCallbackAfterInit
             SdkState.OnInit += callback;
     }
 
-    public static void Call<T>(Action<T>? callback, T value) => Call(callback == null ? null : () => callback(value));
+    public static void Call<T>(Action<T>? callback, T value) => Call(callback == null ? null : () => SafeCallback.Call(callback, value));
 
     public static void Call<T1, T2>(Action<T1, T2>? callback, T1 first, T2 second) =>
-        Call(callback == null ? null : () => callback(first, second));
+        Call(callback == null ? null : () => SafeCallback.Call(callback, first, second));
 
     public static void Call<T1, T2, T3>(Action<T1, T2, T3>? callback, T1 first, T2 second, T3 third) =>
-        Call(callback == null ? null : () => callback(first, second, third));
+        Call(callback == null ? null : () => SafeCallback.Call(callback, first, second, third));
 }

@@ -137,6 +137,18 @@ public class FrameTests : SdkTest
     }
 
     [Fact]
+    public void A_listener_that_fails_does_not_keep_the_others_from_hearing()
+    {
+        Action<string> listeners = why => throw new InvalidOperationException(why);
+        listeners += heard.Add;
+        SafeCallback.Call(listeners, "at once");
+        SafeCallbackAfterInit.Call(listeners, "later");
+        SdkState.FinishInit();
+        Assert.Equal(["at once", "later"], heard);
+        Assert.Equal(2, TakeErrors().Count);
+    }
+
+    [Fact]
     public void What_only_the_main_thread_knows_is_asked_of_it_once()
     {
         var asked = new List<bool>();
