@@ -75,8 +75,6 @@ public abstract class BoardTest : GameTest
     /// <summary>A piece that does whatever an ordinary one does, without its show.</summary>
     private sealed class PlainPiece : IChipLogic
     {
-        public override Chip chip => GetComponent<Chip>()!;
-
         public override string GetChipType() => "SimpleChip";
 
         public override int GetPotencial() => 1;
@@ -98,12 +96,6 @@ public abstract class BoardTest : GameTest
         public override int GetCRBTargetPriority() => 0;
 
         public override bool CanBeTargetOfBoost(Boost.Type boost) => true;
-
-        public override List<Chip> GetDangeredChips(List<Chip> stack)
-        {
-            stack.Add(chip);
-            return stack;
-        }
 
         public override IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget)
         {

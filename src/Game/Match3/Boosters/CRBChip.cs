@@ -49,28 +49,9 @@ public abstract class CRBChip : SpecialChip
 
     public override int GetPotencial() => 1;
 
-    public override List<Chip> GetDangeredChips(List<Chip> stack)
-    {
-        stack.Add(chip);
-        return stack;
-    }
-
     public abstract bool IsSwappableWith(Chip other);
 
-    public override List<Slot> GetSwappableSlots()
-    {
-        var found = new List<Slot>();
-        if (!IsSwappable() || chip.slot == null)
-            return found;
-        foreach (var side in Utils.straightSides)
-        {
-            var neighbour = chip.slot[side];
-            if (neighbour != null && neighbour.chip != null && IsSwappableWith(neighbour.chip))
-                found.Add(neighbour);
-        }
-
-        return found;
-    }
+    public override List<Slot> GetSwappableSlots() => FindPartners(IsSwappableWith);
 
     public override IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget)
     {

@@ -3,10 +3,6 @@ namespace Game;
 /// <summary>A piece that is no charm: no level asks for it, but whatever flies over the board from afar may hit it.</summary>
 public abstract class GardenChip : IChipLogic
 {
-    private Chip _chip;
-
-    public override Chip chip => _chip;
-
     public override string GetChipType() => GetType().Name;
 
     public override int GetPotencial() => 1;
@@ -17,14 +13,6 @@ public abstract class GardenChip : IChipLogic
 
     public override bool CanBeTargetOfBoost(Boost.Type boost) =>
         boost is Boost.Type.IGBArrow or Boost.Type.IGBSuperVolley or Boost.Type.PGBArrowVolley or Boost.Type.CRBLineClear;
-
-    public override List<Chip> GetDangeredChips(List<Chip> stack)
-    {
-        stack.Add(chip);
-        return stack;
-    }
-
-    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
 
     /// <summary>A match under goo, or of special pieces, does nothing to what stands beside it.</summary>
     protected bool IsSpared()

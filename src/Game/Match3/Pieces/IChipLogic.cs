@@ -16,7 +16,7 @@ public abstract class IChipLogic : Component
     [Runtime]
     public bool IsCrushedThisTurn;
 
-    public abstract Chip chip { get; }
+    public Chip chip { get; private set; } = null!;
 
     /// <summary>The name of the kind.</summary>
     public abstract string GetChipType();
@@ -36,7 +36,11 @@ public abstract class IChipLogic : Component
     public abstract bool IsSwappable();
 
     /// <summary>Adds everything that goes when this piece goes, at least itself.</summary>
-    public abstract List<Chip> GetDangeredChips(List<Chip> stack);
+    public virtual List<Chip> GetDangeredChips(List<Chip> stack)
+    {
+        stack.Add(chip);
+        return stack;
+    }
 
     /// <summary>May become a power-up when the moves that are left are spent.</summary>
     public abstract bool CanBeTargetOfBomb();
@@ -50,20 +54,7 @@ public abstract class IChipLogic : Component
     public abstract bool CanBeTargetOfBoost(Boost.Type boost);
 
     /// <summary>The neighbours with which the piece may change places.</summary>
-    public virtual List<Slot> GetSwappableSlots()
-    {
-        var found = new List<Slot>();
-        if (!IsSwappable() || chip.slot == null)
-            return found;
-        foreach (var side in Utils.straightSides)
-        {
-            var neighbour = chip.slot[side];
-            if (neighbour != null && neighbour.chip != null && neighbour.chip.logic.IsSwappable())
-                found.Add(neighbour);
-        }
-
-        return found;
-    }
+    public virtual List<Slot> GetSwappableSlots() => FindPartners(static other => other.logic.IsSwappable());
 
     /// <summary>The way in which this kind goes: its looks, its effects, its removal.</summary>
     public abstract IEnumerator<Wait> DestroyingRoutine(bool forced, bool isCaptureBombTarget);
@@ -80,13 +71,30 @@ public abstract class IChipLogic : Component
     /// <summary>Marks the piece as hit this turn; false when it was already.</summary>
     public bool CrushCheck()
     {
-        if (IsCrushedThisTurn)
-            return false;
-        return IsCrushedThisTurn = true;
+        var isFirstHit = !IsCrushedThisTurn;
+        IsCrushedThisTurn = true;
+        return isFirstHit;
     }
 
     /// <summary>A blocker keeps the piece in its cell, whatever it is.</summary>
     protected bool IsHeld() => chip.slot != null && SessionAssistant.IsHeld(chip.slot);
+
+    protected List<Slot> FindPartners(Predicate<Chip> fits)
+    {
+        var found = new List<Slot>();
+        if (!IsSwappable() || chip.slot == null)
+            return found;
+        foreach (var side in Utils.straightSides)
+        {
+            var neighbour = chip.slot[side];
+            if (neighbour != null && neighbour.chip != null && fits(neighbour.chip))
+                found.Add(neighbour);
+        }
+
+        return found;
+    }
+
+    protected override void OnCreated() => chip = GetComponent<Chip>()!;
 
     protected override void OnFrame()
     {

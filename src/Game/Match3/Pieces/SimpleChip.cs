@@ -3,12 +3,8 @@ namespace Game;
 /// <summary>The ordinary piece: it matches, it falls, and everything may aim at it. How it goes has a file of its own.</summary>
 public partial class SimpleChip : IChipLogic
 {
-    private Chip _chip;
-
     /// <summary>A bubble may be put around it.</summary>
     public bool canBeBubble = true;
-
-    public override Chip chip => _chip;
 
     private CollectableChip? collectable => chip.collectableChip;
 
@@ -27,12 +23,6 @@ public partial class SimpleChip : IChipLogic
     public override bool IsSwappable() => !IsHeld();
 
     public override bool CanBeTargetOfBomb() => true;
-
-    public override List<Chip> GetDangeredChips(List<Chip> stack)
-    {
-        stack.Add(chip);
-        return stack;
-    }
 
     public override int GetCRBTargetPriority()
     {
@@ -66,8 +56,6 @@ public partial class SimpleChip : IChipLogic
                 return false;
         }
     }
-
-    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
 
     private static bool IsTarget(CollectionType type) => LevelProfile.Main!.IsTarget(type, isForCollection: true);
 

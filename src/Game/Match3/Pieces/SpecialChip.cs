@@ -8,12 +8,8 @@ public abstract class SpecialChip : IChipLogic
 {
     private const float CaptureTime = 0.73f;
 
-    private Chip _chip;
-
     /// <summary>Holds the piece in whose place this one came; none for kinds that never do.</summary>
     public Transform? gamePiece;
-
-    public override Chip chip => _chip;
 
     public override bool IsMatchable() => false;
 
@@ -44,8 +40,6 @@ public abstract class SpecialChip : IChipLogic
         replaced.Transform.SetParent(gamePiece);
         StartRoutine(CollectReplacedChip(replaced));
     }
-
-    protected override void OnCreated() => _chip = GetComponent<Chip>()!;
 
     protected virtual void PlaySpawnSound() => AudioAssistant.main.ShotDelay("BombSpawn", 0.2f, 0.3f);
 
