@@ -10,11 +10,11 @@ public sealed partial class ChallengeEventAssistant
     /// <summary>The order of a new bracelet has been drawn.</summary>
     public static readonly EventKey CharmBraceletStartedEvent = new("CharmBraceletStarted");
 
-    private const string OrderOwner = "charmEvent";
-
     /// <summary>Each stands at the number of its colour and of its <see cref="CollectionType"/>.</summary>
-    private static readonly List<string> Charms =
+    internal static readonly List<string> Charms =
         ["piece_bean", "piece_butterfly", "piece_cloud", "piece_crystal", "piece_honey", "piece_feather", "piece_mushroom"];
+
+    private const string OrderOwner = "charmEvent";
 
     public static int CharmBraceletLevel => ApiManager.Instance.CurrentLevel;
 
@@ -43,6 +43,9 @@ public sealed partial class ChallengeEventAssistant
             return player.charmBraceletOrder;
         }
     }
+
+    /// <summary><see cref="CollectionType.NONE"/> is -1, and so is the place of what is no charm.</summary>
+    public static CollectionType CollectionTypeOf(string charm) => (CollectionType)Charms.IndexOf(charm);
 
     /// <summary>Empty for none, here and below.</summary>
     public static string GetActiveCharm(ChallengeEvent? activeEvent) =>
@@ -84,7 +87,7 @@ public sealed partial class ChallengeEventAssistant
         order.RandomizeInPlace();
         var hasLevel = RegionManager.IsInit && !RegionManager.Instance.IsAllLevelsCompleted();
         var targets = (hasLevel ? Level.GetLevel(CharmBraceletLevel)?.collectionTargets : null) ?? [];
-        var first = order.FindIndex(charm => targets.Exists(target => target.count > 0 && (int)target.type == Charms.IndexOf(charm)));
+        var first = order.FindIndex(charm => targets.Exists(target => target.count > 0 && target.type == CollectionTypeOf(charm)));
         if (first < 0 && hasLevel)
             first = order.FindIndex(static charm => LevelContainsCharm(CharmBraceletLevel, charm));
         if (first > 0)

@@ -9,9 +9,7 @@ public sealed class CharmBraceletButton : ChallengeEventMapButton
     public bool ShowAdded;
 
     public List<CharmIcon> CharmIcons =
-    [
-        .. new[] { "bean", "butterfly", "cloud", "crystal", "honey", "feather", "mushroom" }.Select(static charm => new CharmIcon { target = "piece_" + charm }),
-    ];
+        ChallengeEventAssistant.Charms.ConvertAll(static charm => new CharmIcon { target = charm });
 
     public Image? charmIcon;
     public Text? label;

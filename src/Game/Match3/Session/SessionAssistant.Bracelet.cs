@@ -3,17 +3,6 @@ namespace Game;
 /// <summary>The charm that a bracelet event collects in this level, whether or not the level asks for it.</summary>
 public partial class SessionAssistant
 {
-    private static readonly Dictionary<string, CollectionType> BraceletCharms = new()
-    {
-        ["piece_bean"] = CollectionType.Bean,
-        ["piece_butterfly"] = CollectionType.Butterfly,
-        ["piece_cloud"] = CollectionType.Cloud,
-        ["piece_crystal"] = CollectionType.Crystal,
-        ["piece_honey"] = CollectionType.Honey,
-        ["piece_feather"] = CollectionType.Feather,
-        ["piece_mushroom"] = CollectionType.Mushroom,
-    };
-
     public static CollectionType CurrentBraceletCharmType { get; private set; } = CollectionType.NONE;
 
     /// <summary>How many of them this attempt has collected.</summary>
@@ -22,7 +11,7 @@ public partial class SessionAssistant
     public void InitializeCharmBraceletCollectionValues()
     {
         var charm = Level.ProgressionIsMainPath() ? ChallengeEventAssistant.ActiveCharmForLevel(LevelNumber) : "";
-        CurrentBraceletCharmType = BraceletCharms.GetValueOrDefault(charm, CollectionType.NONE);
+        CurrentBraceletCharmType = ChallengeEventAssistant.CollectionTypeOf(charm);
         TemporaryCharmCollectionCount = 0;
     }
 
