@@ -32,8 +32,9 @@ public abstract partial class IBlock : Component
         get => _level;
         set
         {
+            // At -1 there is nothing left to lose, whatever hits it.
             if (value < _level)
-                IBlockDamagedEvent.Broadcast(this, Math.Clamp(_level - value, 0, Math.Max(0, _level + 1)));
+                IBlockDamagedEvent.Broadcast(this, Math.Max(_level, -1) - Math.Max(value, -1));
             _level = value;
         }
     }
@@ -69,9 +70,9 @@ public abstract partial class IBlock : Component
 
     public bool CrushCheck()
     {
-        if (IsCrushedThisTurn)
-            return false;
-        return IsCrushedThisTurn = true;
+        var isFirstHit = !IsCrushedThisTurn;
+        IsCrushedThisTurn = true;
+        return isFirstHit;
     }
 
     /// <summary>The hit did not count after all.</summary>

@@ -87,7 +87,7 @@ public partial class Mirror : IBlock
             isBroken = true;
             clips.Play("break");
             AudioAssistant.Shot("MirrorActivate");
-            var next = GetNextMirrors().ToList();
+            var next = GetNextMirrors();
             foreach (var mirror in next)
                 StartRoutine(ActivateMirror(mirror));
             yield return Wait.Seconds(BeamDelay);

@@ -85,8 +85,8 @@ public class SlotGravity : Component
         if (target != null && target.chip == null && CanContain(target.block) && CanContain(target.blockTop))
         {
             target.chip = chip;
-            target.slotGravity.GravityReaction(false, false);
-            GravityReaction(true, false);
+            target.slotGravity.GravityReaction(lookUpwards: false, lookDiagonal: false);
+            GravityReaction(lookUpwards: true, lookDiagonal: false);
             return true;
         }
 
@@ -108,7 +108,7 @@ public class SlotGravity : Component
     private bool PullFromAbove(bool lookDiagonal)
     {
         var above = slot[Side.Top];
-        var hasMoved = above != null && above.slotGravity.GravityReaction(true, false);
+        var hasMoved = above != null && above.slotGravity.GravityReaction(lookUpwards: true, lookDiagonal: false);
         var first = leftOrRightUpwards ? Side.TopLeft : Side.TopRight;
         var second = leftOrRightUpwards ? Side.TopRight : Side.TopLeft;
         return PullFrom(first, lookDiagonal) | PullFrom(second, lookDiagonal) | hasMoved;
@@ -120,7 +120,7 @@ public class SlotGravity : Component
         if (neighbour == null)
             return false;
         var gravity = neighbour.slotGravity;
-        if (!gravity.GravityReaction(true, false)
+        if (!gravity.GravityReaction(lookUpwards: true, lookDiagonal: false)
             && !(lookDiagonal && gravity.checkDiagonalReaction && gravity.DiagonalGravityReaction()))
             return false;
         leftOrRightUpwards = !leftOrRightUpwards;
@@ -146,7 +146,7 @@ public class SlotGravity : Component
             || !target.GetShadow() || target.GetChipShadow())
             return false;
         target.chip = slot.chip;
-        GravityReaction(true, false);
+        GravityReaction(lookUpwards: true, lookDiagonal: false);
         return true;
     }
 }

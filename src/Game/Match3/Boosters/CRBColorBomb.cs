@@ -13,7 +13,7 @@ public class CRBColorBomb : CRBChip
 
     /// <summary>Only to free it from what lies over it.</summary>
     public override bool CanBeTargetOfBoost(Boost.Type boost) =>
-        boost is Boost.Type.IGBArrow or Boost.Type.IGBSuperVolley or Boost.Type.PGBArrowVolley && chip.slot!.blockTop != null;
+        boost is (Boost.Type.IGBArrow or Boost.Type.IGBSuperVolley or Boost.Type.PGBArrowVolley) && chip.slot!.blockTop != null;
 
     public override bool IsSwappableWith(Chip other) => other.chipType == nameof(SimpleChip) && other.logic.IsSwappable();
 

@@ -7,7 +7,6 @@ public partial class SessionAssistant
 {
     private const int MostFireworks = 30;
 
-    /// <summary>From this level on, moves that are left are worth something.</summary>
     private const int LastLevelWithoutFireworks = 5;
 
     private readonly List<Func<bool>> _levelEndCleanupPredicates = [];

@@ -70,6 +70,8 @@ public partial class SessionAssistant
         AnalyticsAssistant.Instance.RegisterEventMonitor<LevelEventMonitor>(new LevelEventArgs(EventActionType.Start, LevelEventQuestType.None, LevelProfile.Main!));
         ApiManager.Instance.ConsumeLife();
         ApiManager.Instance.SaveLocal();
+
+        // This one waits for the result, and is sent with it.
         AnalyticsAssistant.Instance.RegisterEventMonitor<LevelEventMonitor>(new LevelEventArgs(EventActionType.End, LevelEventQuestType.None, LevelProfile.Main!));
         GameplayData.Instance.PreGameBoostsUsed = PreGameBoostButton.bag.Count;
         PreGameBoostButton.bag.ForEach(Boost.RegisterPGBConsumedAnalyticsMonitor);

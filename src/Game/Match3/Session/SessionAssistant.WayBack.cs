@@ -110,7 +110,7 @@ public partial class SessionAssistant
     private IEnumerator<Wait> ShowEndGameDialogs()
     {
         var isCompleted = Level.ProgressionIsMainPath() && GameplayData.Instance.LevelCompletionState != LevelCompletionState.NotCompleted;
-        var friends = ServiceLocator.Has<IFriendsPrompts>() ? ServiceLocator.Get<IFriendsPrompts>() : null;
+        var friends = ServiceLocator.Find<IFriendsPrompts>();
         friends?.SyncFriends();
         if (isCompleted && friends?.ShouldShowLoginDialog() == true)
             yield return Wait.For(friends.ShowLoginDialog());

@@ -37,16 +37,12 @@ public abstract class SingleStar : Component
         if (filled || Time.UnscaledNow < lastUpdate + Pace)
             return;
         lastUpdate = Time.UnscaledNow;
-        filled = LevelProfile.Main is { } level && (fromCurrentScore ? IsReached(level) : (int)starType < Recorded(level.level));
+        filled = LevelProfile.Main is { } level && (fromCurrentScore ? IsReached(level) : (int)starType < Level.GetStoredStars(level.level));
         if (filled && playEarnedAnim)
             StartRoutine(Earn());
         else if (filled)
             Show(Look.On);
     }
-
-    private static int Recorded(int level) => Level.CurrentProgressionType == ProgressionType.MainMap ? UserData.GetStarCount(level)
-        : Level.ActiveEvent is { } liveEvent ? UserData.GetStarsForEventLevel(liveEvent.Id, level)
-        : 0;
 
     private bool IsReached(LevelProfile level) => SessionAssistant.main != null && SessionAssistant.main.score >= starType switch
     {

@@ -13,7 +13,7 @@ public sealed partial class StartLevelDialog
 
     private void ShowNews()
     {
-        TalesFTUE.Active = ServiceLocator.Has<ITales>() && ServiceLocator.Get<ITales>().IsOneLevelBeforeUnlock;
+        TalesFTUE.Active = ServiceLocator.Find<ITales>() is { IsOneLevelBeforeUnlock: true };
         Countdown.On(this, StreakDescripText).Follow(static () => Streak?.TimeLeft, says: static time => Streak!.GetCollectedVisual() == 0
             ? Texts.Show("start.streak.begin")
             : Texts.Get("start.streak.ends").Replace("{0}", time));

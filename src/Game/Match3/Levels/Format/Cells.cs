@@ -59,7 +59,9 @@ internal sealed class Cells
     {
         var parts = mark.Value.Split(" with ");
         Queue<string> words = new(parts[0].Split(' '));
-        var isSpawner = words.Peek() == "new" && words.Dequeue() != "";
+        var isSpawner = words.Peek() == "new";
+        if (isSpawner)
+            words.Dequeue();
         words.TryDequeue(out var word);
         var kinds = LevelCodes.Contents.Where(content => content.Word == word).ToList();
         if (kinds.Count == 0)

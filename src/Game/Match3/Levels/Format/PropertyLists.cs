@@ -67,6 +67,8 @@ public static class PropertyLists
     private static bool IsModestBinary(byte[] list)
     {
         const int array = 0xA, dictionary = 0xD, longCount = 0xF;
+
+        // The last 32 bytes say how the list is stored, which value is the outermost, and where the table of their places begins.
         var (offsetSize, referenceSize, table) = (list[^26], list[^25], Number(list.Length - 8, 8));
         var values = 0;
         return IsModest(Number(list.Length - 16, 8), 0);
