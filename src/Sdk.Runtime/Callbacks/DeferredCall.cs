@@ -80,7 +80,7 @@ public sealed class DeferredCall
         }
         while (elapsed < interval && state == CallState.TimerActive);
 
-        // The calls may well ask for another try, which is a new wait.
+        // The calls may well ask for another try, which is a new wait. After a cancel only later ones are left, and get theirs.
         var (calls, ended) = (defferedCalls, state);
         defferedCalls = [];
         state = CallState.Idle;

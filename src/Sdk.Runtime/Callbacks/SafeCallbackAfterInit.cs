@@ -2,7 +2,7 @@ using System;
 
 namespace Vandrel.KZ.Tools;
 
-/// <summary>The same for news that come before the SDK has started: the game hears of them right after.</summary>
+/// <summary>As <see cref="SafeCallback"/>, but what happens before the SDK has started reaches the game right after.</summary>
 public static class SafeCallbackAfterInit
 {
     public static void Call(Action? callback)

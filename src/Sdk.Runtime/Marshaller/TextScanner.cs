@@ -65,20 +65,7 @@ internal sealed class TextScanner(string text) : JsonReader
 
     private bool Key()
     {
-        var start = at + 1;
-        var end = start;
-        while (end < text.Length && text[end] is not ('"' or '\\'))
-            end++;
-        string name;
-        if (end < text.Length && text[end] == '"')
-        {
-            name = KeyCache.Shared.Get(text.AsSpan(start, end - start));
-            at = end + 1;
-        }
-        else
-        {
-            name = Unescaped();
-        }
+        var name = Quoted() is { } plain ? KeyCache.Shared.Get(text.AsSpan()[plain]) : Unescaped();
         if (!Follows(':'))
             throw Unexpected();
         at++;

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Concurrent;
 using Newtonsoft.Json;
 using Rpc.Marshaller;
+using Vandrel.KZ.Extensions;
 
 namespace Rpc;
 
@@ -29,7 +30,7 @@ public sealed class Either_JsonNetConverter : JsonConverter
 
     private static Type? EitherType(Type? type)
     {
-        while (type != null && !(type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Either<,>)))
+        while (type != null && !type.IsFormOf(typeof(Either<,>)))
             type = type.BaseType;
         return type;
     }

@@ -13,7 +13,7 @@ namespace Vandrel.KZ.Core.Persistence;
 /// </summary>
 public sealed class BundlePersistenceManager(string path, string? encryptionKey) : BasePersistenceManager(path, encryptionKey)
 {
-    private const string Encrypted = ".enc";
+    internal const string Encrypted = ".enc";
 
     public static event Action<Exception>? WriteOnDiskFailed;
 

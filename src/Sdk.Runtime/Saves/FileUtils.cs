@@ -9,7 +9,7 @@ namespace Vandrel.KZ.Mediator.Utils;
 public static class FileUtils
 {
     /// <summary>Also when only its encrypted form is there.</summary>
-    public static bool FileExists(string path) => File.Exists(path) || File.Exists(path + ".enc");
+    public static bool FileExists(string path) => File.Exists(path) || File.Exists(path + BundlePersistenceManager.Encrypted);
 
     public static void FileDelete(string path)
     {

@@ -61,7 +61,7 @@ public sealed partial class PersistenceManager
         return new FileLoadingResult(main.Outcome, main.Message, isUnreadable);
     }
 
-    /// <summary>Then whoever has read the copy has missed nothing.</summary>
+    /// <summary>If they do, whoever was given the copy has missed nothing, and may save over the file.</summary>
     private static bool HaveSameContent(string path, string copy)
     {
         try

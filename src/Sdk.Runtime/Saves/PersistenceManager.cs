@@ -34,8 +34,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     {
         var order = SaveOrder.Of(dataPath);
         var number = order.TakeNumber();
-        return Serialize(serializeTypes, state) is { } text
-            && Finish(text, dataPath, key, content => Write(order, number, dataPath, content, backupPath));
+        return Serialize(serializeTypes, state) is { } text && EncryptAndWrite(order, number, dataPath, text, key, backupPath);
     }
 
     /// <summary>
@@ -71,8 +70,8 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             return Task.FromResult(false);
         var order = SaveOrder.Of(DataPath);
         var number = order.TakeNumber();
-        return order.InBackground(() => (after?.Result ?? true) && serialize() is { } text && Finish(text, DataPath, EncryptionKey, content =>
-            Write(order, number, DataPath, content, backupPath)));
+        return order.InBackground(() =>
+            (after?.Result ?? true) && serialize() is { } text && EncryptAndWrite(order, number, DataPath, text, EncryptionKey, backupPath));
     }
 
     /// <summary>Null, and reported, for a state that cannot be written.</summary>
@@ -94,7 +93,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
         }
     }
 
-    private static bool Finish(StateText text, string dataPath, string? key, Func<StateText, bool> save)
+    private static bool EncryptAndWrite(SaveOrder order, long number, string dataPath, StateText text, string? key, string? backupPath)
     {
         try
         {
@@ -107,7 +106,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             return false;
         }
 
-        var isSaved = save(text);
+        var isSaved = Write(order, number, dataPath, text, backupPath);
         text.GiveBack();
         return isSaved;
     }

@@ -58,7 +58,7 @@ internal sealed class SaveOrder
         lock (line)
         {
             if (waiting == null)
-                background = Background.Watch(background.ContinueWith(_ => TakeWaiting()(), TaskScheduler.Default));
+                background = Background.Watch(background.ContinueWith(_ => SaveWaiting(), TaskScheduler.Default));
             waiting = save;
             return background;
         }
@@ -67,9 +67,11 @@ internal sealed class SaveOrder
     /// <summary>Waits for what runs in the background.</summary>
     public void Finish() => background.Wait();
 
-    private Func<bool> TakeWaiting()
+    private bool SaveWaiting()
     {
+        Func<bool> save;
         lock (line)
-            return Interlocked.Exchange(ref waiting, null)!;
+            (save, waiting) = (waiting!, null);
+        return save();
     }
 }

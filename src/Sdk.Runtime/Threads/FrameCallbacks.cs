@@ -118,7 +118,7 @@ public sealed class FrameCallbacks : Component
             MainThreadDispatcher.Enqueue(() => SafeCallbackAfterInit.Call(change));
     }
 
-    /// <summary>A last save that somebody begins now is waited for as well.</summary>
+    /// <summary>Whoever joins because of the end hears of it too, and the last saves that anybody begins are waited for.</summary>
     private static void RaiseQuit()
     {
         var all = applicationQuit;

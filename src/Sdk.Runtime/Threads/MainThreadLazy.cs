@@ -9,7 +9,12 @@ public sealed class MainThreadLazy<T>(Func<T> fabricFunction)
     // No lock: the main thread would wait at it for a thread that waits for the main thread.
     private volatile StrongBox<T>? known;
 
-    public T? Value => (known ?? MainThreadDispatcher.GetFromMainThread(() => known ??= new StrongBox<T>(fabricFunction()))) is { } box
-        ? box.Value
-        : default;
+    public T? Value
+    {
+        get
+        {
+            var box = known ?? MainThreadDispatcher.GetFromMainThread(() => known ??= new StrongBox<T>(fabricFunction()));
+            return box == null ? default : box.Value;
+        }
+    }
 }

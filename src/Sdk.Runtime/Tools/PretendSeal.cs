@@ -1,6 +1,3 @@
-using System;
-using System.Text;
-
 namespace Vandrel.KZ.Tools;
 
 /// <summary>
@@ -10,5 +7,5 @@ namespace Vandrel.KZ.Tools;
 public static class PretendSeal
 {
     public static string Of(string transactionId, string productId) =>
-        Convert.ToHexStringLower(System.Security.Cryptography.SHA256.HashData(Encoding.UTF8.GetBytes($"pretend\n{transactionId}\n{productId}")));
+        SHA256.Get($"pretend\n{transactionId}\n{productId}");
 }

@@ -42,7 +42,7 @@ public sealed class GenericVariableConverter : JsonNetConverter<IGenericVariable
         };
     }
 
-    /// <summary>Hundreds of them go into a file with each event.</summary>
+    /// <summary>Makes no tokens where it can: hundreds of variables go into a file with each event.</summary>
     private static void Write(JsonWriter writer, IGenericVariable variable)
     {
         switch (variable)

@@ -30,7 +30,7 @@ public abstract class NullableGenericVariable<T>(T? value, VariableType type) : 
 
     public override int GetHashCode() => Value?.GetHashCode() ?? 0;
 
-    public override string ToString() => Convert.ToString(Value, CultureInfo.InvariantCulture) is { } text && Value != null ? text : "null";
+    public override string ToString() => Value == null ? "null" : Convert.ToString(Value, CultureInfo.InvariantCulture)!;
 }
 
 public sealed class Int64Variable(long? value = null) : NullableGenericVariable<long?>(value, VariableType.Int)

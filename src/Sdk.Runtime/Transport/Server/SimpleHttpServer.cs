@@ -53,7 +53,8 @@ public sealed class SimpleHttpServer(string prefix, Func<SimpleHttpServerContext
 
     private (int Status, string Text) ProcessRequest(HttpListenerRequest request)
     {
-        var call = request.Url!.AbsolutePath is var whole && whole.Length > path.Length ? whole[path.Length..] : "";
+        var whole = request.Url!.AbsolutePath;
+        var call = whole.Length > path.Length ? whole[path.Length..] : "";
         if (call.Split('/') is not [var service, var method])
             return (500, $"protocol://endpoint/service/method is expected, got {call}");
         var caller = new SimpleHttpServerContext(request);
