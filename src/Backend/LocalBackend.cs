@@ -36,21 +36,23 @@ public sealed class LocalBackend : IDisposable
     /// <exception cref="HttpListenerException">The port is taken.</exception>
     public static LocalBackend Start(BackendOptions options)
     {
+        if (options.Port != 0)
+            return new LocalBackend(options);
+
         // Games have kept addresses of pictures, which are good as long as the port is.
-        var last = LastPort(options);
-        for (var tries = 1; options.Port == 0; tries++)
+        var port = LastPort(options) ?? AnyPort();
+        for (var tries = 1; ; tries++)
         {
             try
             {
-                return new LocalBackend(options with { Port = tries == 1 && last > 0 ? last : Random.Shared.Next(LowestPort, HighestPort) });
+                return new LocalBackend(options with { Port = port });
             }
             catch (HttpListenerException) when (tries < TriesForAPort)
             {
                 // Somebody else has it.
+                port = AnyPort();
             }
         }
-
-        return new LocalBackend(options);
     }
 
     /// <summary>False when the database cannot be opened. That has been reported, and every call is refused.</summary>
@@ -68,15 +70,18 @@ public sealed class LocalBackend : IDisposable
 
     private static string PortFile(BackendOptions options) => Path.Combine(options.DataFolder, "port");
 
-    private static int LastPort(BackendOptions options)
+    private static int AnyPort() => Random.Shared.Next(LowestPort, HighestPort);
+
+    private static int? LastPort(BackendOptions options)
     {
         try
         {
-            return int.TryParse(File.ReadAllText(PortFile(options)), CultureInfo.InvariantCulture, out var port) && port is >= LowestPort and < HighestPort ? port : 0;
+            var text = File.ReadAllText(PortFile(options));
+            return int.TryParse(text, CultureInfo.InvariantCulture, out var port) && port is >= LowestPort and < HighestPort ? port : null;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            return 0;
+            return null;
         }
     }
 

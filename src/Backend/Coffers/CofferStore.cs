@@ -66,7 +66,8 @@ internal sealed class CofferStore
         // Told so, the device fetches the coffer and finds the lock.
         if (players.HeirOf(owner) != null)
             throw new Refusal(VersionDiverge, "The coffer has been replaced");
-        if ((RowOf(request.Target)?.Version ?? 0) is var version && version != expected)
+        var version = RowOf(request.Target)?.Version ?? 0;
+        if (version != expected)
             throw new Refusal(VersionDiverge, $"The coffer is at version {version}, not {expected}");
 
         var row = db.One<long>(

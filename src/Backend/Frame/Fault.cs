@@ -38,7 +38,7 @@ public sealed class Fault : IDisposable
     {
         lock (gate)
         {
-            if (!end.Task.IsCompleted && Background.Hold(name => IsSentTo(name, call.Path)) is { } exchange)
+            if (!end.Task.IsCompleted && Background.Hold(address => IsSentTo(address, call.Path)) is { } exchange)
                 held.Add(exchange);
         }
 

@@ -24,13 +24,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         var response = context.Response;
         try
         {
-            var request = context.Request;
-            var reply = await ReadBody(request) is { } body
-                ? await Take(new Call(Uri.UnescapeDataString(request.Url!.AbsolutePath), body)
-                {
-                    Method = request.HttpMethod, Address = request.Url, Headers = request.Headers,
-                })
-                : Reply.Error(RequestEntityTooLarge, $"A body has {LargestBody} bytes at most.");
+            var reply = await Take(context.Request);
             if (reply == null)
             {
                 // Less than was promised is what a caller sees of a line that breaks.
@@ -55,6 +49,18 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         }
     }
 
+    /// <returns>Null for an answer that is lost.</returns>
+    private async Task<Reply?> Take(HttpListenerRequest request)
+    {
+        if (await ReadBody(request) is not { } body)
+            return Reply.Error(RequestEntityTooLarge, $"A body has {LargestBody} bytes at most.");
+        var call = new Call(Uri.UnescapeDataString(request.Url!.AbsolutePath), body)
+        {
+            Method = request.HttpMethod, Address = request.Url, Headers = request.Headers,
+        };
+        return await faults.Apply(call, () => Serve(call));
+    }
+
     /// <summary>Null when it is too large, whatever its header claims.</summary>
     private static async Task<string?> ReadBody(HttpListenerRequest request)
     {
@@ -70,8 +76,6 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
         ArrayPool<byte>.Shared.Return(piece);
         return Encoding.UTF8.GetString(body.GetBuffer(), 0, (int)body.Length);
     }
-
-    private Task<Reply?> Take(Call call) => faults.Apply(call, () => Serve(call));
 
     private async Task<Reply> Serve(Call call)
     {

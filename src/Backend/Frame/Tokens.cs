@@ -2,6 +2,7 @@ using System;
 using System.Buffers.Text;
 using System.Security.Cryptography;
 using System.Text;
+using Engine;
 using Net.Vandrel.Services.Markwell;
 using Vandrel.KZ.Json;
 
@@ -32,7 +33,7 @@ internal sealed class Tokens
             || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(authorization), Encoding.UTF8.GetBytes(Bearer + Sign(payload))))
             return null;
         var identity = IdlSerializer.Instance.Deserialize<PublicIdentityStruct>(Encoding.UTF8.GetString(Base64Url.DecodeFromChars(payload)))!;
-        return Engine.WallClock.InUtc(identity.Expiration) > now ? identity : null;
+        return identity.Expiration.InUtc() > now ? identity : null;
     }
 
     private static string Encode(string text) => Base64Url.EncodeToString(Encoding.UTF8.GetBytes(text));

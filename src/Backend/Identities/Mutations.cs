@@ -76,10 +76,14 @@ internal sealed class Mutations(Backstage stage, Players players, Accounts accou
         players.Succeed(player.Identity.Value, owner.Identity.Value);
     }
 
-    private PrivateIdentity Own(Caller caller, IdentityId identity, bool dryRun = false) =>
-        dryRun ? throw new Refusal(EntityNotAvailable, "There are no dry runs")
-        : identity.Value != caller.Player ? throw new Refusal(AccessDenied, "That is somebody else's identity")
-        : players.Find(caller.Player) ?? throw new Refusal(EntityNotFound, "There is no such player");
+    private PrivateIdentity Own(Caller caller, IdentityId identity, bool dryRun = false)
+    {
+        if (dryRun)
+            throw new Refusal(EntityNotAvailable, "There are no dry runs");
+        if (identity.Value != caller.Player)
+            throw new Refusal(AccessDenied, "That is somebody else's identity");
+        return players.Find(caller.Player) ?? throw new Refusal(EntityNotFound, "There is no such player");
+    }
 
     private IdentificationResponse Admit(Caller caller, PrivateIdentity player) => players.Admit(player, new AppId(caller.App));
 }

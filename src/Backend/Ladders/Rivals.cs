@@ -47,9 +47,14 @@ internal static class Rivals
         // Most hardly play, and a few play a lot.
         var zeal = 0.05 + (1.4 * Math.Pow(chance.NextDouble(), 2.5));
         var (score, last) = (0.0, TimeSpan.Zero);
-        while (last + TimeSpan.FromDays(2 * chance.NextDouble() / SittingsADay) is var next && next <= time)
-            (score, last) = (score + (perSitting * zeal * (0.5 + chance.NextDouble())), next);
-        return ((ulong)score, last);
+        while (true)
+        {
+            var next = last + TimeSpan.FromDays(2 * chance.NextDouble() / SittingsADay);
+            if (next > time)
+                return ((ulong)score, last);
+            score += perSitting * zeal * (0.5 + chance.NextDouble());
+            last = next;
+        }
     }
 
     private static Guid IdOf(string text) => new(SHA256.HashData(Encoding.UTF8.GetBytes(text)).AsSpan(0, 16));

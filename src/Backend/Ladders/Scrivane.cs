@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
-using System.Text;
 using Backend.Identities;
 using Backend.Storage;
 using Engine;
@@ -73,8 +72,11 @@ internal sealed class Scrivane(Backstage stage, ContentStorage storage) : Protec
         return new(all[place], [.. all.Take(place).TakeLast(above), .. all.Skip(place + 1).Take(below)]);
     }
 
-    private static int PlaceOf(Guid player, List<Rank> all) =>
-        all.FindIndex(rank => rank.Id.User == player) is var place and >= 0 ? place : throw new Refusal(EntityNotFound, "That player is not in this list");
+    private static int PlaceOf(Guid player, List<Rank> all)
+    {
+        var place = all.FindIndex(rank => rank.Id.User == player);
+        return place >= 0 ? place : throw new Refusal(EntityNotFound, "That player is not in this list");
+    }
 
     private static string Checked(Dictionary<string, string> meta) =>
         IdlSerializer.Instance.Serialize(meta) is { Length: <= LargestMeta } text ? text : throw new Refusal(ConditionNotMet, "That is too much to stand beside a score");
@@ -84,8 +86,7 @@ internal sealed class Scrivane(Backstage stage, ContentStorage storage) : Protec
 
     private Standings Find(Caller ctx, UniqueLadderInstanceSelection instance)
     {
-        var published = storage.Find("ladders/templates.json") is { } bytes ? Encoding.UTF8.GetString(bytes) : "[]";
-        var template = IdlSerializer.Instance.Deserialize<List<LadderTemplate>>(published)!.Find(one => one.Id.LadderId == instance.Id.Id);
+        var template = storage.ReadList<LadderTemplate>("ladders/templates.json").Find(one => one.Id.LadderId == instance.Id.Id);
         return new Standings(ctx, template ?? throw new Refusal(EntityNotFound, "There is no such ladder"), instance);
     }
 }

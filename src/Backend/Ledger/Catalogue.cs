@@ -14,7 +14,11 @@ internal sealed class Catalogue(ContentStorage storage)
     public Edition Current => storage.Find("economy/catalogue.json") is { } bytes ? Tallyhouse.Read<Edition>(Encoding.UTF8.GetString(bytes)) : new Edition();
 
     /// <summary>Whether all are amounts of items that exist.</summary>
-    public bool Knows(IEnumerable<ItemUnit> units) => Current.Items is var items && units.All(unit => unit.Amount >= 0 && items.Contains(unit.Item.Id));
+    public bool Knows(IEnumerable<ItemUnit> units)
+    {
+        var items = Current.Items;
+        return units.All(unit => unit.Amount >= 0 && items.Contains(unit.Item.Id));
+    }
 
     /// <summary>Games take only a list that is newer than theirs, so each change gets a later time, whatever its author wrote.</summary>
     public AppPackages List(Database db)

@@ -1,9 +1,7 @@
 using System.Collections.Generic;
-using System.Text;
 using Backend.Storage;
 using Net.Vandrel.Services.Dashwire;
 using Net.Vandrel.Services.Shared;
-using Vandrel.KZ.Json;
 using static Net.Vandrel.Services.Dashwire.MatchmakingService;
 
 namespace Backend.Rooms;
@@ -40,9 +38,6 @@ internal sealed class MatchmakingDesk(Backstage stage, ContentStorage storage, M
         ? new OutCancel.CommonSuccess(new CommonSuccess())
         : new OutCancel.CommonFailure(new("You are not waiting for this match", Unknown));
 
-    private MatchConfig? Find(Visitor caller, MatchConfigID match)
-    {
-        var published = storage.Find("matches/configs.json") is { } bytes ? Encoding.UTF8.GetString(bytes) : "[]";
-        return match.App == caller.App ? IdlSerializer.Instance.Deserialize<List<MatchConfig>>(published)!.Find(one => one.Id.Id == match.Id) : null;
-    }
+    private MatchConfig? Find(Visitor caller, MatchConfigID match) =>
+        match.App == caller.App ? storage.ReadList<MatchConfig>("matches/configs.json").Find(one => one.Id.Id == match.Id) : null;
 }

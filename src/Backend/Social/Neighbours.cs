@@ -64,13 +64,13 @@ internal sealed class Neighbours
             host.Id,
             Now))
         {
-            var reached = before + (Street[seat].Pace * (Now - seen) / TimeSpan.FromDays(1).TotalSeconds);
-            var slowest = invitation == null ? level - FarthestBehind : before;
-            var now = Math.Clamp(reached, slowest, Math.Max(slowest, Math.Max(before, level + FarthestAhead)));
-            stage.Db.Run("UPDATE social_neighbours SET level = ?2, seen = ?3 WHERE account = ?1", account, now, Now);
+            var lowest = invitation == null ? level - FarthestBehind : before;
+            var highest = Math.Max(before, level + FarthestAhead);
+            var reached = Math.Clamp(before + (Street[seat].Pace * (Now - seen) / TimeSpan.FromDays(1).TotalSeconds), lowest, highest);
+            stage.Db.Run("UPDATE social_neighbours SET level = ?2, seen = ?3 WHERE account = ?1", account, reached, Now);
             if (!accounts.Plays(account, host.App))
                 accounts.Allow(account, host.App, ["public_profile"]);
-            games.PlayTo((int)now, accounts.Find(account)!, host.App, scores, invitation);
+            games.PlayTo((int)reached, accounts.Find(account)!, host.App, scores, invitation);
         }
     }
 

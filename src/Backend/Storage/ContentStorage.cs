@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text;
@@ -63,6 +64,10 @@ public sealed class ContentStorage
 
     /// <summary>Null when there is nothing at that path.</summary>
     internal byte[]? Find(string path) => IsList(path) && IsOutdated() ? Built(path) : Published(path) ?? Built(path);
+
+    /// <summary>What designers have listed there; empty when there is nothing at that path.</summary>
+    internal List<T> ReadList<T>(string path) =>
+        Find(path) is { } bytes ? IdlSerializer.Instance.Deserialize<List<T>>(Encoding.UTF8.GetString(bytes))! : [];
 
     /// <summary>Whether it tells which versions are current, and so changes under its name.</summary>
     private static bool IsList(string path) => path.Count(letter => letter == '/') < 2;

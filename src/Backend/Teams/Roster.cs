@@ -50,8 +50,11 @@ internal sealed class Roster(Database db, Guid app, DateTime now, TeamKinds kind
 
     public Team Demand(TeamId id) => Find(id) ?? throw new Refusal(EntityNotFound, "There is no such team");
 
-    public Team Demand(TeamIdWithTemplateId ids) =>
-        Demand(ids.TeamId) is var team && team.Template.Id.Id == ids.TeamTemplateId.Id ? team : throw new Refusal(EntityNotFound, "That team has another template");
+    public Team Demand(TeamIdWithTemplateId ids)
+    {
+        var team = Demand(ids.TeamId);
+        return team.Template.Id.Id == ids.TeamTemplateId.Id ? team : throw new Refusal(EntityNotFound, "That team has another template");
+    }
 
     public List<Team> Of(Guid player) => Select("id IN (SELECT team FROM team_members WHERE player = ?2) ORDER BY id", player);
 

@@ -78,8 +78,9 @@ internal sealed partial class TeamAdmin(Backstage stage, TeamKinds kinds) : Prot
         return TeamRules.FindVulgarity(parameters, kinds.ForbiddenWords) is { } vulgarity ? new TeamCreationError.VulgarityRejection(vulgarity) : null;
     }
 
-    private Team DemandOwn(Caller ctx, TeamIdWithTemplateId ids) =>
-        new Roster(ctx, kinds).Demand(ids) is var team && team.IsLedBy(ctx.Player)
-            ? team
-            : throw new Refusal(GenericFailureCode.AccessDenied, "Only its leaders change a team");
+    private Team DemandOwn(Caller ctx, TeamIdWithTemplateId ids)
+    {
+        var team = new Roster(ctx, kinds).Demand(ids);
+        return team.IsLedBy(ctx.Player) ? team : throw new Refusal(GenericFailureCode.AccessDenied, "Only its leaders change a team");
+    }
 }

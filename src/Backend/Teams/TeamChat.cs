@@ -54,7 +54,8 @@ internal sealed class TeamChat(Backstage stage, TeamKinds kinds) : ProtectedTeam
 
     private bool Hears(Caller ctx, MessageReceiver receiver, out TeamChannelReceiver channel)
     {
-        var (team, template) = ((channel = ((MessageReceiver.TeamChannelReceiver)receiver).Value).TeamId.Id, channel.TeamTemplateId.Id);
+        channel = ((MessageReceiver.TeamChannelReceiver)receiver).Value;
+        var (team, template) = (channel.TeamId.Id, channel.TeamTemplateId.Id);
         return new Roster(ctx, kinds).Of(ctx.Player).Exists(own => own.Id == team && own.Template.Id.Id == template);
     }
 }

@@ -94,7 +94,8 @@ internal sealed partial class TeamMembership(Backstage stage, TeamKinds kinds, P
         if (new Roster(ctx, kinds).Of(player).Find(other => other.Template.Id.Id == team.Template.Id.Id) is { } other)
             return new RecruitmentFailure.UserAlreadyOnTeamOfThisTeamTemplate(new(new TeamId(other.Id), new TeamTemplateId(team.Template.Id.Id)));
         var kicked = ctx.Db.One<long?>("SELECT at FROM team_kicks WHERE (team, player) = (?1, ?2)", team.Id, player);
-        if (kicked != null && team.Parameters.KickCooldown.ToTimeSpan() - (ctx.Now - Stamps.Read(kicked.Value)) is var left && left > TimeSpan.Zero)
+        var left = kicked == null ? TimeSpan.Zero : Stamps.Read(kicked.Value) + team.Parameters.KickCooldown.ToTimeSpan() - ctx.Now;
+        if (left > TimeSpan.Zero)
             return new RecruitmentFailure.UserKickCooldownActive(new(new KzDuration((long)Math.Ceiling(left.TotalSeconds), FiniteTimeUnits.SECONDS)));
         return team.IsFull ? new RecruitmentFailure.TargetTeamIsFull(new(team.Template.Limits.MaxTeamSize)) : null;
     }
