@@ -14,7 +14,7 @@ public sealed class GeneralTab(RectTransform root, SceneObjectsPool pool) : Moni
         Add("User ID", $"{KZApi.UserId}");
         Add("Device ID", KZApi.DeviceId);
         Spawn<GeneralPropertiesDelimiter>().Init("SDK");
-        Add("SDK Version", "2.8.2");
+        Add("SDK Version", KZApi.SdkVersion);
         Root.SceneObject.Active = true;
     }
 

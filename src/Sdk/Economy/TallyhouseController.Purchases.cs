@@ -64,7 +64,11 @@ public sealed partial class TallyhouseController
         Buy(packageId, onSuccess, onFail);
     }
 
-    protected override bool IsReadyToSave() => !(awaitsProfile = awaitsProfile && !WriteProfile());
+    protected override bool IsReadyToSave()
+    {
+        awaitsProfile = awaitsProfile && !WriteProfile();
+        return !awaitsProfile;
+    }
 
     private static Dictionary<Guid, long> Amounts(List<ItemUnit> units)
     {

@@ -84,9 +84,10 @@ public sealed class CredentialManager : ControllerWithSave<UserCredentials>
     /// <summary>Only a context that is known already is replaced.</summary>
     public void UpdateContext(Context context)
     {
-        if (Identity?.Contexts.FindIndex(known => known.Id.Value == context.Id.Value) is not (>= 0 and var place))
+        var place = Identity?.Contexts.FindIndex(known => known.Id.Value == context.Id.Value) ?? -1;
+        if (place < 0)
             return;
-        Identity.Contexts[place] = context;
+        Identity!.Contexts[place] = context;
         Save();
     }
 

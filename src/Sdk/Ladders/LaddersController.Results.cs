@@ -91,10 +91,13 @@ public sealed partial class LaddersController
     }
 
     /// <summary>The last top list, without asking the server. Null where the ladder cannot be read.</summary>
-    public RankWithOthers? GetLocalLadderScores(Guid ladderId, long? gameEventId) =>
-        Open(ladderId, gameEventId, null, null) is var (query, data, _) && query.CachedIn(data) is var cached
-            ? new RankWithOthers(cached.LocalUser!, cached.ScoresByRanks)
-            : null;
+    public RankWithOthers? GetLocalLadderScores(Guid ladderId, long? gameEventId)
+    {
+        if (Open(ladderId, gameEventId, null, null) is not var (query, data, _))
+            return null;
+        var cached = query.CachedIn(data);
+        return new RankWithOthers(cached.LocalUser!, cached.ScoresByRanks);
+    }
 
     /// <returns>Null after <paramref name="onFail"/> has been told why the ladder cannot be read.</returns>
     private (LadderQuery Query, LadderSerializedData Data, bool IsLocal)? Open(

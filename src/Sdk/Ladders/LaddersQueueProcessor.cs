@@ -109,8 +109,12 @@ public sealed class LaddersQueueProcessor : ControllerWithDeferredSave<LaddersQu
 
     private LadderUpdateRequest? FindNext()
     {
-        for (; Queue.Count > 0 && RequestIsPastDue(Queue[0]); Save())
+        while (Queue.Count > 0 && RequestIsPastDue(Queue[0]))
+        {
             Queue.RemoveAt(0);
+            Save();
+        }
+
         return Queue.FirstOrDefault();
     }
 

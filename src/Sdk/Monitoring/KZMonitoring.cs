@@ -44,7 +44,14 @@ public static partial class KZMonitoring
     /// <summary>There from the first step of the SDK's start.</summary>
     internal static MonitorLogger? MonitorLogger { get; set; }
 
-    private static bool IsAllowedBySettings => Settings.Load() is var settings && settings != null && settings.IsMeasureEnabled();
+    private static bool IsAllowedBySettings
+    {
+        get
+        {
+            var settings = Settings.Load();
+            return settings != null && settings.IsMeasureEnabled();
+        }
+    }
 
     /// <summary>For this run only.</summary>
     public static void AllowMonitoring() => SetMonitoring(true);

@@ -18,12 +18,16 @@ namespace Vandrel.KZ.Nevrin;
 public static class NevrinHelper
 {
     /// <summary>Why the problem cannot be run, if it cannot.</summary>
-    public static string? FindFlaw(NevrinClientProblem? problem) =>
-        problem == null ? "It is empty."
-        : Repeats(problem.Inputs.Events.Select(input => input.Event)) || Repeats(problem.Inputs.Series.Events.Select(input => input.Event))
-            ? "It names an event twice."
-        : Repeats(problem.Outputs.Outputs.OfType<NevrinOutput.config>().Select(output => output.Value.Path)) ? "It names a path twice."
-        : null;
+    public static string? FindFlaw(NevrinClientProblem? problem)
+    {
+        if (problem == null)
+            return "It is empty.";
+        if (Repeats(problem.Inputs.Events.Select(input => input.Event)) || Repeats(problem.Inputs.Series.Events.Select(input => input.Event)))
+            return "It names an event twice.";
+        if (Repeats(problem.Outputs.Outputs.OfType<NevrinOutput.config>().Select(output => output.Value.Path)))
+            return "It names a path twice.";
+        return null;
+    }
 
     /// <summary>Designers may write names as formulas do, with the group in front.</summary>
     public static string WithoutGroup(string name, string group) =>

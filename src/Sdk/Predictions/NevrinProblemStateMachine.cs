@@ -108,10 +108,11 @@ public sealed class NevrinProblemStateMachine(
         isEntering = true;
         try
         {
-            for (; activeState && problemStateNode == null; afterDeserialization = false)
+            while (activeState && problemStateNode == null)
             {
                 problemStateNode = GetStateNodeBasedOnStateType(new ProblemStep(problem, linkedFlow, services, requestSaveState, MoveOn));
                 problemStateNode.Process(afterDeserialization);
+                afterDeserialization = false;
             }
         }
         catch (Exception exception)

@@ -46,7 +46,12 @@ public sealed partial class JsonFlattenizer
                 return false;
             var value = ExtractValue(key[colon..], text);
             if (colon == 0)
-                return (result = key == entries[0].Key ? value : null) != null;
+            {
+                // The root is a plain value, and has no members to come before it.
+                result = key == entries[0].Key ? value : null;
+                return result != null;
+            }
+
             if (value != null && delimitedString.Split(key[..colon]) is { Length: <= MaxDepth } steps)
                 tree.CreateValueInHierarchy(Array.ConvertAll(steps, GenerateChunk), value);
         }

@@ -78,7 +78,8 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
     /// <param name="saveInMainThread">Returns only when the file is written.</param>
     public void OnUpdate(bool saveInMainThread)
     {
-        if (TakeRequest() is var kind and not SaveType.None)
+        var kind = TakeRequest();
+        if (kind != SaveType.None)
             InternalSave(kind == SaveType.LocalAndRemote && RemoteProfileIsLoaded, saveInMainThread);
     }
 

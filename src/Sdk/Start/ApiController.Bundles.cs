@@ -49,7 +49,7 @@ public sealed partial class ApiController
 
         var downloader = Measure("FileDownloader()", () => new FileDownloader(
             endpoints.DataStorage, space, settings!.AppIdString, settings.General.HttpRequestTimeout,
-            settings.Bundles.MaxNumberOfSimultaneousDownloads, applicationVersion.ToString(), "2.8.2"));
+            settings.Bundles.MaxNumberOfSimultaneousDownloads, applicationVersion.ToString(), KZApi.SdkVersion));
         return Measure("FileStorageController()", () => new FileStorageController(downloader, KZFiles.IsFileNeededToDownload));
     }
 

@@ -12,6 +12,8 @@ namespace Vandrel.KZ;
 /// <summary>The door to the SDK: start it with the game's save object, log in, save. What comes too early is reported and dropped.</summary>
 public static class KZApi
 {
+    public const string SdkVersion = "2.8.2";
+
     private static ApiController? controller;
     private static TallyhouseQueueModifierOnRequestFail? queueModifier;
 

@@ -78,12 +78,13 @@ public sealed partial class TeamTemplatesManager : ControllerWithSave<TeamTempla
     private void LoadNewest(Guid id, uint latest)
     {
         var bundled = Bundled.GetValueOrDefault(id);
-        var hasFile = Downloaded.TryGetValue(id, out var downloaded);
-        if (bundled != null && (bundled.Version == latest || !hasFile || (downloaded != latest && bundled.Version >= downloaded)))
-            Apply(bundled);
-        else if (hasFile)
+        if (Downloaded.TryGetValue(id, out var downloaded) && (bundled == null || IsBetter(downloaded, bundled.Version, latest)))
             ApplyFile(id);
+        else if (bundled != null)
+            Apply(bundled);
     }
+
+    private static bool IsBetter(uint version, uint other, uint latest) => other != latest && (version == latest || version > other);
 
     private void Apply(BundledTeamTemplate bundled)
     {

@@ -27,7 +27,7 @@ public sealed partial class TraitsController
         SetStringTrait("$Device.Locale", Device.Locale, Always);
         SetStringTrait("$Device.Language", SystemTraitsUtils.GetLanguageTrait(), Always);
         SetStringTrait("$Device.AppVersion", World.Current.Platform.Version, Always);
-        SetStringTrait("$Device.SDKVersion", "2.8.2", Always);
+        SetStringTrait("$Device.SDKVersion", KZApi.SdkVersion, Always);
         SetStringTrait("$Device.OSVersion", Device.SystemVersion, Always);
         SetStringTrait("$Device.Model", Device.Model, Always);
         SetIntTrait("$Device.DeviceMemory", Device.Memory, Always);

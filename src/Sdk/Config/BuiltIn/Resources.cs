@@ -7,8 +7,11 @@ namespace Vandrel.KZ.General;
 public sealed record TextScriptableObject(string Text)
 {
     /// <summary>Null when the game came without it.</summary>
-    public static TextScriptableObject? Load(string path) =>
-        EngineThreadSafeAPI.ResourceLoad<FileAsset>(path + ".json") is var file && file != null ? new TextScriptableObject(file.Text) : null;
+    public static TextScriptableObject? Load(string path)
+    {
+        var file = EngineThreadSafeAPI.ResourceLoad<FileAsset>(path + ".json");
+        return file != null ? new TextScriptableObject(file.Text) : null;
+    }
 }
 
 /// <summary>Files of bundles that came with the game, by their locations.</summary>

@@ -112,10 +112,13 @@ public abstract class BaseDownloader(DownloadOrder order)
     }
 
     /// <summary>Null when the bytes are the expected ones.</summary>
-    protected ShaMismatchException? CheckSha256(byte[] bytes) =>
-        order.Sha256 != null && SHA256.Get(bytes) is var computed && computed != order.Sha256
-            ? new ShaMismatchException(order.Url.ToString(), computed, order.Sha256)
-            : null;
+    protected ShaMismatchException? CheckSha256(byte[] bytes)
+    {
+        if (order.Sha256 == null)
+            return null;
+        var computed = SHA256.Get(bytes);
+        return computed == order.Sha256 ? null : new ShaMismatchException(order.Url.ToString(), computed, order.Sha256);
+    }
 
     private int Read(Stream body, byte[] buffer)
     {

@@ -18,8 +18,12 @@ public sealed class ResumableStreamDownloader(DownloadOrder order, string path, 
         using var whole = CreateRequest();
         TotalBytes = LengthOf(whole);
         var present = File.Exists(path) ? new System.IO.FileInfo(path).Length : -1;
-        if (present == TotalBytes && File.ReadAllBytes(path) is var kept && CheckSha256(kept) == null)
-            return kept;
+        if (present == TotalBytes)
+        {
+            var kept = File.ReadAllBytes(path);
+            if (CheckSha256(kept) == null)
+                return kept;
+        }
 
         using var rest = mode == DownloadMode.Resumable && present > 0 && present < TotalBytes ? CreateRequest(from: present) : null;
 

@@ -82,25 +82,27 @@ public sealed partial class FileStorageController
 
     private void ReadOrDownload(string location, Func<FileInfo, byte[], bool> isSound, Action<byte[]>? onSuccess, Action<Exception>? onFail)
     {
-        var bytes = builtIn.Read(location);
-        if (bytes == null)
+        if (builtIn.Read(location) is { } own)
         {
-            if (Find(location, onFail) is not { } file)
-                return;
-            if (IsStored(file) && (bytes = ReadSound(file, isSound)) == null)
-            {
-                Erase(file.GetAbsolutePath());
-                Report("File by path \"{0}\" is corrupted. Redownloading", location);
-            }
-
-            if (bytes == null)
-            {
-                InternalDownload(file, onSuccess, onFail);
-                return;
-            }
+            onSuccess?.Invoke(own);
+            return;
         }
 
-        onSuccess?.Invoke(bytes);
+        if (Find(location, onFail) is not { } file)
+            return;
+        if (IsStored(file))
+        {
+            if (ReadSound(file, isSound) is { } bytes)
+            {
+                onSuccess?.Invoke(bytes);
+                return;
+            }
+
+            Erase(file.GetAbsolutePath());
+            Report("File by path \"{0}\" is corrupted. Redownloading", location);
+        }
+
+        InternalDownload(file, onSuccess, onFail);
     }
 
     /// <summary>Null when the file is not what was stored.</summary>

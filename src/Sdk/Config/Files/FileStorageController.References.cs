@@ -35,8 +35,11 @@ public sealed partial class FileStorageController
     /// <summary>Files that nobody else holds on to are removed.</summary>
     public void RemoveReference(ReferenceFile reference) => Release(reference, Files.Values);
 
-    private static string? Downloaded(BundleFile file, string sourcePath) =>
-        sourcePath != "" && Path.Combine(sourcePath, LocationToFileName(file.File.Location)) is var path && File.Exists(path) ? path : null;
+    private static string? Downloaded(BundleFile file, string sourcePath)
+    {
+        var path = Path.Combine(sourcePath, LocationToFileName(file.File.Location));
+        return sourcePath != "" && File.Exists(path) ? path : null;
+    }
 
     /// <summary>What no loader brings may still lie in the bundle's folder: left there by an older version, with other content.</summary>
     private bool IsFetched(BundleFile file) => file.DelayedDownload != true && !IsFileBundled(file.File.Location) && !IsNotNeededForClient(file);

@@ -107,11 +107,11 @@ public sealed class PelicanStoreController : ControllerWithDeferredSave<StoreSta
 
     public void DisableAllPackages()
     {
+        if (Packages.Count == 0)
+            return;
         foreach (var container in Packages.Values)
-        {
             container.IsAvailableToPurchase = false;
-            OnChanged();
-        }
+        OnChanged();
     }
 
     private bool IsNewer(DateTime updatedAt) => State!.UpdatedAt.InUtc() < updatedAt.InUtc();

@@ -73,9 +73,13 @@ public sealed class PretendStore(Store form, Func<string, MultiStorePackage?> ca
         left.ForEach(HandOver);
     }
 
-    private ProductDescription? Describe(string id) => catalogue(id) is { Disabled: false } package && package.AnchorCost / 100m is var price
-        ? new ProductDescription(id, new ProductMetadata(price.ToString("$0.00", CultureInfo.InvariantCulture), Texts.Get(package.Name), Texts.Get(package.Name), "USD", price))
-        : null;
+    private ProductDescription? Describe(string id)
+    {
+        if (catalogue(id) is not { Disabled: false } package)
+            return null;
+        var (price, name) = (package.AnchorCost / 100m, Texts.Get(package.Name));
+        return new ProductDescription(id, new ProductMetadata(price.ToString("$0.00", CultureInfo.InvariantCulture), name, name, "USD", price));
+    }
 
     private void Sell(string productId)
     {

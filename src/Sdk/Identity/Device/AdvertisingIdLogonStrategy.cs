@@ -25,7 +25,8 @@ public abstract class AndroidAdIdLogonStrategy : IDefaultLogonStrategy
     {
         try
         {
-            return question(SystemIds.Current) is var id && !AdvertisingIdLogonStrategy.DetectAnonymousAdvertisingId(id) ? id : null;
+            var id = question(SystemIds.Current);
+            return AdvertisingIdLogonStrategy.DetectAnonymousAdvertisingId(id) ? null : id;
         }
         catch (Exception failure)
         {

@@ -11,9 +11,12 @@ public abstract class KZGenericLadder<T>(Guid ladderId) : KZBaseLadder(ladderId)
     public void UpdateScore(ulong score) => UpdateScore(score, EventId);
 
     /// <summary>The last list that the server has sent; empty without one, and null before the SDK has started.</summary>
-    public KZLadderUsers<T>? FetchCachedScores() => Ready is not { } ladders ? null
-        : ladders.GetLocalLadderScores(LadderId, EventId) is { } cached ? new(cached.Others, cached.Me, MapToUserData)
-        : new();
+    public KZLadderUsers<T>? FetchCachedScores()
+    {
+        if (Ready is not { } ladders)
+            return null;
+        return ladders.GetLocalLadderScores(LadderId, EventId) is { } cached ? new(cached.Others, cached.Me, MapToUserData) : new();
+    }
 
     protected virtual KZLadderDefaultScore<T>? GetLadderDefaultScore() => null;
 

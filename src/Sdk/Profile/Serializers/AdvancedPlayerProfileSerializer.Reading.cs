@@ -71,8 +71,12 @@ public sealed partial class AdvancedPlayerProfileSerializer
             if (PrefixOf(entry.Name) is not { } prefix)
                 return null;
             var item = new ExpandedItem(prefix, GlobalPath.Split(entry.Name[prefix.Length..]), entry.Value);
-            return prefix != EXPAND_ARRAY_PREFIX ? item
-                : entry.Value.Type == JTokenType.Null ? item with { SliceIndex = -1 }
+            if (prefix != EXPAND_ARRAY_PREFIX)
+                return item;
+
+            // An array that is null has no slices, and so no number at the end of its path.
+            return entry.Value.Type == JTokenType.Null
+                ? item with { SliceIndex = -1 }
                 : item with { Segments = item.Segments[..^1], SliceIndex = int.Parse(item.Segments[^1]) };
         }
     }

@@ -76,11 +76,11 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
             {
                 GetReliableJObject(to, names, 1).Add(names[^1], value);
             }
-            else if (int.Parse(names[^1]) is var number && value is JArray slice)
+            else if (value is JArray slice)
             {
                 var path = key[prefix.Length..key.LastIndexOf('.')];
                 sortedArrays.TryAdd(path, []);
-                sortedArrays[path][number] = slice;
+                sortedArrays[path][int.Parse(names[^1])] = slice;
             }
             else
             {

@@ -21,13 +21,14 @@ public sealed partial class TeamsController
     private bool isTeamCreationProcess;
 
     /// <summary>What can be told without asking the service.</summary>
-    public bool IsPossibleToCreateATeam(Guid templateId, string? bucketId, Dictionary<string, long>? conditions) =>
-        conditions != null
-        && teamTemplatesManager.GetTeamTemplate(templateId, out var template)
-        && !userTeamsController.TryGetUserTeam(templateId, out _)
-        && template.TeamCreationRequirements is var price
-        && ValidateCostRequirements(price.Cost.Item.Id, price.Cost.Amount, bucketId)
-        && price.RequiredConditions.All(condition => conditions.TryGetValue(condition.Key, out var value) && value >= condition.Value);
+    public bool IsPossibleToCreateATeam(Guid templateId, string? bucketId, Dictionary<string, long>? conditions)
+    {
+        if (conditions == null || !teamTemplatesManager.GetTeamTemplate(templateId, out var template) || userTeamsController.TryGetUserTeam(templateId, out _))
+            return false;
+        var price = template.TeamCreationRequirements;
+        return ValidateCostRequirements(price.Cost.Item.Id, price.Cost.Amount, bucketId)
+            && price.RequiredConditions.All(condition => conditions.TryGetValue(condition.Key, out var value) && value >= condition.Value);
+    }
 
     public void CreateTeam(
         Guid templateId, string? bucketId, TeamParametersStruct teamParameters, List<Trait> userData, Dictionary<string, long> requiredConditions, Action<long>? onSuccess,

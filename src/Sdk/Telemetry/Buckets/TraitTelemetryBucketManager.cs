@@ -35,7 +35,8 @@ public sealed class TraitTelemetryBucketManager : ITelemetryBucketManager
     public void GetFromSpecifiedToCurrentIdentifiers(string specified, List<string> identifiers, out bool clearAllExistingInstances)
     {
         clearAllExistingInstances = false;
-        if (GetCurrentIdentifier() is var current && current != specified)
+        var current = GetCurrentIdentifier();
+        if (current != specified)
             identifiers.Add(current);
     }
 
