@@ -30,7 +30,7 @@ public class ValueTests
     }
 
     [Fact]
-    public void ATimeInUtcComesBackFromAFileAsItself()
+    public void A_time_in_utc_comes_back_from_a_file_as_itself()
     {
         var noon = new DateTime(2024, 12, 31, 12, 0, 0, DateTimeKind.Utc);
         var read = Newtonsoft.Json.JsonConvert.DeserializeObject<IGenericVariable>("""{"Type":"dateTime","Value":"2024-12-31T12:00:00Z"}""");

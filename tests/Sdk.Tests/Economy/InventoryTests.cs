@@ -196,6 +196,18 @@ public class InventoryTests : LedgerTest
     }
 
     [Fact]
+    public void Who_becomes_another_player_has_his_goods_at_once()
+    {
+        Shop();
+        Assert.Null(Buy(Pouch));
+        Assert.Null(LinkFB("ann"));
+        Shop("tablet");
+        Assert.Equal(0, KZInventory.GetItemAmount(Gold));
+        Assert.Null(LinkFB("ann"));
+        Assert.Equal(100, KZInventory.GetItemAmount(Gold));
+    }
+
+    [Fact]
     public void Changes_are_counted_with_the_balance_before_them()
     {
         Start();

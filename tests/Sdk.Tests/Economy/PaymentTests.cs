@@ -124,19 +124,21 @@ public class PaymentTests : LedgerTest
         Shop();
         Assert.Null(Buy(Pouch));
         KZInventory.DisposeItems(Some(Gold, 30));
-        KZInventory.CreateCustomTransaction([], source: new() { [Gold.Id] = 7 }, sink: []);
+        KZInventory.CreateCustomTransaction([], source: new() { [Gold.Id] = 7 }, sink: new() { [Gem.Id] = 3 });
         Settle();
         Await(() => Reported().Count == 4);
-        Assert.Equal([$"10 {Pouch} ", $"3 {Pouch} 1.99", "10  ", "10  "], Reported());
+        Assert.Equal([$"10 {Pouch} ", $"3 {Pouch} 1.99 1.99", "10  ", "10  "], Reported());
         var (purchases, items, events) = (KZPath.User.PurchasesTelemetry, KZPath.User.InventoryTelemetry, KZPath.User.EventsTelemetry);
         Quit();
 
         var (bought, moved) = (Newest<PurchasesTelemetryBucketInstance>(purchases), Newest<InventoryTelemetryBucketInstance>(items));
-        Assert.Equal((1, 1.99, new DebitCredit(107, 30)), (bought.Transactions, bought.Amount, moved.Statistics[Gold.Id]));
+        Assert.Equal((1, 1.99), (bought.Transactions, bought.Amount));
+        Assert.Equal((new DebitCredit(107, 30), new DebitCredit(0, 3)), (moved.Statistics[Gold.Id], moved.Statistics[Gem.Id]));
         Assert.Equal([Payment, OnlineStatus], Newest<EventsTelemetryBucketInstance>(events).Events.Keys.Order());
 
         List<string> Reported() => Server.Query(db => db.All<string>("""
-            SELECT id || ' ' || coalesce(event ->> '$.varchars.char41', event ->> '$.varchars.char5', '') || ' ' || ifnull(event ->> '$.doubles.double1', '')
+            SELECT id || ' ' || coalesce(event ->> '$.varchars.char41', event ->> '$.varchars.char5', '')
+                || ' ' || ifnull((event ->> '$.doubles.double1') || ' ' || (event ->> '$.doubles.double2'), '')
             FROM events WHERE id IN (3, 10) ORDER BY number
             """));
 

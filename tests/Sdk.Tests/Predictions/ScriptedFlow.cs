@@ -61,7 +61,8 @@ internal sealed class ScriptedFlow : IRuntimeFlow, IFlowsController
 
     public void SetExists(bool now)
     {
-        if (exists = now)
+        exists = now;
+        if (exists)
             OnFlowAdded?.Invoke(this);
         else
             OnFlowRemoved?.Invoke(Id);

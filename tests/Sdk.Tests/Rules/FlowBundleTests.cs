@@ -222,7 +222,8 @@ public sealed class FlowBundleTests : FlowTest
     private static string Damage(string json, Random random)
     {
         var values = System.Text.RegularExpressions.Regex.Matches(json, """(?<=:)("[^"]*"|\d+|true|false|\[\])""");
-        var (at, length) = values[random.Next(values.Count)] is var value && random.Next(8) > 0 ? (value.Index, value.Length) : (random.Next(json.Length), 1);
+        var value = values[random.Next(values.Count)];
+        var (at, length) = random.Next(8) > 0 ? (value.Index, value.Length) : (random.Next(json.Length), 1);
         return json.Remove(at, length).Insert(at, random.GetItems(["null", "null", "0", "2", "65535", "\"\"", "\"x\"", "[null]"], 1)[0]);
     }
 }
