@@ -89,9 +89,12 @@ public sealed partial class ExperimentsController
 
     private List<ExperimentPromoted> MetadataListWasDownloaded(List<ExperimentPromoted> promoted)
     {
-        foreach (var record in State!.Participations.Values.Where(record => record.IsDeletedFromServer == promoted.Exists(listed => listed.Id == record.ExperimentId)))
+        foreach (var record in State!.Participations.Values)
         {
-            record.IsDeletedFromServer = !record.IsDeletedFromServer;
+            var isDeleted = !promoted.Exists(listed => listed.Id == record.ExperimentId);
+            if (record.IsDeletedFromServer == isDeleted)
+                continue;
+            record.IsDeletedFromServer = isDeleted;
             Save();
         }
 

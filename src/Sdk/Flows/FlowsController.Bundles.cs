@@ -115,11 +115,14 @@ public sealed partial class FlowsController
 
     private void RemoveDeletedFlows(HashSet<long> listed)
     {
-        foreach (var record in State!.FlowData.Values.Where(record => record.IsDeletedFromServer == listed.Contains(record.Id)).ToList())
+        foreach (var record in State!.FlowData.Values.ToList())
         {
-            record.IsDeletedFromServer = !record.IsDeletedFromServer;
+            var isDeleted = !listed.Contains(record.Id);
+            if (record.IsDeletedFromServer == isDeleted)
+                continue;
+            record.IsDeletedFromServer = isDeleted;
             Save();
-            if (record.IsDeletedFromServer && currentFlows.GetValueOrDefault(record.Id) is not { IsBundledFlow: true, Model.Sticky: true })
+            if (isDeleted && currentFlows.GetValueOrDefault(record.Id) is not { IsBundledFlow: true, Model.Sticky: true })
                 Remove(record);
         }
     }

@@ -60,9 +60,10 @@ internal sealed class ExpressionOperations(PlayerFunctions player)
     {
         VariableType.String => string.CompareOrdinal(left.GetString(), right.GetString()),
         VariableType.DateTime => left.GetInstant().CompareTo(right.GetInstant()),
-        _ when double.IsNaN(left.GetFloat64()) | double.IsNaN(right.GetFloat64()) => null,
-        _ => left.GetFloat64().CompareTo(right.GetFloat64()),
+        _ => Compare(left.GetFloat64(), right.GetFloat64()),
     };
+
+    private static int? Compare(double left, double right) => double.IsNaN(left) || double.IsNaN(right) ? null : left.CompareTo(right);
 
     /// <summary>Values other than numbers with a fraction are either the same or 1 apart.</summary>
     private static double Distance(IGenericVariable left, IGenericVariable right) => left.Type switch
