@@ -490,6 +490,10 @@ public class ScreenFlowTests : WholeGameTest
         Tap("CollectionsButton");
         Assert.IsType<MainMapState>(TheGame.Flow.CurrentState);
         Assert.Contains(StylesAssistant.Instance.GetUnlockLevel().ToString(), TextOf("NotYet/Words"));
+
+        // Left there, it would say so again each time that the bar comes back.
+        Step(180);
+        Assert.Null(Find.Object("NotYet"));
     }
 
     [Fact]
