@@ -34,8 +34,7 @@ public sealed partial class ExperimentsController
         var ids = MeasureController.Measure("GetAndClearPreparingIds()", downloader.GetAndClearPreparingIds);
         foreach (var experiment in MeasureController.Measure("ApplyPreparingAndLoadCurrentBundles()", () => loader.ApplyPreparingAndLoadCurrentBundles(ids, applied)))
             Add(experiment, isUpdated: applied.Contains(experiment.Id));
-        if (RecalculateParticipation(experiments.Values, provider))
-            Save();
+        RecalculateParticipation(experiments.Values, provider);
         DownloadRemoteBundles();
         initialLoadComplete = true;
     });
@@ -48,8 +47,6 @@ public sealed partial class ExperimentsController
             throw new InvalidOperationException($"Incorrect call ExperimentsController.CheckUpdates(). Update type is \"{type}\", but gameEventsProvider is null");
         var update = new LoadPreparingExperimentContext(type);
         var changed = ApplyPreparing(update) | RecalculateParticipation(experiments.Values.Where(instance => update.CanBeUpdated(instance.Experiment)), provider);
-        if (changed)
-            Save();
         OnCheckUpdatesInvoked?.Invoke(type);
         return changed;
     });

@@ -102,6 +102,11 @@ public sealed class ExperimentTests : RulesTest
         Write("10.experiment", null);
         Run();
         Assert.Equal((100, "{}", """{"10":"3:rich"}"""), (Price, ApiTraitsHelper.GetString("$Engagement.CurrentExperiments"), ApiTraitsHelper.GetString("$Engagement.PastExperiments")));
+
+        WriteExperiment($"{segments}{Cheap}\n  in poor\n    price 30", version: 3);
+        Run();
+        Fetch();
+        Assert.Equal((50, 0), (Price, KZExperiments.PreparingExperiments.Count));
         Assert.Equal(["joined 10 3 poor", "removed 10", "removed 10"], diary);
     }
 
@@ -123,6 +128,20 @@ public sealed class ExperimentTests : RulesTest
     }
 
     [Theory]
+    [InlineData(0, 3, "poor", 10)]
+    [InlineData(1, 3, "poor", 100)]
+    [InlineData(0, 4, "poor", 100)]
+    [InlineData(0, 3, "gone", 100)]
+    public void Testers_get_what_they_are_to_test_if_it_exists(int user, int variant, string segment, int price)
+    {
+        WriteExperiment($"exposure 0\nsegment rich\n  when true\nsegment poor\n  when false\n{Cheap}\n  in poor\n    price 10");
+        Run(json => json.Replace("\"whitelists\":[]", $$"""
+            "whitelists":[{"users":["{{new Guid(user, 0, 0, new byte[8])}}"],"variant":{{variant}},"segment":"{{segment}}"}]
+            """));
+        Assert.Equal(price, Price);
+    }
+
+    [Theory]
     [InlineData("", "", 20)]
     [InlineData("excludes [20]", "", 50)]
     [InlineData("", "excludes [10]", 50)]
@@ -131,7 +150,7 @@ public sealed class ExperimentTests : RulesTest
         WriteExperiment($"{older}\n{Cheap}");
         WriteExperiment($"{newer}\n{Cheap.Replace("50", "20")}", id: 20);
         Run();
-        Assert.Equal(price, Price);
+        Assert.Equal((price, price == 20 ? """{"20":"3","10":"3"}""" : """{"10":"3"}"""), (Price, ApiTraitsHelper.GetString("$Engagement.CurrentExperiments")));
     }
 
     [Fact]
@@ -146,17 +165,22 @@ public sealed class ExperimentTests : RulesTest
     }
 
     [Fact]
-    public void A_flow_notices_a_variant()
+    public void A_flow_notices_when_a_variant_comes_and_goes()
     {
-        Write("a.flow", "id 1\nversion 1\nname A\nstep watch\n  until $config.price < 100");
+        Write("a.flow", "id 1\nversion 1\nname A\nstep dear\n  until $config.price < 100\nstep cheap\n  until $config.price == 100");
         Run();
         KZFlows.ApplyLocalUpdates();
         var flow = Assert.Single(KZFlows.GetAvailableFlows());
-        Assert.Equal(FlowStateEnum.Active, flow.State);
+        Assert.Equal("dear", flow.CurrentNode?.Name);
         WriteExperiment(Cheap);
         Publish();
         Fetch();
         Assert.False(KZConfig.ApplyLocalUpdates());
+        Assert.Equal("cheap", flow.CurrentNode?.Name);
+        Write("10.experiment", null);
+        Publish();
+        Fetch();
+        KZConfig.ApplyLocalUpdates();
         Assert.Equal(FlowStateEnum.NotActive, flow.State);
     }
 

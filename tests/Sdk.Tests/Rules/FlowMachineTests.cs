@@ -49,7 +49,7 @@ public sealed class FlowMachineTests : FlowTest
 
         Start();
         Assert.Equal(FlowStateEnum.NotActive, Flow().State);
-        Assert.False(Flow().TryGetLong("n", out _));
+        Assert.Equal((false, 5), (Flow().TryGetLong("n", out var n, 5), n));
         Assert.Contains("Can't get variables from flow \"Flow 1\" when it is not active.", Assert.Single(TakeErrors()));
     }
 
@@ -133,6 +133,16 @@ public sealed class FlowMachineTests : FlowTest
         ApiSegmentsHelper.SetValue("open", true);
         Assert.Equal("noisy", Flow(2).CurrentNode?.Name);
         Assert.Single(TakeErrors());
+    }
+
+    [Fact]
+    public void A_node_that_is_used_again_knows_nothing_of_its_last_use()
+    {
+        Run("step one\n  on 100\n  then two when true\nstep two\n  on 100\nstep three\n  on 100\nstep four\n  until false");
+        Watch();
+        for (var i = 0; i < 3; i++)
+            EndLevel(1);
+        Assert.Equal(["two", "three", "four"], Diary);
     }
 
     [Theory]

@@ -188,6 +188,41 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
+    public void An_experiment_waits_for_its_event_and_changes_only_when_events_may()
+    {
+        WriteEvent("");
+        WriteExperiment(gameEvent: 7, prize: 5);
+        Publish(json => json.Contains("\"gameevent\"") ? json.Replace("\"id\":7", "\"id\":8") : json);
+        StartAndFetch();
+        KZGameEvents.ApplyLocalUpdates();
+
+        WriteEvent("", id: 8);
+        WriteExperiment(gameEvent: 8, prize: 5);
+        Run();
+        Assert.Equal(5, Event(8).GetInt("prize"));
+        WriteExperiment(gameEvent: 8, prize: 6, version: 2);
+        Publish();
+        Fetch();
+        KZConfig.ApplyLocalUpdates();
+        Assert.Equal(5, Event(8).GetInt("prize"));
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(6, Event(8).GetInt("prize"));
+
+        void WriteExperiment(long gameEvent, int prize, int version = 1) => Write("17.experiment", $"""
+            id 17
+            event {gameEvent}
+            version {version}
+            name Prize
+            from 2026-01-01
+            until 2027-01-01
+            variant 1 more
+              share 1
+              values
+                content.prize {prize}
+            """);
+    }
+
+    [Fact]
     public void What_the_game_refuses_is_offered_again()
     {
         WriteEvent("");

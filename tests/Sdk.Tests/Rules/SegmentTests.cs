@@ -19,6 +19,7 @@ public sealed class SegmentTests : RulesTest
     public void A_new_build_keeps_the_values_of_variables_that_keep_their_type()
     {
         Run($"globals\n  coins 10\n  mood 1\n  gone 1\n{Vip}");
+        Step();
         SetValue("coins", 50);
         SetValue("mood", 2);
         SetValue("bonus", 4294967296, "vip");
@@ -28,6 +29,8 @@ public sealed class SegmentTests : RulesTest
         Write("version", "version 3");
         Run($"globals\n  coins 20\n  mood calm\n  since time 2026-01-01\n{Vip}");
         Assert.Equal((3, 50, "calm", 2026), (Version, GetLongValue("coins"), GetStringValue("mood"), GetDateTimeValue("since").Year));
+        SetValue("mood", null);
+        Assert.Null(GetStringValue("mood"));
         Assert.Equal((4294967296, 0), (GetLongValue("bonus", "vip"), GetIntValue("bonus", "vip")));
         Assert.Equal("Segment \"\" does not contains variable \"gone\".", Assert.Throws<SegmentVariableDoesNotExistException>(() => GetLongValue("gone")).Message);
         Assert.Equal(
@@ -67,14 +70,17 @@ public sealed class SegmentTests : RulesTest
         SwitchOn();
         BaseController.LoadSettings();
         var segments = new SegmentsController(new SegmentsSettings { GlobalVariables = { ["coins"] = new Int64Variable(50) } });
-        var (overrider, changes) = (new Always99(), 0);
+        var (first, second, changes) = (new Always(99), new Always(5), 0);
         segments.VariableChanged += () => changes++;
 
-        segments.AddGlobalVariablesOverrider(overrider);
+        segments.AddGlobalVariablesOverrider(first);
+        segments.AddGlobalVariablesOverrider(second);
         segments.SetLongVariable("coins", 60);
         Assert.Equal(99, segments.GetLongVariable("coins"));
-        segments.RemoveGlobalVariablesOverrider(overrider);
-        Assert.Equal((60, 3), (segments.GetLongVariable("coins"), changes));
+        segments.RemoveGlobalVariablesOverrider(first);
+        Assert.Equal(5, segments.GetLongVariable("coins"));
+        segments.RemoveGlobalVariablesOverrider(second);
+        Assert.Equal((60, 5), (segments.GetLongVariable("coins"), changes));
 
         Assert.Equal(0, GetLongValue("coins"));
         Assert.Contains("You trying to get segment value before user init.", Assert.Single(TakeErrors()));
@@ -87,8 +93,8 @@ public sealed class SegmentTests : RulesTest
         Start();
     }
 
-    private sealed class Always99 : ISegmentGlobalVariablesOverrider
+    private sealed class Always(long value) : ISegmentGlobalVariablesOverrider
     {
-        public bool TryGetGlobalSegmentVariable(string entry, [NotNullWhen(true)] out IGenericVariable? variable) => (variable = new Int64Variable(99)) != null;
+        public bool TryGetGlobalSegmentVariable(string entry, [NotNullWhen(true)] out IGenericVariable? variable) => (variable = new Int64Variable(value)) != null;
     }
 }
