@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>What a level asks of the storm that the mascot sends over its board.</summary>
 public interface ISuperStorm
 {
-    static ISuperStorm? Current => ServiceLocator.Has<ISuperStorm>() ? ServiceLocator.Get<ISuperStorm>() : null;
+    static ISuperStorm? Current => ServiceLocator.Find<ISuperStorm>();
 
     /// <summary>The level from which the player has it, together with the mascot's styles.</summary>
     int UnlockLevel { get; }

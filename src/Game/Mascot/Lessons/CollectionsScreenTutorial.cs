@@ -80,6 +80,5 @@ public static class CollectionsScreenTutorial
         }
     }
 
-    internal static void Report(EventActionType action) =>
-        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(Feature, action, Level: ApiManager.Instance.CurrentLevel - 1));
+    internal static void Report(EventActionType action) => FtueEventMonitor.Report(Feature, action);
 }

@@ -49,6 +49,5 @@ public static class UpgradeScreenTutorial
         LevelUpManager.Instance.MarkFTUESeen();
     }
 
-    private static void Report(EventActionType action) =>
-        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(Feature, action, Level: ApiManager.Instance.CurrentLevel - 1));
+    private static void Report(EventActionType action) => FtueEventMonitor.Report(Feature, action);
 }

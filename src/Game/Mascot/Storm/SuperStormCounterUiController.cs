@@ -144,14 +144,14 @@ public sealed class SuperStormCounterUiController : Component, IStormCounter
         var isReady = Storm.IsSuperStormActive;
         if (isReady)
             Play(_chargedIdleAnimName);
-        if (isReady && _onRegionLevelButton)
-            yield return Wait.Seconds(_chargeIdleTimeOnRegionButtonInSeconds);
         if (isReady && !_onRegionLevelButton)
         {
             AnimationsInProgress = false;
         }
         else
         {
+            if (isReady)
+                yield return Wait.Seconds(_chargeIdleTimeOnRegionButtonInSeconds);
             Play(_outroAnimName);
             StartRoutine(WaitForAnims());
         }

@@ -1,12 +1,19 @@
 namespace Game;
 
-/// <summary>The same for an upgrade that is still to come, which is its custom data.</summary>
+/// <summary>Shows what an upgrade of the storm will change. The upgrade is its custom data.</summary>
 public sealed class SuperStormPreviewUiHandler : SuperStormRewardUiHandler
 {
     private int _cachedAmt = -1;
 
-    private int _currentAmt => _cachedAmt >= 0 ? _cachedAmt
-        : _cachedAmt = _customData is LevelUpgradeRewardData upgrade ? LevelUpDialog.GetDescriptionRewardAmount(upgrade) : 0;
+    private int _currentAmt
+    {
+        get
+        {
+            if (_cachedAmt < 0)
+                _cachedAmt = _customData is LevelUpgradeRewardData upgrade ? LevelUpDialog.GetDescriptionRewardAmount(upgrade) : 0;
+            return _cachedAmt;
+        }
+    }
 
     protected override void SetBeforeText(int lightningClearCount, int thunderEnchantCount, int chargeThresholdCount)
     {

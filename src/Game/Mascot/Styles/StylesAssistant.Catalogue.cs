@@ -67,7 +67,7 @@ public partial class StylesAssistant
     private static List<string> NamesIn(string path, string complaint)
     {
         if (KZConfig.TryGetNode(path, out var group))
-            return [.. group.OfType<KZConfigVariable>().Select(static child => child.Name)];
+            return [.. RegionManager.NamesIn(group)];
         Log.Error(complaint + path);
         return [];
     }

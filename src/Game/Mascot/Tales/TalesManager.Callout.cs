@@ -64,9 +64,10 @@ public sealed partial class TalesManager
     private MapNewIconState StateFor(TaleChapterData.SequenceData task)
     {
         // A hidden task leads on to the next one, which is what the player saves for.
-        var wanted = (CofferData.CurrentTaleId, _currentTalesData!.ChapterPelicanIdentifier, task.SequenceSelector + (task.HideInInspector ? 1 : 0));
+        var wantedTask = task.SequenceSelector + (task.HideInInspector ? 1 : 0);
+        var wanted = (CofferData.CurrentTaleId, _currentTalesData!.ChapterPelicanIdentifier, wantedTask);
         if (priced != wanted)
-            (priced, _cachedTaskCost) = (wanted, _currentTalesData.GetTaskCost(wanted.Item3));
+            (priced, _cachedTaskCost) = (wanted, _currentTalesData.GetTaskCost(wantedTask));
         if (Player.ScrollBalance < _cachedTaskCost)
             return MapNewIconState.INACTIVE;
         var isNews = TaleCalloutState == MapNewIconState.INACTIVE

@@ -36,8 +36,13 @@ public sealed partial class TalesManager
     public static bool IsTalePastFirstTask(int taleId) => Known(taleId) is { ChapterId: >= 1 } or { TaskId: >= 2 };
 
     /// <summary>Whoever has been in a tale has seen it.</summary>
-    public static bool IsTaleSeen(int taleId) =>
-        Known(taleId) is { } tale && (tale.IsSeen |= tale is { IsActive: true } or { ChapterId: >= 0 } or { TaleComplete: true });
+    public static bool IsTaleSeen(int taleId)
+    {
+        if (Known(taleId) is not { } tale)
+            return false;
+        tale.IsSeen |= tale is { IsActive: true } or { ChapterId: >= 0 } or { TaleComplete: true };
+        return tale.IsSeen;
+    }
 
     public static void SetTaleSeen(int taleId, bool seen)
     {

@@ -19,7 +19,8 @@ public sealed partial class TalesManager
     {
         if (!KZConfig.TryGetNode(PathOfRewards(taleId, chapterId), out var group))
             return "";
-        var (tiers, given) = (group.OfType<KZConfigGroup>().Select(static tier => tier.Name).ToList(), GetChapterRewardHistory(taleId, chapterId));
+        var tiers = group.OfType<KZConfigGroup>().Select(static tier => tier.Name).ToList();
+        var given = GetChapterRewardHistory(taleId, chapterId);
         return tiers.Find(tier => !given.Contains(tier)) ?? tiers.LastOrDefault("");
     }
 

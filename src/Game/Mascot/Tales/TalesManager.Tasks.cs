@@ -72,8 +72,13 @@ public sealed partial class TalesManager
     }
 
     /// <summary>From 0 to 1, in scrolls, over all scenes of the chapter.</summary>
-    public float GetChapterProgression() =>
-        IsTransitionToNextChapter ? 1 : HowManyScrollNeedToCompleteAllChapter() is > 0 and var all ? ScrollsSpend() / (float)all : 0;
+    public float GetChapterProgression()
+    {
+        if (IsTransitionToNextChapter)
+            return 1;
+        var all = HowManyScrollNeedToCompleteAllChapter();
+        return all > 0 ? ScrollsSpend() / (float)all : 0;
+    }
 
     public int HowManyScrollNeedToCompleteAllChapter() => ScenesOfChapter().Sum(ScrollsToCompleteScene);
 

@@ -74,25 +74,23 @@ public sealed class ZazaraNode : Component, IPostLevelFlowStarTarget
         _isInit = true;
         InstantiateZazaraTemplate();
         UpdateChallengeBubble();
-        if (Controller.MessageBubbleTemplate != null)
+        if (Controller.MessageBubbleTemplate == null)
+            return;
+        if (_bubbleAnchor == null)
         {
-            if (_bubbleAnchor == null)
-            {
-                Log.Error("_bubbleAnchor missing!");
-                return;
-            }
-
-            var bubble = PutOnCanvas(Controller.MessageBubbleTemplate, "CloudMessageBubble").GetComponent<CloudMessageBubble>();
-            if (bubble == null)
-            {
-                Log.Error("Missing CloudMessageBubble, current region: " + RegionManager.Instance.GetCurrentRegionId());
-            }
-            else
-            {
-                bubble.SetBubbleLocation(_bubbleLocation);
-                bubble.SetBubbleActive(false);
-            }
+            Log.Error("_bubbleAnchor missing!");
+            return;
         }
+
+        var bubble = PutOnCanvas(Controller.MessageBubbleTemplate, "CloudMessageBubble").GetComponent<CloudMessageBubble>();
+        if (bubble == null)
+        {
+            Log.Error("Missing CloudMessageBubble, current region: " + RegionManager.Instance.GetCurrentRegionId());
+            return;
+        }
+
+        bubble.SetBubbleLocation(_bubbleLocation);
+        bubble.SetBubbleActive(false);
     }
 
     public void InstantiateZazaraTemplate()

@@ -3,7 +3,6 @@ namespace Game;
 /// <content>What he does on the map, and what he answers there.</content>
 public sealed partial class ZazaraStateController
 {
-    private const string ChallengeDialog = "ZazaraChallenge_Popup";
     private const string MessageTerm = "AYS_Description";
     private const float GreetingSeconds = 4;
 
@@ -101,7 +100,7 @@ public sealed partial class ZazaraStateController
 
         if (challenges.IsEnabledAndUnlocked)
         {
-            UIAssistant.main.ShowDialog(ChallengeDialog);
+            UIAssistant.main.ShowDialog(ZazaraMapDialog.DialogName);
         }
         else if (!challenges.IsUnlockLevelReached)
         {

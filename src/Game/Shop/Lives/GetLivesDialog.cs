@@ -28,6 +28,8 @@ public sealed class GetLivesDialog : DialogPanel
     private int? shownLives;
     private bool LivesJustBought;
 
+    private static bool CanOfferVideo => ApiManager.Instance.Lives == 0 && IsVideoOfferServiceAvailable();
+
     public static bool IsVideoOfferServiceAvailable() =>
         AdService.IsVideoOfferServiceAvailable() && AdService.IsUnlocked(Placement) && AdService.Instance.CanWatchRewardedVideoForPlacement(Placement);
 
@@ -72,8 +74,6 @@ public sealed class GetLivesDialog : DialogPanel
         refill.Active = !isFull;
         askFriends.Active = !isFull && SocialUI.IsOffered;
     }
-
-    private static bool CanOfferVideo => ApiManager.Instance.Lives == 0 && IsVideoOfferServiceAvailable();
 
     /// <summary>Past the pages of a level that is lost, or that cannot begin.</summary>
     private static void GoHome()

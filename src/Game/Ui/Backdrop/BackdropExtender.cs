@@ -20,7 +20,7 @@ public sealed class BackdropExtender : Component
     public bool extend_Left;
     public bool extend_Right;
 
-    /// <summary>With a gradient this is the colour at the screen's edge; on the other sides it is that at the picture.</summary>
+    /// <summary>With a gradient, the colour at the screen's edge. The first colour of each other side is the one at the picture.</summary>
     public Color topColor = Color.Black;
 
     public Color topColorGrad = Color.Black;

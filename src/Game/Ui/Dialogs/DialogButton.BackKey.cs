@@ -30,19 +30,15 @@ public partial class DialogButton
     /// <param name="droidBackBut">The key closes what is on top instead of pressing the button.</param>
     public virtual void doTriggerClick(bool droidBackBut)
     {
-        if (UIAssistant.CanClick(DialogName, InteractionType))
-        {
+        var canClick = UIAssistant.CanClick(DialogName, InteractionType);
+        if (canClick)
             UIAssistant.Click(DialogName, InteractionType);
-            if (!droidBackBut)
-            {
-                PressButton();
-                return;
-            }
-        }
 
         // The pause after a click keeps buttons from being pressed, not the player from leaving.
         if (droidBackBut)
             BackOut(Cooldown);
+        else if (canClick)
+            PressButton();
     }
 
     public void BackOut(float backOut)

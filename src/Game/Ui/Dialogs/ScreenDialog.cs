@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// A dialog of the game's own with a screen such as events bring along, or with none. The last action that it is shown with hears when it
-/// has gone.
+/// One of the game's own dialogs, which may hold a screen that an event has brought. Of the actions that it is shown with, the last
+/// is called when it has gone.
 /// </summary>
 public sealed class ScreenDialog : DialogPanel
 {

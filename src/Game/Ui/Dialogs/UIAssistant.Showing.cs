@@ -66,10 +66,10 @@ public partial class UIAssistant
             awaited.Add(dialog);
             using (dialogLoadings.Take())
                 yield return Wait.For(LoadAndWaitMissingDialogPanels(dialog));
-            var isWanted = awaited.Remove(dialog);
-            if (isWanted && !IsAllDialogPanelsLoaded(dialog))
+            var (isWanted, hasCome) = (awaited.Remove(dialog), IsAllDialogPanelsLoaded(dialog));
+            if (isWanted && !hasCome)
                 GiveUp(dialog, isPushed);
-            if (!isWanted || !IsAllDialogPanelsLoaded(dialog))
+            if (!isWanted || !hasCome)
             {
                 TellOfEnd(input);
                 yield break;

@@ -10,7 +10,9 @@ public sealed class ParticleRecycler : PooledComponentInterface
 
     public override void OnRetrieve()
     {
-        foreach (var particles in AutoPlayOnRetrieve ? All : [])
+        if (!AutoPlayOnRetrieve)
+            return;
+        foreach (var particles in All)
         {
             particles.Clear();
             particles.Play();

@@ -52,7 +52,6 @@ public sealed class AlterAmbientLightingEvent : Component
         if (!_isRenderSettingChanged || isFadingBack)
             return;
         fade?.Stop();
-        fade = null;
         fade = StartRoutine(FadeBack());
     }
 

@@ -60,11 +60,15 @@ public sealed class ReApplyShaders : Component
     // A shader that is gone still knows its name.
     private static string NameOfShader(Material mat) => ReferenceEquals(mat.Shader, null) ? "error" : mat.Shader.Name;
 
-    private static Material? PresetFor(Text text, string preset) =>
-        FontFixer.m == null ? null
-        : preset != "" ? FontFixer.m.GetTmpSharedMaterial(preset, true)
-        : text.Material != null && text.Material.Shader == null ? FontFixer.m.GetTmpSharedMaterial(text.Material.Name, false)
-        : null;
+    private static Material? PresetFor(Text text, string preset)
+    {
+        if (FontFixer.m == null)
+            return null;
+        if (preset != "")
+            return FontFixer.m.GetTmpSharedMaterial(preset, true);
+        var hasLostShader = text.Material != null && text.Material.Shader == null;
+        return hasLostShader ? FontFixer.m.GetTmpSharedMaterial(text.Material!.Name, false) : null;
+    }
 
     private void FixIf(bool isWanted)
     {

@@ -54,7 +54,14 @@ public sealed class MultiResolutionManager : MonoSingleton<MultiResolutionManage
     /// <summary>The same, whether bands are wanted or not.</summary>
     public bool SuperWideCached => percentClampedCached > 0;
 
-    public float percentClampedCached => 1 - (aspectRatio / maxAspect) is >= SmallestBand and var share ? share : 0;
+    public float percentClampedCached
+    {
+        get
+        {
+            var share = 1 - (aspectRatio / maxAspect);
+            return share >= SmallestBand ? share : 0;
+        }
+    }
 
     /// <summary>One texture for all who bake a picture of the screen, since they never do it at the same time.</summary>
     public static RenderTexture GetSharedRenderTexture(int resWidth, int resHeight)

@@ -113,9 +113,10 @@ public sealed partial class ScrollSnapRect : Component, IDraggable
 
     public void CheckLoopJump()
     {
-        var isAtStart = _container.OffsetMin.X > -0.5f;
-        if (!infiniLoop || !(isAtStart || _container.OffsetMax.X < 0.5f) || !Choose(isAtStart ? LastPage : 0))
+        var (isAtStart, isAtEnd) = (_container.OffsetMin.X > -0.5f, _container.OffsetMax.X < 0.5f);
+        if (!infiniLoop || LastPage < 0 || !(isAtStart || isAtEnd))
             return;
+        CurrentPage = isAtStart ? LastPage : 0;
         _container.AnchoredPosition += new Vector2(_pagePositions.Count * ContentImageWid * (isAtStart ? -1 : 1), 0);
         if (!_dragging)
             LerpToPage(CurrentPage);

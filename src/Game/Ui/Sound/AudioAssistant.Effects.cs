@@ -63,9 +63,14 @@ public partial class AudioAssistant
         }
 
         if (pop is { clips.Count: > 0 })
-            service.PlayOnce(pop.clips[0], volume *= pop.VolMul);
+        {
+            volume *= pop.VolMul;
+            service.PlayOnce(pop.clips[0], volume);
+        }
         else
+        {
             Log.Error("Cascade audio clip is null, should not be null here, investigate please.");
+        }
         if (second is { clips.Count: > 0 })
             service.PlayOnce(second.clips[Math.Min(cascadeIndex - 2, second.clips.Count - 1)], 0.65f * volume);
         cascadeIndex++;

@@ -51,8 +51,11 @@ public sealed class Countdown : Component
     private bool Tell()
     {
         var time = left!();
-        if (hasEnd != (hasEnd = time != null))
-            (container == null ? label.SceneObject : container).Active = time != null;
+        if (hasEnd != time.HasValue)
+        {
+            hasEnd = time.HasValue;
+            (container == null ? label.SceneObject : container).Active = time.HasValue;
+        }
         if (time == null)
             return false;
         var words = time.Value.ToSummaryString();

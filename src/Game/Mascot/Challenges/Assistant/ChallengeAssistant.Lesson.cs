@@ -10,7 +10,6 @@ namespace ChallengeSystem;
 public sealed partial class ChallengeAssistant
 {
     private const string Feature = "Challenge";
-    private const string MascotDialog = "ZazaraChallenge_Popup";
     private const int TapMascot = 0;
     private const int TakeGift = 1;
     private const float LongestWait = 5;
@@ -25,7 +24,7 @@ public sealed partial class ChallengeAssistant
     private static List<TM.Step> Lesson => TM.Instance.ChallengeCloudTutorial?.steps ?? [];
 
     /// <summary>Also below the screen that shows a reward.</summary>
-    private static bool IsDialogOpen => UIAssistant.main.StackContainsDialog(MascotDialog);
+    private static bool IsDialogOpen => UIAssistant.main.StackContainsDialog(ZazaraMapDialog.DialogName);
 
     private void HearTheLesson()
     {
@@ -84,8 +83,7 @@ public sealed partial class ChallengeAssistant
             yield return Wait.Frame;
     }
 
-    private static void Report(EventActionType action) =>
-        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(Feature, action, Level: ApiManager.Instance.CurrentLevel - 1));
+    private static void Report(EventActionType action) => FtueEventMonitor.Report(Feature, action);
 
     private static IEnumerator<Wait> WaitForPupil(int index, SceneObject visual, Func<bool> isSkipped)
     {

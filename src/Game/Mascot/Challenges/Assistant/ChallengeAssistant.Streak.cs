@@ -16,8 +16,21 @@ public sealed partial class ChallengeAssistant
     private int _currentConsecutiveChallengeValueForUI;
 
     /// <summary>None while the configuration has no such bonus.</summary>
-    public ConsecutiveChallenge? ConsecutiveChallenge => !IsConsecutiveChallengeEnabled() ? null : _consecutiveChallenge ??=
-        new ConsecutiveChallenge(ChallengeAssistantSaveData.ConsecutiveChallengeData ??= new ConsecutiveChallengeData(StreakPath + ".rewards", StreakLength, current: 0));
+    public ConsecutiveChallenge? ConsecutiveChallenge
+    {
+        get
+        {
+            if (!IsConsecutiveChallengeEnabled())
+                return null;
+            if (_consecutiveChallenge == null)
+            {
+                ChallengeAssistantSaveData.ConsecutiveChallengeData ??= new ConsecutiveChallengeData(StreakPath + ".rewards", StreakLength, current: 0);
+                _consecutiveChallenge = new ConsecutiveChallenge(ChallengeAssistantSaveData.ConsecutiveChallengeData);
+            }
+
+            return _consecutiveChallenge;
+        }
+    }
 
     /// <summary>A bonus is owed that the player has not been shown.</summary>
     public bool HasPendingFinalReward { get; private set; }

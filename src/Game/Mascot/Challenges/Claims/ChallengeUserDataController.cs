@@ -96,7 +96,9 @@ public partial class ChallengeUserDataController(string challengeProvider)
             return null;
         }
 
-        if (index < 0 && (index = record.ClaimData.FindIndex(static goal => !goal.Claimed)) < 0)
+        if (index < 0)
+            index = record.ClaimData.FindIndex(static goal => !goal.Claimed);
+        if (index < 0)
         {
             Log.Error("Failed attempt to set next claim status. No unclaimed rewards left for challenge " + record.ChallengeId);
             return null;

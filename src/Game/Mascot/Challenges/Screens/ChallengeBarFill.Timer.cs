@@ -62,7 +62,12 @@ public sealed partial class ChallengeBarFill
 
     private IEnumerator<Wait> CountDown(TimedChallenge timed)
     {
-        while ((timerText!.Value = GetDurationToDisplay(timed)) != TimeIsUp)
+        while (true)
+        {
+            timerText!.Value = GetDurationToDisplay(timed);
+            if (timerText.Value == TimeIsUp)
+                yield break;
             yield return Wait.Seconds(1);
+        }
     }
 }

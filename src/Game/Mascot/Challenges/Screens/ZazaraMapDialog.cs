@@ -11,7 +11,7 @@ public sealed partial class ZazaraMapDialog : DialogPanel
     public static readonly EventKey OnChallengeInsertRemoved = new("OnChallengeInsertRemoved");
     public static readonly EventKey RefreshChallengeDialogContents = new("RefreshChallengeDialogContents");
 
-    private const string DialogName = "ZazaraChallenge_Popup";
+    public const string DialogName = "ZazaraChallenge_Popup";
 
     [Content]
     private Text? chargeText;

@@ -70,12 +70,16 @@ public sealed partial class TimedChallengeProvider
             - Challenges.Count(static challenge => challenge is { IsClosed: true, IsCountingDown: true })
             - Challenges.Count(static challenge => challenge.HasCachedData && challenge.IsAnythingCollectable())
             - Challenges.Count(static challenge => challenge.IsActive);
-        var hasBegun = free > 0 && Player.isChallengeTutorialActive && Begin(Challenges.FindAll(IsOfLesson), free);
-        if (free > 0 && Player.isChallengeTutorialActive && !Challenges.Exists(static challenge => IsOfLesson(challenge) && challenge.IsActive))
+        var hasBegun = false;
+        if (free > 0 && Player.isChallengeTutorialActive)
         {
-            // The lesson's challenge is gone or its flow refuses: nobody should wait for it.
-            Player.isChallengeTutorialActive = false;
-            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+            hasBegun = Begin(Challenges.FindAll(IsOfLesson), free);
+            if (!Challenges.Exists(static challenge => IsOfLesson(challenge) && challenge.IsActive))
+            {
+                // It is gone or its flow refuses: nobody should wait for it.
+                Player.isChallengeTutorialActive = false;
+                ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+            }
         }
 
         if (!Player.isChallengeTutorialActive)

@@ -8,7 +8,7 @@ public sealed partial class TalesHubBook : Component
 
     private const int NoTale = -1;
 
-    /// <summary>Looks begun to everybody.</summary>
+    /// <summary>Its book looks as if the player were in the middle of it, even if he has never opened it.</summary>
     private const int TaleWithoutBeginning = 5;
 
     [Required]
@@ -45,6 +45,8 @@ public sealed partial class TalesHubBook : Component
 
         Completed,
     }
+
+    private static bool IsLessonOn => TalesTutorials.HasInstance() && TalesTutorials.Instance.IsActive;
 
     public void InitBook(int taleId, Sprite? bookSprite, Material? goldBookMaterial, int hubPosition, TalesHubScreen? hub)
     {
@@ -127,7 +129,7 @@ public sealed partial class TalesHubBook : Component
 
     protected override void OnCreated()
     {
-        if (GetComponent<Button>() is var button && button != null)
+        if (GetComponent<Button>() is Button button)
             button.OnClick.AddListener(OnClick);
         FindAnimator();
     }
@@ -141,8 +143,6 @@ public sealed partial class TalesHubBook : Component
         OnUpdateTale();
         this.Hear(TalesManager.OnTaleBookStateUpdated, OnUpdateTale);
     }
-
-    private static bool IsLessonOn => TalesTutorials.HasInstance() && TalesTutorials.Instance.IsActive;
 
     private bool FindAnimator()
     {

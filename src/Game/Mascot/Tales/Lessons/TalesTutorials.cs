@@ -38,8 +38,7 @@ public sealed partial class TalesTutorials : MonoSingleton<TalesTutorials>
         this.Hear(OnNonTaleScreenShown, OnTaleSceneExit);
     }
 
-    private static void Report(EventActionType action, params RewardData[] rewards) => AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(
-        new FtueEventArgs(Feature, action, rewards, Level: ApiManager.Instance.CurrentLevel - 1));
+    private static void Report(EventActionType action, params RewardData[] rewards) => FtueEventMonitor.Report(Feature, action, rewards);
 
     /// <summary>Until the player does what the step is about, or does not want to.</summary>
     private IEnumerator<Wait> WaitFor<T>(EventKey<T> key, Func<T, bool> isMeant)

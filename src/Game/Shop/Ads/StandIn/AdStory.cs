@@ -44,8 +44,12 @@ public sealed class AdStory : Component
 
         // Whoever has seen it all keeps the reward, whatever is pressed while it fades.
         var wasSkipped = WasSkipped;
-        for (; screen.Alpha > 0; screen.Alpha = Math.Max(0, screen.Alpha - (Time.UnscaledDelta / SecondsToFade)))
+        while (screen.Alpha > 0)
+        {
             yield return Wait.Frame;
+            screen.Alpha = Math.Max(0, screen.Alpha - (Time.UnscaledDelta / SecondsToFade));
+        }
+
         (WasSkipped, SceneObject.Active) = (wasSkipped, false);
     }
 

@@ -9,7 +9,6 @@ public sealed class MapOfferButton : Component
     private const AdSource _adPlacement = AdSource.map_offer;
     private const float SecondsOfRest = 0.5f;
 
-    private static readonly EventKey OnTalesDataAdded = new("TalesManager.OnTalesDataAdded");
 
     [Required]
     private SceneObject MyGoldButton;
@@ -129,7 +128,7 @@ public sealed class MapOfferButton : Component
             return;
         debt.Pay();
         if (MainMenuTaleButton.Instance != null)
-            OnTalesDataAdded.Broadcast();
+            TalesManager.Events.OnTalesDataAdded.Broadcast();
         AdService.RewardedVideoWatched.Broadcast();
     }
 }

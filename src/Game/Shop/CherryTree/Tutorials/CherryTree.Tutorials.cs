@@ -21,7 +21,4 @@ public sealed partial class CherryTree
         if (IsNeedToShowTutorialMap() && !IsInTutorial)
             yield return Wait.For(Glimmerhold.Instance.StartRoutine(CherryTreeTutorialMap.Run()));
     }
-
-    internal static void ReportTutorial(string feature, EventActionType action) =>
-        AnalyticsAssistant.Instance.RegisterEventMonitor<FtueEventMonitor>(new FtueEventArgs(feature, action, Level: Player.CurrentLevel - 1));
 }

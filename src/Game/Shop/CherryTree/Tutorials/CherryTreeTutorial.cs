@@ -31,7 +31,7 @@ public static class CherryTreeTutorial
     {
         var tree = CherryTree.Instance;
         var isSkipped = false;
-        CherryTree.ReportTutorial(Feature, EventActionType.Start);
+        FtueEventMonitor.Report(Feature, EventActionType.Start);
         MessengerEvents.CherryTree.OnCherryHarvested.AddListener(OnCherryCollected);
         tree.TutorialCount++;
         tree.StartFTETutorial();
@@ -78,7 +78,7 @@ public static class CherryTreeTutorial
     private static void FinishTutorial(bool cancelled)
     {
         if (!cancelled)
-            CherryTree.ReportTutorial(Feature, EventActionType.End);
+            FtueEventMonitor.Report(Feature, EventActionType.End);
         ApiManager.Instance.IsCherryModuleTutorialDisplayed = true;
         ApiManager.Instance.Save();
         MessengerEvents.GoldShop.SetCherryModuleNotFirst.Broadcast();

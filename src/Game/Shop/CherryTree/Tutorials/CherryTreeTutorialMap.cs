@@ -16,7 +16,7 @@ public static class CherryTreeTutorialMap
         var tree = CherryTree.Instance;
         FrameGatedButton.fgbPressedMessage.AddListener(ShopButtonPressed);
         MainMenuShopButton.shopPressedMessage.AddListener(ShopButtonPressed);
-        CherryTree.ReportTutorial(Feature, EventActionType.Start);
+        FtueEventMonitor.Report(Feature, EventActionType.Start);
         tree.TutorialCount++;
         try
         {
@@ -28,7 +28,7 @@ public static class CherryTreeTutorialMap
                     yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), ShopButtonPressed));
             }
 
-            CherryTree.ReportTutorial(Feature, EventActionType.End);
+            FtueEventMonitor.Report(Feature, EventActionType.End);
             FinishTutorial();
         }
         finally

@@ -102,7 +102,8 @@ public sealed partial class TessaryStoreAssistant
             var surplus = Math.Max(0, standing.Confirmed - standing.Unannounced - taken);
             if (surplus > 0)
                 coming.Add(new KZGenericInventoryItemAmountPair(id, surplus));
-            if (Math.Min(taken + surplus, standing.Confirmed) - standing.Leaving is > 0 and var spare)
+            var spare = Math.Min(taken + surplus, standing.Confirmed) - standing.Leaving;
+            if (spare > 0)
                 leaving.Add(new KZInventoryItemAmountPair(item, spare));
             if (taken + surplus > 0)
                 TakenFromLedger[id] = taken + surplus;

@@ -42,7 +42,8 @@ public sealed partial class StoreIAP
     {
         for (var i = SaleInsertParent.ChildCount - 1; i >= 0; i--)
         {
-            if (SaleInsertParent.GetChild(i).SceneObject is var row && IsGuest(row.Name))
+            var row = SaleInsertParent.GetChild(i).SceneObject;
+            if (IsGuest(row.Name))
                 Discard(row);
         }
 
@@ -63,7 +64,8 @@ public sealed partial class StoreIAP
     private int InjectCherryModules()
     {
         (_prizeModule, _cherryModule) = (null, null);
-        if (SessionAssistant.main != null && SessionAssistant.main.isPlaying || !GH.Config.Instance.cherryTreeEnabled)
+        var isInLevel = SessionAssistant.main != null && SessionAssistant.main.isPlaying;
+        if (isInLevel || !GH.Config.Instance.cherryTreeEnabled)
             return 0;
         if (cherryShopPrizeModule != null && !CherryShopModule.CherryLocked())
             _prizeModule = InjectStoreModule(cherryShopPrizeModule, topOfList: true);

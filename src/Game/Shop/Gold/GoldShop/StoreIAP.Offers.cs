@@ -66,7 +66,8 @@ public sealed partial class StoreIAP
         item.TryGetInt("max_purchases", out var limit, -1);
         item.TryGetInt("percent_better", out var percent);
         var order = item.GetInt("sort_order");
-        if (limit > 0 && ApiManager.Instance.GetIAPPurchaseCount(package.Id) >= limit || FindLayout(item) is not SceneObject template)
+        var isSoldOut = limit > 0 && ApiManager.Instance.GetIAPPurchaseCount(package.Id) >= limit;
+        if (isSoldOut || FindLayout(item) is not SceneObject template)
             return;
 
         var offer = Instantiate(template, SaleInsertParent).GetComponent<GHPurchaserIAP>()!;

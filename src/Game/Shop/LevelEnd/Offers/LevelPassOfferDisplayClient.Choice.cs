@@ -34,7 +34,8 @@ public partial class LevelPassOfferDisplayClient
             return [];
         var eligible = offers.FindAll(CheckOfferEligibility);
         PruneDuplicateRewardTypes(eligible);
-        return [.. SortOfferBanners(eligible).Take(Number(Root + "limit") is >= 0 and var limit ? limit : eligible.Count)];
+        var limit = Number(Root + "limit");
+        return [.. SortOfferBanners(eligible).Take(limit < 0 ? eligible.Count : limit)];
     }
 
     private bool CheckOfferEligibility(OfferData offer)

@@ -116,7 +116,8 @@ public sealed partial class RewardOfferBanner : BannerBase
         onRefused = null;
 
         // Scrolls fly with those of the level. What lies in a chest is handed over with it.
-        var (tales, scrolls) = (ServiceLocator.Find<IEarnedScrolls>(), offer.IsValueChest ? 0 : rewards.Where(IsScroll).Sum(static reward => reward.Amount));
+        var tales = ServiceLocator.Find<IEarnedScrolls>();
+        var scrolls = offer.IsValueChest ? 0 : rewards.Where(IsScroll).Sum(static reward => reward.Amount);
         if (tales != null && scrolls > 0)
             rewards = rewards.FindAll(static reward => !IsScroll(reward));
         if (Rewards.Owe(rewards, Price.In(currencyType, price)) is not { } debt)

@@ -56,10 +56,12 @@ public sealed partial class SkinnableSaleAssistant
 
     public List<TriggerSaleData> GetNonDripActiveTriggers() => [.. GetActiveTriggerSales().Where(sale => !sale.PackageHasDeliveries).Select(sale => sale.TriggerSaleData!)];
 
-    public TriggerSaleHistory? GetTriggerSaleHistoryForPackageId(Guid packageId, bool activeOnly) =>
-        (activeOnly ? GetActiveTriggerSales() : GetTriggerSales()).Find(sale => GetProducts(sale)?.Exists(product => product.PackageId == packageId) == true) is { } owner
-            ? GetTriggerSaleHistory(owner.TriggerSaleData!)
-            : null;
+    public TriggerSaleHistory? GetTriggerSaleHistoryForPackageId(Guid packageId, bool activeOnly)
+    {
+        var sales = activeOnly ? GetActiveTriggerSales() : GetTriggerSales();
+        var owner = sales.Find(sale => GetProducts(sale)?.Exists(product => product.PackageId == packageId) == true);
+        return owner == null ? null : GetTriggerSaleHistory(owner.TriggerSaleData!);
+    }
 
     /// <summary>Offers go on where the last run has left them.</summary>
     public void SetActiveTriggerSales()

@@ -50,27 +50,20 @@ public sealed class UpsellOfferController : Component
             return;
         foreach (var offer in offers.OfType<KZConfigGroup>())
         {
-            if (long.TryParse(offer.Name, CultureInfo.InvariantCulture, out var id)
-                && KZConfig.TryGetBinaryAvailability(ConfigBundle.PathOf(ArtPath(id)), out var art) && art.Status == DownloadStatus.NotDownloaded)
-                KZConfig.StartDownloadBinary(ConfigBundle.PathOf(ArtPath(id)), null, _ => Complain("Upsell asset bundled failed to download for offer ID: " + id));
+            if (!long.TryParse(offer.Name, CultureInfo.InvariantCulture, out var id))
+                continue;
+            var path = ConfigBundle.PathOf(ArtPath(id));
+            if (KZConfig.TryGetBinaryAvailability(path, out var art) && art.Status == DownloadStatus.NotDownloaded)
+                KZConfig.StartDownloadBinary(path, null, _ => Complain("Upsell asset bundled failed to download for offer ID: " + id));
         }
     }
 
     /// <summary>The shop is let go also when there is nothing to show. A quick player may be buying something else by now.</summary>
     public void ShowUpsellDialog()
     {
-        if (CanShowUpsellOffer && !TessaryStoreAssistant.main.InPurchaseFlow && CurrentOfferId is >= 0 and var id && IsOfferEnabled(id) && GetUpsellOfferDialog(id) is SceneObject template)
-        {
-            var offer = new SkinnableSaleAssistant.PurchasableItem(GetPackageGuid(id), PercentBetter(id));
-            if (offer.IapProduct == null)
-                Complain("Can't show upsell dialog because can't get package for upsell");
-            else
-                UIAssistant.main.ShowDialog(UpsellOfferDialogName, template, offer, Answer(1), Answer(0), Answer(0));
-        }
-
+        if (CanShowUpsellOffer && !TessaryStoreAssistant.main.InPurchaseFlow)
+            Offer(CurrentOfferId);
         MessengerEvents.GoldShop.ReleaseModifiedGoldShopOpenRequest.Broadcast();
-
-        static Action Answer(int result) => () => KZLocalEventsGenerated.SubmitUpsellAction_Event(new() { Result = result });
     }
 
     /// <returns>None while the offer's art is still on its way.</returns>
@@ -143,6 +136,19 @@ public sealed class UpsellOfferController : Component
     {
         DownloadUpsellAssetBundles();
         UpdateFlows(reactivate: false);
+    }
+
+    private void Offer(long id)
+    {
+        if (id < 0 || !IsOfferEnabled(id) || GetUpsellOfferDialog(id) is not SceneObject template)
+            return;
+        var offer = new SkinnableSaleAssistant.PurchasableItem(GetPackageGuid(id), PercentBetter(id));
+        if (offer.IapProduct == null)
+            Complain("Can't show upsell dialog because can't get package for upsell");
+        else
+            UIAssistant.main.ShowDialog(UpsellOfferDialogName, template, offer, Answer(1), Answer(0), Answer(0));
+
+        static Action Answer(int result) => () => KZLocalEventsGenerated.SubmitUpsellAction_Event(new() { Result = result });
     }
 
     /// <summary>Only what the shop itself sells is followed by an offer: a sale must not keep it open for nothing.</summary>
