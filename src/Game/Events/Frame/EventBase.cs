@@ -94,10 +94,13 @@ public sealed partial class LimitedTimeEventAssistant
         public virtual EventType GetEventType() => _cachedType;
 
         /// <summary>The number at the end of its title.</summary>
-        public virtual EventTheme GetEventTheme() =>
-            int.TryParse(Title[Title.AsSpan().TrimEnd("0123456789").Length..], CultureInfo.InvariantCulture, out var number) && Enum.IsDefined((EventTheme)number)
+        public virtual EventTheme GetEventTheme()
+        {
+            var digits = Title[Title.AsSpan().TrimEnd("0123456789").Length..];
+            return int.TryParse(digits, CultureInfo.InvariantCulture, out var number) && Enum.IsDefined((EventTheme)number)
                 ? (EventTheme)number
                 : throw new InvalidOperationException($"\"{Title}\" does not end with the number of a theme.");
+        }
 
         public virtual bool CheckIsActiveBaseConditions() => IsEnabled && !HasExpired && IsEligible() && DependenciesLoaded;
 

@@ -10,7 +10,9 @@ public sealed partial class LimitedTimeEventAssistant
     {
         if (Local is not { } local)
             return null;
-        return local.FirstActive.GetValueOrDefault(type) is { IsActive: true } cached ? cached : local.FirstActive[type] = GetFirstActive(type);
+        if (local.FirstActive.GetValueOrDefault(type) is not { IsActive: true })
+            local.FirstActive[type] = GetFirstActive(type);
+        return local.FirstActive[type];
     }
 
     public static EventBase? GetFirstActive(EventType type) => First(type, static candidate => candidate.IsActive);

@@ -55,9 +55,11 @@ public sealed partial class TreasureHuntDialog
     private void RegisterRewardGrantedAward(TreasureHuntEvent hunt, TreasureHuntEvent.TreasureHuntRewardItem prize, PrizeBoxType prizeBoxType)
     {
         var all = TreasureHuntEvent.CharmsTypesAmount();
-        int? charm = prizeBoxType != _regularPrizeBoxType ? all
-            : HasCharm(prize) && hunt.CharmsCollected() + 1 is var next && next < all ? next
-            : null;
+        int? charm = null;
+        if (prizeBoxType == _grandPrizeBoxType)
+            charm = all;
+        else if (HasCharm(prize) && hunt.CharmsToCollectLeft() > 1)
+            charm = hunt.CharmsCollected() + 1;
         var source = _advReward ? GameEventActionEventMonitor.RewardSource.RewardedVideo : GameEventActionEventMonitor.RewardSource.Earned;
         AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(prize.Rewards, hunt, charm, source));
     }

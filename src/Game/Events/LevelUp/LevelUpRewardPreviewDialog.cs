@@ -26,10 +26,21 @@ public sealed class LevelUpRewardPreviewDialog : DialogPanel
             return;
         onClosed = input is [_, _, Action callback, ..] ? callback : onClosed;
         ReachLevelLabel.Value = Texts.Get(Targeti2Keys).Replace(LevelPattern, level.ToString(CultureInfo.InvariantCulture));
-        if (box is PrizeBoxType.PrizeBoxChestBronze or PrizeBoxType.PrizeBoxChestSilver or PrizeBoxType.PrizeBoxChestGold)
-            ChestPlaceholder.Sprite = box == PrizeBoxType.PrizeBoxChestBronze ? BronzeSprite : box == PrizeBoxType.PrizeBoxChestSilver ? SilverSprite : GoldSprite;
-        else
-            Log.Error("Can't show chest of type: " + box);
+        switch (box)
+        {
+            case PrizeBoxType.PrizeBoxChestBronze:
+                ChestPlaceholder.Sprite = BronzeSprite;
+                break;
+            case PrizeBoxType.PrizeBoxChestSilver:
+                ChestPlaceholder.Sprite = SilverSprite;
+                break;
+            case PrizeBoxType.PrizeBoxChestGold:
+                ChestPlaceholder.Sprite = GoldSprite;
+                break;
+            default:
+                Log.Error("Can't show chest of type: " + box);
+                break;
+        }
     }
 
     public void OnLetsGoClicked() => UIAssistant.main.HideDialog(DialogName);

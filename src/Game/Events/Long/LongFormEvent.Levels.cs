@@ -50,7 +50,11 @@ public sealed partial class LongFormEvent : IBuffable, IPostLevelFlowClient
     public bool CanDisplayBuff(RewardType buff) => buff == InstantBuffTypeName
         && InstantBuffHandler.GetSumOfBuffedDeltas(LevelRewardMultiplierInstantBuff) <= 0 && CurrentPointsFinal >= 1 && IsActive;
 
-    public bool TryGetBuffIconName(RewardType buff, out string? name) => (name = buff == InstantBuffTypeName ? buff.ToString() : null) != null;
+    public bool TryGetBuffIconName(RewardType buff, out string? name)
+    {
+        name = buff == InstantBuffTypeName ? buff.ToString() : null;
+        return name != null;
+    }
 
     public bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon)
     {

@@ -60,7 +60,12 @@ public sealed partial class LongFormEvent
     }
 
     /// <returns>False when the dialog is on its way already.</returns>
-    private bool ClaimPopup() => !_pendingPopupShow && (_pendingPopupShow = true);
+    private bool ClaimPopup()
+    {
+        var isFirst = !_pendingPopupShow;
+        _pendingPopupShow = true;
+        return isFirst;
+    }
 
     private void ForgetPopup() => _pendingPopupShow = false;
 

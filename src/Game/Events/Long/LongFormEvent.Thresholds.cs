@@ -40,9 +40,9 @@ public sealed partial class LongFormEvent
     public bool TryGetNthRewardOfType(RewardType rewardType, int nth, out string? rewardId, out int thresholdNumber)
     {
         var prizes = _thresholdData.Values.SelectMany(static threshold => threshold.Rewards, static (threshold, reward) => (threshold.Id, Reward: reward));
-        var found = prizes.Where(prize => prize.Reward.Type == rewardType).Skip(nth).Take(nth < 0 ? 0 : 1).ToList();
-        (rewardId, thresholdNumber) = found is [var prize] ? (prize.Reward.Id, prize.Id + 1) : (null, -1);
-        return found.Count > 0;
+        var (threshold, found) = prizes.Where(prize => prize.Reward.Type == rewardType).ElementAtOrDefault(nth);
+        (rewardId, thresholdNumber) = found == null ? (null, -1) : (found.Id, threshold + 1);
+        return found != null;
     }
 
     private void ParseThresholds()

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <content>The bar of the first threshold that has not been claimed.</content>
+/// <summary>The bar of the first threshold that has not been claimed.</summary>
 public sealed partial class LongFormEventDialog
 {
     [Content]

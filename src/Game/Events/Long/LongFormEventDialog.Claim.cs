@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <content>Taking a prize.</content>
+/// <summary>Taking a prize.</summary>
 public sealed partial class LongFormEventDialog
 {
     /// <summary>The clip that leads back to the bar says when each of its parts may change.</summary>

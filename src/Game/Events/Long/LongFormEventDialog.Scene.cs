@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <content>The mascot, and the screen that explains the event.</content>
+/// <summary>The mascot, and the screen that explains the event.</summary>
 public sealed partial class LongFormEventDialog
 {
     /// <summary>The info screen has been tapped.</summary>

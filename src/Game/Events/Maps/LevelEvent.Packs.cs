@@ -8,10 +8,11 @@ namespace Game;
 /// </summary>
 public abstract partial class LevelEvent
 {
+    /// <summary>Unlocks a pack with the last level, whatever its number.</summary>
+    internal const int WithTheLast = -1;
     private const string RewardUnlockLevelIndexKey = "reached_level_index";
-    private const int WithTheLast = -1;
 
-    /// <summary>For each pack the level that unlocks it; -1 for the last level, whatever its number.</summary>
+    /// <summary>For each pack the level that unlocks it, or <see cref="WithTheLast"/>.</summary>
     public List<int> RewardsReachedLevelUnlocks { get; } = [];
 
     /// <summary>The first one that waits to be opened.</summary>

@@ -13,6 +13,7 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
 
     private const string _intervalPathSC = "intervals.{0}.star_count";
     private const string _intervalPathCharmBracelet = "intervals.{0}.charm_count";
+    private const string NoIntervals = "none";
     private const int StarsPerLevel = 3;
 
     protected readonly List<ChallengeEventInterval> intervals = [];
@@ -127,15 +128,21 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
     protected virtual void ParseIntervalValues(KZBaseGameEvent gameEvent)
     {
         var path = GetConfigIntervalPath(GetEventType());
-        while (path.Contains("{0}") && gameEvent.TryGetInt(string.Format(CultureInfo.InvariantCulture, path, intervals.Count), out var size))
+        while (path != NoIntervals && gameEvent.TryGetInt(string.Format(CultureInfo.InvariantCulture, path, intervals.Count), out var size))
             intervals.Add(new ChallengeEventInterval(size));
     }
 
     protected virtual string GetConfigIntervalPath(EventType eventType)
     {
-        if (eventType is not (EventType.StarChallenge or EventType.CharmBracelet or EventType.TreasureHunt))
-            Log.Error("Don't have intervals for event type: " + eventType);
-        return eventType == EventType.StarChallenge ? _intervalPathSC : eventType == EventType.CharmBracelet ? _intervalPathCharmBracelet : "none";
+        switch (eventType)
+        {
+            case EventType.StarChallenge: return _intervalPathSC;
+            case EventType.CharmBracelet: return _intervalPathCharmBracelet;
+            case EventType.TreasureHunt: return NoIntervals;
+            default:
+                Log.Error("Don't have intervals for event type: " + eventType);
+                return NoIntervals;
+        }
     }
 
     /// <summary>For what ends as soon as the event is over. Each of the two is called once.</summary>

@@ -29,8 +29,11 @@ public sealed class SunshineStreakNode : Component
 
     protected override void OnEnabled() => UpdateNodeView();
 
-    private SceneObject? LoadTemplateForItems(int items, Transform parent) =>
-        items switch { 1 => Node1Items, 2 => Node2Items, 3 => Node3Items, _ => null } is SceneObject template ? Instantiate(template, parent) : null;
+    private SceneObject? LoadTemplateForItems(int items, Transform parent)
+    {
+        var template = items switch { 1 => Node1Items, 2 => Node2Items, 3 => Node3Items, _ => null };
+        return template == null ? null : Instantiate(template, parent);
+    }
 }
 
 /// <summary>Has a place for each reward of a tier.</summary>

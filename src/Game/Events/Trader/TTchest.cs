@@ -42,12 +42,11 @@ public sealed class TTchest : Component
     {
         if (currentFunds >= 0)
             cashFunds = currentFunds;
-        if ((chestData = data ?? chestData) is not { } shown)
+        chestData = data ?? chestData;
+        if (chestData == null)
             return;
-        UpdateChestVisual(shown.Visual);
-        SetChestAnimState(shown.IsPurchased
-            ? currentState.Contains("Purch", StringComparison.Ordinal) ? "Purchased" : "Purchase"
-            : cashFunds < shown.Cost ? "Disabled" : "Idle");
+        UpdateChestVisual(chestData.Visual);
+        SetChestAnimState(StateOf(chestData));
     }
 
     public void ShowRewardPreview()
@@ -58,6 +57,13 @@ public sealed class TTchest : Component
         RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(chestData.Rewards, name, RewardData.ParseRewardVisual(chestData.Visual)));
         AnalyticsAssistant.Instance.RegisterEventMonitor<RewardPreviewEventMonitor>(
             new RewardPreviewEventMonitorEventArgs(TravelingTraderEvent.GetEvent()?.Id, RewardPreviewEventMonitor.RewardSource.TravelingTrader));
+    }
+
+    private string StateOf(TravelingTraderEvent.ChestData shown)
+    {
+        if (shown.IsPurchased)
+            return currentState is "Purchase" or "Purchased" ? "Purchased" : "Purchase";
+        return cashFunds < shown.Cost ? "Disabled" : "Idle";
     }
 
     private void UpdateChestVisual(string key)

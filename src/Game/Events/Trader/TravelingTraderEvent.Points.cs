@@ -51,7 +51,11 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
 
     public bool CanDisplayBuff(RewardType buff) => buff == BadgeInstantBuffTypeName && !IsLevelRewardMultiplierApplied && CurrentPointsCached >= 1 && IsActive;
 
-    public bool TryGetBuffIconName(RewardType buff, out string? name) => (name = buff == BadgeInstantBuffTypeName ? buff.ToString() : null) != null;
+    public bool TryGetBuffIconName(RewardType buff, out string? name)
+    {
+        name = buff == BadgeInstantBuffTypeName ? buff.ToString() : null;
+        return name != null;
+    }
 
     public bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon)
     {

@@ -124,8 +124,12 @@ public sealed partial class TravelingTraderEvent(KZBaseGameEvent gameEvent) : Ev
     private void ParseChests()
     {
         if (!GameEvent.TryGetNode(chestsConfig, out var chests))
+        {
             LogError("Missing rewards data");
-        foreach (var name in chests?.OfType<KZConfigGroup>().Select(static group => group.Name) ?? [])
+            return;
+        }
+
+        foreach (var name in chests.OfType<KZConfigGroup>().Select(static group => group.Name))
         {
             var path = $"{chestsConfig}.{name}";
             var rewards = RewardData.ReadList(path, MostRewardsInAChest, GameEvent);

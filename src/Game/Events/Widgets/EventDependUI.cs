@@ -59,7 +59,9 @@ public class EventDependUI : Component
     {
         if (EnableDisable == EnableDisableObjects.Self)
             SceneObject.Active = state;
-        for (var i = 0; EnableDisable == EnableDisableObjects.Children && i < Transform.Children.Count; i++)
+        if (EnableDisable != EnableDisableObjects.Children)
+            return;
+        for (var i = 0; i < Transform.Children.Count; i++)
             Transform.Children[i].SceneObject.Active = state;
     }
 

@@ -69,7 +69,11 @@ public class EventTimer : EventDependUI
         if (DisableTimer)
             return;
         if (timerLabel == null && !tryFindOnce)
-            (timerLabel, tryFindOnce) = (GetComponentsInChildren<Text>(includeInactive: true).Find(static label => label.SceneObject.Name == "Timer"), true);
+        {
+            tryFindOnce = true;
+            timerLabel = GetComponentsInChildren<Text>(includeInactive: true).Find(static label => label.SceneObject.Name == "Timer");
+        }
+
         if (timerLabel != null)
             timerLabel.Value = Dress(text);
     }

@@ -20,10 +20,15 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
     public string DescriptionKey = "";
 
     /// <summary>The pack of the last level; where each has its own level, that of the highest.</summary>
-    protected override List<RewardData>? CurrentReward =>
-        ltle.RewardsReachedLevelUnlocks.Index().OrderBy(static pack => pack.Item < 0 ? 0 : 1).ThenByDescending(static pack => pack.Item).ToList() is [var grand, ..]
-            ? ltle.GetRewards(grand.Index)
-            : null;
+    protected override List<RewardData>? CurrentReward
+    {
+        get
+        {
+            var unlocks = ltle.RewardsReachedLevelUnlocks;
+            var last = unlocks.Contains(LevelEvent.WithTheLast) ? LevelEvent.WithTheLast : unlocks.DefaultIfEmpty().Max();
+            return ltle.GetRewards(unlocks.IndexOf(last));
+        }
+    }
 
     protected virtual EventKey MapRequest => MessengerEvents.GameFlow.SLTLEMapLoadReguest;
 

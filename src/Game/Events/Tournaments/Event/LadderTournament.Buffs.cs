@@ -1,6 +1,6 @@
 namespace Game;
 
-// A buff after a level adds to its points, and what it adds counts at once.
+/// <summary>A buff after a level adds to its points, and what it adds counts at once.</summary>
 public abstract partial class LadderTournament<TLadder> : IBuffable
 {
     protected const RewardType LevelRewardMultiplierInstantBuff = RewardType.level_reward_multiplier_instant;
@@ -45,9 +45,17 @@ public abstract partial class LadderTournament<TLadder> : IBuffable
 
     public abstract bool CanDisplayBuff(RewardType buff);
 
-    public bool TryGetBuffIconName(RewardType buff, out string? name) => (name = buff == InstantBuffTypeName ? buff.ToString() : null) != null;
+    public bool TryGetBuffIconName(RewardType buff, out string? name)
+    {
+        name = buff == InstantBuffTypeName ? buff.ToString() : null;
+        return name != null;
+    }
 
-    public virtual bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon) => (icon = null) != null;
+    public virtual bool TryGetBuffIconTemplate(RewardType buff, out SceneObject? icon)
+    {
+        icon = null;
+        return false;
+    }
 
     public bool IsEligibleForBuff() => IsCurrentEvent();
 

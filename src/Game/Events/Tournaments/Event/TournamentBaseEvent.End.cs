@@ -2,7 +2,7 @@ using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game;
 
-// The device's clock says that it is over, the server confirms it, and the next visit to the map brings the recap.
+/// <summary>The device's clock says that it is over, the server confirms it, and the next visit to the map brings the recap.</summary>
 public abstract partial class TournamentBaseEvent
 {
     public static readonly EventKey<TournamentBaseEvent> DID_FINISH = new("T_FINISHED");

@@ -4,7 +4,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
 
-// Where the player stands, for all who show it; and what a level has brought, for the analytics.
+/// <summary>Where the player stands, for all who show it; and what a level has brought, for the analytics.</summary>
 public abstract partial class TournamentBaseEvent : ITournamentReport
 {
     /// <summary>None while the player has no place.</summary>
@@ -82,7 +82,7 @@ public abstract partial class TournamentBaseEvent : ITournamentReport
 
     public bool TryGetTotalPointsEarned(bool levelSuccess, out int typeValue, out int earnedValue) => Answer(
         levelSuccess,
-        static tournament => tournament.GetBasePointsEarned() + (tournament.GetExtraPointsEarned() ?? 0) ?? tournament.GetExtraPointsEarned(),
+        static tournament => tournament.GetBasePointsEarned() is { } points ? points + (tournament.GetExtraPointsEarned() ?? 0) : tournament.GetExtraPointsEarned(),
         out typeValue,
         out earnedValue);
 

@@ -1,6 +1,6 @@
 namespace Game;
 
-// The last look at the list, the reward, and perhaps another league.
+/// <summary>The last look at the list, the reward, and perhaps another league.</summary>
 public abstract partial class TournamentBaseEvent
 {
     /// <summary>None when the league has already been decided.</summary>

@@ -1,6 +1,6 @@
 namespace Game;
 
-// What each rank gets, and who changes the league, in the tier that the player competes in.
+/// <summary>What each rank gets, and who changes the league, in the tier that the player competes in.</summary>
 public abstract partial class TournamentBaseEvent
 {
     private const string LeaguesPath = "leagues";

@@ -3,7 +3,7 @@ using LeagueResultInfo = Game.TournamentBaseEvent.LeagueResultInfo;
 
 namespace Game;
 
-// Who moves up, and who moves down.
+/// <summary>Who moves up, and who moves down.</summary>
 public sealed partial class LeaguesAssistant
 {
     /// <summary>Where the two zones would overlap, those in the middle stay.</summary>

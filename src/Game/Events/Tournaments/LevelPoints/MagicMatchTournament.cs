@@ -77,8 +77,12 @@ public sealed class MagicMatchTournament(KZBaseGameEvent gameEvent) : LevelPoint
     private void ParseEnchantementPoint()
     {
         if (!GameEvent.TryGetNode(_pointPath, out var points))
+        {
             Log.Error("MagicMath event miss points group. Please add it in dashboard for event: " + Id);
-        foreach (var variable in (IEnumerable<KZConfigVariable?>?)points ?? [])
+            return;
+        }
+
+        foreach (var variable in points)
         {
             if (variable is KZConfigInt number)
                 EnchantementPoints[number.Name] = number.Value;

@@ -2,7 +2,7 @@ using Vandrel.KZ.Example;
 
 namespace Vandrel.KZ.Leaderboards;
 
-// What a row says of its player.
+/// <summary>What a row says of its player.</summary>
 public sealed partial class LeaderboardInfiniteScroll
 {
     public void OnFillItem(int index, RoyalTournamentItemGeneral row) =>

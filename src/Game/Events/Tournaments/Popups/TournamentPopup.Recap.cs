@@ -1,6 +1,6 @@
 namespace Game;
 
-// The recap. Once its list is there, the reward is promised; however the dialog goes then, it is paid.
+/// <summary>The recap. Once its list is there, the reward is promised; however the dialog goes then, it is paid.</summary>
 public abstract partial class TournamentPopup<T>
 {
     /// <summary>The final rank, and what it brings.</summary>

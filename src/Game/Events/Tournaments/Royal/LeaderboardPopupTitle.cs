@@ -25,9 +25,10 @@ public class LeaderboardPopupTitle : Component
 
     public virtual void OnLocalizeLevelNumber()
     {
-        // It may begin to count anew.
+        // First, since for another tournament it forgets the number of the last one.
         var level = GetLevelNum();
-        SetLevelNumberLabel(cachedLevelNum = Math.Max(cachedLevelNum, level));
+        cachedLevelNum = Math.Max(cachedLevelNum, level);
+        SetLevelNumberLabel(cachedLevelNum);
     }
 
     public virtual void SetLevelNumberLabel(int levelNumber)

@@ -1,6 +1,6 @@
 namespace Game;
 
-// One is always running, so it speaks up once at its beginning, and in its region after each stage.
+/// <summary>One is always running, so it speaks up once at its beginning, and in its region after each stage.</summary>
 public sealed partial class RoyalTournamentEvent
 {
     public const string DETAILS_LITERAL = "RoyalTournamentChallengeDetails";

@@ -1,6 +1,6 @@
 namespace Game;
 
-// Back in the region, the crowns of a stage fly from its button to the banner, which counts them when they arrive.
+/// <summary>Back in the region, the crowns of a stage fly from its button to the banner, which counts them when they arrive.</summary>
 public sealed partial class RoyalTournamentEvent
 {
     /// <summary>The banner may show more of them now.</summary>

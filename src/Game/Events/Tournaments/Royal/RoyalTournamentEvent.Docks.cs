@@ -1,6 +1,6 @@
 namespace Game;
 
-// Two buttons at the map's left edge: the way into the region, and the way out of it.
+/// <summary>Two buttons at the map's left edge: the way into the region, and the way out of it.</summary>
 public sealed partial class RoyalTournamentEvent
 {
     private const int BackButtonId = 1000;

@@ -1,6 +1,6 @@
 namespace Game;
 
-// The region, as long as the player is in it: its pictures are large.
+/// <summary>The region, as long as the player is in it: its pictures are large.</summary>
 public sealed partial class RoyalTournamentEvent
 {
     private RegionManager.RegionDefinition? _regionDefinition;

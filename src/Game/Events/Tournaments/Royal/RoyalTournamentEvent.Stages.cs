@@ -2,7 +2,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
 
-// The stages are levels of the map in an order that all players share. After the last comes the first again.
+/// <summary>The stages are levels of the map in an order that all players share. After the last comes the first again.</summary>
 public sealed partial class RoyalTournamentEvent
 {
     private const string StageKey = "RT_Stage";

@@ -57,5 +57,9 @@ public sealed class RoyalTournamentRegionTopBanner : Component
         Show(to);
     }
 
-    private void Show(ulong amount) => crowns.Value = (shown = amount).ToString(CultureInfo.InvariantCulture);
+    private void Show(ulong amount)
+    {
+        shown = amount;
+        crowns.Value = amount.ToString(CultureInfo.InvariantCulture);
+    }
 }
