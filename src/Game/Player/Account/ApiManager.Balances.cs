@@ -40,7 +40,7 @@ public sealed partial class ApiManager
 
     public DateTime LastScrollAddedTimeStamp => UserData.LastScrollAddedTimeStamp;
 
-    /// <summary>Today.</summary>
+    /// <summary>How many were granted today.</summary>
     public int ScrollsGrantedForRoyalTournament
     {
         get => WallClock.Today > LastScrollAddedTimeStamp.Date ? 0 : UserData.RoyalTournamentScrollsGrantedToday;
@@ -57,7 +57,10 @@ public sealed partial class ApiManager
 
     public void UpdateTraitValues()
     {
-        (Economy.CherryBalance, Economy.GoldBalance, Economy.ScrollBalance, Economy.LifeBalance) = (CherryBalance, CurrencyBalance, ScrollBalance, Lives);
+        Economy.CherryBalance = CherryBalance;
+        Economy.GoldBalance = CurrencyBalance;
+        Economy.ScrollBalance = ScrollBalance;
+        Economy.LifeBalance = Lives;
         ItemCounter.RefreshCherry();
         ItemCounter.RefreshGold();
         foreach (var (boost, books) in BoostBooks.Of)

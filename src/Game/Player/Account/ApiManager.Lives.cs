@@ -64,7 +64,8 @@ public sealed partial class ApiManager
             return;
         _lifeRoutine?.Stop();
         _unlimitedLifeTimer = NoTime;
-        var (now, before) = (Utility.TimeUnixCurrent(), (Lives, NextLifeAtClient));
+        var now = Utility.TimeUnixCurrent();
+        var before = (Lives, NextLifeAtClient);
 
         // After a clock that was put back the next life would lie days away, and each return to the game begin the wait anew.
         var next = NextLifeAtClient == NoTime ? now + NextLifeInSeconds : Math.Min(NextLifeAtClient, now + NextLifeInSeconds);

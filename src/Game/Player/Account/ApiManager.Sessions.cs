@@ -39,10 +39,12 @@ public sealed partial class ApiManager
     {
         if (!Preferences.Has(_installDateKey))
             Preferences.Set(_installDateKey, WallClock.Now.ToString(CultureInfo.InvariantCulture));
-        (PlayerProfile.MusicEnabled, PlayerProfile.SoundFXEnabled) = (!Config.IsMusicMute(), !Config.IsSoundMute());
+        PlayerProfile.MusicEnabled = !Config.IsMusicMute();
+        PlayerProfile.SoundFXEnabled = !Config.IsSoundMute();
         StartRoutine(WaitForOneSignalInitAndSetTrait());
 
-        var (player, here) = (UserData, UserData.Context);
+        var player = UserData;
+        var here = UserData.Context;
         if (here.DaysAtHighestLevelStart > DateTime.MinValue)
             here.DaysAtHighestLevel_Player = (WallClock.Now - here.DaysAtHighestLevelStart).Days;
         GameActivity.HighestLevel_Player = here.HighestLevel_Player = CurrentLevel;
@@ -50,8 +52,9 @@ public sealed partial class ApiManager
             GameEngagement.LastActiveAt_Player = here.LastActiveAt_Player = lastActive;
 
         // Their setters write the traits; the last two also those that speak of all devices.
-        (player.PayerModelScore, player.StarterPackPaid, player.StarterPackPaidAmount) =
-            (player._payerModelScore, player._starterPackPaid, player._starterPackPaidAmount);
+        player.PayerModelScore = player._payerModelScore;
+        player.StarterPackPaid = player._starterPackPaid;
+        player.StarterPackPaidAmount = player._starterPackPaidAmount;
 
         if (!CheckForNewSessionAndAdEligibility())
             player.MergeAllDeviceContextValues();
@@ -91,14 +94,23 @@ public sealed partial class ApiManager
 
     public void IncrementVideoAdsViewedToday()
     {
-        (UserData.AdsWatchedToday, UserData.LastAdViewTimestamp) = (VideoAdsViewedToday + 1, WallClock.Now);
+        UserData.AdsWatchedToday = VideoAdsViewedToday + 1;
+        UserData.LastAdViewTimestamp = WallClock.Now;
         SetVideoAdsViewedTodayContextVariable(doDateCheck: false);
     }
 
-    public void ResetDailyAdViewContextVariables() =>
-        (UserData.AdsWatchedToday, UserData.LastAdViewTimestamp, GameActivity.DailyAdView) = (0, DateTime.MinValue, 0);
+    public void ResetDailyAdViewContextVariables()
+    {
+        UserData.AdsWatchedToday = 0;
+        UserData.LastAdViewTimestamp = DateTime.MinValue;
+        GameActivity.DailyAdView = 0;
+    }
 
-    public void SetStarterPackPaidValue(double value) => (UserData.StarterPackPaid, UserData.StarterPackPaidAmount) = (true, value);
+    public void SetStarterPackPaidValue(double value)
+    {
+        UserData.StarterPackPaid = true;
+        UserData.StarterPackPaidAmount = value;
+    }
 
     private static IEnumerator<Wait> WaitForOneSignalInitAndSetTrait()
     {

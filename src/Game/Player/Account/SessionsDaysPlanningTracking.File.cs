@@ -50,7 +50,11 @@ public sealed partial class SessionsDaysPlanningTracking
         UpdateFile();
     }
 
-    public int GetGamesPlayedCountByLevel(int levelId) => Number(EntryOf(Text(levelId).Content), Text(levelId).Content) ?? 0;
+    public int GetGamesPlayedCountByLevel(int levelId)
+    {
+        var key = levelId.ToString(CultureInfo.InvariantCulture);
+        return Number(EntryOf(key), key) ?? 0;
+    }
 
     public int GetGamesPlayedCount() => SafeGetInt(GAMES_PLAYED);
 

@@ -47,7 +47,9 @@ public sealed class PerformanceMonitor : Component
     {
         if (_initialized)
             return;
-        (_ignoreHitchPredicate, _updateInterval, _hitchDurationThreshold) = (ignoreHitchPredicate, updateInterval, hitchDurationThreshold);
+        _ignoreHitchPredicate = ignoreHitchPredicate;
+        _updateInterval = updateInterval;
+        _hitchDurationThreshold = hitchDurationThreshold;
         Reset();
         _initialized = true;
     }
@@ -58,7 +60,9 @@ public sealed class PerformanceMonitor : Component
         ResetTemporaryTrackingData(Time.RealNow);
         TotalTimeTracked = LongestHitchDuration = FPS = TotalFramesTracked = HitchCount = 0;
         MinFPS = float.MaxValue;
-        (_lastAppPauseTimestamp, _appSuspensionDuration, _appBackgrounded) = (null, 0, false);
+        _lastAppPauseTimestamp = null;
+        _appSuspensionDuration = 0;
+        _appBackgrounded = false;
         _initialAllocatedMemory = AllocatedMemory;
     }
 
@@ -91,21 +95,33 @@ public sealed class PerformanceMonitor : Component
         var isHitch = gap > _hitchDurationThreshold;
         m_Frames++;
         if (_appBackgrounded || (isHitch && _ignoreHitchPredicate?.Invoke() == true))
+        {
             ResetTemporaryTrackingData(now);
+        }
         else if (isHitch)
-            (HitchCount, LongestHitchDuration) = (HitchCount + 1, Math.Max(LongestHitchDuration, gap));
+        {
+            HitchCount++;
+            LongestHitchDuration = Math.Max(LongestHitchDuration, gap);
+        }
 
         if (now > m_LastInterval + _updateInterval)
             CompleteInterval(now);
-        (_lastUpdateTimestamp, _appBackgrounded) = (now, false);
+        _lastUpdateTimestamp = now;
+        _appBackgrounded = false;
     }
 
     protected override void OnPause(bool isPaused)
     {
         if (isPaused)
-            (_lastAppPauseTimestamp, _appBackgrounded) = (Time.RealNow, true);
+        {
+            _lastAppPauseTimestamp = Time.RealNow;
+            _appBackgrounded = true;
+        }
         else if (_lastAppPauseTimestamp is { } since)
-            (_lastAppPauseTimestamp, _appSuspensionDuration) = (null, _appSuspensionDuration + Time.RealNow - since);
+        {
+            _lastAppPauseTimestamp = null;
+            _appSuspensionDuration += Time.RealNow - since;
+        }
     }
 
     private void CompleteInterval(double now)

@@ -31,9 +31,13 @@ public partial class Config
     };
 
     /// <summary>By its name in the configuration: igb_super_volley, pgb_3_moves.</summary>
-    public BoostData GetBoostData(string boostType) => boostType.Split('_') is [var kind, .. { Length: > 0 } words]
-        ? GetBoostData(Enum.Parse<Boost.Type>(kind.ToUpperInvariant() + string.Concat(words.Select(word => char.ToUpperInvariant(word[0]) + word[1..]))))
-        : throw new ArgumentException($"Boost string type {boostType} cannot be converted to a Boost.Type enum");
+    public BoostData GetBoostData(string boostType)
+    {
+        if (boostType.Split('_') is not [var kind, .. { Length: > 0 } words])
+            throw new ArgumentException($"Boost string type {boostType} cannot be converted to a Boost.Type enum");
+        var name = string.Concat(words.Select(word => char.ToUpperInvariant(word[0]) + word[1..]));
+        return GetBoostData(Enum.Parse<Boost.Type>(kind.ToUpperInvariant() + name));
+    }
 
     public int GetBoostUnlockLevel(Boost.Type boostType) => GetBoostData(boostType).unlock_level;
 
@@ -41,9 +45,12 @@ public partial class Config
     {
         for (var i = 0; i < MAX_PARSE && KZConfig.TryGetString($"features.boosts.{i}.boost_name", out var name); i++)
         {
-            var (data, terms) = (GetBoostData(name!), KZConfig.GetNode($"features.boosts.{i}"));
-            (data.initial_quantity, data.unlock_level) = (terms.GetInt("initial_quantity"), terms.GetInt("unlock_level"));
-            (data.purchase_price, data.purchase_quantity) = (terms.GetInt("purchase_price"), terms.GetInt("purchase_quantity"));
+            var data = GetBoostData(name!);
+            var terms = KZConfig.GetNode($"features.boosts.{i}");
+            data.initial_quantity = terms.GetInt("initial_quantity");
+            data.unlock_level = terms.GetInt("unlock_level");
+            data.purchase_price = terms.GetInt("purchase_price");
+            data.purchase_quantity = terms.GetInt("purchase_quantity");
         }
     }
 }

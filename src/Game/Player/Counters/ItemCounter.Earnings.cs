@@ -21,7 +21,8 @@ public sealed partial class ItemCounter
     /// <summary>Sends copies of a picture to the counter that came onto the screen last, if there is one. Call it before the number changes.</summary>
     public static void Receive(ItemType type, Image picture, int amount)
     {
-        if (!inUse.TryGetValue(type, out var alike) || alike.FindLast(static counter => counter.landing != null) is var counter && counter == null)
+        var counter = inUse.GetValueOrDefault(type)?.FindLast(static each => each.landing != null);
+        if (counter == null)
             return;
         counter.isAwaiting = true;
         for (var i = 0; i < Math.Clamp(amount, 1, MostPictures); i++)

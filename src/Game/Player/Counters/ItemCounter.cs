@@ -107,9 +107,7 @@ public sealed partial class ItemCounter : Component
 
     protected override void OnEnabled()
     {
-        if (!inUse.TryGetValue(itemType, out var alike))
-            inUse[itemType] = alike = [];
-        alike.Add(this);
+        inUse.GetOrAdd(itemType).Add(this);
         Texts.Changed += Refresh;
         Refresh();
     }

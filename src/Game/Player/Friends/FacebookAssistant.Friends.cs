@@ -58,10 +58,14 @@ public partial class FacebookAssistant
                 return;
             }
 
-            var (me, answer) = (Me, result.Answer);
-            (me.FacebookId, me.Name) = ((string?)answer["id"] ?? "null", (string?)answer["name"] ?? "NoName");
-            (me.FirstName, me.Gender) = ((string?)answer["first_name"] ?? "null", (string?)answer["gender"] ?? "null");
-            (me.ProfilePhoto, me.Installed) = (PictureIn(answer), true);
+            var me = Me;
+            var answer = result.Answer;
+            me.FacebookId = (string?)answer["id"] ?? "null";
+            me.Name = (string?)answer["name"] ?? "NoName";
+            me.FirstName = (string?)answer["first_name"] ?? "null";
+            me.Gender = (string?)answer["gender"] ?? "null";
+            me.ProfilePhoto = PictureIn(answer);
+            me.Installed = true;
             _dataManager!.Save();
             OnFacebookProfileLoaded?.Invoke();
             KZSystemTraits.GlimmerholdExtensions.Gender = me.Gender;
@@ -129,9 +133,9 @@ public partial class FacebookAssistant
     /// <param name="invitableFriendsDirty">Those are not kept, so nothing has to be read again.</param>
     public void MarkFriendsListsDirty(bool inGameFriendsDirty, bool invitableFriendsDirty)
     {
-        (allFriends.IsDirty, allFriendsList.IsDirty) = (true, true);
+        allFriends.IsDirty = allFriendsList.IsDirty = true;
         if (inGameFriendsDirty)
-            (inGameFriends.IsDirty, inGameFriendsList.IsDirty) = (true, true);
+            inGameFriends.IsDirty = inGameFriendsList.IsDirty = true;
     }
 
     public virtual void GetUsersDataFromCoffer(List<string> ids, AliasIdType idType, Action<List<KZCofferData>> onSuccess, Action<Exception> onFail) =>
@@ -157,7 +161,12 @@ public partial class FacebookAssistant
 
             // The network does not know how far they are; that is only asked for afterwards, and may not be answered.
             if ((friendsCollection.GetValueOrDefault(id) ?? AllFriends.GetValueOrDefault(id)) is { } known)
-                (friend.Installed, friend.Profile, friend.VandrelId) = (friend.Installed || known.Installed, known.Profile, known.VandrelId);
+            {
+                friend.Installed |= known.Installed;
+                friend.Profile = known.Profile;
+                friend.VandrelId = known.VandrelId;
+            }
+
             friendsCollection[id] = friend;
         }
 
@@ -220,7 +229,10 @@ public partial class FacebookAssistant
                 foreach (var record in records ?? [])
                 {
                     if (AllFriends.GetValueOrDefault(record.SecondaryId ?? "") is { } friend)
-                        (friend.Profile, friend.VandrelId) = (record.Profile, record.PrimaryId);
+                    {
+                        friend.Profile = record.Profile;
+                        friend.VandrelId = record.PrimaryId;
+                    }
                 }
 
                 _dataManager!.Save();

@@ -101,8 +101,12 @@ public partial class FacebookAssistant
         {
             var known = KZVendorUserData.GetVendorUserData(vendor)?.Data ?? [];
             var permissions = Network.Token?.Permissions ?? [];
-            string[] fields = [.. permissions.Contains("email") ? ["email"] : Array.Empty<string>(), .. permissions.Contains("user_birthday") ? ["birthday"] : Array.Empty<string>()];
-            if (!string.IsNullOrEmpty(known.GetValueOrDefault("email")) || fields.Length == 0)
+            List<string> fields = [];
+            if (permissions.Contains("email"))
+                fields.Add("email");
+            if (permissions.Contains("user_birthday"))
+                fields.Add("birthday");
+            if (!string.IsNullOrEmpty(known.GetValueOrDefault("email")) || fields.Count == 0)
                 return;
             FbAPI("/me?fields=" + string.Join(',', fields), HttpMethod.Get, result =>
             {

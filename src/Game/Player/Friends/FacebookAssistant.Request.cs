@@ -35,14 +35,17 @@ public partial class FacebookAssistant
         public Request(JObject json)
         {
             var from = json["from"] as JObject;
-            (Name, InvitedFriendFBId) = ((string?)from?["first_name"] ?? "", (string?)from?["id"] ?? "");
+            Name = (string?)from?["first_name"] ?? "";
+            InvitedFriendFBId = (string?)from?["id"] ?? "";
             if (Name.Length == 0)
             {
                 Name = (string?)from?["name"] ?? "";
                 Name = Name.IndexOf(' ') is > 0 and var end ? Name[..end] : Name;
             }
 
-            (RequestId, Message, Data) = ((string?)json["id"] ?? "", (string?)json["message"] ?? "", (string?)json["data"] ?? "");
+            RequestId = (string?)json["id"] ?? "";
+            Message = (string?)json["message"] ?? "";
+            Data = (string?)json["data"] ?? "";
             if (DateTimeOffset.TryParse((string?)json["created_time"], CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var created))
                 CreatedTime = created.UtcDateTime;
         }

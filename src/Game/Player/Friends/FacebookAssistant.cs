@@ -29,9 +29,10 @@ public partial class FacebookAssistant : MonoService<FacebookAssistant>, ISocial
 
     static FacebookAssistant() => SdkHelper.Ended += static () =>
     {
-        (OnFacebookProfileLoaded, OnFacebookLoginSuccess, OnFacebookLoginFail, OnFacebookFriendsReady, OnPublicCoffersReady) = (null, null, null, null, null);
-        (OnRequestsRetrieved, OnRequestRemoved, OnCachedRequestsAdded, OnCachedRequestRemoved) = (null, null, null, null);
-        (OnLogout, OnSyncBegin, OnSyncEnd, syncState) = (null, null, null, SyncState.None);
+        OnFacebookProfileLoaded = OnFacebookLoginSuccess = OnFacebookLoginFail = OnLogout = null;
+        OnFacebookFriendsReady = OnPublicCoffersReady = OnSyncBegin = OnSyncEnd = null;
+        OnRequestsRetrieved = OnRequestRemoved = OnCachedRequestsAdded = OnCachedRequestRemoved = null;
+        syncState = SyncState.None;
     };
 
     /// <summary>Who the player is there has been fetched.</summary>

@@ -29,7 +29,8 @@ public sealed partial class SocialUI
     {
         if (SessionAssistant.main != null && SessionAssistant.main.IsPlaying)
             SkipReturnToMap = true;
-        (TryingToSignIn, _signInSource) = (true, source);
+        TryingToSignIn = true;
+        _signInSource = source;
         try
         {
             if (!skipSignInDialog)

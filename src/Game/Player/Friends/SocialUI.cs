@@ -57,7 +57,9 @@ public sealed partial class SocialUI : MonoSingleton<SocialUI>
     protected override void OnCreated()
     {
         base.OnCreated();
-        (RequestSource, SkipReturnToMap, OnLifeSent) = (default, false, static _ => { });
+        RequestSource = default;
+        SkipReturnToMap = false;
+        OnLifeSent = static _ => { };
         this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, ShowSendLivesDialog);
     }
 

@@ -19,7 +19,8 @@ public static class PushNotificationManager
     /// <param name="callback">Heard in a later frame, when both answers are set.</param>
     public static void CheckPushNotificationsEverEnabled(Action? callback) => MainThread.Post(() =>
     {
-        (PushNotificationStatusKnown, PushNotificationsEverEnabled) = (true, World.Current.Platform.AllowsNotifications);
+        PushNotificationStatusKnown = true;
+        PushNotificationsEverEnabled = World.Current.Platform.AllowsNotifications;
         callback?.Invoke();
     });
 

@@ -59,7 +59,8 @@ public sealed class PrizeBoxes : DialogPanel
     {
         if (opening is { IsRunning: true })
             return;
-        var (rewards, price) = (GetReward(type), GH.Config.Instance.GetPrizeBoxData(type).price);
+        var rewards = GetReward(type);
+        var price = GH.Config.Instance.GetPrizeBoxData(type).price;
         if (RewardAssistant.Instance.Owe(rewards, new Price(RewardType.cherry, price)) is not { } debt)
         {
             EnableParticleFX(false);

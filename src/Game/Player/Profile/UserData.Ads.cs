@@ -88,7 +88,8 @@ public partial class UserData
         var today = GetDateToday();
         Ads.AdEligibleDaysPlayed_30Days = AdEligibleDaysPlayed_30Days.Count;
         Ads.InterstitialAdEligibleDaysPlayed_30Days = InterstitialAdEligibleDaysPlayed_30Days.Count;
-        (Ads.RVWatched_30Days, Ads.DailyRVView) = (RvWatched_30Days.Values.Sum(), RvWatched_30Days.GetValueOrDefault(today));
+        Ads.RVWatched_30Days = RvWatched_30Days.Values.Sum();
+        Ads.DailyRVView = RvWatched_30Days.GetValueOrDefault(today);
         Ads.InterstitialWatched_30Days = InterstitialWatched_30Days.Values.Sum();
         Ads.DailyInterstitialView = InterstitialWatched_30Days.GetValueOrDefault(today);
         KZApi.SaveData();

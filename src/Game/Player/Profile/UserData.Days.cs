@@ -31,7 +31,8 @@ public partial class UserData
     /// <returns>The days that have left the map.</returns>
     private static Dictionary<DateTime, T> IncrementGenericCountPerDay<T>(Dictionary<DateTime, T> days, T amount) where T : struct, INumber<T>
     {
-        var (pruned, today) = (PruneDatesFromCountPerDay(days), GetDateToday());
+        var pruned = PruneDatesFromCountPerDay(days);
+        var today = GetDateToday();
         days[today] = days.GetValueOrDefault(today) + amount;
         return pruned;
     }

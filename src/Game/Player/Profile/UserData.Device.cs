@@ -19,7 +19,8 @@ public partial class UserData
 
     public void IncrementGamesPlayed()
     {
-        var (here, session) = (Context, GetCurrentSession().SessionStartAt);
+        var here = Context;
+        var session = GetCurrentSession().SessionStartAt;
         IncrementPlayedPerDay(GamesPlayedPerDayInfo ??= [], ref here.GamesPlayedPerDayStart, ref here.GamesPlayedPerDay);
         if (session == DateTime.MinValue)
             return;
@@ -30,7 +31,8 @@ public partial class UserData
     /// <returns>Whether a session has begun since the last call.</returns>
     public bool IncrementSessionsPlayedPerDay()
     {
-        var (here, session) = (Context, GetCurrentSession().SessionStartAt);
+        var here = Context;
+        var session = GetCurrentSession().SessionStartAt;
         here.LastActiveAt_Player = WallClock.UtcNow;
         SessionsPerDayInfo ??= [];
 

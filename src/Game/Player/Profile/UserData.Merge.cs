@@ -63,7 +63,10 @@ public partial class UserData
 
             // Old days that were counted here must not come back to be counted again.
             if (isElsewhere && AllDeviceContext.TryGetValue(id, out var ours) && ours.SessionPerDayStart > theirs.SessionPerDayStart)
-                (theirs.SessionPerDayStart, theirs.SessionsPerDay) = (ours.SessionPerDayStart, ours.SessionsPerDay);
+            {
+                theirs.SessionPerDayStart = ours.SessionPerDayStart;
+                theirs.SessionsPerDay = ours.SessionsPerDay;
+            }
 
             var hasMoreGames = Context.TotalGamesPlayed_Player < theirs.TotalGamesPlayed_Player;
             if (isElsewhere || hasMoreGames)

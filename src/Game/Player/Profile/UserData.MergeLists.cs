@@ -39,8 +39,12 @@ public partial class UserData
     {
         if (ours.current_count >= theirs.current_count)
             return;
-        (ours.current_count, ours.creation_date, ours.isNew) = (theirs.current_count, theirs.creation_date, theirs.isNew);
-        (ours.seen, ours.special_data, ours.type) = (theirs.seen, theirs.special_data, theirs.type);
+        ours.current_count = theirs.current_count;
+        ours.creation_date = theirs.creation_date;
+        ours.isNew = theirs.isNew;
+        ours.seen = theirs.seen;
+        ours.special_data = theirs.special_data;
+        ours.type = theirs.type;
     });
 
     public static void Merge(List<DailyChallengeLevel> to, List<DailyChallengeLevel> from) =>

@@ -50,7 +50,8 @@ public partial class UserData
             UpdatePaymentsOfKind(price, type);
             UpdateAllPayments(price);
             CurrentDayCheckedForPayment = GetDateToday();
-            (CustomPayments.DeviceDaysSinceLastPayment, CustomPayments.LastPaymentType) = (0, paymentType);
+            CustomPayments.DeviceDaysSinceLastPayment = 0;
+            CustomPayments.LastPaymentType = paymentType;
             KZApi.SaveData();
         }
     }
@@ -84,8 +85,10 @@ public partial class UserData
 
     private void MergeStarterPack(UserData remote)
     {
-        (StarterPackPaidAmount_Player, StarterPackPaidAmount) = (remote._starterPackPaidAmount_Player, remote._starterPackPaidAmount);
-        (StarterPackPaid_Player, StarterPackPaid) = (remote._starterPackPaid_Player, remote._starterPackPaid);
+        StarterPackPaidAmount_Player = remote._starterPackPaidAmount_Player;
+        StarterPackPaidAmount = remote._starterPackPaidAmount;
+        StarterPackPaid_Player = remote._starterPackPaid_Player;
+        StarterPackPaid = remote._starterPackPaid;
     }
 
     private void UpdatePaymentsOfKind(double price, PackageType type)

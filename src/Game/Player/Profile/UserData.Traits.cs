@@ -92,9 +92,17 @@ public partial class UserData
         if (device.LastLevelPlayedTimestamp >= here.LastLevelPlayedTimestamp)
             GameActivity.LastLevelPlayed_Player = device.LastLevelPlayed_Player;
         if (device.EndOfContentReachedDate_Player > DateTime.MinValue && GameActivity.EndOfContentReachedDate_Player <= device.EndOfContentReachedDate_Player)
-            (GameActivity.EndOfContentReachedDate_Player, GameActivity.AtEndOfContent_Player) = (device.EndOfContentReachedDate_Player, device.AtEndOfContent_Player);
+        {
+            GameActivity.EndOfContentReachedDate_Player = device.EndOfContentReachedDate_Player;
+            GameActivity.AtEndOfContent_Player = device.AtEndOfContent_Player;
+        }
+
         if (device.DaysAtHighestLevelStart >= here.DaysAtHighestLevelStart)
-            (GameActivity.DaysAtHighestLevel_Player, GameActivity.GamesAtHighestLevel_Player) = (device.DaysAtHighestLevel_Player, device.GamesAtHighestLevel_Player);
+        {
+            GameActivity.DaysAtHighestLevel_Player = device.DaysAtHighestLevel_Player;
+            GameActivity.GamesAtHighestLevel_Player = device.GamesAtHighestLevel_Player;
+        }
+
         if (device != here && device.LastActiveAt_Player > (GameEngagement.LastActiveAt_Player ?? DateTime.MinValue))
             GameEngagement.LastActiveAt_Player = device.LastActiveAt_Player;
     }
@@ -112,7 +120,8 @@ public partial class UserData
         }
 
         var (behind, ahead) = device.lastLevelFailedNumber < here.lastLevelFailedNumber ? (device, here) : (here, device);
-        (behind.lastLevelFailedNumber, behind.HighestLevelFails_Player) = (ahead.lastLevelFailedNumber, ahead.HighestLevelFails_Player);
+        behind.lastLevelFailedNumber = ahead.lastLevelFailedNumber;
+        behind.HighestLevelFails_Player = ahead.HighestLevelFails_Player;
     }
 
     /// <returns>The days with play that have left the device's record.</returns>

@@ -67,10 +67,10 @@ public sealed partial class RewardAssistant
     /// <returns>None for a reward without a name.</returns>
     public string? GetRewardTypeLocalization(RewardType rewardType, int rewardAmount)
     {
+        if (RewardLocalizationDataMap == null)
+            return null;
         var number = rewardAmount > 1 ? SingleOrPluralWord.Plural : SingleOrPluralWord.Single;
-        return RewardLocalizationDataMap != null
-            && RewardLocalizationDataMap.RewardToLocKeyMaps.Find(row => row.RewardType == rewardType && row.SingleOrPlural == number) is { } name
-                ? Texts.Count(name.LocKey, rewardAmount)
-                : null;
+        var name = RewardLocalizationDataMap.RewardToLocKeyMaps.Find(row => row.RewardType == rewardType && row.SingleOrPlural == number);
+        return name == null ? null : Texts.Count(name.LocKey, rewardAmount);
     }
 }

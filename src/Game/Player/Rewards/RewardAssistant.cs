@@ -68,7 +68,8 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
     /// <summary>Golden charms, digs and streak tiers are granted by their events.</summary>
     private void Deliver(RewardData reward)
     {
-        var (type, amount) = (reward.Type, reward.Amount);
+        var type = reward.Type;
+        var amount = reward.Amount;
         Action? grant = type switch
         {
             gold => () => Player.CurrencyBalance += amount,

@@ -22,7 +22,8 @@ public partial record RewardData
             return false;
         }
 
-        var (amount, id) = (Number(path + "qty", gameEvent), Text(path + "reward_id", gameEvent) ?? "");
+        var amount = Number(path + "qty", gameEvent);
+        var id = Text(path + "reward_id", gameEvent) ?? "";
         if (!IsRewardTypeVetoed(type) && (amount != 0 || id != ""))
             reward = new RewardData(type, amount, id);
         return reward != null;

@@ -49,6 +49,9 @@ public abstract partial class GlimmerholdEventMonitor
         if (LiveEventReports.First<ITraderReport>() is { } trader)
             TravelingTraderCurrencyBalance = Codes.ArrayToJson([(trader.Id, trader.CollectedBadges)]);
         if (DailyLevelBeingPlayed is { } daily)
-            (DailyLevelOpeStreak, DailyLevelLuckyLevelPool) = (daily.GetValueForRewardStreakToDisplayInUI(), daily.GetCachedPoolId());
+        {
+            DailyLevelOpeStreak = daily.GetValueForRewardStreakToDisplayInUI();
+            DailyLevelLuckyLevelPool = daily.GetCachedPoolId();
+        }
     }
 }

@@ -80,7 +80,8 @@ public abstract partial class GlimmerholdEventMonitor(int eventId, string eventN
 
     private void GatherLastLevel()
     {
-        var (api, player) = (ApiManager.Instance, ApiManager.Instance.UserData);
+        var api = ApiManager.Instance;
+        var player = ApiManager.Instance.UserData;
         LastLevelPlayedId = player.LastLevelPlayedId.IfAny();
         LastLevelPlayedVersion = player.LastLevelPlayedVersion;
         LastLevelGamesPlayedCount = api.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);

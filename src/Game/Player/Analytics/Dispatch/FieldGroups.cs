@@ -93,7 +93,9 @@ internal static class FieldGroups
         (record.Target2Type, record.Target2Goal, record.Target2Collected, record.Target2StrengthGoal, record.Target2StrengthCollected) = level[1];
         (record.Target3Type, record.Target3Goal, record.Target3Collected, record.Target3StrengthGoal, record.Target3StrengthCollected) = level[2];
         (record.Target4Type, record.Target4Goal, record.Target4Collected, record.Target4StrengthGoal, record.Target4StrengthCollected) = level[3];
-        (record.PgbUsed, record.IgbUsed, record.MovesTaken) = (level.PreGameBoostsUsed, level.InGameBoostsUsed, level.MovesTaken);
+        record.PgbUsed = level.PreGameBoostsUsed;
+        record.IgbUsed = level.InGameBoostsUsed;
+        record.MovesTaken = level.MovesTaken;
         return record;
     }
 

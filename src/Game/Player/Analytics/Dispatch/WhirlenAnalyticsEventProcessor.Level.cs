@@ -26,7 +26,8 @@ public sealed partial class WhirlenAnalyticsEventProcessor
 
     private static Catalogue.LevelData LevelEnd(LevelEventMonitor monitor)
     {
-        var (record, attempt) = (LevelStart(monitor), GameplayData.Instance);
+        var record = LevelStart(monitor);
+        var attempt = GameplayData.Instance;
         record.LevelPassed = monitor.LevelWonCode;
         record.CherryChange = monitor.CherryChange;
         record.ChargeChange = monitor.SuperStormChargeChange;
@@ -46,7 +47,11 @@ public sealed partial class WhirlenAnalyticsEventProcessor
         record.BadgesCollected = LevelEventMonitor.GetBadgeReport(monitor.CollectedBadges);
         record.TotalTime = (int?)monitor.PerformanceReport?.MonitoringDuration ?? -1;
         if (monitor.PerformanceReport is { MinimumFramerate: < float.MaxValue } report)
-            (record.MinFPS, record.AvgFPS) = (report.MinimumFramerate, report.MeanFramerate);
+        {
+            record.MinFPS = report.MinimumFramerate;
+            record.AvgFPS = report.MeanFramerate;
+        }
+
         return record;
     }
 

@@ -37,18 +37,23 @@ public sealed partial class WhirlenAnalyticsEventProcessor
                 return record;
             case EventActionType.Collect:
                 record.WithWallet(monitor);
-                (record.EventTokenChange, record.ChargeChange) = (monitor.EventTokenChange, monitor.SuperStormChargeChange);
+                record.EventTokenChange = monitor.EventTokenChange;
+                record.ChargeChange = monitor.SuperStormChargeChange;
                 record.GiftSource = monitor.GiftSourceCode;
                 break;
             case EventActionType.Request or EventActionType.View:
-                (record.RequestType, record.RequestSource) = ((int)request.RequestType, (int)request.RequestSource);
-                (record.RequestsSentApp, record.RequestsSentNonApp) = (request.AppFriendSentCount, request.NonAppFriendsSentCount);
+                record.RequestType = (int)request.RequestType;
+                record.RequestSource = (int)request.RequestSource;
+                record.RequestsSentApp = request.AppFriendSentCount;
+                record.RequestsSentNonApp = request.NonAppFriendsSentCount;
                 break;
             default:
                 return null;
         }
 
-        (record.ViewType, record.ViewSource, record.RequestFriend) = (monitor.ViewTypeCode, monitor.ViewSourceCode, monitor.InvitedFriendCount);
+        record.ViewType = monitor.ViewTypeCode;
+        record.ViewSource = monitor.ViewSourceCode;
+        record.RequestFriend = monitor.InvitedFriendCount;
         return record.WithState(monitor);
     }
 

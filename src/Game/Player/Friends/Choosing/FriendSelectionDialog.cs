@@ -38,7 +38,8 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
     public Component Show(int row, RecyclingList list)
     {
         var view = list.Take(tile);
-        (view.data, view.parentDialog) = (_friendListFiltered[row], this);
+        view.data = _friendListFiltered[row];
+        view.parentDialog = this;
         view.RefreshCellView();
         return view;
     }

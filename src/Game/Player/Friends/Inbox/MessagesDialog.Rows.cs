@@ -35,7 +35,15 @@ public sealed partial class MessagesDialog
 
     public static int GetOffset() => ShowFBHeader() ? 0 : 1;
 
-    public float SizeOf(int row) => (row < HeaderRows ? headerTile! : row < HeaderRows + TotalMessages() - InviteRewards.Count ? tile : fbInviteReceivedTile).RectTransform.Rect.Height;
+    public float SizeOf(int row)
+    {
+        var template = tile;
+        if (row < HeaderRows)
+            template = headerTile!;
+        else if (row >= RowCount - InviteRewards.Count)
+            template = fbInviteReceivedTile;
+        return template.RectTransform.Rect.Height;
+    }
 
     public Component Show(int row, RecyclingList list)
     {
@@ -43,7 +51,8 @@ public sealed partial class MessagesDialog
             return GetCellViewHeader(list);
         var (template, data) = MessageAt(row - HeaderRows);
         var view = list.Take(template);
-        (view.parentDialog, view.data) = (this, data);
+        view.parentDialog = this;
+        view.data = data;
         view.RefreshCellView();
         return view;
     }

@@ -34,11 +34,13 @@ public sealed partial class MessagesDialog : Component, IListSource
     /// <summary>A good answer is kept until <see cref="ResetSeenValues"/>.</summary>
     public static bool AnyUnseenMessages()
     {
-        if (AnySeenCached == true)
-            return true;
-        var isAny = Player.BonusLivesForMessengerSeen < Player.BonusLivesForMessenger || Received.Any(static request => !Player.seenRequests.Contains(request.RequestId ?? ""));
-        AnySeenCached = isAny;
-        return isAny;
+        if (AnySeenCached != true)
+        {
+            AnySeenCached = Player.BonusLivesForMessengerSeen < Player.BonusLivesForMessenger
+                || Received.Any(static request => !Player.seenRequests.Contains(request.RequestId ?? ""));
+        }
+
+        return AnySeenCached.Value;
     }
 
     public static void ResetSeenValues() => AnySeenCached = null;

@@ -88,7 +88,8 @@ public class MessagesTile : Component
             return;
         if (!iconAnimator.SceneObject.ActiveInHierarchy)
             Log.Error("Icon Animator Is Not Active");
-        iconAnimator.SetInteger("Type", kind.Contains(SocialUI.LIFE_GIFT) ? 1 : kind.Contains(SocialUI.UNLOCK_REQUEST) ? 2 : kind.Contains(SocialUI.UNLOCK_GIFT) ? 3 : 0);
+        string[] kinds = [SocialUI.LIFE_GIFT, SocialUI.UNLOCK_REQUEST, SocialUI.UNLOCK_GIFT];
+        iconAnimator.SetInteger("Type", 1 + Array.FindIndex(kinds, kind.Contains));
         iconAnimator.SetTrigger("Refresh");
     }
 }

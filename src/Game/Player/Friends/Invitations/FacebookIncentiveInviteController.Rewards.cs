@@ -57,7 +57,9 @@ public sealed partial class FacebookIncentiveInviteController
             GiftSource: FacebookRequestEventMonitor.FacebookGiftSource.IncentivizedInvite,
             RequestId: requestId));
         RewardAssistant.Instance.GrantReward(reward, isSaveToProfile: false);
-        (pending.RewardReceived, pending.TimeReceived, pending.RewardForInvite) = (true, WallClock.Now, reward);
+        pending.RewardReceived = true;
+        pending.TimeReceived = WallClock.Now;
+        pending.RewardForInvite = reward;
         RewardFromSenders[friendInstallerFbId] = pending;
         Player.SaveLocal();
     }

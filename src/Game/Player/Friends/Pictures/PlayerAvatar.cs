@@ -130,7 +130,8 @@ public class PlayerAvatar : Component
         if (pic == null || pic.Sprite == null || playerPlaceholder == null)
             return;
         pic.SceneObject.Active = true;
-        var (wanted, has) = (playerPlaceholder.Size / playerPlaceholder.PerWorldUnit, pic.Sprite.Size / pic.Sprite.PerWorldUnit);
+        var wanted = playerPlaceholder.Size / playerPlaceholder.PerWorldUnit;
+        var has = pic.Sprite.Size / pic.Sprite.PerWorldUnit;
         pic.Transform.LocalScale = new Vector3(wanted / has, 1);
     }
 }

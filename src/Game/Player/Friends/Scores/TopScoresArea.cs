@@ -30,7 +30,10 @@ public sealed class TopScoresArea : Component, IListSource
     public Component Show(int row, RecyclingList list)
     {
         var view = list.Take(tile);
-        (view.data, view.DataIndex, view.level, view.ProgressionType) = (_friendList[row], row, LevelAtHand, _currentProgression);
+        view.data = _friendList[row];
+        view.DataIndex = row;
+        view.level = LevelAtHand;
+        view.ProgressionType = _currentProgression;
         view.EventID = _currentProgression == ProgressionType.LimitedTimeEvent && _currentEvent != null ? _currentEvent.Id : 0;
         view.RefreshCellView();
         return view;
@@ -41,7 +44,10 @@ public sealed class TopScoresArea : Component, IListSource
         _currentProgression = Level.CurrentProgressionType;
         var isSignedIn = SocialScreenDialog.IsFBConnectedView();
         loginArea.Active = !isSignedIn && ApiManager.Instance.CurrentLevel >= ReachedLevelToDisplayLogin;
-        _friendList = !isSignedIn || LevelAtHand == 0 ? [] : _currentProgression == ProgressionType.LimitedTimeEvent ? FromEvent() : FromMap();
+        if (!isSignedIn || LevelAtHand == 0)
+            _friendList = [];
+        else
+            _friendList = _currentProgression == ProgressionType.LimitedTimeEvent ? FromEvent() : FromMap();
 
         // Nobody has been on a new level yet, and an empty strip would only be a hole in the dialog.
         scrollArea.Active = _friendList.Count > 0;

@@ -41,7 +41,8 @@ public sealed class TopScoresAreaTile : Component
     public string GetScoreString()
     {
         var profile = (UserData)data!.Profile!;
-        return Utility.InsertCommasToInt(ProgressionType == ProgressionType.LimitedTimeEvent ? profile.GetEventLevelScore(EventID, level) : profile.GetLevelScore(level));
+        var isOfEvent = ProgressionType == ProgressionType.LimitedTimeEvent;
+        return Utility.InsertCommasToInt(isOfEvent ? profile.GetEventLevelScore(EventID, level) : profile.GetLevelScore(level));
     }
 
     public void OnSendRequest()

@@ -102,7 +102,8 @@ public sealed class SocialScreenDialog : DialogPanelTweenAnimation
         this.Hear(RequestSendLivesMessage, OnSendLivesClicked);
 
         // Before anything is shown: messages on a tab that the player does not see yet stay news.
-        (inTransition, onMessagesTab) = (false, !StartOnLeaderboard);
+        inTransition = false;
+        onMessagesTab = !StartOnLeaderboard;
         UpdateVisual(openingCheck: true, waitForFbFriends: false);
         Blend();
         UpdateTabButtonVisuals(reversed: false);
@@ -131,7 +132,8 @@ public sealed class SocialScreenDialog : DialogPanelTweenAnimation
 
     private void UpdateVisual(bool openingCheck, bool waitForFbFriends)
     {
-        var (count, isConnected) = (MessagesDialog.TotalMessages(), IsFBConnectedView());
+        var count = MessagesDialog.TotalMessages();
+        var isConnected = IsFBConnectedView();
         if (openingCheck)
             _startedInFullScreenLoginDialog = !isConnected && count < 1;
         SetCanvasTabToggles();
@@ -167,7 +169,7 @@ public sealed class SocialScreenDialog : DialogPanelTweenAnimation
     {
         UpdateTabButtonVisuals(reversed: true);
         inTransition = true;
-        (canvasLeaderboard.Enabled, canvasSocial.Enabled) = (true, true);
+        canvasLeaderboard.Enabled = canvasSocial.Enabled = true;
         var clip = onMessagesTab ? animNameToLB : animNameToSocial;
         if (Anim == null)
             Log.Error("social dialog anim is NULL");
@@ -185,6 +187,7 @@ public sealed class SocialScreenDialog : DialogPanelTweenAnimation
     private void Blend()
     {
         tabBlendLB = onMessagesTab ? 0 : 1;
-        (canvasGroupSocial.Alpha, canvasGroupLeaderboard.Alpha) = (1 - tabBlendLB, tabBlendLB);
+        canvasGroupSocial.Alpha = 1 - tabBlendLB;
+        canvasGroupLeaderboard.Alpha = tabBlendLB;
     }
 }

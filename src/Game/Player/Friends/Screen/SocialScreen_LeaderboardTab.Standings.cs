@@ -18,12 +18,19 @@ public sealed partial class SocialScreen_LeaderboardTab
     public bool GotLbData { get; private set; }
 
     /// <summary>The level that he plays: the one after the last that he has won.</summary>
-    public static int GetMaxLevel(FacebookAssistant.FacebookFriendData? friend) =>
-        friend?.Profile is not UserData profile ? 1 : 1 + profile.score.Where(static entry => entry.score > 0).Select(static entry => entry.level).DefaultIfEmpty(1).Max();
+    public static int GetMaxLevel(FacebookAssistant.FacebookFriendData? friend)
+    {
+        if (friend?.Profile is not UserData profile)
+            return 1;
+        return 1 + profile.score.Where(static entry => entry.score > 0).Select(static entry => entry.level).DefaultIfEmpty(1).Max();
+    }
 
-    public int GetStyleCount(FacebookAssistant.FacebookFriendData? friend) =>
-        CheckIsYou(friend) ? StylesAssistant.HasInstance() ? StylesAssistant.Instance.GetNumOwnedStyles() : ApiManager.Instance.UserData.OwnedStylesCount
-        : (friend?.Profile as UserData)?.OwnedStylesCount ?? 0;
+    public int GetStyleCount(FacebookAssistant.FacebookFriendData? friend)
+    {
+        if (!CheckIsYou(friend))
+            return (friend?.Profile as UserData)?.OwnedStylesCount ?? 0;
+        return StylesAssistant.HasInstance() ? StylesAssistant.Instance.GetNumOwnedStyles() : ApiManager.Instance.UserData.OwnedStylesCount;
+    }
 
     public bool CheckIsYou(int row) => row >= 0 && row < fbFriends.Count && CheckIsYou(fbFriends[row]);
 
@@ -40,7 +47,10 @@ public sealed partial class SocialScreen_LeaderboardTab
         youAsFriend = You();
         friends.Insert(0, youAsFriend);
         foreach (var friend in friends)
-            (friend.maxLev, friend.styleCount) = (friend == youAsFriend ? ApiManager.Instance.CurrentLevel : GetMaxLevel(friend), GetStyleCount(friend));
+        {
+            friend.maxLev = friend == youAsFriend ? ApiManager.Instance.CurrentLevel : GetMaxLevel(friend);
+            friend.styleCount = GetStyleCount(friend);
+        }
 
         // The sort is stable, so the player stands before those who are as far.
         fbFriends = [.. friends.OrderByDescending(static friend => friend.maxLev).ThenByDescending(static friend => friend.styleCount)];

@@ -41,7 +41,10 @@ public sealed partial class SocialScreen_LeaderboardTab : Component, IListSource
     {
         var isYou = fbFriends.Count == 1 || CheckIsYou(row);
         var view = list.Take(isYou ? playerRow : userRow);
-        (view.data, view.cellIx, view.dataIx, view.parentDialog) = (fbFriends[row], row, row, this);
+        view.data = fbFriends[row];
+        view.cellIx = row;
+        view.dataIx = row;
+        view.parentDialog = this;
         view.SetCellIdentifier("friend_" + isYou);
         view.RefreshCellView();
         return view;
@@ -123,7 +126,8 @@ public sealed partial class SocialScreen_LeaderboardTab : Component, IListSource
     {
         if (!_hasWaitedForChildren)
             yield return Wait.Frame;
-        (m, _hasWaitedForChildren) = (this, true);
+        m = this;
+        _hasWaitedForChildren = true;
         scroll.Source = this;
         CheckAndDisplayLoginIncentiveTile();
         PopulateTiles(waitForFbFriends: true);

@@ -10,15 +10,11 @@ public sealed class SocialCalloutFB : Component
 
     protected override void OnEnabled()
     {
-        var icon = fbIconRewardImage != null && SocialLoginController.HasInstance() && SocialLoginController.Instance.ShouldShowLoginIncentive()
-            && SocialLoginController.GetLoginReward() is { } reward ? ContentAssistant.main!.GetRewardIcon(reward.Type.ToString()) : null;
-        if (fbIconRewardImage != null)
-        {
-            fbIconRewardImage.SceneObject.Active = icon != null;
-            if (icon != null)
-                fbIconRewardImage.Sprite = icon;
-        }
-
+        var isRewarded = SocialLoginController.HasInstance() && SocialLoginController.Instance.ShouldShowLoginIncentive();
+        Sprite? icon = null;
+        if (fbIconRewardImage != null && isRewarded && SocialLoginController.GetLoginReward() is { } reward)
+            fbIconRewardImage.Sprite = icon = ContentAssistant.main!.GetRewardIcon(reward.Type.ToString());
+        fbIconRewardImage.SetActive(icon != null);
         fbIconRewardImageDefault.SceneObject.Active = icon == null;
     }
 }

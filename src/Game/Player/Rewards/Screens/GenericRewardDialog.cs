@@ -63,7 +63,7 @@ public sealed class GenericRewardDialog : DialogPanel
 
     public override void ShowScreen(object?[] input)
     {
-        if (input is not [List<RewardData> rewards, RewardAssistant.RewardMoment moment, _, _, _, _, ..])
+        if (input is not [List<RewardData> rewards, RewardAssistant.RewardMoment moment, var onClosed, var title, var description, var injected, ..])
         {
             Log.Error(input.Length < 4
                 ? "input params length less that required, current length is: " + input.Length
@@ -82,14 +82,14 @@ public sealed class GenericRewardDialog : DialogPanel
         Clear();
         _currentRewards = rewards;
         isOwed = moment == RewardAssistant.RewardMoment.RewardOnButtonClick;
-        _onClose = input[2] as Action;
+        _onClose = onClosed as Action;
         if (moment == RewardAssistant.RewardMoment.RewardOnScreenShow)
             RewardAssistant.Instance.GrantReward(rewards, isSaveToProfile: true);
 
-        var template = input[5] as SceneObject;
+        var template = injected as SceneObject;
         _disabledObjectsForInjectedPrefab.SetActive(template == null);
         injectedPrefabParent.Active = template != null;
-        TitleText.Value = input[3] is string { Length: > 0 } title ? title : Texts.Show(CongratsTextLocKey);
+        TitleText.Value = title is string { Length: > 0 } words ? words : Texts.Show(CongratsTextLocKey);
         if (template != null)
         {
             ShowInjectedPrefab(template);
@@ -97,7 +97,7 @@ public sealed class GenericRewardDialog : DialogPanel
         }
 
         SetIcons(rewards);
-        DescriptionText.Value = input[4] as string ?? "";
+        DescriptionText.Value = description as string ?? "";
         DescriptionText.SceneObject.Active = DescriptionText.Value.Length > 0;
     }
 

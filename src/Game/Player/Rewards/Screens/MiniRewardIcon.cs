@@ -17,6 +17,11 @@ public sealed class MiniRewardIcon : Component
     [Runtime]
     public int rewardAmount { get; private set; }
 
-    public void SetItemPlusIcon(RewardType type, int amount, string formattedAmount, Sprite? icon) =>
-        (typeReward, rewardAmount, AmountLabel.Value, imageSprite.Sprite) = (type, amount, formattedAmount, icon);
+    public void SetItemPlusIcon(RewardType type, int amount, string formattedAmount, Sprite? icon)
+    {
+        typeReward = type;
+        rewardAmount = amount;
+        AmountLabel.Value = formattedAmount;
+        imageSprite.Sprite = icon;
+    }
 }

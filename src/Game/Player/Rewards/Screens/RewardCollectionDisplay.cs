@@ -27,8 +27,10 @@ public sealed class RewardCollectionDisplay : Component
         _currentRewardItems.Clear();
         foreach (var reward in rewards)
         {
-            var (template, parent) = reward.Type == RewardType.gold ? (GoldTemplate, GoldOnlyRewardDisplayParent) : (NonGoldTemplate, NonGoldOnlyRewardDisplayParent);
-            var item = Instantiate((template == null ? GenericTemplate : template).SceneObject, parent == null ? GenericRewardDisplayParent : parent).GetComponent<GenericRewardItem>()!;
+            var isGold = reward.Type == RewardType.gold;
+            var template = isGold ? GoldTemplate : NonGoldTemplate;
+            var parent = isGold ? GoldOnlyRewardDisplayParent : NonGoldOnlyRewardDisplayParent;
+            var item = Instantiate(template == null ? GenericTemplate : template, parent == null ? GenericRewardDisplayParent : parent);
             item.SetItem(reward);
             _currentRewardItems.Add(item);
         }

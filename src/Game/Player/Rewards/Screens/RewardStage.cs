@@ -20,9 +20,14 @@ public static class RewardStage
         var shown = rewards.FirstOrDefault(static reward => reward.Type == RewardType.prize_wheel_tier_upgrade || IsZazaraEmoteOrAbility(reward));
         if (shown == null)
             return;
-        if (shown.Type != RewardType.prize_wheel_tier_upgrade && place.GetComponentInChildren<StyleBlock>(includeInactive: true) is StyleBlock block)
+        if (shown.Type == RewardType.prize_wheel_tier_upgrade)
+        {
+            if (place.GetComponentInChildren<WheelPicture>(includeInactive: true) is WheelPicture picture)
+                picture.Show(wheelTier());
+        }
+        else if (place.GetComponentInChildren<StyleBlock>(includeInactive: true) is StyleBlock block)
+        {
             block.ShowGesture(ClipOf(shown));
-        else if (shown.Type == RewardType.prize_wheel_tier_upgrade && place.GetComponentInChildren<WheelPicture>(includeInactive: true) is WheelPicture picture)
-            picture.Show(wheelTier());
+        }
     }
 }

@@ -33,7 +33,8 @@ public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonito
     /// <summary>What a package holds, and where the player stands who buys it. It never fails: at worst it is empty.</summary>
     public static KZPaymentsGenerated.AnalyticsData GetCustomPaymentData(KZPackage package)
     {
-        var (context, record) = (new InAppPurchaseEventMonitor(), new KZPaymentsGenerated.AnalyticsData());
+        var context = new InAppPurchaseEventMonitor();
+        var record = new KZPaymentsGenerated.AnalyticsData();
         context.GatherContext();
         context.Guard(context.DoFinalDataOperations);
         context.Guard(() => context.DescribeOffer(record, package));
@@ -69,19 +70,27 @@ public sealed partial class InAppPurchaseEventMonitor() : GlimmerholdEventMonito
         record.WithWallet(this);
 
         record.ActionType = (int)EventActionType.Buy;
-        (record.ShopType, record.SurfacePoint) = ((int?)CurrentShopType, (int?)CurrentSurfacePoint);
+        record.ShopType = (int?)CurrentShopType;
+        record.SurfacePoint = (int?)CurrentSurfacePoint;
         record.CurrencyPlansId = TessaryStoreAssistant.GetSalePackageIdCode(package);
         record.OfferType = offerTypeCodeMap.GetValueOrDefault(package.Meta?.GetValueOrDefault(TessaryStoreAssistant.main.PackageTypeMetadataCode) ?? "");
-        (record.CherryAvailable, record.AreYouSure) = (CheckCherryAvailableData, HasUserSeenAreYouSure);
+        record.CherryAvailable = CheckCherryAvailableData;
+        record.AreYouSure = HasUserSeenAreYouSure;
         if (ServiceLocator.Find<ISalesReport>()?.SaleBeingPurchased is { } sale)
-            (record.SalePackageId, record.SalePackageTierId, record.SegmentId) = (sale.IsEvent ? sale.SaleId : record.CurrencyPlansId, sale.TierId, sale.SegmentId);
+        {
+            record.SalePackageId = sale.IsEvent ? sale.SaleId : record.CurrencyPlansId;
+            record.SalePackageTierId = sale.TierId;
+            record.SegmentId = sale.SegmentId;
+        }
     }
 
     private void DescribePlayer(KZPaymentsGenerated.AnalyticsData record)
     {
         var level = SnapshotOfOffer();
         record.WithState(this).WithLastGames(this).WithAttempt(this).WithTargets(level);
-        (record.MovesRemaining, record.LevelAttemptId, record.ExtraMovesFromAd) = (level?.MovesRemaining, level?.AttemptId, ExtraMovesFromAdCount);
+        record.MovesRemaining = level?.MovesRemaining;
+        record.LevelAttemptId = level?.AttemptId;
+        record.ExtraMovesFromAd = ExtraMovesFromAdCount;
         record.LuckyLevelStreak = DailyLevelBeingPlayed?.GetCurrentRewardStreakClamped();
         record.LuckyLevelPool = DailyLevelBeingPlayed?.GetCurrentLuckyLevelPool();
         record.TourPointMultiplierBalance = null;

@@ -95,7 +95,8 @@ public sealed class LevelEndOfferEventMonitor() : GlimmerholdEventMonitor<LevelE
             BadgeEventType = 1;
         if (liveEvent is ITraderReport trader)
         {
-            (BadgeEventType, TravelingTraderCurrencyChange) = (2, trader.GetExtraPointsEarned());
+            BadgeEventType = 2;
+            TravelingTraderCurrencyChange = trader.GetExtraPointsEarned();
             trader.ResetExtraPointsEarned();
         }
     }

@@ -34,7 +34,11 @@ public sealed class FacebookLoginEventMonitor() : GlimmerholdEventMonitor<Facebo
             return;
         }
 
-        FbId = Answer("id") is not { Length: > 0 } id ? -1 : long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        var id = Answer("id");
+        if (string.IsNullOrEmpty(id))
+            FbId = -1;
+        else
+            FbId = long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0;
         if (Answer("gender")?.ToLowerInvariant() is { } gender)
             KZSystemTraits.GlimmerholdExtensions.Gender = Gender = gender is "male" or "female" ? gender : "none";
     }

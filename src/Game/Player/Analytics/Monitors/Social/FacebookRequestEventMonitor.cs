@@ -58,9 +58,17 @@ public sealed class FacebookRequestEventMonitor() : GlimmerholdEventMonitor<Face
     }
 
     /// <summary>Of whoever is signed in now.</summary>
-    public static string? FbFirstName => FullName is { } name && name.IndexOf(' ') is > 0 and var end ? name[..end] : FullName;
+    public static string? FbFirstName => FullName?.Split(' ') is [{ Length: > 0 } first, ..] ? first : FullName;
 
-    public static string? FbLastName => FullName is { } name && name.LastIndexOf(' ') is > 0 and var space && space < name.Length - 1 ? name[(space + 1)..] : null;
+    public static string? FbLastName
+    {
+        get
+        {
+            var name = FullName ?? "";
+            var space = name.LastIndexOf(' ');
+            return space > 0 && space < name.Length - 1 ? name[(space + 1)..] : null;
+        }
+    }
 
     public int? GiftSourceCode => ((int)EventArgs.GiftSource).IfAny();
 

@@ -38,7 +38,9 @@ public sealed class RequestSheet : SocialSheet, IListSource
     public static void Show(SocialNetwork network, Order order, Action<List<string>> onChosen)
     {
         var sheet = Open<RequestSheet>("friends/RequestSheet");
-        (sheet.order, sheet.onChosen, sheet.IsWaiting) = (order, onChosen, true);
+        sheet.order = order;
+        sheet.onChosen = onChosen;
+        sheet.IsWaiting = true;
         if (order.Title.Length > 0)
             sheet.title.Value = order.Title;
         sheet.message.Value = order.Message;

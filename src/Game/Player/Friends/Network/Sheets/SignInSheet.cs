@@ -65,7 +65,9 @@ public sealed class SignInSheet : SocialSheet
         }
 
         var sheet = Open<SignInSheet>("friends/SignInSheet");
-        (sheet.network, sheet.permissions, sheet.onAnswer) = (network, permissions, onAnswer);
+        sheet.network = network;
+        sheet.permissions = permissions;
+        sheet.onAnswer = onAnswer;
         sheet.ChooseFace(sheet.frames[Random.Shared.Next(sheet.frames.Count)].Name);
         sheet.ShowPage(network.Account == null ? sheet.newcomer : sheet.known);
     }
@@ -136,9 +138,11 @@ public sealed class SignInSheet : SocialSheet
     {
         IsWaiting = false;
         Complain(complaint);
-        foreach (var other in new[] { newcomer, member, known, wishes })
+        SceneObject[] pages = [newcomer, member, known, wishes];
+        foreach (var other in pages)
             other.Active = other == page;
-        Focus.Current = page == newcomer ? newName : page == member ? memberName : page == known ? continueButton : allowButton;
+        Control[] firstControls = [newName, memberName, continueButton, allowButton];
+        Focus.Current = firstControls[Array.IndexOf(pages, page)];
         portraits.ForEach(picture => picture.Sprite = Assets.Load<Sprite>("avatars/" + (network.Account?.Portrait ?? portrait)));
         names.ForEach(text => (text.HasTags, text.Value) = (false, network.Account?.Name ?? ""));
     }

@@ -25,7 +25,13 @@ public abstract class SocialSheet : Component
     public bool IsWaiting
     {
         get => !content.TakesPointer;
-        protected set => (content.TakesPointer, content.Interactable, spinner.Active, waitingSince) = (!value, true, false, Time.RealNow);
+        protected set
+        {
+            content.TakesPointer = !value;
+            content.Interactable = true;
+            spinner.Active = false;
+            waitingSince = Time.RealNow;
+        }
     }
 
     /// <summary>Its clip calls it.</summary>
