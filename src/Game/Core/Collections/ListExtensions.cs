@@ -70,9 +70,13 @@ public static class ListExtensions
 
     private static void AddInOrder<T>(List<T> list, T item, IComparer<T> order)
     {
-        var place = list.Count == 0 || order.Compare(list[^1], item) <= 0 ? list.Count
-            : order.Compare(list[0], item) >= 0 ? 0
-            : list.BinarySearch(item, order);
+        int place;
+        if (list.Count == 0 || order.Compare(list[^1], item) <= 0)
+            place = list.Count;
+        else if (order.Compare(list[0], item) >= 0)
+            place = 0;
+        else
+            place = list.BinarySearch(item, order);
         list.Insert(place < 0 ? ~place : place, item);
     }
 }

@@ -44,7 +44,7 @@ public sealed class WeightedProbabilityList<T>
     }
 
     /// <param name="resultWeightIndex">From 0 up to the total weight; the same number always gives the same item.</param>
-    public T? GetRandomItem(int resultWeightIndex) => IndexOf(resultWeightIndex) is var found && found >= 0 ? items[found].Value : default;
+    public T? GetRandomItem(int resultWeightIndex) => IndexOf(resultWeightIndex) is >= 0 and var found ? items[found].Value : default;
 
     /// <summary>A list of its own, with those that are chosen by their value and weight.</summary>
     public WeightedProbabilityList<T> MatchingItems(Func<T, int, bool> predicate)

@@ -11,29 +11,19 @@ public sealed class RewardIconDataMap : DataAsset
     public KeySprite[] RewardIconsList = [];
     public KeyPrefab[] RewardPrefabsList = [];
 
-    public Dictionary<string, Sprite> Map => map ??= Index(RewardIconsList);
+    public Dictionary<string, Sprite> Map => map ??= Index(RewardIconsList.Select(entry => (entry.key, entry.sprite)));
 
-    public Dictionary<string, SceneObject> MapPrefab
+    public Dictionary<string, SceneObject> MapPrefab => mapPrefab ??= Index(RewardPrefabsList.Select(entry => (entry.key, entry.prefab)));
+
+    public Dictionary<string, Sprite> OfferCostTypeMap => offerCostTypeMap ??= Index(OfferCostTypeList.Select(entry => (entry.key, entry.sprite)));
+
+    /// <summary>Of entries with the same key the last one counts.</summary>
+    private static Dictionary<string, T> Index<T>(IEnumerable<(string Key, T Value)> entries)
     {
-        get
-        {
-            if (mapPrefab != null)
-                return mapPrefab;
-            mapPrefab = [];
-            foreach (var (key, prefab) in RewardPrefabsList)
-                mapPrefab[key] = prefab;
-            return mapPrefab;
-        }
-    }
-
-    public Dictionary<string, Sprite> OfferCostTypeMap => offerCostTypeMap ??= Index(OfferCostTypeList);
-
-    private static Dictionary<string, Sprite> Index(KeySprite[] list)
-    {
-        Dictionary<string, Sprite> icons = [];
-        foreach (var (key, sprite) in list)
-            icons[key] = sprite;
-        return icons;
+        Dictionary<string, T> looks = [];
+        foreach (var (key, look) in entries)
+            looks[key] = look;
+        return looks;
     }
 
     public readonly record struct KeySprite(string key, Sprite sprite);

@@ -15,15 +15,9 @@ public sealed class MessengerListener : Component
         DoDeactivateGameObjects();
     }
 
-    public void DoActivateGameObjects() => Switch(ActivateGameObjects, true);
+    public void DoActivateGameObjects() => ActivateGameObjects.SetActive(true);
 
-    public void DoDeactivateGameObjects() => Switch(DeactivateGameObjects, false);
+    public void DoDeactivateGameObjects() => DeactivateGameObjects.SetActive(false);
 
     protected override void OnEnabled() => this.Hear(MessageEvent, OnMessageEvent);
-
-    private static void Switch(List<SceneObject> things, bool isOn)
-    {
-        foreach (var thing in things)
-            thing.SetActive(isOn);
-    }
 }

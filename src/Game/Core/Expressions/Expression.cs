@@ -75,8 +75,10 @@ public static class Expression
         float Number(int index) => Convert.ToSingle(arguments.Evaluate(index), CultureInfo.InvariantCulture);
 
         // The evaluator may have read a date already.
-        DateTime Date(int index) => arguments.Evaluate(index) is var value && value is DateTime date
-            ? date.InUtc()
-            : ParseIsoTimeStamp(Convert.ToString(value, CultureInfo.InvariantCulture)!);
+        DateTime Date(int index)
+        {
+            var value = arguments.Evaluate(index);
+            return value is DateTime date ? date.InUtc() : ParseIsoTimeStamp(Convert.ToString(value, CultureInfo.InvariantCulture)!);
+        }
     }
 }

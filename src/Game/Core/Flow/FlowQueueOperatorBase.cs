@@ -84,7 +84,7 @@ public abstract class FlowQueueOperatorBase
     }
 
     /// <summary>For a screen that is left, when nobody else moves its queue on. What waits for a free screen would wait for the curtain.</summary>
-    public System.Collections.Generic.IEnumerator<Wait> FinishCurrentOperation()
+    public IEnumerator<Wait> FinishCurrentOperation()
     {
         const float longestWait = 8;
         for (var waited = 0f; waited < longestWait && CurrentOperation?.UpdateOperation(Time.Delta) == true; waited += Time.Delta)

@@ -24,7 +24,13 @@ public static partial class Log
         if (runningLogFileName is not { Length: > 0 } file)
             return;
         var moment = MainThreadDispatcher.IsMainThread ? Time.RealNow.ToString("N3", CultureInfo.InvariantCulture) : "-NMT-";
-        var prefix = $"{moment,10}: " + inMi.type switch { MessageInfo.Type.warning => "WARNING - ", MessageInfo.Type.error => "ERROR - ", _ => "" };
+        var kind = inMi.type switch
+        {
+            MessageInfo.Type.warning => "WARNING - ",
+            MessageInfo.Type.error => "ERROR - ",
+            _ => "",
+        };
+        var prefix = $"{moment,10}: {kind}";
         var lines = (inMi.message.Length == 0 ? "{Blank Message Written}" : inMi.message).Split('\n');
         try
         {

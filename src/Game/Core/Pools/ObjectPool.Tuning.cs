@@ -11,13 +11,19 @@ public partial class ObjectPool
 
     private float _totalSizeImpact = 1;
 
-    public void ExpandStartSize() => (_totalSizeImpact, startSize) = (1, Math.Max(startSize, Size));
+    public void ExpandStartSize() => SetStartSize(Math.Max(startSize, Size));
 
-    public void StartSizeToHighWater() => (_totalSizeImpact, startSize) = (1, _highWaterMark);
+    public void StartSizeToHighWater() => SetStartSize(_highWaterMark);
 
     public void ExpandStartSizeIncrementally() => MoveStartSizeTowards(Size);
 
     public void StartSizeToHighWaterIncrementally() => MoveStartSizeTowards(_highWaterMark);
+
+    private void SetStartSize(int size)
+    {
+        startSize = size;
+        _totalSizeImpact = 1;
+    }
 
     private void MoveStartSizeTowards(int seen) => startSize += (int)MathF.Round((seen - startSize) / Math.Min(++_totalSizeImpact, MaxSizeImpact));
 }

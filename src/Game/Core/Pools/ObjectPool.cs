@@ -109,7 +109,8 @@ public partial class ObjectPool : Component
         if (!wasPrefabLoaded)
             return;
         ReleasePrefab(prefab);
-        (prefab, wasPrefabLoaded) = (null, false);
+        prefab = null;
+        wasPrefabLoaded = false;
         if (unloadUnusedAssets)
             Assets.FreeUnused();
     }

@@ -32,7 +32,10 @@ public static partial class EngineExtension
         var sprites = toReOrder.GetComponentsInChildren<SpriteRenderer>(includeInactive: true);
         var hindmost = sprites.Select(sprite => sprite.SortingOrder).DefaultIfEmpty().Min();
         foreach (var sprite in sprites)
-            (sprite.SortingLayer, sprite.SortingOrder) = (layer, order + sprite.SortingOrder - hindmost);
+        {
+            sprite.SortingLayer = layer;
+            sprite.SortingOrder += order - hindmost;
+        }
     }
 
     /// <summary>The box around all that is active; just the object's place where nothing can be seen.</summary>
@@ -44,7 +47,9 @@ public static partial class EngineExtension
     private static SceneObject LookAlike(string name, Transform original)
     {
         var copy = new SceneObject(name) { Layer = original.SceneObject.Layer };
-        (copy.Transform.Position, copy.Transform.Rotation, copy.Transform.LocalScale) = (original.Position, original.Rotation, original.WorldScale);
+        copy.Transform.Position = original.Position;
+        copy.Transform.Rotation = original.Rotation;
+        copy.Transform.LocalScale = original.WorldScale;
         return copy;
     }
 }

@@ -17,7 +17,8 @@ public class CoroutineTaskAdapter(Component subject, IEnumerator<Wait> methodEnu
     {
         activeCoroutine?.Stop();
         suspendedSteps?.Dispose();
-        (activeCoroutine, suspendedSteps) = (null, null);
+        activeCoroutine = null;
+        suspendedSteps = null;
     }
 
     public override void OnSuspend(Task task)

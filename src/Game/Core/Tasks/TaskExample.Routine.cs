@@ -35,7 +35,8 @@ public partial class TaskExample
                 bulletCo.Position = Vector3.Lerp(DropPositionCo.Position, LandPositionCo.Position, time / counterDuration);
                 var left = (int)MathF.Round(counterDuration - time);
                 if (left != shown)
-                    counterCo.Value = $"CountDown Coroutine: {shown = left}";
+                    counterCo.Value = $"CountDown Coroutine: {left}";
+                shown = left;
                 yield return Wait.Frame;
             }
 

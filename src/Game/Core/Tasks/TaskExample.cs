@@ -76,5 +76,9 @@ public sealed partial class TaskExample : Component
         return task.localElapsed() >= counterDuration;
     }
 
-    private static void Show(Transform part, Transform inPlaceOf) => (part.SceneObject.Active, inPlaceOf.SceneObject.Active) = (true, false);
+    private static void Show(Transform part, Transform inPlaceOf)
+    {
+        part.SceneObject.Active = true;
+        inPlaceOf.SceneObject.Active = false;
+    }
 }

@@ -26,7 +26,11 @@ public class TweenFloat : ActionBase
     {
     }
 
-    public override void OnStart(Task task) => (start, end) = (startValue(), endValue());
+    public override void OnStart(Task task)
+    {
+        start = startValue();
+        end = endValue();
+    }
 
     public override void OnResume(Task task) => OnStart(task);
 

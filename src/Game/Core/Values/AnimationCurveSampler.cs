@@ -23,7 +23,10 @@ public sealed class AnimationCurveSampler(Curve curve, int integrationSteps)
         for (var i = 0; i < Halvings; i++)
         {
             var middle = (lower + upper) / 2;
-            (lower, upper) = area.Evaluate(middle) < area.Total * unitValue ? (middle, upper) : (lower, middle);
+            if (area.Evaluate(middle) < area.Total * unitValue)
+                lower = middle;
+            else
+                upper = middle;
         }
 
         return unitValue <= 0 ? lower : upper;
@@ -41,7 +44,9 @@ public sealed class IntegrateFunc
 
     public IntegrateFunc(Func<float, float> func, float from, float to, int steps)
     {
-        (this.from, step, values) = (from, (to - from) / steps, new float[steps + 1]);
+        this.from = from;
+        step = (to - from) / steps;
+        values = new float[steps + 1];
         for (var i = 1; i <= steps; i++)
             values[i] = values[i - 1] + ((func(from + (step * (i - 1))) + func(from + (step * i))) * step / 2);
     }

@@ -26,12 +26,17 @@ public sealed class FloatValueConverter : DataAsset
         if (!isDecaying || !decayToValue)
             return value = conversionCurve.Evaluate(input) * input;
         progress += input;
-        return proportionalDecay
-            ? value += (targetDecayValue - value) * Math.Clamp(progress * proportionalDecayFactor, 0, 1)
-            : value * decayCurve.Evaluate(progress);
+        if (!proportionalDecay)
+            return value * decayCurve.Evaluate(progress);
+        value += (targetDecayValue - value) * Math.Clamp(progress * proportionalDecayFactor, 0, 1);
+        return value;
     }
 
-    public void StartDecay() => (isDecaying, progress) = (true, 0);
+    public void StartDecay()
+    {
+        isDecaying = true;
+        progress = 0;
+    }
 
     public void StopDecay() => isDecaying = false;
 }

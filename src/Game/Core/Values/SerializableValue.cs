@@ -27,7 +27,8 @@ public sealed class SerializableValue<T>
     {
         if (TryLoadFromJsonString(newJsonValue) is not { } holder)
             return false;
-        (_value, json) = (holder, newJsonValue);
+        _value = holder;
+        json = newJsonValue;
         return true;
     }
 

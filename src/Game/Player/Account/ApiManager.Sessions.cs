@@ -44,7 +44,7 @@ public sealed partial class ApiManager
         StartRoutine(WaitForOneSignalInitAndSetTrait());
 
         var player = UserData;
-        var here = UserData.Context;
+        var here = player.Context;
         if (here.DaysAtHighestLevelStart > DateTime.MinValue)
             here.DaysAtHighestLevel_Player = (WallClock.Now - here.DaysAtHighestLevelStart).Days;
         GameActivity.HighestLevel_Player = here.HighestLevel_Player = CurrentLevel;

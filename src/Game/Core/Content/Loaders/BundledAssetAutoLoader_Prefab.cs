@@ -23,8 +23,10 @@ public class BundledAssetAutoLoader_Prefab : BundledAssetAutoLoader<SceneObject>
 
     protected virtual void Place(Transform copy)
     {
-        if (SetPositionAndRotation)
-            (copy.LocalPosition, copy.LocalRotation) = (LocalPosition, LocalRotation);
+        if (!SetPositionAndRotation)
+            return;
+        copy.LocalPosition = LocalPosition;
+        copy.LocalRotation = LocalRotation;
     }
 
     protected override void UnloadAsset() => Destroy(_instantiatedGameObject);

@@ -20,11 +20,14 @@ public class JpegImageLoader : Component
     /// <summary>A smaller copy, each dot of which is the mean of those that it stands for.</summary>
     public static Texture ScaleTexture(Texture source, int targetWidth, int targetHeight)
     {
-        var (from, to) = (source.Read(), new byte[targetWidth * targetHeight * 4]);
+        var from = source.Read();
+        var to = new byte[targetWidth * targetHeight * 4];
         for (var i = 0; i < to.Length; i++)
         {
-            var (x, y) = (i / 4 % targetWidth * source.Width / targetWidth, i / 4 / targetWidth * source.Height / targetHeight);
-            var (right, up) = (int.Min(x + 1, source.Width - 1), int.Min(y + 1, source.Height - 1));
+            var x = i / 4 % targetWidth * source.Width / targetWidth;
+            var y = i / 4 / targetWidth * source.Height / targetHeight;
+            var right = int.Min(x + 1, source.Width - 1);
+            var up = int.Min(y + 1, source.Height - 1);
             to[i] = (byte)((At(x, y) + At(right, y) + At(x, up) + At(right, up)) / 4);
 
             int At(int column, int row) => from[(((row * source.Width) + column) * 4) + (i % 4)];

@@ -39,7 +39,9 @@ public sealed class PngMaterialReplacer : Component
         var better = ContentAssistant.CreateTextureFromTextAsset(file);
         if (better == null)
             return;
-        (better.Name, better.Wrap, better.Filter) = (old!.Name, old.Wrap, old.Filter);
+        better.Name = old!.Name;
+        better.Wrap = old.Wrap;
+        better.Filter = old.Filter;
         toRevert.Add((material, old, better));
         material.Set(MainTexture, better);
     }

@@ -9,7 +9,8 @@ public static class TextureTools
     /// <param name="yCropBottom">Keeps the lower end of a picture that is too tall.</param>
     public static Texture ResampleAndCrop(Texture source, int targetWidth, int targetHeight, bool bilinear, bool yCropBottom)
     {
-        var (width, height, aspect) = (source.Width, source.Height, (float)targetWidth / targetHeight);
+        var (width, height) = (source.Width, source.Height);
+        var aspect = (float)targetWidth / targetHeight;
         var isWider = (float)width / height > aspect;
         var scale = isWider ? (float)targetHeight / height : (float)targetWidth / width;
         var left = isWider ? (int)((width - (aspect * height)) / 2) : 0;
@@ -20,7 +21,8 @@ public static class TextureTools
         {
             for (var x = 0; x < targetWidth; x++)
             {
-                var (column, row) = (Math.Clamp(left + (x / scale), 0, width - 1), Math.Clamp(bottom + (y / scale), 0, height - 1));
+                var column = Math.Clamp(left + (x / scale), 0, width - 1);
+                var row = Math.Clamp(bottom + (y / scale), 0, height - 1);
                 var place = (((targetHeight - 1 - y) * targetWidth) + x) * Channels;
                 for (var channel = 0; channel < Channels; channel++)
                     result[place + channel] = bilinear ? Between(column, row, channel) : At(column, row, channel);

@@ -81,7 +81,7 @@ public abstract partial class GlimmerholdEventMonitor(int eventId, string eventN
     private void GatherLastLevel()
     {
         var api = ApiManager.Instance;
-        var player = ApiManager.Instance.UserData;
+        var player = api.UserData;
         LastLevelPlayedId = player.LastLevelPlayedId.IfAny();
         LastLevelPlayedVersion = player.LastLevelPlayedVersion;
         LastLevelGamesPlayedCount = api.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
