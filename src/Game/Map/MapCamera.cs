@@ -38,11 +38,9 @@ public sealed class MapCamera : Component
 
     private void Answer() => Keys.CameraReferenceResponce_Camera.Broadcast(_camera!);
 
-    private void EnableCamera() => Switch(true);
+    private void EnableCamera() => _camera.SetActive(true);
 
-    private void DisableCamera() => Switch(false);
-
-    private void Switch(bool isOn) => _camera.SetActive(isOn);
+    private void DisableCamera() => _camera.SetActive(false);
 
     /// <summary>A region is seen whole, so the camera stays; its followers only look again.</summary>
     private void SetCamera(Vector3 position)

@@ -36,7 +36,8 @@ public sealed class MapUI : Component
     public SceneObject InstantiateAndSpawnTemplate(SceneObject template)
     {
         var copy = Instantiate(template, GetRegionUIRoot());
-        (copy.Name, copy.Active) = (template.Name, true);
+        copy.Name = template.Name;
+        copy.Active = true;
         return copy;
     }
 
@@ -113,7 +114,8 @@ public sealed class MapLifeAndGoldUI : Component
     public void UpdateLifeCounter()
     {
         var isUnlimited = ApiManager.Instance.UnlimitedLivesActive();
-        (LifeCounter.Active, LifeUnlimitedSign.Active) = (!isUnlimited, isUnlimited);
+        LifeCounter.Active = !isUnlimited;
+        LifeUnlimitedSign.Active = isUnlimited;
         ApiManager.Instance.UpdateLives();
     }
 

@@ -23,7 +23,11 @@ public class ButtonToogle : Component
     {
     }
 
-    public void SetButton(int groupId, int buttonId) => (_groupId, ToogleID) = (groupId, buttonId);
+    public void SetButton(int groupId, int buttonId)
+    {
+        _groupId = groupId;
+        ToogleID = buttonId;
+    }
 
     public void TryClick() => TryClick(null);
 

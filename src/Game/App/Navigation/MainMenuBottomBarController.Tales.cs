@@ -15,9 +15,11 @@ public sealed partial class MainMenuBottomBarController
     public void SetSortingForTales()
     {
         var canvas = GetComponent<Canvas>()!;
-        (botBarParent, botBarSortOrder) = (Transform.Parent, canvas.SortingOrder);
+        botBarParent = Transform.Parent;
+        botBarSortOrder = canvas.SortingOrder;
         Transform.SetParent(ServiceLocator.Get<ITalesNavigation>().SceneUI);
-        (canvas.SortsItself, canvas.SortingOrder) = (true, -1);
+        canvas.SortsItself = true;
+        canvas.SortingOrder = -1;
     }
 
     public void ResetSortingForTales()
@@ -26,7 +28,9 @@ public sealed partial class MainMenuBottomBarController
             return;
         var canvas = GetComponent<Canvas>()!;
         Transform.SetParent(botBarParent);
-        (canvas.SortsItself, canvas.SortingOrder, botBarParent) = (false, botBarSortOrder, null);
+        canvas.SortsItself = false;
+        canvas.SortingOrder = botBarSortOrder;
+        botBarParent = null;
     }
 
     public void MoveNodeToParentHierarchy(Transform node) => node.SetParent(Transform.Parent);

@@ -109,7 +109,8 @@ public sealed class Preloader : Component
         MessengerEvents.GameFlowAssistant.OnTransitionFailed.AddListener(OnTransitionFailed);
         MessengerEvents.GameFlow.OnLevelLoadRequest.Broadcast();
         MessengerEvents.GameFlowAssistant.OnTransitionFailed.RemoveListener(OnTransitionFailed);
-        (Level.IsShowPgbSelectionDialog, Level.showTutorial) = (!IsFtue, true);
+        Level.IsShowPgbSelectionDialog = !IsFtue;
+        Level.showTutorial = true;
     }
 
     /// <summary>Not before there is something behind it: a screen, a curtain, or a question to the player.</summary>

@@ -114,7 +114,8 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         }
         finally
         {
-            (_isLoadingMap, IsCurrentState) = (false, true);
+            _isLoadingMap = false;
+            IsCurrentState = true;
         }
 
         AwaitNewLevels(RegionManager.Instance.IsAllLevelsCompleted());

@@ -90,7 +90,8 @@ public sealed class RoyalTournamentState : OffPathRegionBaseState, IFlowQueueOpe
         var player = ApiManager.Instance;
         if (_currentTournament == null || player.LastRoyalTournamentIdParticipation == _currentTournament.Id)
             return;
-        (player.LastRoyalTournamentIdParticipation, player.ScrollsGrantedForRoyalTournament) = (_currentTournament.Id, 0);
+        player.LastRoyalTournamentIdParticipation = _currentTournament.Id;
+        player.ScrollsGrantedForRoyalTournament = 0;
         player.SaveLocal();
         RoyalTournamentScrollMeter.Reset();
         if (RoyalTournamentScrollMeter.m != null)

@@ -37,7 +37,8 @@ public abstract class InjectableIconBase
             return _currentVisualIcon = null;
         var visual = EngineObject.Instantiate(template, root);
         visual.Name = template.Name;
-        (visual.Transform.LocalPosition, visual.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+        visual.Transform.LocalPosition = Vector3.Zero;
+        visual.Transform.LocalScale = Vector3.One;
         if (visual.Transform is RectTransform rect)
             rect.AnchoredPosition = Vector2.Zero;
         if (root != null)

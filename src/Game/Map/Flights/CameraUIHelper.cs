@@ -60,7 +60,8 @@ public static class CameraUIHelper
         Curve? curveX, Curve? curveY, Curve? scaleCurve, float duration, float disableAfter, InterpolationType interpolationType)
     {
         subject.SceneObject.Active = true;
-        var (start, baseScale) = (startPosition.GetConvertedPosition(), subject.LocalScale);
+        var start = startPosition.GetConvertedPosition();
+        var baseScale = subject.LocalScale;
         for (var elapsed = 0f; elapsed < duration && subject != null;)
         {
             elapsed += Time.Delta;
@@ -83,7 +84,11 @@ public static class CameraUIHelper
     {
         yield return Wait.Seconds(wait);
         if (subject != null)
-            (subject.SceneObject.Active, subject.LocalScale, subject.LocalPosition) = (false, baseScale, originalPosition);
+        {
+            subject.SceneObject.Active = false;
+            subject.LocalScale = baseScale;
+            subject.LocalPosition = originalPosition;
+        }
     }
 
     private static Vector3 FromMap(Vector3 position, Camera? target)

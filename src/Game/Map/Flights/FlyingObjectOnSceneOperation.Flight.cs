@@ -112,7 +112,8 @@ public partial class FlyingObjectOnSceneOperation
 
         // Woken again in its place, or its sparks and its trail would begin where it was made.
         thing.Active = false;
-        (thing.Transform.LocalScale, thing.Transform.Position) = (Vector3.One, place.GetConvertedPosition());
+        thing.Transform.LocalScale = Vector3.One;
+        thing.Transform.Position = place.GetConvertedPosition();
         thing.Active = true;
         return thing;
     }

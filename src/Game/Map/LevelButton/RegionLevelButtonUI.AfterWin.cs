@@ -38,7 +38,11 @@ public sealed partial class RegionLevelButtonUI
         RadialCounterClockwise,
     }
 
-    private void OnFtueStarted() => (_hasCompletedLastLevel, _canUpdateLevelNumber) = (true, false);
+    private void OnFtueStarted()
+    {
+        _hasCompletedLastLevel = true;
+        _canUpdateLevelNumber = false;
+    }
 
     private void OnNewLevelStarted(ProgressionType progression)
     {

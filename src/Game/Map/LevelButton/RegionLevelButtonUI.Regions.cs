@@ -44,7 +44,8 @@ public sealed partial class RegionLevelButtonUI
 
     private void OnRegionTransition()
     {
-        (_pendingAnimation, _regionCompletedSeen) = (true, false);
+        _pendingAnimation = true;
+        _regionCompletedSeen = false;
         AllowUpdates();
         Show(RegionLevelButtonViewState.DisabledAll);
         MapQueue.AddLocking(Appear(), OnRegionTransitionOperationPriority, "LevelButton_In");

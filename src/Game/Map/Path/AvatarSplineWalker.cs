@@ -36,11 +36,7 @@ public sealed class AvatarSplineWalker : Component
     public IEnumerator<Wait> Walk(
         BezierSpline? spline, int fromSplinePoint, int toSplinePoint, Vector3 offsetStart, Vector3 offsetEnd, float duration, Action? onSuccess, Action? onFail)
     {
-        var complaint = !SceneObject.ActiveInHierarchy ? "Avatar walk was called on inactive object, object name = " + Name
-            : spline == null ? "[AvatarSplineWalker] Spline ==  -1"
-            : spline.ControlPointCount == 0 ? $"[AvatarSplineWalker] Spline == {spline} 0"
-            : null;
-        if (complaint != null)
+        if (ReasonToStay(spline) is { } complaint)
         {
             EngineLog.Error(complaint, this);
             onFail?.Invoke();
@@ -78,6 +74,15 @@ public sealed class AvatarSplineWalker : Component
         return start >= end ? 0 : Enumerable.Range(0, Math.Max(0, aproximation)).Sum(step => Vector3.Distance(At(step), At(step + 1)));
 
         Vector3 At(int step) => spline.GetPoint(float.Lerp(start, end, (float)step / aproximation));
+    }
+
+    private string? ReasonToStay(BezierSpline? spline)
+    {
+        if (!SceneObject.ActiveInHierarchy)
+            return "Avatar walk was called on inactive object, object name = " + Name;
+        if (spline == null)
+            return "[AvatarSplineWalker] Spline ==  -1";
+        return spline.ControlPointCount == 0 ? $"[AvatarSplineWalker] Spline == {spline} 0" : null;
     }
 
     private int PointOf(int level) => ClampSplinePoint(ConvertToSplinePoint(level));

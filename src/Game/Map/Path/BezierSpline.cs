@@ -41,7 +41,11 @@ public sealed class BezierSpline : Component
 
     public int CurveCount => (points.Count - 1) / 3;
 
-    public void Reset() => (points, modes) = (Bezier.StraightPiece(), [BezierControlPointMode.Free, BezierControlPointMode.Free]);
+    public void Reset()
+    {
+        points = Bezier.StraightPiece();
+        modes = [BezierControlPointMode.Free, BezierControlPointMode.Free];
+    }
 
     public Vector3 GetControlPoint(int index) => points[index];
 
@@ -95,7 +99,8 @@ public sealed class BezierSpline : Component
         EnforceMode(points.Count - 4);
         if (!loop)
             return;
-        (points[^1], modes[^1]) = (points[0], modes[0]);
+        points[^1] = points[0];
+        modes[^1] = modes[0];
         EnforceMode(0);
     }
 

@@ -61,7 +61,9 @@ public sealed class RegionMarkerList : Component
         tightCurve = Math.Clamp(tightCurve, 0, 1);
         if (OrderedLevelMarkers.Count < 2 || WaySpline == null)
             return;
-        var (previous, previousPush, previousTurn) = (OrderedLevelMarkers[0]!.LocalPosition, 0f, 0);
+        var previous = OrderedLevelMarkers[0]!.LocalPosition;
+        var previousPush = 0f;
+        var previousTurn = 0;
         for (var i = 1; i < OrderedLevelMarkers.Count; i++)
         {
             var place = PlaceOf(i);
@@ -74,7 +76,9 @@ public sealed class RegionMarkerList : Component
             var handle = 0.4f * tightCurve * (place - previous);
             WaySpline.SetControlPoint((3 * i) - 2, previous + handle + push + blend);
             WaySpline.SetControlPoint((3 * i) - 1, place - handle + push);
-            (previous, previousPush, previousTurn) = (place, push.Length(), turn);
+            previous = place;
+            previousPush = push.Length();
+            previousTurn = turn;
         }
     }
 
@@ -99,7 +103,11 @@ public sealed class RegionMarkerList : Component
             spline.SetControlPoint(index, new Vector3(points[index]));
     }
 
-    protected override void OnEnabled() => (bridgeEnabled, _splineDataPath) = (true, "Bezier" + Name);
+    protected override void OnEnabled()
+    {
+        bridgeEnabled = true;
+        _splineDataPath = "Bezier" + Name;
+    }
 
     private BezierSpline CreateNewSplineIfNeeded()
     {
@@ -115,14 +123,19 @@ public sealed class RegionMarkerList : Component
         return WaySpline;
     }
 
-    private static void ResetSplineTransform(Transform place) =>
-        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+    private static void ResetSplineTransform(Transform place)
+    {
+        place.LocalPosition = Vector3.Zero;
+        place.LocalRotation = Quaternion.Identity;
+        place.LocalScale = Vector3.One;
+    }
 
     private void KillSpline()
     {
         DestroyNow(SplineGO);
         DestroyNow(Find.Object(SplineName));
-        (SplineGO, WaySpline) = (null, null);
+        SplineGO = null;
+        WaySpline = null;
     }
 
     private void CheckBridgeNode()

@@ -74,7 +74,8 @@ public sealed partial class RegionManager
                     Log.Error($"Could not parse level id for path: {ConfigPath}.{name}");
             }
 
-            (LevelIdMin, LevelIdMax) = (_levelIds.Aggregate(int.MaxValue, Math.Min), _levelIds.Aggregate(int.MinValue, Math.Max));
+            LevelIdMin = _levelIds.Aggregate(int.MaxValue, Math.Min);
+            LevelIdMax = _levelIds.Aggregate(int.MinValue, Math.Max);
         }
 
         /// <summary>Whoever asks while it is on its way shares the download.</summary>

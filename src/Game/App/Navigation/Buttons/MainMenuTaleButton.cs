@@ -69,7 +69,11 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
             OnClick();
     }
 
-    public void OnLoadFromTaleToHub(int taleId) => (IsTaleCompleteAnimation, CompletedTaleId) = (true, taleId);
+    public void OnLoadFromTaleToHub(int taleId)
+    {
+        IsTaleCompleteAnimation = true;
+        CompletedTaleId = taleId;
+    }
 
     public void UpdateScrolls()
     {
@@ -130,7 +134,8 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
         _currentTaleCalloutAsset = reference.AssetName;
         bubble.Active = false;
         bubble.Transform.SetParent(Transform);
-        (bubble.Transform.LocalPosition, bubble.Transform.LocalScale) = (CalloutPosition, Vector3.One);
+        bubble.Transform.LocalPosition = CalloutPosition;
+        bubble.Transform.LocalScale = Vector3.One;
         return bubble;
     }
 
