@@ -69,7 +69,10 @@ internal static class GlimmerholdItems
             var ofEvent = Array.Find(EventPieces, kind => kind.TargetWord == target.Word);
             var item = Add(shelf, PieceLayer, ofEvent?.Target ?? CodeOf(PieceLayer, target.Word) + "_target", 0);
             item.sprite = icons.GetIcon(Enum.Parse<CollectionType>(target.Counts));
-            (item.placeable, item.targetCollect, item.targetName, item.label) = (false, true, target.Key, ofEvent?.Label ?? "");
+            item.placeable = false;
+            item.targetCollect = true;
+            item.targetName = target.Key;
+            item.label = ofEvent?.Label ?? "";
         }
 
         return shelf.GetComponentsInChildren<EditorContentDescription>(includeInactive: true).ConvertAll(item => item.SceneObject);
@@ -117,7 +120,10 @@ internal static class GlimmerholdItems
                 break;
             case var _ when colour >= 0:
                 var charm = Piece(code, Charms[colour]);
-                (charm.pieceType, charm.targetName, charm.targetCollect, charm.spawn) = (colour, LevelCodes.Targets[colour].Key, true, true);
+                charm.pieceType = colour;
+                charm.targetName = LevelCodes.Targets[colour].Key;
+                charm.targetCollect = true;
+                charm.spawn = true;
                 break;
             default:
                 Piece(code, PictureOf(content.Word));
@@ -138,9 +144,16 @@ internal static class GlimmerholdItems
     {
         var item = new SceneObject(code, shelf).AddComponent<GlimmerholdEditorContentDescription>();
         var sprites = pictures.Select(path => Assets.Load<Sprite>(path)!).ToList();
-        (item.layer, item.code, item.category, item.exportCode) = (layer, code, layer, exportCode);
-        (item.sprite, item.overlays) = (sprites.FirstOrDefault(), [.. sprites.Skip(1)]);
-        (item.pieceType, item.targetClear, item.targetCollect, item.spawn) = (-1, false, false, false);
+        item.layer = layer;
+        item.code = code;
+        item.category = layer;
+        item.exportCode = exportCode;
+        item.sprite = sprites.FirstOrDefault();
+        item.overlays = [.. sprites.Skip(1)];
+        item.pieceType = -1;
+        item.targetClear = false;
+        item.targetCollect = false;
+        item.spawn = false;
         return item;
     }
 

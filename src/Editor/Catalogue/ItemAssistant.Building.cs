@@ -19,7 +19,8 @@ public sealed partial class ItemAssistant
 
     public void RefreshSpawnItems(Level level)
     {
-        var (items, config) = (itemsByGameType[level.type], level.config);
+        var items = itemsByGameType[level.type];
+        var config = level.config;
         foreach (var item in items.FindAll(item => SpawnGroupAssistant.GroupOf(item.desc.code) != null))
         {
             items.Remove(item);
@@ -40,8 +41,11 @@ public sealed partial class ItemAssistant
         void Add(SceneObject template, string layer, string code, SpawnGroup group)
         {
             var button = CreateButton(template, code);
-            var (desc, picture) = (button.GetComponent<EditorContentDescription>()!, button.Child<Image>("Image"));
-            (desc.layer, desc.code, desc.sprite) = (layer, code, picture.Sprite);
+            var desc = button.GetComponent<EditorContentDescription>()!;
+            var picture = button.Child<Image>("Image");
+            desc.layer = layer;
+            desc.code = code;
+            desc.sprite = picture.Sprite;
             picture.Color = SpawnGroupAssistant.Instance.colorList[group.colorIndex];
             button.Transform.SiblingIndex = place++;
             items.Add(new Item(button, picture.SceneObject, desc));
@@ -52,7 +56,8 @@ public sealed partial class ItemAssistant
     {
         var line = Instantiate(EditorAssistant.Instance.layerLine, Transform);
         var layer = new Layer(name, index, line);
-        (line.Name, line.Active) = ($"{type} - {name}", false);
+        line.Name = $"{type} - {name}";
+        line.Active = false;
         line.Child<Text>("Text").Value = name;
         line.Child<Button>("Text").OnClick.AddListener(() => Open(type, layer));
         layer.Lock.OnChanged.AddListener(_ => layer.ReadToggles());
@@ -104,7 +109,8 @@ public sealed partial class ItemAssistant
     private SceneObject CreateButton(SceneObject template, string code)
     {
         var button = Instantiate(template, Grid.Content);
-        (button.Name, button.Active) = (code, false);
+        button.Name = code;
+        button.Active = false;
         button.GetComponent<ItemTooltipEventHandler>()!.name = code;
         button.GetComponent<Button>()!.OnClick.AddListener(() => ToolboxAssistant.Instance.SetBrush(code));
         return button;

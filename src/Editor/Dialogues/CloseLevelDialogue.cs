@@ -18,7 +18,8 @@ public sealed class CloseLevelDialogue : Component
 
     public IEnumerator<Wait> RunRoutine(string levelName)
     {
-        (SceneObject.Child<Text>("TextHeader").Value, state) = (MESSAGE.Replace("{0}", levelName), State.Wait);
+        SceneObject.Child<Text>("TextHeader").Value = MESSAGE.Replace("{0}", levelName);
+        state = State.Wait;
         return Prompt.Ask(SceneObject, answer => state = answer, ("SaveButton", State.Save), ("DontSaveButton", State.DontSave), ("CancelButton", State.Cancel));
     }
 }

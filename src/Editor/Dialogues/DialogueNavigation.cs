@@ -10,9 +10,13 @@ public sealed class DialogueNavigation : Component
         if (!Input.WasPressed(Key.Tab))
             return;
         var controls = GetComponentsInChildren<Control>().FindAll(control => control.IsUsable && control.GetComponentInParent<ScrollView>() == null);
-        var step = Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift) ? -1 : 1;
-        if (controls.Count > 0)
-            MoveTo(controls[(Math.Max(controls.IndexOf(Focus.Current!), step < 0 ? 0 : -1) + step + controls.Count) % controls.Count]);
+        if (controls.Count == 0)
+            return;
+        var place = controls.IndexOf(Focus.Current!);
+        if (!Keys.IsDown(Key.LeftShift) && !Keys.IsDown(Key.RightShift))
+            MoveTo(controls[(place + 1) % controls.Count]);
+        else
+            MoveTo(place > 0 ? controls[place - 1] : controls[^1]);
     }
 
     private static void MoveTo(Control control)

@@ -46,7 +46,9 @@ public sealed class GlimmerholdLevelProperties : Component, ILevelProperties
 
     private void BindControls()
     {
-        var (bubbles, quest, boosts) = (Data.bubbleConfig, Data.questConfig, Data.availablePreGameBoosts);
+        var bubbles = Data.bubbleConfig;
+        var quest = Data.questConfig;
+        var boosts = Data.availablePreGameBoosts;
         Bind("BackgroundId", Data.backgroundId, number => Data.backgroundId = number);
         Bind("MoveCount", Data.moveCount, number => Data.moveCount = number);
         Bind("BCMaximumOnBoard", bubbles.maximumOnBoard, number => bubbles.maximumOnBoard = number);

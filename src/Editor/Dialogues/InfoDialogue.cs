@@ -30,6 +30,9 @@ public sealed class InfoDialogue : Component
     [Required] public Text label;
     [Required] public Text keys;
 
-    protected override void OnCreated() =>
-        (label.Value, keys.Value) = (string.Join('\n', Lines.Select(line => line.Does)), string.Join('\n', Lines.Select(line => line.Keys)));
+    protected override void OnCreated()
+    {
+        label.Value = string.Join('\n', Lines.Select(line => line.Does));
+        keys.Value = string.Join('\n', Lines.Select(line => line.Keys));
+    }
 }

@@ -12,7 +12,9 @@ public sealed class MessageAssistant : MonoSingleton<MessageAssistant>
     public void ShowDialog(string msg, MessageT msgType)
     {
         StatusAssistant.Instance.SetStatus(msg, msgType);
-        (Box.Child<Text>("Head").Value, Box.Child<Text>("Body").Value, shownIn) = (msgType.ToString(), msg, Time.Frame);
+        Box.Child<Text>("Head").Value = msgType.ToString();
+        Box.Child<Text>("Body").Value = msg;
+        shownIn = Time.Frame;
         UIAssistant.Instance.OpenDialogue(Box);
     }
 

@@ -36,7 +36,9 @@ public sealed class FileDialogue : Component
     /// <param name="paths">Gets what was chosen; nothing when it was cancelled.</param>
     public IEnumerator<Wait> Ask(string title, ExtensionFilter[] endings, string? suggestion, List<string> paths)
     {
-        (filters, isSaving, answer) = (endings, suggestion != null, null);
+        filters = endings;
+        isSaving = suggestion != null;
+        answer = null;
         SceneObject.Child<Text>("Head").Value = title;
         SceneObject.Child<Text>("OkButton/Label").Value = isSaving ? "Save" : "Open";
         UIAssistant.Instance.OpenDialogue(SceneObject);
@@ -103,7 +105,8 @@ public sealed class FileDialogue : Component
 
     private void Enter(string folder)
     {
-        (Folder, replaceable) = (Path.TrimEndingDirectorySeparator(folder), "");
+        Folder = Path.TrimEndingDirectorySeparator(folder);
+        replaceable = "";
         chosen.Clear();
         NameField.SelectAll();
         SceneObject.Child<Text>("Folder").Value = string.Join("  ›  ", Folder.Split(Path.DirectorySeparatorChar, StringSplitOptions.RemoveEmptyEntries).TakeLast(4));
@@ -114,8 +117,7 @@ public sealed class FileDialogue : Component
         {
             var entries = new DirectoryInfo(Folder).EnumerateFileSystemInfos().Where(entry => entry.Name[0] != '.' && (entry is DirectoryInfo || IsOffered(entry.Name)));
 
-            // Level 9 comes before level 10.
-            foreach (var entry in entries.OrderBy(entry => entry is FileInfo).ThenBy(entry => Regex.Replace(entry.Name, @"\d+", digits => digits.Value.PadLeft(9, '0'))))
+            foreach (var entry in entries.OrderBy(entry => entry is FileInfo).ThenBy(entry => Padded(entry.Name)))
                 AddLine(entry.Name, entry is DirectoryInfo);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -158,6 +160,9 @@ public sealed class FileDialogue : Component
         foreach (var line in Lines.Children)
             line.GetComponent<Image>()!.Color = chosen.Contains(line.Name) ? selectionColor : defaultColor;
     }
+
+    /// <summary>Level 9 comes before level 10.</summary>
+    private static string Padded(string name) => Regex.Replace(name, @"\d+", digits => digits.Value.PadLeft(9, '0'));
 
     private bool IsOffered(string file) => filters.Any(filter => filter.Extensions.Contains(FileIO.GetExtensionWithoutDot(file)));
 

@@ -34,7 +34,10 @@ public static class FileIO
             imported.version = 0;
             var json = SerializeLevel(imported);
             var level = ReadInternal<GlimmerholdLevel>(json, GlimmerholdLevel.LATEST_VERSION);
-            (level.path, level.lastSaveDataStr, level.sourceText, level.losses) = (dataPath, json, text, imported.losses);
+            level.path = dataPath;
+            level.lastSaveDataStr = json;
+            level.sourceText = text;
+            level.losses = imported.losses;
             return level;
         }
         catch (Exception fault)
@@ -66,13 +69,17 @@ public static class FileIO
     public static void TakeOverWords(Level level)
     {
         if (level is GlimmerholdLevel own && Read(level.path) is GlimmerholdLevel written)
-            (own.sourceText, own.scoreThresholds) = (written.sourceText, written.scoreThresholds);
+        {
+            own.sourceText = written.sourceText;
+            own.scoreThresholds = written.scoreThresholds;
+        }
     }
 
     /// <returns>The snapshot of what was written.</returns>
     public static string? Write(Level level, string dataPath) => Try(level, "Exception when saving " + dataPath, own =>
     {
-        var (json, list) = (SerializeLevel(own), GlimmerholdImporterExporter.Export(own));
+        var json = SerializeLevel(own);
+        var list = GlimmerholdImporterExporter.Export(own);
         var text = IsText(dataPath) ? LevelText.FromPropertyList(list, own.sourceText) : null;
         var bytes = Encoding.UTF8.GetBytes(text ?? list);
         SafeFile.Write(Path.GetFullPath(dataPath), GetExtensionWithoutDot(dataPath) == ArchiveExtension ? Zip(dataPath, bytes) : bytes, isDocument: true);

@@ -51,7 +51,8 @@ public static partial class GlimmerholdImporterExporter
             };
         }
 
-        var (quest, given) = (properties.questConfig, Section("quest_config") ?? []);
+        var quest = properties.questConfig;
+        var given = Section("quest_config") ?? [];
         quest.isValidForDailyChallenge = ConvertToBool(given.GetValueOrDefault("is_valid_for_daily_challenge", quest.isValidForDailyChallenge));
         quest.difficulty = (string)given.GetValueOrDefault("difficulty", quest.difficulty);
         quest.dailyChangeWeight = PropertyLists.Integer(given.GetValueOrDefault("daily_challenge_weight", quest.dailyChangeWeight));
@@ -63,7 +64,8 @@ public static partial class GlimmerholdImporterExporter
 
     private static void ImportCell(Level level, Tile tile, CellCode cell)
     {
-        var (config, where) = (level.config, $"Coord:{tile.row},{tile.col} PieceCode:{cell.Content} CellCode{cell.Overlay}");
+        var config = level.config;
+        var where = $"Coord:{tile.row},{tile.col} PieceCode:{cell.Content} CellCode{cell.Overlay}";
         Add(descriptions.FindLast(item => item.layer == config.baseLayer));
         if (cell.IsSpawner)
             tile.AddItem(config.spawnLayer, SpawnGroupAssistant.SPAWN_LAYER_ITEM_NAME + 0, forced: true);

@@ -48,7 +48,9 @@ public static partial class GlimmerholdImporterExporter
 
     public static string Export(GlimmerholdLevel level)
     {
-        var (properties, bubbles, quest) = (level.properties, level.properties.bubbleConfig, level.properties.questConfig);
+        var properties = level.properties;
+        var bubbles = properties.bubbleConfig;
+        var quest = properties.questConfig;
         var colours = level.spawnGroups.Take(1).SelectMany(group => group.elements).Select(element => GetEditorDescByItemCode(element.name).pieceType);
         var targets = level.GetActiveBoard().targets
             .SelectMany(target => new NSObject[] { new NSString(GetEditorDescByItemCode(target.name).targetName), new NSNumber(target.count) });
@@ -115,8 +117,14 @@ public static partial class GlimmerholdImporterExporter
     {
         if (!tile.isLayerContainsItem(level.config.baseLayer))
             return new CellCode(0);
-        var (piece, cell, top) = (On(GlimmerholdItems.PieceLayer), On(GlimmerholdItems.CellLayer), On(GlimmerholdItems.TopLayer));
-        var overlay = cell != null ? (top != null ? cell.exportCodeWithNet : cell.exportCode) : top != null ? top.exportCode : CellCode.NoOverlay;
+        var piece = On(GlimmerholdItems.PieceLayer);
+        var cell = On(GlimmerholdItems.CellLayer);
+        var top = On(GlimmerholdItems.TopLayer);
+        var overlay = CellCode.NoOverlay;
+        if (cell != null)
+            overlay = top != null ? cell.exportCodeWithNet : cell.exportCode;
+        else if (top != null)
+            overlay = top.exportCode;
         return new CellCode(piece != null ? piece.exportCode : LevelCodes.Empty, tile.isLayerContainsItem(level.config.spawnLayer), overlay);
 
         GlimmerholdEditorContentDescription? On(string layer) => tile[layer] is { } code ? GetEditorDescByItemCode(code) : null;

@@ -64,7 +64,8 @@ public sealed class UndoRedoAssistant : MonoSingleton<UndoRedoAssistant>
             case OperationType.SpawnGroupChange:
                 var panel = SpawnGroupAssistant.Instance;
                 level.spawnGroups = (List<SpawnGroup>)state;
-                (panel.lastEditedSpawnGroupIndex, panel.lastEditedSpawnGroupElementIndex) = (step.customData1 as int? ?? -1, step.customData2 as int? ?? -1);
+                panel.lastEditedSpawnGroupIndex = step.customData1 as int? ?? -1;
+                panel.lastEditedSpawnGroupElementIndex = step.customData2 as int? ?? -1;
                 panel.Refresh(level);
                 if ((isUndo ? step.customData1 : step.customData2) is List<Board> boards)
                     level.UpdateBoardData(boards);

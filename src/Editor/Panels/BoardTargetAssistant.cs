@@ -44,13 +44,16 @@ public sealed class BoardTargetAssistant : Component
     {
         var icon = Instantiate(BoardTargetIcon, Transform);
         icon.Name = BoardTargetIcon.Name;
-        var (pictures, methods, remove) = (icon.Child<DropdownPlus>("DropdownPlus"), icon.Child<Dropdown>("TargetMethod"), icon.Child<Button>("RemoveButton"));
+        var pictures = icon.Child<DropdownPlus>("DropdownPlus");
+        var methods = icon.Child<Dropdown>("TargetMethod");
+        var remove = icon.Child<Button>("RemoveButton");
         pictures.PopulateWithItems(items);
         pictures.ValueChanged(Math.Max(0, items.FindIndex(item => item.desc.code == target.name)));
         pictures.OnValueChanged.AddListener(index => Change(() =>
         {
             setUpTargetMethodDropdown(items[index], methods);
-            (target.name, target.methodName) = (items[index].desc.code, Method());
+            target.name = items[index].desc.code;
+            target.methodName = Method();
         }));
 
         setUpTargetMethodDropdown(items[pictures.selectedItemIndex], methods);

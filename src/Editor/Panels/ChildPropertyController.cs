@@ -12,7 +12,8 @@ public sealed class ChildPropertyController : Component
 
     public SceneObject? AddChildProperty(bool forceAdd)
     {
-        var (index, text) = (dropdown!.Value, dropdown.Options[dropdown.Value].Text);
+        var index = dropdown!.Value;
+        var text = dropdown.Options[dropdown.Value].Text;
         dropdown.Show(0);
         if (!forceAdd && (index == 0 || (!AllowReuse && IsChildAlreadySelected(text))))
             return null;

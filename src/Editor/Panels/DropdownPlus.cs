@@ -101,7 +101,8 @@ public sealed class DropdownPlus : Component
     /// <summary>Above the caption, where the workspace has room for that.</summary>
     public void SetItemPanelDirection()
     {
-        var (list, room) = (_itemScroll.RectTransform, EditorAssistant.Instance.workspace.WorldRect);
+        var list = _itemScroll.RectTransform;
+        var room = EditorAssistant.Instance.workspace.WorldRect;
         list.AnchoredPosition = new Vector2(0, (list.SizeDelta.Y / 2) + Gap);
         itemScrollDirection = room.Contains(list.WorldRect.Min) && room.Contains(list.WorldRect.Max) ? Direction.Up : Direction.Down;
         if (itemScrollDirection == Direction.Down)

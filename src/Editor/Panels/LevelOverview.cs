@@ -11,7 +11,8 @@ public sealed class LevelOverview : Component
     protected override void OnLateFrame()
     {
         var level = LevelAssistant.Instance.GetActiveLevel() as GlimmerholdLevel;
-        (panel.Alpha, panel.TakesPointer) = (level == null ? 0 : 1, level != null);
+        panel.Alpha = level == null ? 0 : 1;
+        panel.TakesPointer = level != null;
         if (level is not { properties: var set })
             return;
         values.Value = string.Join(

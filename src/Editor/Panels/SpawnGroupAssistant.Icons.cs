@@ -5,7 +5,8 @@ public sealed partial class SpawnGroupAssistant
 {
     private static void BindEditButton(SceneObject icon, bool isOffered, Action closeAll)
     {
-        var (button, options) = (icon.Child<Button>("EditButton"), icon.Child("Options"));
+        var button = icon.Child<Button>("EditButton");
+        var options = icon.Child("Options");
         button.SceneObject.Active = isOffered;
         button.OnClick.AddListener(() =>
         {
@@ -17,7 +18,9 @@ public sealed partial class SpawnGroupAssistant
 
     private void ShowGroup(Level level, SpawnGroup group, List<Item> spawnable)
     {
-        var (icon, index, config) = (Instantiate(spawnGroupIcon, Transform), level.spawnGroups.IndexOf(group), level.config);
+        var icon = Instantiate(spawnGroupIcon, Transform);
+        var index = level.spawnGroups.IndexOf(group);
+        var config = level.config;
         icon.Child<Image>("Image").Color = colorList[group.colorIndex];
         icon.Child<Button>("Image").OnClick.AddListener(() =>
         {
@@ -36,7 +39,8 @@ public sealed partial class SpawnGroupAssistant
         types.SceneObject.Active = config.supportSpawnGroupType;
         types.OnChanged.AddListener(chosen => Change(level, () => group.type = types.Options[chosen].Text, index));
 
-        var (elements, add) = (options.Child("Elements"), options.Child<Button>("Elements/AddButton"));
+        var elements = options.Child("Elements");
+        var add = options.Child<Button>("Elements/AddButton");
         foreach (var element in group.elements)
             ShowElement(level, group, element, spawnable, Instantiate(spawnGroupElementIcon, elements.Transform));
         add.Transform.SetAsLastSibling();
@@ -50,7 +54,8 @@ public sealed partial class SpawnGroupAssistant
 
     private void ShowElement(Level level, SpawnGroup group, SpawnGroupElement element, List<Item> spawnable, SceneObject icon)
     {
-        var (groupIndex, index) = (level.spawnGroups.IndexOf(group), group.elements.IndexOf(element));
+        var groupIndex = level.spawnGroups.IndexOf(group);
+        var index = group.elements.IndexOf(element);
         var pictures = icon.Child<DropdownPlus>("DropdownPlus");
         pictures.PopulateWithItems(spawnable);
         pictures.ValueChanged(Math.Max(0, spawnable.FindIndex(item => item.desc.code == element.name)));

@@ -18,7 +18,8 @@ public sealed class SelectionBoxData(Vector2 mousePosStart)
         board ??= level.boards.Find(each => SelectionUtils.Between(mousePosStart, pointer, each.container.RectTransform).Overlaps(each.container.RectTransform.Rect));
         if (board == null)
             return;
-        var ((rowStart, colStart), (rowEnd, colEnd)) = (CellAt(mousePosStart), CellAt(pointer));
+        var (rowStart, colStart) = CellAt(mousePosStart);
+        var (rowEnd, colEnd) = CellAt(pointer);
         var inside = Walk(rowStart, rowEnd).SelectMany(row => Walk(colStart, colEnd).Select(col => board.At(row, col))).OfType<Tile>().ToList();
         if (inside.Count == 0)
             board = null;
@@ -49,7 +50,8 @@ public sealed class SelectionBoxData(Vector2 mousePosStart)
     private (int Row, int Col) CellAt(Vector2 screen)
     {
         var sheet = board!.container.RectTransform;
-        var (place, side) = (sheet.FromScreen(screen, EditorAssistant.Instance.canvas.Camera), EditorAssistant.Instance.tile.RectTransform.SizeDelta);
+        var place = sheet.FromScreen(screen, EditorAssistant.Instance.canvas.Camera);
+        var side = EditorAssistant.Instance.tile.RectTransform.SizeDelta;
         return ((int)MathF.Floor((sheet.Rect.Top - place.Y) / side.Y), (int)MathF.Floor((place.X - sheet.Rect.X) / side.X));
     }
 }

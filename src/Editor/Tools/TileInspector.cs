@@ -18,7 +18,8 @@ public sealed class TileInspector : Popup<TileInspector>
             if (ItemAssistant.Instance.GetItemByCode(code, tile.parentLevel.type) is not { } item)
                 continue;
             var line = Instantiate(linePrefab, Transform);
-            (line.Name, line.Child<Text>("Text").Value) = (layer, code);
+            line.Name = layer;
+            line.Child<Text>("Text").Value = code;
             item.ShowIn(line.Transform.Find("Image")!);
         }
 

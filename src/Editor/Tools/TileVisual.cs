@@ -43,7 +43,8 @@ public sealed class TileVisual : Component, IPointerHover, IPointerDown, IDragga
 
     public void Apply()
     {
-        var (toolbox, before) = (ToolboxAssistant.Instance, Match3EditorUtility.DeepCopy(tile));
+        var toolbox = ToolboxAssistant.Instance;
+        var before = Match3EditorUtility.DeepCopy(tile);
         if (toolbox.activeTool == Tool.Eraser)
         {
             tile.RemoveItemAll(forced: false);
@@ -84,7 +85,8 @@ public sealed class TileVisual : Component, IPointerHover, IPointerDown, IDragga
                 var picture = item.ShowIn(Transform);
                 var beyond = (item.desc.size - Vector2.One) * RectTransform.SizeDelta;
                 picture.RectTransform.Insets = new Insets(0, -beyond.Y, -beyond.X, 0);
-                (picture.Name, picture.Active) = (layer, tile.parentLevel.IsLayerVisible(layer));
+                picture.Name = layer;
+                picture.Active = tile.parentLevel.IsLayerVisible(layer);
             }
 
             SceneObject.Child(layer).Transform.SetAsFirstSibling();

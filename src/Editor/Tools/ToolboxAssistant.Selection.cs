@@ -113,7 +113,9 @@ public sealed partial class ToolboxAssistant
         _selectionBox.Reach(Input.Pointer, level);
         var sheet = (RectTransform)band.Parent!;
         var box = SelectionUtils.Between(_selectionBox.mousePosStart, Input.Pointer, sheet);
-        (band.SceneObject.Active, band.AnchoredPosition, band.SizeDelta) = (true, box.Center - sheet.Rect.Center, box.Size);
+        band.SceneObject.Active = true;
+        band.AnchoredPosition = box.Center - sheet.Rect.Center;
+        band.SizeDelta = box.Size;
     }
 
     public void OnSelectionBoxEnd()

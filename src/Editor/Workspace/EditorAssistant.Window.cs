@@ -14,7 +14,8 @@ public sealed partial class EditorAssistant
     {
         var world = World.Current;
         volumeOfTheGame = world.Sound.Volume;
-        (world.Screen.FollowsWindow, world.Sound.Volume) = (true, 0);
+        world.Screen.FollowsWindow = true;
+        world.Sound.Volume = 0;
         hold = ControlAssistant.main != null ? ControlAssistant.main.HoldUIInput() : null;
     }
 
@@ -22,7 +23,8 @@ public sealed partial class EditorAssistant
     {
         var world = World.Current;
         world.Sound.Volume = volumeOfTheGame;
-        (world.Screen.FollowsWindow, world.Platform.Cursor) = (false, "");
+        world.Screen.FollowsWindow = false;
+        world.Platform.Cursor = "";
         hold?.Dispose();
     }
 

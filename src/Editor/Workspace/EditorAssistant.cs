@@ -66,7 +66,8 @@ public sealed partial class EditorAssistant : MonoSingleton<EditorAssistant>
     /// <summary>Pushes a popup back into the window.</summary>
     public void KeepInside(RectTransform popup)
     {
-        var (room, box) = (canvas.RectTransform.WorldRect, popup.WorldRect);
+        var room = canvas.RectTransform.WorldRect;
+        var box = popup.WorldRect;
         popup.Position += new Vector3(Vector2.Max(room.Min - box.Min, Vector2.Zero) + Vector2.Min(room.Max - box.Max, Vector2.Zero), 0);
     }
 

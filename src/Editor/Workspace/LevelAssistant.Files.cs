@@ -80,7 +80,8 @@ public sealed partial class LevelAssistant
     private void Add(Level level)
     {
         level.container = Instantiate(EditorAssistant.Instance.level, Transform);
-        (level.container.Name, level.container.Active) = (level.name, false);
+        level.container.Name = level.name;
+        level.container.Active = false;
         levels.Add(level);
         TabAssistant.Instance.OpenTab(level);
         SwitchLevel(level);
@@ -116,7 +117,9 @@ public sealed partial class LevelAssistant
 
         if (paths is not [var path] || FileIO.Write(level, path) is not { } saved)
             yield break;
-        (level.path, level.lastSaveDataStr, level.isUnsaved) = (path, saved, false);
+        level.path = path;
+        level.lastSaveDataStr = saved;
+        level.isUnsaved = false;
         level.container.Name = level.name;
         UpdateLastWorkspaceDirectory(path);
         StatusAssistant.Instance.SetStatus("Saved: " + path, MessageT.Info);
@@ -143,7 +146,8 @@ public sealed partial class LevelAssistant
                 yield break;
         }
 
-        var (place, wasActive) = (levels.IndexOf(level), level == GetActiveLevel());
+        var place = levels.IndexOf(level);
+        var wasActive = level == GetActiveLevel();
         if (levels.Count == 1)
         {
             UIAssistant.Instance.OnClickOutside();

@@ -35,7 +35,8 @@ public sealed class StatusAssistant : MonoSingleton<StatusAssistant>
     public void SetStatus(string msg, MessageT msgType)
     {
         var line = $"[{WallClock.Now:T}] {msgType} {msg}";
-        (_status.Value, _status.Color) = (line.Replace("\n\n", "  ").ReplaceLineEndings(" "), colors[(int)msgType]);
+        _status.Value = line.Replace("\n\n", "  ").ReplaceLineEndings(" ");
+        _status.Color = colors[(int)msgType];
         Action<string, EngineObject?> log = msgType switch
         {
             MessageT.Error => EngineLog.Error,
@@ -72,7 +73,8 @@ public sealed class StatusAssistant : MonoSingleton<StatusAssistant>
     public void UpdateIndicator(List<string>? messages)
     {
         var count = messages?.Count ?? 0;
-        (validIndicator.Active, invalidIndicator.Active) = (count == 0, count > 0);
+        validIndicator.Active = count == 0;
+        invalidIndicator.Active = count > 0;
         invalidIndicator.Child<Text>("Label").Value = count == 1 ? "1 problem" : $"{count} problems";
     }
 

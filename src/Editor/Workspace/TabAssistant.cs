@@ -24,7 +24,8 @@ public sealed class TabAssistant : MonoSingleton<TabAssistant>
     /// <summary>Goes round at the ends.</summary>
     public void SwitchTab(int direction)
     {
-        var (workspace, levels) = (LevelAssistant.Instance, LevelAssistant.Instance.levels);
+        var workspace = LevelAssistant.Instance;
+        var levels = workspace.levels;
         if (levels.Count > 1)
             workspace.SwitchLevel(levels[(levels.IndexOf(workspace.GetActiveLevel()!) + direction + levels.Count) % levels.Count]);
     }
