@@ -26,10 +26,7 @@ public static class Assets
         return new LoadOperation<T>(() => core.ForEach(bundle => bundle.Prepare(AssetKinds.Of(typeof(T)), path)), () => Load<T>(path));
     }
 
-    /// <summary>The bytes of a core file by its whole path, from any thread; null when there is none.</summary>
-    public static byte[]? ReadFile(string entry) => Library.Core.Select(bundle => bundle.ReadBytes(entry)).FirstOrDefault(bytes => bytes != null);
-
-    /// <summary>The same for a pack, whose files are read when somebody asks for them.</summary>
+    /// <summary>A pack among the core files, by its whole path; null when there is none. Its files are read when somebody asks for them.</summary>
     public static Pack? OpenPack(string entry) => Library.Core.Select(bundle => bundle.OpenInside(entry)).FirstOrDefault(pack => pack != null);
 
     /// <summary>Everything of a kind that is in memory, from the core and from all open bundles.</summary>

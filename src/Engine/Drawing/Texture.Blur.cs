@@ -8,7 +8,8 @@ public partial class Texture
     public Texture Blur(int columns, int rows)
     {
         var picture = Average(Read(), columns, rows);
-        var (across, both) = (new float[picture.Length], new float[picture.Length]);
+        var across = new float[picture.Length];
+        var both = new float[picture.Length];
         Mix(picture, across, columns, rows, stepX: 1, stepY: 0);
         Mix(across, both, columns, rows, stepX: 0, stepY: 1);
         return new Texture(columns, rows, Array.ConvertAll(both, static value => (byte)MathF.Round(value)));
@@ -32,12 +33,14 @@ public partial class Texture
 
     private float[] Average(byte[] pixels, int columns, int rows)
     {
-        var (sums, counts) = (new float[columns * rows * 4], new int[columns * rows]);
+        var sums = new float[columns * rows * 4];
+        var counts = new int[columns * rows];
         for (var y = 0; y < Height; y++)
         {
             for (var x = 0; x < Width; x++)
             {
-                var (cell, pixel) = ((y * rows / Height * columns) + (x * columns / Width), ((y * Width) + x) * 4);
+                var cell = (y * rows / Height * columns) + (x * columns / Width);
+                var pixel = ((y * Width) + x) * 4;
                 counts[cell]++;
                 for (var channel = 0; channel < 4; channel++)
                     sums[(cell * 4) + channel] += pixels[pixel + channel];

@@ -116,8 +116,18 @@ public sealed class AudioSource : Component
     private void Tune()
     {
         if (main != null)
-            (main.Volume, main.Pitch, main.Pan, main.Loops) = (volume, pitch, pan, loops);
+        {
+            main.Volume = volume;
+            main.Pitch = pitch;
+            main.Pan = pan;
+            main.Loops = loops;
+        }
+
         foreach (var (voice, shotVolume) in shots)
-            (voice.Volume, voice.Pitch, voice.Pan) = (volume * shotVolume, pitch, pan);
+        {
+            voice.Volume = volume * shotVolume;
+            voice.Pitch = pitch;
+            voice.Pan = pan;
+        }
     }
 }

@@ -84,7 +84,11 @@ public sealed class Voice
         var targetLeft = loudness * Math.Min(1, 1 - Pan);
         var targetRight = loudness * Math.Min(1, 1 + Pan);
         if (!hasBegun)
-            (left, right, hasBegun) = (targetLeft, targetRight, true);
+        {
+            left = targetLeft;
+            right = targetRight;
+            hasBegun = true;
+        }
 
         var stepLeft = (targetLeft - left) / (frames - first);
         var stepRight = (targetRight - right) / (frames - first);

@@ -84,7 +84,9 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
     protected internal override void OnDisabled()
     {
         World.Current.Focus.Controls.Remove(this);
-        (isHovered, isPressed, sinceRelease) = (false, false, SpringTime);
+        isHovered = false;
+        isPressed = false;
+        sinceRelease = SpringTime;
         Transform.Squeeze = 1;
     }
 

@@ -25,7 +25,8 @@ public partial class InputField
         {
             if (!Input.WasPressed(key))
                 continue;
-            (heldKey, untilRepeat) = (key, RepeatDelay);
+            heldKey = key;
+            untilRepeat = RepeatDelay;
             Edit(key);
         }
 

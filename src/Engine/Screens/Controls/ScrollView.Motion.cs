@@ -22,7 +22,9 @@ public partial class ScrollView
         var (view, content) = (Viewport!.Rect, ContentBox());
         if (view == viewBefore && content == contentBefore && before == Content.AnchoredPosition)
             return;
-        (viewBefore, contentBefore, before) = (view, content, Content.AnchoredPosition);
+        viewBefore = view;
+        contentBefore = content;
+        before = Content.AnchoredPosition;
         OnChanged.Invoke(Position);
     }
 

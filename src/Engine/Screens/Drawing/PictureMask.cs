@@ -22,7 +22,8 @@ public sealed class PictureMask : Component, IMask
         isPushed = image != null && image.Sprite != null;
         if (!isPushed)
             return;
-        var (sprite, rect) = (image!.Sprite!, RectTransform.Rect);
+        var sprite = image!.Sprite!;
+        var rect = RectTransform.Rect;
         stencil ??= new Stencil { Texture = sprite.Texture };
         stencil.Texture = sprite.Texture;
         stencil.Area = sprite.Area;

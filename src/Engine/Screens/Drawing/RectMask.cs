@@ -21,7 +21,8 @@ public sealed class RectMask : Component, IMask
 
     void IMask.Begin(Painter painter)
     {
-        var (shown, toWorld) = (Shown, RectTransform.LocalToWorld);
+        var shown = Shown;
+        var toWorld = RectTransform.LocalToWorld;
         var one = Vector2.Transform(shown.Min, toWorld);
         var other = Vector2.Transform(shown.Max, toWorld);
         painter.PushClip(Rect.Between(Vector2.Min(one, other), Vector2.Max(one, other)));

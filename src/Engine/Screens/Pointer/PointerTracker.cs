@@ -31,7 +31,9 @@ internal sealed class PointerTracker
         var target = ReferenceEquals(graphic, null) ? null : graphic.SceneObject;
         foreach (var pointer in buttons)
         {
-            (pointer.Position, pointer.Delta, pointer.Wheel) = (input.Pointer, input.PointerDelta, input.Wheel);
+            pointer.Position = input.Pointer;
+            pointer.Delta = input.PointerDelta;
+            pointer.Wheel = input.Wheel;
             pointer.Target = target;
             if (camera != null)
                 pointer.Camera = camera;
@@ -95,7 +97,9 @@ internal sealed class PointerTracker
             Tell<IDraggable>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnDragEnd(pointer));
         }
 
-        (pointer.Pressed, pointer.Dragged, pointer.IsDragging) = (null, null, false);
+        pointer.Pressed = null;
+        pointer.Dragged = null;
+        pointer.IsDragging = false;
     }
 
     private static bool IsStillOver(SceneObject pressed, PointerEvent pointer)
