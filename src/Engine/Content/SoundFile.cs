@@ -14,8 +14,11 @@ public static class SoundFile
     /// <exception cref="ContentException">The pack is damaged.</exception>
     public static AudioClip? Read(Pack pack, string path)
     {
-        string effect = $"sounds/{path}.wav", music = $"sounds/{path}.qoa";
-        return pack.Contains(effect) ? ReadEffect(pack, effect) : pack.Contains(music) ? ReadMusic(pack, music) : null;
+        var effect = $"sounds/{path}.wav";
+        var music = $"sounds/{path}.qoa";
+        if (pack.Contains(effect))
+            return ReadEffect(pack, effect);
+        return pack.Contains(music) ? ReadMusic(pack, music) : null;
     }
 
     private static AudioClip ReadEffect(Pack pack, string entry)

@@ -88,11 +88,12 @@ public sealed partial class Painter
         for (var i = 0; i < 4; i++)
         {
             from[i] = Math.Clamp(from[i], from[0], from[3]);
-            to[i] = start + (from[i] <= near
-                ? from[i] * scale
-                : from[i] >= size - far
-                    ? length - ((size - from[i]) * scale)
-                    : (near * scale) + (stretched * (from[i] - near) / middle));
+            if (from[i] <= near)
+                to[i] = start + (from[i] * scale);
+            else if (from[i] >= size - far)
+                to[i] = start + length - ((size - from[i]) * scale);
+            else
+                to[i] = start + (near * scale) + (stretched * (from[i] - near) / middle);
         }
     }
 

@@ -23,7 +23,7 @@ public sealed partial class Shader : Asset
         Vertex = vertex;
         Fragment = fragment;
         foreach (Match input in Uniform().Matches(vertex + "\n" + fragment))
-            inputs[input.Groups["name"].Value] = input.Groups["count"] is { Success: true } count ? count.Value[0] - '0' : input.Groups["float"].Success ? 1 : 0;
+            inputs[input.Groups["name"].Value] = NumbersIn(input);
         IsLit = LightCall().IsMatch(fragment);
     }
 
@@ -39,6 +39,13 @@ public sealed partial class Shader : Asset
 
     /// <summary>What the graphics device keeps for this shader.</summary>
     public object? DeviceData { get; set; }
+
+    private static int NumbersIn(Match input)
+    {
+        if (input.Groups["count"] is { Success: true } count)
+            return count.Value[0] - '0';
+        return input.Groups["float"].Success ? 1 : 0;
+    }
 
     [GeneratedRegex(@"^\s*uniform\s+((?<float>float)|vec(?<count>[234])|sampler2D)\s+(?<name>\w+)", RegexOptions.Multiline | RegexOptions.ExplicitCapture)]
     private static partial Regex Uniform();

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Engine;
 
@@ -37,11 +38,10 @@ internal sealed class ComponentHooks
 
     private static bool Overrides(Type type, string hook)
     {
-        const System.Reflection.BindingFlags instance =
-            System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic;
-        foreach (var method in type.GetMember(hook, System.Reflection.MemberTypes.Method, instance))
+        const BindingFlags instance = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        foreach (var method in type.GetMember(hook, MemberTypes.Method, instance))
         {
-            var declared = (System.Reflection.MethodInfo)method;
+            var declared = (MethodInfo)method;
             if (declared.GetBaseDefinition().DeclaringType == typeof(Component))
                 return declared.DeclaringType != typeof(Component);
         }

@@ -11,7 +11,6 @@ public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> components = [];
     private bool active = true;
-    private int layer;
 
     public SceneObject(string name, Transform? parent = null)
         : this(parent is RectTransform ? new RectTransform() : new Transform(), name)
@@ -41,11 +40,7 @@ public sealed class SceneObject : EngineObject
     public string Tag { get; set; } = "";
 
     /// <summary>Which cameras and lights see the object; names and numbers are kept by <see cref="Layers"/>.</summary>
-    public int Layer
-    {
-        get => layer;
-        set => layer = value;
-    }
+    public int Layer { get; set; }
 
     /// <summary>The object's own switch; it is in play only while every parent is on as well.</summary>
     public bool Active

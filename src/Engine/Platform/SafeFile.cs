@@ -31,7 +31,13 @@ public static class SafeFile
 
         // What players keep is nobody else's business on a shared machine.
         if (!RuntimeInformation.IsOSPlatform(OSPlatform.Windows))
-            options.UnixCreateMode = !isDocument ? UnixFileMode.UserRead | UnixFileMode.UserWrite : File.Exists(path) ? File.GetUnixFileMode(path) : null;
+        {
+            if (!isDocument)
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            else if (File.Exists(path))
+                options.UnixCreateMode = File.GetUnixFileMode(path);
+        }
+
         using (var stream = new FileStream(fresh, options))
         {
             stream.Write(content);

@@ -17,11 +17,14 @@ internal static class SystemLanguage
     public static string Setting =>
         new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static choice => !string.IsNullOrEmpty(choice)) ?? FromSystem.Value;
 
-    private static string AskWindows() =>
-        !OperatingSystem.IsWindows() ? ""
-        : Registry.GetValue(Desktop, "PreferredUILanguages", null) is string[] and [var chosen, ..] ? chosen
-        : Registry.GetValue($@"{Desktop}\MuiCached", "MachinePreferredUILanguages", null) is string[] and [var installed, ..] ? installed
-        : "";
+    private static string AskWindows()
+    {
+        if (!OperatingSystem.IsWindows())
+            return "";
+        if (Registry.GetValue(Desktop, "PreferredUILanguages", null) is string[] and [var chosen, ..])
+            return chosen;
+        return Registry.GetValue($@"{Desktop}\MuiCached", "MachinePreferredUILanguages", null) is string[] and [var installed, ..] ? installed : "";
+    }
 
     /// <summary>A program that is started from the desktop gets no such variables there.</summary>
     private static string AskMac()

@@ -209,7 +209,11 @@ public sealed class Routine
     }
 
     /// <summary>Whoever keeps the handle of a routine that is over does not keep all that its steps knew.</summary>
-    private void LetGo() => (steps, wait) = (Over, default);
+    private void LetGo()
+    {
+        steps = Over;
+        wait = default;
+    }
 
     /// <summary>What is left of a routine, the innermost steps first. An iterator could not clean up before its first step.</summary>
     private sealed class Remainder(Stack<IEnumerator<Wait>> parts) : IEnumerator<Wait>

@@ -19,8 +19,13 @@ public sealed class AudioClip : Asset
     }
 
     /// <param name="open">Called by everybody who begins to play it.</param>
-    internal AudioClip(Func<ISamples> open, int frameCount, int channels, int rate) =>
-        (this.open, FrameCount, Channels, Rate) = (open, frameCount, channels, rate);
+    internal AudioClip(Func<ISamples> open, int frameCount, int channels, int rate)
+    {
+        this.open = open;
+        FrameCount = frameCount;
+        Channels = channels;
+        Rate = rate;
+    }
 
     public int Channels { get; }
 

@@ -416,9 +416,9 @@ public partial class ClaimTests
         Tap("ShopButton");
     }
 
-    /// <summary>Presses the main button of whatever comes, until nothing is owed and no dialog waits.</summary>
     private static TaleTaskButton? OfferedTask => Find.All<TaleTaskButton>().Find(static button => button.ButtonState == TaleButtonState.Ready);
 
+    /// <summary>Presses the main button of whatever comes, until nothing is owed and no dialog waits.</summary>
     private void AnswerAll() => AnswerDialogs(until: static () => OnTop == "" && TheGame.IsAtRest && Player.ScheduledRewards.Count == 0);
 
     private static void TurnPagesUntil(Func<bool> isDone) => TheGame.Await(() =>

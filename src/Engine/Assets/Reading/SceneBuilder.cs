@@ -15,8 +15,8 @@ internal sealed class SceneBuilder(AssetLibrary library, AssetBundle bundle, str
     public List<SceneObject> Roots { get; } = [];
 
     /// <summary>From 0 to 1.</summary>
-    public float Progress =>
-        built < lines.Count || scope == null ? 0.5f * built / Math.Max(1, lines.Count)
+    public float Progress => built < lines.Count || scope == null
+        ? 0.5f * built / Math.Max(1, lines.Count)
         : 1 - (0.5f * reader.Members.Count / Math.Max(1, members));
 
     /// <summary>On any thread, before anything is built.</summary>

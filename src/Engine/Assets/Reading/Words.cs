@@ -52,7 +52,13 @@ internal static class Words
             return text[1..^1];
         var plain = new StringBuilder();
         for (var i = 1; i < text.Length - 1; i++)
-            plain.Append(text[i] != '\\' ? text[i] : text[++i] == 'n' ? '\n' : text[i]);
+        {
+            var isMarked = text[i] == '\\';
+            if (isMarked)
+                i++;
+            plain.Append(isMarked && text[i] == 'n' ? '\n' : text[i]);
+        }
+
         return plain.ToString();
     }
 

@@ -92,7 +92,7 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
 
     protected internal override void OnLateFrame()
     {
-        Show(!IsUsable ? Disabled : isPressed && isHovered ? Pressed : isHovered || Focus.Current == this ? Hovered : null);
+        Show(Look());
         if (!Dips)
             return;
         if (isPressed)
@@ -117,6 +117,15 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
     protected internal virtual void OnFocusGained() { }
 
     protected internal virtual void OnFocusLost() { }
+
+    private ControlLook? Look()
+    {
+        if (!IsUsable)
+            return Disabled;
+        if (isPressed && isHovered)
+            return Pressed;
+        return isHovered || Focus.Current == this ? Hovered : null;
+    }
 
     private void Show(ControlLook? look)
     {

@@ -80,10 +80,8 @@ public partial class ScrollView
         if (Ends == ScrollEnds.Open)
             return Vector2.Zero;
         var (view, content) = (Viewport!.Rect, ContentBox());
-        var (min, max) = (content.Min + move, content.Max + move);
-        var x = !Horizontal ? 0 : view.X < min.X ? view.X - min.X : view.Right > max.X ? view.Right - max.X : 0;
-        var y = !Vertical ? 0 : view.Top > max.Y ? view.Top - max.Y : view.Y < min.Y ? view.Y - min.Y : 0;
-        return new Vector2(x, y);
+        var back = Vector2.Min(Vector2.Zero, view.Min - content.Min - move) + Vector2.Max(Vector2.Zero, view.Max - content.Max - move);
+        return new Vector2(Horizontal ? back.X : 0, Vertical ? back.Y : 0);
     }
 
     /// <summary>The content as the view sees it. Small content counts as large as the view, and stands by its pivot.</summary>

@@ -95,7 +95,8 @@ public class Slider : Control, IDraggable
         if (axis != Along)
             return false;
         var step = Whole ? 1 : (max - min) / 10;
-        Value += direction is Edge.Right or Edge.Top == !IsReversed ? step : -step;
+        var isUpwards = direction is Edge.Right or Edge.Top;
+        Value += isUpwards != IsReversed ? step : -step;
         return true;
     }
 

@@ -101,33 +101,38 @@ internal sealed class LayoutQueue
     private static void Arrange(RectTransform rect, Axis axis)
     {
         // Its own size comes first, then what it contains.
-        var isController = false;
-        for (var groups = 0; groups < 2; groups++)
-        {
-            for (var i = 0; i < rect.SceneObject.Components.Count; i++)
-            {
-                var component = rect.SceneObject.Components[i];
-                if (component is not ILayoutController controller || !component.Enabled || controller is ILayoutGroup != (groups == 1))
-                    continue;
-                isController = true;
-                try
-                {
-                    controller.Arrange(axis);
-                }
-                catch (Exception exception)
-                {
-                    EngineLog.Exception(exception, component);
-                }
-            }
-        }
-
-        if (!isController)
+        var hasSized = RunControllers(rect, axis, groups: false);
+        var hasPlaced = RunControllers(rect, axis, groups: true);
+        if (!hasSized && !hasPlaced)
             return;
         foreach (var child in rect.Children)
         {
             if (child is RectTransform childRect && child.SceneObject.Active)
                 Arrange(childRect, axis);
         }
+    }
+
+    /// <summary>False when the object has none of the kind.</summary>
+    private static bool RunControllers(RectTransform rect, Axis axis, bool groups)
+    {
+        var hasAny = false;
+        for (var i = 0; i < rect.SceneObject.Components.Count; i++)
+        {
+            var component = rect.SceneObject.Components[i];
+            if (component is not ILayoutController controller || !component.Enabled || controller is ILayoutGroup != groups)
+                continue;
+            hasAny = true;
+            try
+            {
+                controller.Arrange(axis);
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception, component);
+            }
+        }
+
+        return hasAny;
     }
 
     private static void Guard(ILayoutStep step, Action<ILayoutStep> action)
