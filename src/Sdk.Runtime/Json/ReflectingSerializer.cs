@@ -16,6 +16,7 @@ public abstract class ReflectingSerializer : IJsonSerializer
         settings.ObjectCreationHandling = ObjectCreationHandling.Replace;
         settings.DateParseHandling = DateParseHandling.None;
         settings.MaxDepth = JsonNetMarshaller.MaxDepth;
+        settings.ContractResolver = PlainMembers.Instance;
         Settings = settings;
         serializer = JsonSerializer.Create(settings);
     }

@@ -9,12 +9,12 @@ using Vandrel.KZ.Core.Persistence;
 namespace Vandrel.KZ.Mediator.Analytics;
 
 /// <content>
-/// The queue's files hold a few dozen events each, so that one more costs the same however many wait. An event never changes
+/// The queue's files hold a few events each, so that one more costs the same however many wait. An event never changes
 /// its file: no crash between two writes can lose it or double it.
 /// </content>
 public sealed partial class AnalyticsController
 {
-    private const int PageSize = 50;
+    private const int PageSize = 20;
 
     /// <summary>The oldest events first. The first page is the controller's own state, and always there.</summary>
     private readonly List<Page> pages = [];

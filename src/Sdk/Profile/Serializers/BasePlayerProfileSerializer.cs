@@ -6,6 +6,7 @@ using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using Newtonsoft.Json.Serialization;
 using Rpc.Marshaller;
+using Vandrel.KZ.Json;
 using Vandrel.KZ.Mediator.PlayerProfile;
 
 namespace Vandrel.KZ.Mediator;
@@ -97,6 +98,7 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
         // Collections that a constructor has filled are replaced, or every load would add to them.
         ObjectCreationHandling = ObjectCreationHandling.Replace,
         DateParseHandling = DateParseHandling.None,
+        ContractResolver = PlainMembers.Instance,
         Converters = converters,
     });
 
