@@ -9,7 +9,7 @@ namespace Game.Tests.Play;
 /// <summary>Wick's challenges as the player meets them: by a tap on him, tile by tile.</summary>
 public class ChallengeTests : WholeGameTest
 {
-    private const string Dialog = "ZazaraChallenge_Popup";
+    private const string Dialog = ZazaraMapDialog.DialogName;
 
     private static ApiManager Player => ApiManager.Instance;
 

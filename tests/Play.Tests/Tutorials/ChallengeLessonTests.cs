@@ -54,7 +54,7 @@ public sealed class ChallengeLessonTests : TutorialTest
         Step(60);
         if (way == "Escape")
             Press(Key.Escape);
-        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen("ZazaraChallenge_Popup"));
+        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(ZazaraMapDialog.DialogName));
         TheGame.AwaitMap();
         Assert.Equal((false, -1), (ChallengeAssistant.isChallengeTutorialActive, ChallengeAssistant.currentTutorialStep));
         Assert.NotEmpty(ChallengeAssistant.Instance.GetActiveChallenges());

@@ -5,12 +5,10 @@ namespace Game;
 /// <summary>The wheel comes over the map, which goes only once it is covered.</summary>
 public sealed class MainMapToPrizeWheelTransition : GameTransition
 {
-    private const string MascotsChallenge = "ZazaraChallenge_Popup";
-
     protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)
     {
-        if (UIAssistant.main.IsDialogPanelOnTheScreen(MascotsChallenge))
-            UIAssistant.main.HideDialog(MascotsChallenge);
+        if (UIAssistant.main.IsDialogPanelOnTheScreen(ZazaraMapDialog.DialogName))
+            UIAssistant.main.HideDialog(ZazaraMapDialog.DialogName);
         yield return Wait.Frame;
         yield return SettleAfterFrame;
         yield return Wait.Frame;

@@ -28,13 +28,4 @@ public sealed class SuperStormPreviewUiHandler : SuperStormRewardUiHandler
         Fill(thunderAfterText, _currentAmt);
         Fill(chargeAfterText, _currentAmt);
     }
-
-    /// <summary>Into the label's own words, if they have a place for it.</summary>
-    private static void Fill(Text? label, int value)
-    {
-        if (label == null)
-            return;
-        var number = value.ToString(CultureInfo.InvariantCulture);
-        label.Value = label.Value.Contains("{0}", StringComparison.Ordinal) ? label.Value.Replace("{0}", number) : number;
-    }
 }

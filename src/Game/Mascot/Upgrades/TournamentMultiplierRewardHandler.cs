@@ -31,12 +31,10 @@ public class TournamentMultiplierRewardHandler : CustomRewardHandler
 
     protected virtual int GetAfterText(int currentAmount, int rewardAmount) => currentAmount;
 
-    /// <summary>Into the label's own words, if they have a place for it.</summary>
     private static void Write(List<Text> labels, int number)
     {
-        var text = number.ToString(CultureInfo.InvariantCulture);
         foreach (var label in labels)
-            label.Value = label.Value.Contains("{0}", StringComparison.Ordinal) ? label.Value.Replace("{0}", text) : text;
+            Fill(label, number);
     }
 }
 

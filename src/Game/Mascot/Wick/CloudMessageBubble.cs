@@ -76,9 +76,9 @@ public sealed class CloudMessageBubble : Component
         }
 
         ShowMessage(text);
-        StartRoutine(Steps());
+        StartRoutine(HideInTime());
 
-        IEnumerator<Wait> Steps()
+        IEnumerator<Wait> HideInTime()
         {
             showingBubble = true;
             yield return Wait.Seconds(seconds);
@@ -92,9 +92,9 @@ public sealed class CloudMessageBubble : Component
         if (_animations == null || _outroAnimName.Length == 0)
             return;
         _animations.Play(_outroAnimName);
-        StartRoutine(Steps());
+        StartRoutine(CloseOnceFaded());
 
-        IEnumerator<Wait> Steps()
+        IEnumerator<Wait> CloseOnceFaded()
         {
             yield return Wait.While(() => _animations.IsPlaying);
             SetBubbleActive(false);

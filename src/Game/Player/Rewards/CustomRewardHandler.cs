@@ -14,4 +14,13 @@ public abstract class CustomRewardHandler : Component
     }
 
     public void HandleReward(RewardData reward) => HandleReward([reward]);
+
+    /// <summary>The label's own words stay if they have a place for the number.</summary>
+    protected static void Fill(Text? label, int value)
+    {
+        if (label == null)
+            return;
+        var number = value.ToString(CultureInfo.InvariantCulture);
+        label.Value = label.Value.Contains("{0}", StringComparison.Ordinal) ? label.Value.Replace("{0}", number) : number;
+    }
 }

@@ -41,10 +41,13 @@ public sealed class ReApplyShaders : Component
             return;
         }
 
-        foreach (var renderer in isPresetOnly ? [] : root.GetComponentsInChildren<Renderer>())
+        if (!isPresetOnly)
         {
-            if (renderer.Material != null && !fixMaterialMissingShader(renderer.Material, fallback))
-                Log.Error("...fixShader() ReApplyShaders could not find named shader : " + NameOfShader(renderer.Material));
+            foreach (var renderer in root.GetComponentsInChildren<Renderer>())
+            {
+                if (renderer.Material != null && !fixMaterialMissingShader(renderer.Material, fallback))
+                    Log.Error("...fixShader() ReApplyShaders could not find named shader : " + NameOfShader(renderer.Material));
+            }
         }
 
         if (withGraphic && root.GetComponent<Graphic>() is Graphic graphic && graphic.Material != null)

@@ -43,7 +43,9 @@ public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistan
 
     public bool IsEnabledAndHasReachedUnlockLevel => IsEnabled && IsUnlockLevelReached;
 
-    public bool IsEnabledAndUnlocked => ApiManager.IsInit && IsEnabledAndHasReachedUnlockLevel && Player is { isImprovedChallengeTutorialSeen: true } or { isChallengeTutorialActive: true };
+    public bool IsEnabledAndUnlocked =>
+        ApiManager.IsInit && IsEnabledAndHasReachedUnlockLevel
+        && Player is { isImprovedChallengeTutorialSeen: true } or { isChallengeTutorialActive: true };
 
     public ChallengeAssistantSaveData ChallengeAssistantSaveData => ApiManager.Instance.ChallengeAssistantSaveData;
 

@@ -118,7 +118,12 @@ public sealed partial class PrizeWheelDialog : DialogPanel
     {
         goldMode = Wheel.IsGoldMode();
         var isFlip = canAnim && goldMode && !lastSpinWasGold;
-        animatorUI.Play(isFlip ? "Free To Gold" : !goldMode ? "Idle Free" : canAnim ? "Gold Reset" : "Idle Gold");
+        animatorUI.Play((goldMode, canAnim) switch
+        {
+            (false, _) => "Idle Free",
+            (true, false) => "Idle Gold",
+            (true, true) => isFlip ? "Free To Gold" : "Gold Reset",
+        });
         if (isFlip)
             Sound(sound_flipWheelSide, 0.9f);
         else
