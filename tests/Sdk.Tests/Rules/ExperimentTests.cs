@@ -138,7 +138,7 @@ public sealed class ExperimentTests : RulesTest
         Run(json => json.Replace("\"whitelists\":[]", $$"""
             "whitelists":[{"users":["{{new Guid(user, 0, 0, new byte[8])}}"],"variant":{{variant}},"segment":"{{segment}}"}]
             """));
-        Assert.Equal(price, Price);
+        Assert.Equal((price, price == 10 ? Participate : NotParticipate), (Price, Experiments.Experiments[10].SerializedData.Participation));
     }
 
     [Theory]
