@@ -17,8 +17,8 @@ public class TaleMapTests : LiveEventTest
 
     [Theory]
     [InlineData(3, "", "The stories begin after level 7.")]
-    [InlineData(7, "New stories!", "The stories begin after level 7.")]
-    [InlineData(8, "New stories!", "Win a level. It brings a scroll.")]
+    [InlineData(7, "Stories await!", "The stories begin after level 7.")]
+    [InlineData(8, "Stories await!", "Win a level. It brings a scroll.")]
     public void UntilTheFirstScrollTheBarOnlyPromises(int level, string call, string promise)
     {
         OpenMap(level);
