@@ -25,7 +25,8 @@ public static class SafeFile
     /// <param name="isDocument">Somebody's work, not the game's state: others may read it as they could before, or as is usual.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool isDocument = false)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        if (Path.GetDirectoryName(path) is { } folder && !Directory.Exists(folder))
+            Directory.CreateDirectory(folder);
         var fresh = path + ".new";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
 

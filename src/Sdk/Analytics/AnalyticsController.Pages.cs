@@ -14,7 +14,7 @@ namespace Vandrel.KZ.Mediator.Analytics;
 /// </content>
 public sealed partial class AnalyticsController
 {
-    private const int PageSize = 20;
+    private const int PageSize = 10;
 
     /// <summary>The oldest events first. The first page is the controller's own state, and always there.</summary>
     private readonly List<Page> pages = [];

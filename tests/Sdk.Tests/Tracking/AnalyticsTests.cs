@@ -115,7 +115,7 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
     [Fact]
     public void One_more_event_writes_down_few_others_however_many_wait()
     {
-        for (var number = 0; number < 510; number++)
+        for (var number = 0; number < 515; number++)
             Submit(101);
         Start();
         File.WriteAllText(Path.Combine(KZPath.User.AnalyticsPages, "1 (copy).kz"), "");
@@ -126,7 +126,7 @@ public class AnalyticsTests : TrackingTest, IAnalyticsInventoryMediator
         SafeFile.Written -= written.Enqueue;
         var file = Assert.Single(written, path => path.Contains("analytics", StringComparison.Ordinal));
         PersistenceManager.Load<AnalyticsStateVersion1>(serializeTypes: false, App, file, null, out var page);
-        Assert.Equal((102, 11, 511), (page!.Queue[^1].Event.EventID, page.Queue.Count, analytics.Waiting));
+        Assert.Equal((102, 6, 516), (page!.Queue[^1].Event.EventID, page.Queue.Count, analytics.Waiting));
     }
 
     [Fact]

@@ -18,7 +18,13 @@ public sealed class TelemetryBucket<T> where T : TelemetryBucketInstance
 
     public T? GetLastInstance() => Instances is [var newest, ..] ? newest : null;
 
-    internal TelemetryBucket<T> Copy() => new() { Instances = Instances is [var newest, .. var closed] ? [(T)newest.Copy(), .. closed] : [] };
+    internal TelemetryBucket<T> Copy()
+    {
+        List<T> instances = [.. Instances];
+        if (instances.Count > 0)
+            instances[0] = (T)instances[0].Copy();
+        return new() { Instances = instances };
+    }
 }
 
 public sealed class TelemetryState<T> where T : TelemetryBucketInstance
