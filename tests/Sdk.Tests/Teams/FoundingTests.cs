@@ -129,11 +129,13 @@ public sealed class FoundingTests : TeamTest
     public void A_start_that_waits_for_a_withdrawn_template_is_given_back()
     {
         EnterWithGold();
-        Server.Faults.Refuse("startTeamCreation", times: 1);
         using (Server.Faults.Refuse("startTeamCreation"))
         {
             Found(Picnic, out _);
             Kill();
+
+            // For a last try that was on its way.
+            Server.Faults.Refuse("startTeamCreation", times: 1);
         }
 
         Templates.RemoveAt(1);
