@@ -34,7 +34,7 @@ public sealed class HttpRequest(string method, string address) : IOperation
     public long From { get; init; }
 
     /// <summary>A longer answer counts as none.</summary>
-    public long MostBytes { get; init; } = long.MaxValue;
+    public long MostBytes { get; init; } = 64 << 20;
 
     public bool IsDone => isDone;
 
@@ -121,18 +121,22 @@ public sealed class HttpRequest(string method, string address) : IOperation
     {
         const int piece = 16 * 1024;
         var expected = content.Headers.ContentLength ?? 0;
+        if (expected > MostBytes)
+            throw TooLong();
         using var source = await content.ReadAsStreamAsync(limit).ConfigureAwait(false);
         using var answer = new MemoryStream();
         var buffer = new byte[expected is > 0 and < piece ? expected : piece];
         for (int count; (count = await source.ReadAsync(buffer, limit).ConfigureAwait(false)) > 0;)
         {
             if (answer.Length + count > MostBytes)
-                throw new IOException($"The answer is longer than {MostBytes} bytes");
+                throw TooLong();
             answer.Write(buffer, 0, count);
             if (expected > 0)
                 Progress = Math.Min(1, answer.Length / (float)expected);
         }
 
         return answer.ToArray();
+
+        IOException TooLong() => new($"The answer is longer than {MostBytes} bytes");
     }
 }

@@ -1,5 +1,7 @@
+using System;
 using System.IO;
 using System.IO.Compression;
+using System.Linq;
 using System.Text;
 using Vandrel.KZ.Extensions;
 
@@ -18,7 +20,7 @@ public static class ZipUtils
         {
             // The same content gives the same bytes, whenever it is packed.
             var entry = archive.CreateEntry(fileName);
-            entry.LastWriteTime = new System.DateTimeOffset(2000, 1, 1, 0, 0, 0, System.TimeSpan.Zero);
+            entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
             using var content = entry.Open();
             content.Write(data);
         }
@@ -28,21 +30,30 @@ public static class ZipUtils
 
     public static byte[] Compress(string text, string fileName = "compressedFile") => Compress(text.GetBytes(), fileName);
 
+    /// <summary>No entry is read beyond the size that it states, so they can be trusted before anything is unpacked.</summary>
+    /// <exception cref="InvalidDataException">All its files together would use up memory or disk.</exception>
+    public static void CheckSize(ZipArchive archive)
+    {
+        if (archive.Entries.Sum(entry => (double)Math.Max((ulong)entry.Length, (ulong)entry.CompressedLength)) > LargestContent)
+            throw new InvalidDataException($"The archive holds more than {LargestContent >> 20} MB, which none of ours does.");
+    }
+
     /// <summary>The first file; nothing of an empty archive.</summary>
-    public static byte[] Decompress(byte[] compressed)
+    /// <exception cref="InvalidDataException">It is broken, or unpacks to more than <paramref name="limit"/> bytes.</exception>
+    public static byte[] Decompress(byte[] compressed, long limit = LargestContent)
     {
         using var archive = new ZipArchive(new MemoryStream(compressed));
-        return archive.Entries is [var first, ..] ? Unpack(first.Open()) : [];
+        return archive.Entries is [var first, ..] ? Unpack(first.Open(), limit) : [];
     }
 
     public static string DecompressToString(byte[] data) => Encoding.UTF8.GetString(Decompress(data));
 
-    internal static byte[] Unpack(Stream source)
+    internal static byte[] Unpack(Stream source, long limit = LargestContent)
     {
         using (source)
         {
             var content = new MemoryStream();
-            StreamExtensions.CopyTo(source, content, LargestContent);
+            StreamExtensions.CopyTo(source, content, limit);
             return content.ToArray();
         }
     }

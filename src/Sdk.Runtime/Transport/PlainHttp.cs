@@ -10,7 +10,7 @@ namespace Rpc.Transport;
 /// <summary>One exchange of JSON texts through the platform's client, for callers without an engine.</summary>
 internal static class PlainHttp
 {
-    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 64 << 20 };
 
     /// <param name="timeout">In seconds, for the whole exchange.</param>
     public static async Task<(int Status, string Text)> Exchange(

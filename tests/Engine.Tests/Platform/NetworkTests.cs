@@ -44,6 +44,8 @@ public class NetworkTests : WorldTest
         var nobody = Await(new HttpRequest("GET", "http://127.0.0.1:1/"));
         Assert.Equal((0, false), (nobody.Status, nobody.HasTimedOut));
         Assert.NotEmpty(nobody.Error);
+        var tooLong = Await(new HttpRequest("GET", address + "missing") { MostBytes = 11 });
+        Assert.Equal((0, "The answer is longer than 11 bytes"), (tooLong.Status, tooLong.Error));
         Assert.NotEmpty(Await(new HttpRequest("GET", "nonsense")).Error);
     }
 

@@ -8,6 +8,7 @@ using Vandrel.KZ.Bundles;
 using Vandrel.KZ.Bundles.Downloader;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.General.Traits;
+using Vandrel.KZ.Mediator.Utils;
 using static Sdk.Tests.Config.TestBundle;
 using static Vandrel.KZ.KZCustomAvailabilityCheckResult;
 
@@ -211,11 +212,17 @@ public class ConfigUpdateTests : ConfigTest
     [Theory]
     [InlineData("404", 1, typeof(DownloadErrorException))]
     [InlineData("hash", 4, typeof(DownloadErrorException))]
+    [InlineData("size", 4, typeof(DownloadErrorException))]
     [InlineData("disk", 4, typeof(IOException))]
     public void A_file_that_cannot_be_had_ends_the_load(string trouble, int requests, Type failure)
     {
         Prepare = settings => settings.Bundles.LoadRemoteBundles = false;
-        Publish(2, trouble == "hash" ? Level with { Sha256 = new string('0', 64) } : Level);
+        Publish(2, trouble switch
+        {
+            "hash" => Level with { Sha256 = new string('0', 64) },
+            "size" => Level with { Size = Level.Size - 1 },
+            _ => Level,
+        });
         if (trouble == "404")
             File.Delete(Server.PlaceOf($"config/2/{Level.Location}"));
         Start();
@@ -250,6 +257,16 @@ public class ConfigUpdateTests : ConfigTest
         Assert.Contains("not a plain file name", Outcome((succeed, fail) => loader.Start(succeed, fail, null))!.Message);
         Assert.False(Directory.Exists(KZPath.Bundles.Preparing.BundlesFolder));
         Assert.Throws<FileStorageException>(() => FileStorageController.SavePreparingFile(Path.Combine(FolderOf(), "x"), []));
+    }
+
+    [Fact]
+    public void A_small_archive_cannot_hold_an_endless_manifest()
+    {
+        Prepare = settings => settings.Bundles.LoadRemoteBundles = false;
+        Server.Put("config/2/manifest.json.zip", ZipUtils.Compress(new byte[(1 << 20) + 1]));
+        Start();
+        var loader = new BundleLoader(KZPath.Bundles.Preparing.ConfigFolder, "config/2", KZFiles.Storage, AppId);
+        Assert.IsType<InvalidDataException>(Outcome((succeed, fail) => loader.Start(succeed, fail, null)));
     }
 
     [Fact]

@@ -195,7 +195,7 @@ public class FileStorageTests : ConfigTest
     {
         var path = Path.Combine(Server.DataFolder, "part");
         var download = new ResumableStreamDownloader(
-            new DownloadOrder(new Uri(Server.Address, $"storage/{AppId}/config/1/{Art.Location}"), TimeSpan.FromSeconds(30), null, 0.01f, ""), path, null);
+            new DownloadOrder(new Uri(Server.Address, $"storage/{AppId}/config/1/{Art.Location}"), TimeSpan.FromSeconds(30), null, long.MaxValue, 0.01f, ""), path, null);
         download.Start();
         Await(() => download.IsDone);
         Assert.StartsWith("Disk is full. Need: 0.04", Assert.IsType<IOException>(download.Exception).Message);

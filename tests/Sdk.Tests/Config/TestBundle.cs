@@ -19,6 +19,8 @@ public sealed record TestFile(string Location, byte[] Bytes, bool IsDelayed = fa
 
     /// <summary>What the manifest says of it.</summary>
     public string Sha256 { get; init; } = SHA256.Get(Bytes);
+
+    public int Size { get; init; } = Bytes.Length;
 }
 
 /// <summary>Bundles in their wire form, written by hand, and the way into a backend's content storage.</summary>
@@ -68,7 +70,7 @@ public static class TestBundle
         var listed = all.Select((file, index) => new
         {
             fileID = index, name = file.Location, delayedDownload = file.IsDelayed, version = 1,
-            file = new { location = file.Location, size = file.Bytes.Length, sha256 = file.Sha256 },
+            file = new { location = file.Location, size = file.Size, sha256 = file.Sha256 },
         });
         server.Put($"{folder}/manifest.json.zip", ZipUtils.Compress(JsonConvert.SerializeObject(new { files = listed, createdAt = Time, version })));
     }

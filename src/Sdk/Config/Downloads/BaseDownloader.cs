@@ -13,8 +13,9 @@ namespace Vandrel.KZ.Bundles.Downloader;
 /// <summary>What is to be downloaded, and within which limits.</summary>
 /// <param name="Timeout">For the answer, and for each piece of it.</param>
 /// <param name="Sha256">Null takes whatever comes.</param>
+/// <param name="MostBytes">A longer answer is refused before it is read.</param>
 /// <param name="AvailableSpace">On the disk, in megabytes.</param>
-public readonly record struct DownloadOrder(Uri Url, TimeSpan Timeout, string? Sha256, float AvailableSpace, string UserAgent);
+public readonly record struct DownloadOrder(Uri Url, TimeSpan Timeout, string? Sha256, long MostBytes, float AvailableSpace, string UserAgent);
 
 /// <summary>
 /// One download, on a thread of its own. Its results may be read once it is done. Only what the disk refuses ends as an
@@ -66,8 +67,11 @@ public abstract class BaseDownloader(DownloadOrder order)
     /// <summary>Nothing more is written after this.</summary>
     public void Cancel() => isCanceled = true;
 
-    protected static long LengthOf(HttpResponseMessage response) =>
-        response.Content.Headers.ContentLength ?? throw new HttpRequestException("The response has no length.");
+    protected long LengthOf(HttpResponseMessage response)
+    {
+        var length = response.Content.Headers.ContentLength ?? throw new HttpRequestException("The response has no length.");
+        return length <= order.MostBytes ? length : throw new HttpRequestException($"The response has {length} bytes, and {order.MostBytes} at most are expected.");
+    }
 
     protected abstract byte[] StartDownload();
 

@@ -68,10 +68,10 @@ public sealed class BundleLoader
     {
         var form = file.Zip ?? file.File;
         fileStorage.FileDownloader.DownloadBytes(
-            StringUtils.CombineUrl(urlFolder, form.Location), form.Sha256, bytes => Arrive(file, bytes), failure => Retry(file, failure));
+            StringUtils.CombineUrl(urlFolder, form.Location), form.Sha256, bytes => Arrive(file, bytes), failure => Retry(file, failure), form.Size);
     }
 
-    private void Arrive(BundleFile file, byte[] bytes) => Aside(() => file.Zip == null ? bytes : ZipUtils.Decompress(bytes), content =>
+    private void Arrive(BundleFile file, byte[] bytes) => Aside(() => file.Zip == null ? bytes : ZipUtils.Decompress(bytes, FileDownloader.LimitOf(file.File.Size)), content =>
     {
         if (file == Manifest)
             ProcessManifest(content);

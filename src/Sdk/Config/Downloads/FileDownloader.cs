@@ -5,6 +5,7 @@ using System.Text;
 using Engine;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Native;
+using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Bundles.Downloader;
@@ -12,6 +13,9 @@ namespace Vandrel.KZ.Bundles.Downloader;
 /// <summary>The way to the content storage. A few downloads run at once and the others wait in line; none is tried again here.</summary>
 public sealed class FileDownloader
 {
+    /// <summary>What no manifest announces is a manifest, or as small as one.</summary>
+    private const long LargestManifest = 1 << 20;
+
     private static bool isOffline;
 
     private readonly Queue<IEnumerator<Wait>> waiting = [];
@@ -38,20 +42,25 @@ public sealed class FileDownloader
     /// <summary>While it is on, every download fails at once.</summary>
     public static void SetOfflineMode(bool isOn) => isOffline = isOn;
 
-    public void DownloadBytes(string relativePath, string? sha256, Action<byte[]>? onSuccess, Action<Exception>? onFail) =>
-        Enqueue(relativePath, sha256, order => new Downloader(order), onSuccess, onFail);
+    /// <param name="size">What the manifest says; 0 for what is in none.</param>
+    public void DownloadBytes(string relativePath, string? sha256, Action<byte[]>? onSuccess, Action<Exception>? onFail, long size = 0) =>
+        Enqueue(relativePath, sha256, size, order => new Downloader(order), onSuccess, onFail);
 
     public void DownloadString(string relativePath, string? sha256, Action<string>? onSuccess, Action<Exception>? onFail) =>
         DownloadBytes(relativePath, sha256, AsText(onSuccess), onFail);
 
     /// <param name="location">The file that it goes into. What an earlier download has left there is not fetched again.</param>
+    /// <param name="size">What the manifest says; 0 for what is in none.</param>
     public void AsyncDownloadBytes(
-        string relativePath, string location, string? sha256, ProgressCallback? progress, Action<byte[]>? onSuccess, Action<Exception>? onFail) =>
-        Enqueue(relativePath, sha256, order => new ResumableStreamDownloader(order, location, progress), onSuccess, onFail);
+        string relativePath, string location, string? sha256, ProgressCallback? progress, Action<byte[]>? onSuccess, Action<Exception>? onFail, long size = 0) =>
+        Enqueue(relativePath, sha256, size, order => new ResumableStreamDownloader(order, location, progress), onSuccess, onFail);
 
     public void AsyncDownloadString(
         string relativePath, string location, string? sha256, ProgressCallback? progress, Action<string>? onSuccess, Action<Exception>? onFail) =>
         AsyncDownloadBytes(relativePath, location, sha256, progress, AsText(onSuccess), onFail);
+
+    /// <summary>How much a file may hold, packed or unpacked, by the size that its manifest gives.</summary>
+    internal static long LimitOf(long size) => size > 0 ? Math.Min(size, ZipUtils.LargestContent) : LargestManifest;
 
     private static Action<byte[]> AsText(Action<string>? onSuccess) => bytes => onSuccess?.Invoke(Encoding.UTF8.GetString(bytes));
 
@@ -79,7 +88,7 @@ public sealed class FileDownloader
     }
 
     private void Enqueue(
-        string relativePath, string? sha256, Func<DownloadOrder, BaseDownloader> create, Action<byte[]>? onSuccess, Action<Exception>? onFail)
+        string relativePath, string? sha256, long size, Func<DownloadOrder, BaseDownloader> create, Action<byte[]>? onSuccess, Action<Exception>? onFail)
     {
         if (endpoint == "")
         {
@@ -98,7 +107,7 @@ public sealed class FileDownloader
             else if (!Uri.TryCreate(url, UriKind.Absolute, out var address))
                 SafeCallback.Call(onFail, new UriFormatException($"\"{url}\" is no address."));
             else
-                yield return Wait.For(Run(create(new(address, timeout, sha256, NativeController.Platform.GetAvailableSpace(), userAgent)), url, onSuccess, onFail));
+                yield return Wait.For(Run(create(new(address, timeout, sha256, LimitOf(size), NativeController.Platform.GetAvailableSpace(), userAgent)), url, onSuccess, onFail));
             running--;
             StartNext();
         }

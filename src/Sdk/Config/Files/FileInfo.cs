@@ -40,6 +40,10 @@ public sealed class FileInfo : IFileStatus
     /// <summary>The SHA-256 that the manifest gave.</summary>
     public string? ServerHash { get; set; }
 
+    /// <summary>The size that the manifest gave. The list of those that come with the game gives none.</summary>
+    [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)]
+    public long ServerSize { get; set; }
+
     [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)]
     public long TotalSize { get => Interlocked.Read(ref field); set => Interlocked.Exchange(ref field, value); }
 

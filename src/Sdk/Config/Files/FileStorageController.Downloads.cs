@@ -74,7 +74,8 @@ public sealed partial class FileStorageController
                     (file.TotalSize, file.ReadySize) = (total, ready);
             },
             bytes => End(file, attempt, bytes, null),
-            failure => End(file, attempt, null, failure));
+            failure => End(file, attempt, null, failure),
+            file.ServerSize > 0 ? file.ServerSize : ZipUtils.LargestContent);
     }
 
     private void End(FileInfo file, Attempt attempt, byte[]? bytes, Exception? failure)

@@ -85,8 +85,9 @@ public sealed partial class FileStorageController
         var location = entry.File.Location;
         if (!Files.TryGetValue(location, out var file))
             Files[location] = file = new FileInfo { Location = location, ServerHash = entry.File.Sha256 };
-        if (file.AddReference(reference))
+        if (file.AddReference(reference) || file.ServerSize != entry.File.Size)
             Save();
+        file.ServerSize = entry.File.Size;
         if (IsStale(file, entry))
             Renew(file, entry.File.Sha256);
 
