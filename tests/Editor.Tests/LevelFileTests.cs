@@ -249,7 +249,7 @@ public sealed class LevelFileTests : EditorTest
     }
 
     [Fact]
-    public void PropertyListsThatWouldOverflowTheStackAreRefused()
+    public void PropertyListsThatWouldOverflowStackOrMemoryAreRefused()
     {
         var deep = $"<plist>{string.Concat(Enumerable.Repeat("<array>", 60_000))}{string.Concat(Enumerable.Repeat("</array>", 60_000))}</plist>";
         Assert.Throws<FormatException>(() => LevelLayoutParser.ImportFromSource(deep, -1));
@@ -258,8 +258,26 @@ public sealed class LevelFileTests : EditorTest
         byte[] circle = [.. "bplist00"u8, 0xA1, 0, 8, .. new byte[6], 1, 1, .. new byte[7], 1, .. new byte[15], 10];
         Assert.Throws<FormatException>(() => PropertyLists.Read(circle));
 
+        // 3000 times the same 3000 letters.
+        byte[] echo =
+        [
+            .. "bplist00"u8, 0xAF, 0x11, 0x0B, 0xB8, .. Enumerable.Repeat((byte)1, 3000), 0x5F, 0x11, 0x0B, 0xB8, .. Enumerable.Repeat((byte)'x', 3000),
+            0, 8, 0x0B, 0xC4, .. new byte[6], 2, 1, .. new byte[7], 2, .. new byte[14], 0x17, 0x80,
+        ];
+        Assert.Contains("more than", Assert.Throws<FormatException>(() => PropertyLists.Read(echo)).Message, StringComparison.Ordinal);
+
         var sound = Encoding.UTF8.GetBytes(LevelText.ToPropertyList("", Commented));
         Assert.Equal(20, GlimmerholdImporterExporter.Import(BinaryPropertyListWriter.WriteToArray(PropertyLists.Parse(sound))).properties.moveCount);
+    }
+
+    [Fact]
+    public void ALongCommentIsSavedInOneGo()
+    {
+        var text = string.Concat(Enumerable.Repeat("#\n", 20_000)) + Commented;
+        var list = LevelText.ToPropertyList("", text);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Equal(text, LevelText.FromPropertyList(list, text));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100 << 20);
     }
 
     private static string Described(string propertyList)

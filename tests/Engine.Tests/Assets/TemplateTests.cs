@@ -106,12 +106,22 @@ public class TemplateTests : ContentTest
         Assert.Null(Engine.Assets.Load<SceneObject>("None"));
     }
 
+    [Fact]
+    public void TemplatesThatDoubleEachOtherEndAtALimit()
+    {
+        Write([.. Enumerable.Range(0, 40).Select(i => ($"templates/{i}.template", $"object A\n  use {i + 1}\n  use {i + 1}\n")), ("templates/40.template", "object Z\n")]);
+        Assert.NotNull(Engine.Assets.Load<SceneObject>("0"));
+        Assert.EndsWith("there are more than 20000 objects here, with those of the templates", Assert.Single(TakeErrors()));
+    }
+
     [Theory]
     [InlineData("target @Twin", "there are 2 objects Twin here; write more of the path")]
     [InlineData("target @None", "there is no object None here")]
     [InlineData("rect @Left", "Left has no RectTransform")]
     [InlineData("calls [@Left:Part.Jump]", "Part has no operation Jump")]
     [InlineData("calls [@Left:Part.Rest 3]", "Rest takes no value")]
+    [InlineData("calls [@Left:Part.Leave]", "content may not call Part.Leave")]
+    [InlineData("calls [@Left:Part.Life long]", "Part has no operation Life")]
     [InlineData("calls [Left.Jump]", "write a call as @Object:Component.Operation")]
     public void AReferenceThatLeadsNowhereIsReported(string line, string fault)
     {
@@ -144,9 +154,11 @@ public sealed class Part : Component
 
     [Runtime] public string Life { get; set; } = "";
 
-    public void Hear(string what) => word = what;
+    [Operation] public void Hear(string what) => word = what;
 
-    public void Rest() { }
+    [Operation] public void Rest() { }
+
+    public void Leave() => Destroy(SceneObject);
 
     protected override void OnCreated() => Life += "created ";
 

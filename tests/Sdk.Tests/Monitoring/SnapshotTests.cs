@@ -62,6 +62,26 @@ public class SnapshotTests : OnlineTest
     }
 
     [Fact]
+    public void An_archive_whose_files_would_fill_the_memory_together_is_refused()
+    {
+        SwitchOn();
+        Directory.CreateDirectory(Path.Combine(FolderOf(), "Snapshots"));
+        using (var archive = ZipFile.Open(Path.Combine(FolderOf(), "Snapshots", "vast.snp"), ZipArchiveMode.Create))
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                using var entry = archive.CreateEntry($"{i}.kz", CompressionLevel.Fastest).Open();
+                for (var megabytes = 0; megabytes < 43; megabytes++)
+                    entry.Write(new byte[1 << 20]);
+            }
+        }
+
+        Assert.False(KZSnapshot.LoadSnapshot("vast"));
+        Assert.Single(TakeErrors());
+        Assert.Empty(Directory.GetFiles(FolderOf(), "*.kz"));
+    }
+
+    [Fact]
     public void Names_stay_in_their_folder_and_never_replace_each_other_by_accident()
     {
         SwitchOn();

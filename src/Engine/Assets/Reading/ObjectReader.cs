@@ -9,14 +9,24 @@ namespace Engine;
 /// </summary>
 internal sealed class ObjectReader(AssetLibrary library)
 {
+    /// <summary>Many times what any screen has. Templates that use each other twice would be millions.</summary>
+    private const int MostObjects = 20_000;
+
+    private int objects;
+
     /// <summary>What fills in the members, to be run in this order when all objects are there.</summary>
     public Queue<Action> Members { get; } = new();
 
     /// <summary>Null, after a report, for a line that makes no object.</summary>
     public SceneObject? Read(ContentLine line, SceneObject? parent, ContentScope scope)
     {
+        // One fault is enough; all that would still follow is passed over.
+        if (objects > MostObjects)
+            return null;
         try
         {
+            if (++objects > MostObjects)
+                throw line.Fault($"there are more than {MostObjects} objects here, with those of the templates");
             return line.Name switch
             {
                 "object" => ReadObject(line, parent, scope),
@@ -139,16 +149,16 @@ internal sealed class ObjectReader(AssetLibrary library)
                 owner.Active = ValueReader.YesOrNo(line);
                 break;
             default:
-                var component = FindOrAdd(owner, line, mentioned);
+                var component = FindOrAdd(owner, line, scope, mentioned);
                 Members.Enqueue(() => new ValueReader(library, scope, owner).Fill(component, line));
                 break;
         }
     }
 
     /// <summary>Each mention of a type means the next component of it; when there is no further one, it is added.</summary>
-    private static Component FindOrAdd(SceneObject owner, ContentLine line, HashSet<Component> mentioned)
+    private static Component FindOrAdd(SceneObject owner, ContentLine line, ContentScope scope, HashSet<Component> mentioned)
     {
-        var type = ContentTypes.Find(line, typeof(Component));
+        var type = ContentTypes.Find(line, typeof(Component), scope);
         foreach (var present in owner.Components)
         {
             var isMeant = present.GetType() == type || (type == typeof(Transform) && present is Transform);

@@ -37,10 +37,7 @@ public static partial class ExtensionMethods
     {
         Directory.CreateDirectory(targetDirectory);
         using var archive = new ZipArchive(new MemoryStream(zipFileData), ZipArchiveMode.Read);
-
-        // No entry is read beyond the sizes that it states, so they can be trusted before anything is written.
-        if (archive.Entries.Sum(entry => (double)Math.Max((ulong)entry.Length, (ulong)entry.CompressedLength)) > ZipUtils.LargestContent)
-            throw new InvalidDataException("The archive holds more than any of ours.");
+        ZipUtils.CheckSize(archive);
         var buffer = new byte[bufferSize];
         foreach (var entry in archive.Entries)
         {

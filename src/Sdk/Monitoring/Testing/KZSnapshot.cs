@@ -51,6 +51,7 @@ public static class KZSnapshot
     public static bool LoadSnapshot(string name) => IsSnapshotExists(name) && Try(name, path =>
     {
         using var archive = ZipFile.OpenRead(path);
+        ZipUtils.CheckSize(archive);
         var files = archive.Entries.ToDictionary(entry => PlaceOf(entry.FullName), entry => ZipUtils.Unpack(entry.Open()));
         SaveOrder.FinishAll();
         foreach (var (place, content) in files)

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace LevelFormat;
@@ -25,20 +26,22 @@ internal sealed partial class Passage
     public static Passage Of(string text)
     {
         var whole = new Passage { lineEnd = text.Contains("\r\n", StringComparison.Ordinal) ? "\r\n" : "\n" };
+        var comments = new StringBuilder();
         foreach (Match match in Line().Matches(text))
         {
             var words = match.Groups["words"].Value;
             if (words == "")
             {
-                whole.last += match.Value;
+                comments.Append(match.Value);
                 continue;
             }
 
-            var line = new Passage { above = whole.last, words = words, behind = match.Groups["behind"].Value };
+            var line = new Passage { above = comments.ToString(), words = words, behind = match.Groups["behind"].Value };
             (words[0] == ' ' ? whole.below[^1] : whole).below.Add(line);
-            whole.last = "";
+            comments.Clear();
         }
 
+        whole.last = comments.ToString();
         return whole;
     }
 

@@ -19,15 +19,21 @@ public static class PropertyLists
     /// <summary>Binary lists can name one value many times over, and be vast in a few bytes.</summary>
     private const int MostValues = 100_000;
 
+    private const int MostBytes = 4 << 20;
+
     public static Dictionary<string, object> Read(byte[] list) => (Dictionary<string, object>)Parse(list).ToObject();
 
     /// <summary>From XML or from the binary form.</summary>
     public static NSObject Parse(byte[] list)
     {
-        var isBinary = list.AsSpan().StartsWith("bplist"u8);
-        if (isBinary ? !IsModestBinary(list) : !IsModestXml(list))
-            throw new FormatException("The property list is nested too deeply.");
-        return isBinary ? BinaryPropertyListParser.Parse(list) : XmlPropertyListParser.Parse(list);
+        if (list.AsSpan().StartsWith("bplist"u8))
+        {
+            CheckBinary(list);
+            return BinaryPropertyListParser.Parse(list);
+        }
+
+        CheckXml(list);
+        return XmlPropertyListParser.Parse(list);
     }
 
     public static NSArray Of(IEnumerable<int> numbers) => new([.. numbers.Select(number => new NSNumber(number))]);
@@ -52,43 +58,45 @@ public static class PropertyLists
         _ => false,
     };
 
-    private static bool IsModestXml(byte[] list)
+    private static void CheckDepth(int depth)
+    {
+        if (depth > Deepest)
+            throw new FormatException("The property list is nested too deeply.");
+    }
+
+    private static void CheckXml(byte[] list)
     {
         using var reader = XmlReader.Create(new MemoryStream(list), new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
         while (reader.Read())
-        {
-            if (reader.Depth > Deepest)
-                return false;
-        }
-
-        return true;
+            CheckDepth(reader.Depth);
     }
 
-    private static bool IsModestBinary(byte[] list)
+    private static void CheckBinary(byte[] list)
     {
-        const int array = 0xA, dictionary = 0xD, longCount = 0xF;
+        const int data = 0x4, wideText = 0x6, lastText = 0x7, array = 0xA, dictionary = 0xD, longCount = 0xF;
 
         // The last 32 bytes say how the list is stored, which value is the outermost, and where the table of their places begins.
         var (offsetSize, referenceSize, table) = (list[^26], list[^25], Number(list.Length - 8, 8));
-        var values = 0;
-        return IsModest(Number(list.Length - 16, 8), 0);
+        var (values, bytes) = (0, 0L);
+        Check(Number(list.Length - 16, 8), 0);
 
-        bool IsModest(int value, int depth)
+        void Check(int value, int depth)
         {
-            if (depth > Deepest || ++values > MostValues)
-                return false;
+            CheckDepth(depth);
             var at = Number(checked(table + (value * offsetSize)), offsetSize);
             var (kind, count) = (list[at] >> 4, list[at++] & 0xF);
-            if (kind is < array or > dictionary)
-                return true;
-            if (count == longCount)
+            if (count == longCount && kind is (>= data and <= lastText) or (>= array and <= dictionary))
             {
                 var size = 1 << (list[at++] & 0xF);
                 (count, at) = (Number(at, size), at + size);
             }
 
-            return Enumerable.Range(0, kind == dictionary ? checked(count * 2) : count)
-                .All(i => IsModest(Number(at + (i * referenceSize), referenceSize), depth + 1));
+            if (kind is >= data and <= lastText)
+                bytes += kind == wideText ? count * 2L : count;
+            if (++values > MostValues || bytes > MostBytes)
+                throw new FormatException($"The property list holds more than {MostValues} values or {MostBytes >> 20} MB.");
+            for (var i = 0; kind is >= array and <= dictionary && i < (kind == dictionary ? checked(count * 2) : count); i++)
+                Check(Number(at + (i * referenceSize), referenceSize), depth + 1);
         }
 
         int Number(int at, int size) => list[at..(at + size)].Aggregate(0, (sum, part) => checked((sum * 256) + part));
