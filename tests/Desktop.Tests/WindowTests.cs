@@ -115,7 +115,7 @@ public sealed class WindowTests(TestScreen screen)
             hand.CloseWindow();
         }
 
-        public void Note() => Diary.Add(FormattableString.Invariant($"clip ended at {Transform.LocalPosition.X:0.00}"));
+        [Operation] public void Note() => Diary.Add(FormattableString.Invariant($"clip ended at {Transform.LocalPosition.X:0.00}"));
 
         protected override void OnFrame()
         {

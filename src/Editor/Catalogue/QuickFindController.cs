@@ -27,7 +27,7 @@ public sealed class QuickFindController : MonoSingleton<QuickFindController>
             OnEnabled();
     }
 
-    public void FilterList()
+    [Operation] public void FilterList()
     {
         var words = input.Value.ToLowerInvariant().Split(' ');
         lines.ForEach(line => line.Active = words.All(line.Name.Contains));
@@ -36,7 +36,7 @@ public sealed class QuickFindController : MonoSingleton<QuickFindController>
     }
 
     /// <summary>Takes the highlighted line, or else the first.</summary>
-    public void Choose()
+    [Operation] public void Choose()
     {
         if (activeChilds.ElementAtOrDefault(Math.Max(index, 0)) is SceneObject line)
             line.GetComponent<Button>()!.Click();

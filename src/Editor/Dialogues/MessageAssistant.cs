@@ -18,7 +18,7 @@ public sealed class MessageAssistant : MonoSingleton<MessageAssistant>
         UIAssistant.Instance.OpenDialogue(Box);
     }
 
-    public void CloseDialog() => UIAssistant.Instance.CloseDialogue(Box);
+    [Operation] public void CloseDialog() => UIAssistant.Instance.CloseDialogue(Box);
 
     protected override void OnFrame()
     {

@@ -28,7 +28,7 @@ public sealed class UIAssistant : MonoSingleton<UIAssistant>
         GetComponent<Image>()!.Enabled = dialogue.Active = false;
     }
 
-    public void OnClickOutside()
+    [Operation] public void OnClickOutside()
     {
         if (activeDialogue != null)
             CloseDialogue(activeDialogue);

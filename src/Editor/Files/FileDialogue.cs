@@ -50,10 +50,10 @@ public sealed class FileDialogue : Component
         paths.AddRange(answer ?? []);
     }
 
-    public void GoUp() => Enter(Path.GetDirectoryName(Folder) ?? Folder);
+    [Operation] public void GoUp() => Enter(Path.GetDirectoryName(Folder) ?? Folder);
 
     /// <summary>What was typed may be a name, a whole path, or a folder to go to.</summary>
-    public void Confirm()
+    [Operation] public void Confirm()
     {
         var typed = NameField.Value.Trim();
         if (typed == "")

@@ -32,9 +32,9 @@ public sealed class UndoRedoAssistant : MonoSingleton<UndoRedoAssistant>
 
     public void RemoveOperation(UndoRedoData data) => LogData.operationList.Remove(data);
 
-    public void Undo() => Step(isUndo: true);
+    [Operation] public void Undo() => Step(isUndo: true);
 
-    public void Redo() => Step(isUndo: false);
+    [Operation] public void Redo() => Step(isUndo: false);
 
     protected override void OnFrame() => (UndoButton.Interactable, RedoButton.Interactable) = (CanUndo, CanRedo);
 

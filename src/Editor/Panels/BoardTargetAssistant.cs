@@ -32,7 +32,7 @@ public sealed class BoardTargetAssistant : Component
         add.Active = Targets.Count < level.config.maxTargetCount;
     }
 
-    public void AddTarget()
+    [Operation] public void AddTarget()
     {
         if (Targets.Count >= level.config.maxTargetCount || items.Find(item => !Targets.Exists(target => target.name == item.desc.code)) is not { } unused)
             return;

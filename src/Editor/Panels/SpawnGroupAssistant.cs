@@ -53,7 +53,7 @@ public sealed partial class SpawnGroupAssistant : MonoSingleton<SpawnGroupAssist
         level.RefreshVisuals();
     }
 
-    public void CreateSpawnGroup()
+    [Operation] public void CreateSpawnGroup()
     {
         if (LevelAssistant.Instance.GetActiveLevel() is not { } level || level.spawnGroups.Count >= level.config.maxSpawnGroupCount)
             return;

@@ -6,19 +6,19 @@ public sealed class ContextMenuAssistant : Popup<ContextMenuAssistant>
     [Runtime]
     public Tile? lastClickedTile;
 
-    public void Copy()
+    [Operation] public void Copy()
     {
         CopyPasteAssistant.Instance.Copy();
         HideContextMenu();
     }
 
-    public void Paste()
+    [Operation] public void Paste()
     {
         CopyPasteAssistant.Instance.Paste();
         HideContextMenu();
     }
 
-    public void InspectTile()
+    [Operation] public void InspectTile()
     {
         EditorAssistant.Instance.OpenInspectPanel();
         HideContextMenu();

@@ -35,7 +35,7 @@ public sealed partial class ToolboxAssistant : MonoSingleton<ToolboxAssistant>
 
     private Item? BrushItem => Active is { } level ? ItemAssistant.Instance.GetItemByCode(brush, level.type) : null;
 
-    public void ChooseTool(string tool) => ChooseTool(Enum.Parse<Tool>(tool, ignoreCase: true));
+    [Operation] public void ChooseTool(string tool) => ChooseTool(Enum.Parse<Tool>(tool, ignoreCase: true));
 
     public void ChooseTool(Tool tool)
     {

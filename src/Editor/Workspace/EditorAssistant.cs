@@ -61,7 +61,7 @@ public sealed partial class EditorAssistant : MonoSingleton<EditorAssistant>
             TileInspector.Instance.Inspect(clicked);
     }
 
-    public void OpenCloseInfoWindow() => UIAssistant.Instance.OpenDialogue(infoDialog);
+    [Operation] public void OpenCloseInfoWindow() => UIAssistant.Instance.OpenDialogue(infoDialog);
 
     /// <summary>Pushes a popup back into the window.</summary>
     public void KeepInside(RectTransform popup)

@@ -17,7 +17,7 @@ public sealed class EditorDoor : Component
 
     private static bool IsEditing => EditorAssistant.HasInstance() && EditorAssistant.Instance.IsActiveAndEnabled;
 
-    public void ShowEditor()
+    [Operation] public void ShowEditor()
     {
         if (!IsEditing)
             EditorConnection.Instance.OpenIntegratedEditor();

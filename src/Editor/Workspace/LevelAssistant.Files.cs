@@ -19,7 +19,7 @@ public sealed partial class LevelAssistant
     public static EditorConfigData GetEditorConfigData() =>
         JsonConvert.DeserializeObject<EditorConfigData>(File.ReadAllText(Path.Combine(World.Current.Platform.DataFolder, "EditorConfig.json")));
 
-    public void New()
+    [Operation] public void New()
     {
         var level = new GlimmerholdLevel { type = GameType.Glimmerhold };
         level.CreateBoard(LevelCodes.Size, LevelCodes.Size);
@@ -27,7 +27,7 @@ public sealed partial class LevelAssistant
         Add(level);
     }
 
-    public void Open() => StartRoutine(OpenRoutine());
+    [Operation] public void Open() => StartRoutine(OpenRoutine());
 
     /// <summary>Ends at the first file that cannot be read or is open already.</summary>
     public void Open(IEnumerable<string> paths)
@@ -53,9 +53,9 @@ public sealed partial class LevelAssistant
             MessageAssistant.Instance.ShowDialog("These pieces are not known. Saving leaves their cells empty.\n\n" + string.Join('\n', losses), MessageT.Warning);
     }
 
-    public void Save() => StartRoutine(SaveRoutine(GetActiveLevel(), saveAs: false));
+    [Operation] public void Save() => StartRoutine(SaveRoutine(GetActiveLevel(), saveAs: false));
 
-    public void SaveAs() => StartRoutine(SaveRoutine(GetActiveLevel(), saveAs: true));
+    [Operation] public void SaveAs() => StartRoutine(SaveRoutine(GetActiveLevel(), saveAs: true));
 
     public void CloseActiveLevel()
     {

@@ -44,13 +44,13 @@ public sealed partial class LevelAssistant : MonoSingleton<LevelAssistant>
         UpdateWorkspaceElements(level);
     }
 
-    public void ShowQuickFindDialogue()
+    [Operation] public void ShowQuickFindDialogue()
     {
         if (GetActiveLevel() != null)
             UIAssistant.Instance.OpenDialogue(EditorAssistant.Instance.quickFindDialogue);
     }
 
-    public void OpenCloseLevelPropertiesDialogue()
+    [Operation] public void OpenCloseLevelPropertiesDialogue()
     {
         if (GetActiveLevel() is not { config.propertiesDialogue: var dialogue })
             return;
@@ -70,7 +70,7 @@ public sealed partial class LevelAssistant : MonoSingleton<LevelAssistant>
         welcome.Active = level == null;
     }
 
-    public void AddBoard() => StartRoutine(AddBoardToLevel());
+    [Operation] public void AddBoard() => StartRoutine(AddBoardToLevel());
 
     internal void ShowNoLevel()
     {

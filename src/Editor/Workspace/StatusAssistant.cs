@@ -53,9 +53,9 @@ public sealed class StatusAssistant : MonoSingleton<StatusAssistant>
         levelNameText.Value = LevelAssistant.Instance.GetActiveLevel()?.name ?? "";
     }
 
-    public void OpenConsole() => UIAssistant.Instance.OpenDialogue(consoleDialog);
+    [Operation] public void OpenConsole() => UIAssistant.Instance.OpenDialogue(consoleDialog);
 
-    public void CloseConsole() => UIAssistant.Instance.CloseDialogue(consoleDialog);
+    [Operation] public void CloseConsole() => UIAssistant.Instance.CloseDialogue(consoleDialog);
 
     public void FillConsole(List<string>? messages)
     {

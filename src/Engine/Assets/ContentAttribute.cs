@@ -39,6 +39,17 @@ public sealed class ClipNameAttribute(string player = "") : Attribute
     public string Player => player;
 }
 
+/// <summary>
+/// Lets clips and events of controls call the method. Packs come from servers, and may call it at any moment and with any
+/// value: it does no more than a player's press could, and takes no path.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class OperationAttribute : Attribute;
+
+/// <summary>Marks an assembly of tools, whose types only the content that comes with the program can name.</summary>
+[AttributeUsage(AttributeTargets.Assembly)]
+public sealed class ToolsAttribute : Attribute;
+
 /// <summary>Keeps a public member out of content and copies: it belongs to the running object alone.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class RuntimeAttribute : Attribute;

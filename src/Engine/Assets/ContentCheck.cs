@@ -175,17 +175,20 @@ public sealed class ContentCheck
                         Add(line.Fault($"{clip.Name} cannot drive {track.Member}: {fault}"));
                 }
 
-                clip.Events.ForEach(call => AddNames(call, ((Component)owner).SceneObject, line));
+                clip.Events.ForEach(call => CheckCall(clip, call, ((Component)owner).SceneObject, line));
             }
         }
     }
 
-    private void AddNames(ClipEvent call, SceneObject listener, ContentLine line)
+    private void CheckCall(AnimationClip clip, ClipEvent call, SceneObject listener, ContentLine line)
     {
         foreach (var component in listener.Components)
         {
-            if (OperationCall.Find(component.GetType(), call.Operation, takesArgument: true)?.GetParameters() is [var parameter])
+            var type = component.GetType();
+            if (OperationCall.Find(type, call.Operation, call.Argument != null)?.GetParameters() is [var parameter])
                 AddName(parameter.GetCustomAttribute<NameOfAttribute>()?.Type, call.Argument, line);
+            else if (OperationCall.IsClosed(type, call.Operation))
+                Add(line.Fault($"{clip.Name} may not call {type.Name}.{call.Operation}"));
         }
     }
 

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 using System.Text;
@@ -41,6 +42,9 @@ public sealed class InputState
     /// <summary>The finger on the screen: the left mouse button is one.</summary>
     public bool IsTouching => IsHeld(MouseButton.Left);
 
+    /// <summary>What happens right now follows from the player's click or key, and not from what the game does by itself.</summary>
+    public bool IsAnswering { get; private set; }
+
     public bool IsHeld(Key key) => keys.IsHeld((int)key);
 
     public bool WasPressed(Key key) => keys.WasPressed((int)key);
@@ -66,6 +70,19 @@ public sealed class InputState
     public void Type(string text) => arrived.Add(new InputEvent(InputEventKind.Text, Text: text));
 
     public void Scroll(float notches) => arrived.Add(new InputEvent(InputEventKind.Wheel, Position: new Vector2(0, notches)));
+
+    internal void Answer(Action answer)
+    {
+        IsAnswering = true;
+        try
+        {
+            answer();
+        }
+        finally
+        {
+            IsAnswering = false;
+        }
+    }
 
     internal void BeginFrame()
     {

@@ -12,7 +12,7 @@ internal static class OperationCall
     private static readonly ConcurrentDictionary<(Type Owner, string Operation, bool TakesArgument), MethodInfo?> Known = new();
     private static readonly HashSet<(string Owner, string Operation)> Reported = [];
 
-    /// <summary>Calls the public operation on every component of the object that has it; nobody at all is reported once.</summary>
+    /// <summary>Calls the operation on every component of the object that has it; nobody at all is reported once.</summary>
     public static void Send(SceneObject receiver, string operation, object? argument)
     {
         var heard = false;
@@ -59,19 +59,28 @@ internal static class OperationCall
             (type, operation, takesArgument),
             static key => Search(key.Owner, key.Operation, key.TakesArgument ? 1 : 0));
 
+    /// <summary>There is such a method, but content may not call it.</summary>
+    public static bool IsClosed(Type type, string operation) =>
+        Array.Exists(type.GetMethods(), method => method.Name.Equals(operation, StringComparison.OrdinalIgnoreCase)) && Search(type, operation, 0) == null;
+
     private static MethodInfo? Search(Type type, string operation, int arguments)
     {
         MethodInfo? found = null;
         foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public))
         {
-            if (!method.Name.Equals(operation, StringComparison.OrdinalIgnoreCase) || method.GetParameters().Length > 1)
+            if (!method.Name.Equals(operation, StringComparison.OrdinalIgnoreCase)
+                || method.GetParameters().Length > 1
+                || !method.IsDefined(typeof(OperationAttribute), inherit: true))
                 continue;
             if (method.GetParameters().Length == arguments)
                 return method;
             found = method;
         }
 
-        return found ?? type.GetProperty(operation, BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase)?.GetSetMethod();
+        if (found != null)
+            return found;
+        var property = type.GetProperty(operation, BindingFlags.Instance | BindingFlags.Public | BindingFlags.IgnoreCase);
+        return property?.IsDefined(typeof(RuntimeAttribute)) == false ? property.GetSetMethod() : null;
     }
 
     private static object?[] Arguments(MethodInfo method, object? argument)

@@ -40,10 +40,14 @@ public class Platform
     /// <summary>The address by which somebody has sent the player here; empty for a start of his own.</summary>
     public virtual string StartAddress { get; init; } = "";
 
-    /// <summary>Shows a web page in the player's browser. Only http and https addresses are opened.</summary>
+    /// <summary>
+    /// Shows a web page in the player's browser, in answer to his press and never by itself: content from servers could ask for
+    /// it. Only http and https addresses are opened.
+    /// </summary>
     public bool OpenAddress(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri)
+        if (!World.Current.Input.IsAnswering
+            || !Uri.TryCreate(address, UriKind.Absolute, out var uri)
             || (uri.Scheme != Uri.UriSchemeHttp && uri.Scheme != Uri.UriSchemeHttps))
             return false;
         return OpenBrowser(uri);

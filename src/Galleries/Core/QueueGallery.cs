@@ -8,7 +8,7 @@ public sealed class QueueGallery : Component
 
     private FlowQueueBaseComponent Queue => GetComponent<FlowQueueBaseComponent>()!;
 
-    public void Race()
+    [Operation] public void Race()
     {
         foreach (var runner in GetComponentsInChildren<BaseOperationProviderComponent>())
             Queue.AddOperation(runner.GetOperation);

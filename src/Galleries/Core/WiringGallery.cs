@@ -13,13 +13,13 @@ public sealed class WiringGallery : Component
     [Required]
     public ScriptableObjectSignal Sweep;
 
-    public void Pay()
+    [Operation] public void Pay()
     {
         if (Transform.ChildCount < MostCoins)
             Transform.Retrieve(Coin);
     }
 
-    public void SweepUp() => Sweep.Invoke();
+    [Operation] public void SweepUp() => Sweep.Invoke();
 }
 
 /// <summary>Writes what an event brings into a text.</summary>

@@ -34,7 +34,7 @@ public sealed class TestSceneScriptHelper : Component
     }
 
     /// <summary>Each task button pays for the current one.</summary>
-    public void OnButton()
+    [Operation] public void OnButton()
     {
         Controller!.SequenceSelector++;
         Controller.OnTriggerAdvanceSequence();

@@ -27,7 +27,7 @@ public sealed class BlockerGallery : Component
     [Content]
     private SceneObject wayBack;
 
-    public void Close()
+    [Operation] public void Close()
     {
         StopRoutines();
         UIAssistant.main.HideDialog("Field", immediate: true);

@@ -34,23 +34,23 @@ public sealed class BoardGallery : Component
         session.StartGameRoutine();
     }
 
-    public void Bomb() => StartRoutine(Show(BombRoutine("Bomb")));
+    [Operation] public void Bomb() => StartRoutine(Show(BombRoutine("Bomb")));
 
-    public void Charm() => StartRoutine(Show(BombRoutine("CharmBomb")));
+    [Operation] public void Charm() => StartRoutine(Show(BombRoutine("CharmBomb")));
 
-    public void Star() => StartRoutine(Show(StarRoutine()));
+    [Operation] public void Star() => StartRoutine(Show(StarRoutine()));
 
-    public void Bubbles() => StartRoutine(Show(BubblesRoutine()));
+    [Operation] public void Bubbles() => StartRoutine(Show(BubblesRoutine()));
 
-    public void Shuffle() => StartRoutine(Show(SessionAssistant.main.Shuffle(force: true)));
+    [Operation] public void Shuffle() => StartRoutine(Show(SessionAssistant.main.Shuffle(force: true)));
 
-    public void Line() => StartRoutine(Show(BoosterRoutine("CRBLineClear")));
+    [Operation] public void Line() => StartRoutine(Show(BoosterRoutine("CRBLineClear")));
 
-    public void Colour() => StartRoutine(Show(BoosterRoutine("CRBColorBomb")));
+    [Operation] public void Colour() => StartRoutine(Show(BoosterRoutine("CRBColorBomb")));
 
-    public void Potion() => StartRoutine(Show(BoosterRoutine("CRBEnchantmentPotion")));
+    [Operation] public void Potion() => StartRoutine(Show(BoosterRoutine("CRBEnchantmentPotion")));
 
-    public void Storm()
+    [Operation] public void Storm()
     {
         // Nobody has logged in, but there is a profile from which the charges can be spent.
         SuperStormAssistant.Instance.UserData.SetUserData();

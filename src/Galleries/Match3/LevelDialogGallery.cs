@@ -6,17 +6,17 @@ public sealed class LevelDialogGallery : Component
     private const int Example = 8;
     private const string FirstTryOffer = "OutOfMovesEscalating";
 
-    public void Start() => Offer(amidFeatures: false);
+    [Operation] public void Start() => Offer(amidFeatures: false);
 
     /// <summary>The same with a streak, a storm and a video.</summary>
-    public void StartAmidFeatures()
+    [Operation] public void StartAmidFeatures()
     {
         Level.LastLevelTappedWasMainPath = true;
         Offer(amidFeatures: true);
     }
 
     /// <summary>One booster to choose, one to buy, and one that is still locked.</summary>
-    public void Boosts()
+    [Operation] public void Boosts()
     {
         Reach(Example - 1);
         ApiManager.Instance.SetItemQuantity(Boost.ID.PGB_MAGIC_WAND, 0);
@@ -24,9 +24,9 @@ public sealed class LevelDialogGallery : Component
         UIAssistant.main.ShowDialog(ChallengeDetailsDialog.DetailsDialogName);
     }
 
-    public void NewBooster() => UIAssistant.main.ShowDialog(BoostRewardDialogs.GetBoostRewardDialogName(Boost.Type.PGBMagicWand));
+    [Operation] public void NewBooster() => UIAssistant.main.ShowDialog(BoostRewardDialogs.GetBoostRewardDialogName(Boost.Type.PGBMagicWand));
 
-    public void Won()
+    [Operation] public void Won()
     {
         Begin(completed: 4);
         var attempt = GameplayData.Instance;
@@ -36,27 +36,27 @@ public sealed class LevelDialogGallery : Component
         UIAssistant.main.ShowDialog("EndLevelPassedDialog");
     }
 
-    public void Lost()
+    [Operation] public void Lost()
     {
         Begin(completed: 2);
         UIAssistant.main.ShowDialog("EndLevelFailedDialog");
     }
 
-    public void NoMoves()
+    [Operation] public void NoMoves()
     {
         RunOutOfMoves();
         OutOfMovesAssistant.Instance.ShowOutOfMoves();
     }
 
     /// <summary>The same with the warning that comes with the first-try multiplier.</summary>
-    public void FirstTry()
+    [Operation] public void FirstTry()
     {
         Reach(Example);
         RunOutOfMoves();
         UIAssistant.main.ShowDialog(FirstTryOffer);
     }
 
-    public void GiveUp()
+    [Operation] public void GiveUp()
     {
         ChallengeAreYouSureDialog.RequestAreYouSureBroadcastEvent.AddListener(Answer);
         ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(UIAssistant.main.ShowPreviousDialog);

@@ -12,9 +12,9 @@ public sealed class LevelWidgetGallery : Component
     [Required]
     private StartLevelRewardedVideoButton play;
 
-    public void Remember(float value) => Preferences.Set(memory.key, value);
+    [Operation] public void Remember(float value) => Preferences.Set(memory.key, value);
 
-    public void GiveWands(int count)
+    [Operation] public void GiveWands(int count)
     {
         play.SetReward(RewardType.pgb_magic_wand, count);
         ShowAnew();

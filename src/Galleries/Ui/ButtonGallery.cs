@@ -9,13 +9,13 @@ public sealed class ButtonGallery : Component
     [Required]
     private GenericTabButton tab;
 
-    public void Lock() => Messenger.Broadcast("Gallery.Lock", -1f);
+    [Operation] public void Lock() => Messenger.Broadcast("Gallery.Lock", -1f);
 
-    public void Unlock() => Messenger.Broadcast("Gallery.Unlock");
+    [Operation] public void Unlock() => Messenger.Broadcast("Gallery.Unlock");
 
-    public void Hold() => Messenger.Broadcast("Gallery.Hold", Key, 2f);
+    [Operation] public void Hold() => Messenger.Broadcast("Gallery.Hold", Key, 2f);
 
-    public void Release() => Messenger.Broadcast("Gallery.Release", Key);
+    [Operation] public void Release() => Messenger.Broadcast("Gallery.Release", Key);
 
     protected override void OnEnabled() => this.Hear(Read, OpenTab);
 

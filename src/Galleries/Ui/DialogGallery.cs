@@ -3,23 +3,23 @@ namespace Game;
 /// <summary>Opens each screen with something to show, for those who want to look at it.</summary>
 public sealed class DialogGallery : Component
 {
-    public void Message() => StandardDialog.Show(
+    [Operation] public void Message() => StandardDialog.Show(
         "Good night",
         "The lanterns burn low, and the garden goes to sleep. Shall we come back tomorrow?",
         showCloseButton: true,
         "Stay a little",
         onOk: () => StandardDialog.Show("Good morning", "You stayed all night.", showCloseButton: false, "Yawn"));
 
-    public void Loading() => UIAssistant.main.DoWithLoadingScreen("Loading", () => { }, []);
+    [Operation] public void Loading() => UIAssistant.main.DoWithLoadingScreen("Loading", () => { }, []);
 
     /// <summary>As long as a slow server.</summary>
-    public void Progress() => StartRoutine(WaitForSomething());
+    [Operation] public void Progress() => StartRoutine(WaitForSomething());
 
-    public void Rewards() => RewardAssistant.Instance.ShowRewardScreen(
+    [Operation] public void Rewards() => RewardAssistant.Instance.ShowRewardScreen(
         [new(RewardType.gold, 250), new(RewardType.zazara_emote, 1, "emote_juggle"), new(RewardType.unlimited_lives, 90)],
         RewardAssistant.RewardMoment.DontReward);
 
-    public void MoreRewards() => RewardAssistant.Instance.DoShowRewardScreen(
+    [Operation] public void MoreRewards() => RewardAssistant.Instance.DoShowRewardScreen(
         [
             new(RewardType.zazara_style, 1, "style_night_wizard"), new(RewardType.gold, 1000), new(RewardType.life, 5),
             new(RewardType.igb_charm_bomb, 1), new(RewardType.crb_color_bomb, 1), new(RewardType.pgb_magic_wand, 3),
@@ -29,7 +29,7 @@ public sealed class DialogGallery : Component
         titleInject: "Region complete",
         descriptionInject: "The whole garden glows. Look what the lanterns found!");
 
-    public void Preview() => RewardAssistant.Instance.ShowPrizePreview(new(
+    [Operation] public void Preview() => RewardAssistant.Instance.ShowPrizePreview(new(
         [
             new(RewardType.gold, 500), new(RewardType.igb_arrow, 1), new(RewardType.igb_super_volley, 1),
             new(RewardType.pgb_3moves, 2), new(RewardType.cherry, 40), new(RewardType.life, 1),
@@ -38,7 +38,7 @@ public sealed class DialogGallery : Component
         RewardVisual.gold_chest));
 
     /// <summary>With an hour's wait and just enough gold.</summary>
-    public void Lives()
+    [Operation] public void Lives()
     {
         while (ApiManager.Instance.Lives > 0)
             ApiManager.Instance.ConsumeLife();
@@ -46,13 +46,13 @@ public sealed class DialogGallery : Component
         UIAssistant.main.ShowDialog("GetLivesDialog");
     }
 
-    public void BuyBoost(string boostId)
+    [Operation] public void BuyBoost(string boostId)
     {
         BoosterButton.boosterSelectedId = boostId;
         UIAssistant.main.ShowDialog("BuyBoostDialog");
     }
 
-    public void Win() => StartRoutine(UIAssistant.main.ShowGameSuccessBanner());
+    [Operation] public void Win() => StartRoutine(UIAssistant.main.ShowGameSuccessBanner());
 
     private static IEnumerator<Wait> WaitForSomething()
     {

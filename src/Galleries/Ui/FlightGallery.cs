@@ -19,7 +19,7 @@ public sealed class FlightGallery : Component
     [Required]
     public Text? Amount;
 
-    public void Pay() => StartRoutine(Pay(coins: 8));
+    [Operation] public void Pay() => StartRoutine(Pay(coins: 8));
 
     protected override void OnStarted() => Show();
 

@@ -24,14 +24,14 @@ public sealed class LoaderGallery : Component
     private SceneObject? taken;
     private int shown;
 
-    public void Say(string message) => Messenger.Broadcast(message);
+    [Operation] public void Say(string message) => Messenger.Broadcast(message);
 
-    public void MoveOn() =>
+    [Operation] public void MoveOn() =>
         Messenger.Broadcast<State?, State, Transition?>(Messages.StateTransitionBegun, null, screen, null);
 
-    public void NextIcon() => icon.Sprite = icons.GetSprite(keys.Strings[shown++ % keys.Strings.Length]);
+    [Operation] public void NextIcon() => icon.Sprite = icons.GetSprite(keys.Strings[shown++ % keys.Strings.Length]);
 
-    public void SwitchScene(string path)
+    [Operation] public void SwitchScene(string path)
     {
         var scene = AsyncSceneLoadAssistant.Instance[path];
         if (scene.Active)
@@ -40,7 +40,7 @@ public sealed class LoaderGallery : Component
             scene.Load();
     }
 
-    public void SwitchCopy()
+    [Operation] public void SwitchCopy()
     {
         taken.Recycle();
         taken = taken == null ? pool.Retrieve() : null;

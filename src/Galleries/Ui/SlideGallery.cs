@@ -12,15 +12,15 @@ public sealed class SlideGallery : Component
     [Required]
     private RectTransform notch;
 
-    public void ShowSide()
+    [Operation] public void ShowSide()
     {
         side.SceneObject.Active = true;
         side.Animate(TweenType.RightToCenter, map.SceneObject);
     }
 
-    public void ShowMap() => map.Animate(TweenType.LeftToCenter, side.SceneObject, () => side.SceneObject.Active = false);
+    [Operation] public void ShowMap() => map.Animate(TweenType.LeftToCenter, side.SceneObject, () => side.SceneObject.Active = false);
 
-    public void SwitchNotch()
+    [Operation] public void SwitchNotch()
     {
         notch.SceneObject.Active = !notch.SceneObject.Active;
         World.Current.Screen.Covered = new Insets(0, 0, 0, notch.SceneObject.Active ? notch.SizeDelta.Y : 0);

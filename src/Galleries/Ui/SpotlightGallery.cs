@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>Moves the spotlight below it to the object of a name.</summary>
 public sealed class SpotlightGallery : Component
 {
-    public void Light(string name)
+    [Operation] public void Light(string name)
     {
         GetComponentInChildren<BackgroundDarkener>()!.AutoTargetGameObjectName = "";
         if (TM.TargetTutorialPosition(SceneObject, name))

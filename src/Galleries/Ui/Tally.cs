@@ -8,5 +8,5 @@ public sealed class Tally : Component
 
     private int count;
 
-    public void Count() => label.Value = (++count).ToString(CultureInfo.InvariantCulture);
+    [Operation] public void Count() => label.Value = (++count).ToString(CultureInfo.InvariantCulture);
 }

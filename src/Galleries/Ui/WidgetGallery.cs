@@ -34,7 +34,7 @@ public sealed class WidgetGallery : Component
     [Required]
     private Tally notes;
 
-    public void OpenNote() => UIAssistant.main.ShowDialog(note.Name, new Action(notes.Count));
+    [Operation] public void OpenNote() => UIAssistant.main.ShowDialog(note.Name, new Action(notes.Count));
 
     protected override void OnEnabled()
     {

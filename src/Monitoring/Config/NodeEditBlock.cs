@@ -38,9 +38,9 @@ public sealed class NodeEditBlock : Component
     /// <summary>Says that the text is no value of this kind.</summary>
     public void Refuse() => refusal.Active = true;
 
-    public void OnSave() => onSave?.Invoke();
+    [Operation] public void OnSave() => onSave?.Invoke();
 
-    public void OnCancel() => onCancel?.Invoke();
+    [Operation] public void OnCancel() => onCancel?.Invoke();
 
-    public void OnClear() => onClear?.Invoke();
+    [Operation] public void OnClear() => onClear?.Invoke();
 }

@@ -69,7 +69,7 @@ public sealed class TreeEditableTextItem : ValueRow
         });
     }
 
-    public void OnEditClick()
+    [Operation] public void OnEditClick()
     {
         IsEditing = !IsEditing;
         if (IsEditing)

@@ -55,7 +55,7 @@ public sealed class MonitoringEventEntry : PoolObject
 
     public void SetOnContentToggle(Action<MonitoringEventEntry> onContentToggle) => this.onContentToggle = onContentToggle;
 
-    public void ChangeSize()
+    [Operation] public void ChangeSize()
     {
         Opened = !Opened;
         RectTransform.SetSize(Axis.Vertical, Opened ? openedHeight : normalHeight);

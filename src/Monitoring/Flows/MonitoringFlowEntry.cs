@@ -26,7 +26,7 @@ public sealed class MonitoringFlowEntry : PoolObject
         Draw();
     }
 
-    public void OpenClose()
+    [Operation] public void OpenClose()
     {
         if (flow!.State == FlowStateEnum.Active)
             Fold(!opened);

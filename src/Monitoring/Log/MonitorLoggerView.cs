@@ -28,13 +28,13 @@ public sealed class MonitorLoggerView : Component
         addLogSourceButton.OnClick.AddListener(AddLogSource);
     }
 
-    public void OnToggleInfoLog(bool isOn) => monitorLogger!.AllowInfoLogs = isOn;
+    [Operation] public void OnToggleInfoLog(bool isOn) => monitorLogger!.AllowInfoLogs = isOn;
 
-    public void OnToggleWarningLog(bool isOn) => monitorLogger!.AllowWarningLogs = isOn;
+    [Operation] public void OnToggleWarningLog(bool isOn) => monitorLogger!.AllowWarningLogs = isOn;
 
-    public void OnToggleErrorLog(bool isOn) => monitorLogger!.AllowErrorLogs = isOn;
+    [Operation] public void OnToggleErrorLog(bool isOn) => monitorLogger!.AllowErrorLogs = isOn;
 
-    public void OnFilterTextChanged(string text) => monitorLogger!.FilterText = text;
+    [Operation] public void OnFilterTextChanged(string text) => monitorLogger!.FilterText = text;
 
     public void OnSelectLog(LogTextItem logItem, MonitorLog log)
     {
@@ -45,11 +45,11 @@ public sealed class MonitorLoggerView : Component
         logDetailsText.Value = $"{log.Condition}\n\n{log.Stacktrace}";
     }
 
-    public void CopyAllLogs() => Copy(string.Concat(monitorLogger!.AllLogs.Select(TextOf)));
+    [Operation] public void CopyAllLogs() => Copy(string.Concat(monitorLogger!.AllLogs.Select(TextOf)));
 
-    public void CopySelectedLog() => Copy(SelectedLog is { } log ? TextOf(log) : "");
+    [Operation] public void CopySelectedLog() => Copy(SelectedLog is { } log ? TextOf(log) : "");
 
-    public void ClearLogs()
+    [Operation] public void ClearLogs()
     {
         (selectedLogItem, SelectedLog) = (null, null);
         logDetailsText.Value = "";

@@ -19,7 +19,7 @@ public sealed class MonitoringLadderEntry : PoolObject
         contentText.Value = LadderReport.Of(ladder.Key, ladder.Value);
     }
 
-    public void OpenClose() => Fold(!opened);
+    [Operation] public void OpenClose() => Fold(!opened);
 
     public override void ResetState() => Fold(false);
 

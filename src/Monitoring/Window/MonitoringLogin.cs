@@ -13,7 +13,7 @@ public sealed class MonitoringLogin : Component, IMonitoringLogin
 
     public void Initialize(DebugSettings debugSettings, Action onLogin) => (this.debugSettings, this.onLogin) = (debugSettings, onLogin);
 
-    public void Login()
+    [Operation] public void Login()
     {
         if (SHA256.Get(PasswordInput.Value) != debugSettings.MonitoringProdPasswordHash)
         {
@@ -29,7 +29,7 @@ public sealed class MonitoringLogin : Component, IMonitoringLogin
         onLogin?.Invoke();
     }
 
-    public void Close() => DestroyNow(SceneObject);
+    [Operation] public void Close() => DestroyNow(SceneObject);
 
     protected override void OnStarted() => Focus.Current = PasswordInput;
 

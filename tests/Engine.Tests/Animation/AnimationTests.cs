@@ -32,6 +32,7 @@ public class AnimationTests : WorldTest
         var clip = Clip("jump", 0.5f, "Transform", "LocalPosition", (0, 0), (0.5f, 10));
         clip.Events.Add(new ClipEvent(0, "Note", "start"));
         clip.Events.Add(new ClipEvent(0.5f, "Note", "end"));
+        clip.Events.Add(new ClipEvent(0.5f, "Erase"));
         var player = subject.AddComponent<ClipPlayer>();
         player.AddClip(clip);
 
@@ -186,8 +187,10 @@ public class AnimationTests : WorldTest
 
         public int Count { get; set; }
 
-        public void Note(string text) => Notes.Add(text);
+        [Operation] public void Note(string text) => Notes.Add(text);
 
-        public void Begin(string clip) => GetComponent<ClipPlayer>()!.Play(clip);
+        public void Erase() => Notes.Clear();
+
+        [Operation] public void Begin(string clip) => GetComponent<ClipPlayer>()!.Play(clip);
     }
 }

@@ -56,10 +56,10 @@ public class EventListTests : WorldTest
             set => Heard.Add($"count {value}");
         }
 
-        public void Close() => Heard.Add("close");
+        [Operation] public void Close() => Heard.Add("close");
 
-        public void Close(string when) => Heard.Add("close " + when);
+        [Operation] public void Close(string when) => Heard.Add("close " + when);
 
-        public void Fail() => throw new InvalidOperationException("no");
+        [Operation] public void Fail() => throw new InvalidOperationException("no");
     }
 }

@@ -1,8 +1,9 @@
 using System;
+using Engine.Tests.Screens;
 
 namespace Engine.Tests.Platform;
 
-public class BrowserTests
+public class BrowserTests() : ScreenTest(new WithBrowser())
 {
     [Theory]
     [InlineData("https://example.org/help?topic=1", "https://example.org/help?topic=1")]
@@ -12,10 +13,15 @@ public class BrowserTests
     [InlineData("javascript:alert(1)", null)]
     [InlineData("example.org; reboot", null)]
     [InlineData("", null)]
-    public void OnlyWebPagesAreOpened(string address, string? opened)
+    public void OnlyWebPagesAreOpenedAndOnlyByAPress(string address, string? opened)
     {
-        var machine = new WithBrowser();
-        Assert.Equal((opened != null, opened), (machine.OpenAddress(address), machine.Opened));
+        var machine = (WithBrowser)World.Platform;
+        var button = AddControl<Button>("help");
+        button.OnClick.AddListener(() => machine.OpenAddress(address));
+        button.Click();
+        Assert.Null(machine.Opened);
+        Click(0, 0);
+        Assert.Equal(opened, machine.Opened);
     }
 
     private sealed class WithBrowser : Engine.Platform

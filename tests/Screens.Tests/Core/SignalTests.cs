@@ -90,7 +90,7 @@ public class SignalTests : GameTest
         [Runtime]
         public List<string> Notes { get; } = [];
 
-        public void Note(string text) => Notes.Add(text);
+        [Operation] public void Note(string text) => Notes.Add(text);
 
         protected override int GetComparisonValue() => Stars;
     }

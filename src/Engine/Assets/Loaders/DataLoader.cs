@@ -13,8 +13,8 @@ internal sealed class DataLoader : IAssetLoader
             throw new ContentException($"{bundle.Name}/data/{path}.data", "the file is empty");
         if (lines.Count > 1)
             throw lines[1].Fault("a data file holds one table; indent what belongs to it");
-        var asset = (DataAsset)ContentType.Of(ContentTypes.Find(lines[0], typeof(DataAsset))).Create();
         var scope = new ContentScope(bundle, lines[0].File);
+        var asset = (DataAsset)ContentType.Of(ContentTypes.Find(lines[0], typeof(DataAsset), scope)).Create();
         bundle.Library.Queue.Add(() => new ValueReader(bundle.Library, scope).Fill(asset, lines[0]));
         return asset;
     }

@@ -17,6 +17,9 @@ internal sealed class ContentScope(AssetBundle bundle, string file, ContentScope
     /// <summary>Its outermost object, which the file goes on calling by this name when the use of a template renames it.</summary>
     public (SceneObject Object, string Name)? Root { get; set; }
 
+    /// <summary>Neither the file nor any that uses it came from a server.</summary>
+    public bool IsOwn => Bundle.Library.Core.Contains(Bundle) && outer?.IsOwn != false;
+
     public bool IsInside(string other) => file == other || (outer != null && outer.IsInside(other));
 
     /// <summary>Finds an object by the end of its path; "." is the one that asks.</summary>

@@ -40,10 +40,11 @@ public static class ContentTypes
 
     /// <summary>Finds a type by its name, with its namespace when several share the name.</summary>
     /// <exception cref="ContentException">There is no such type, or there are several.</exception>
-    internal static Type Find(ContentLine line, Type kind)
+    internal static Type Find(ContentLine line, Type kind, ContentScope scope)
     {
         var name = line.Name == "-" ? Words.SplitFirst(line.Value).First : line.Name;
         var found = FindAll(name, kind);
+        found.RemoveAll(type => type.Assembly.IsDefined(typeof(ToolsAttribute)) && !scope.IsOwn);
         return found.Count switch
         {
             1 => found[0],

@@ -14,7 +14,7 @@ internal sealed partial class ValueReader
             return null;
         if (type.IsAbstract)
         {
-            type = ContentTypes.Find(line.With(line.Value), type);
+            type = ContentTypes.Find(line.With(line.Value), type, scope);
             line = line.With(Words.SplitFirst(line.Value).Others);
         }
 

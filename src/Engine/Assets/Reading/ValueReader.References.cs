@@ -22,9 +22,9 @@ internal sealed partial class ValueReader
         return type.IsInstanceOfType(component) ? component : throw line.Fault($"{found.Name} has no {type.Name}");
     }
 
-    private static Component ComponentNamed(SceneObject owner, string name, ContentLine line)
+    private Component ComponentNamed(SceneObject owner, string name, ContentLine line)
     {
-        var type = ContentTypes.Find(line.With(name), typeof(Component));
+        var type = ContentTypes.Find(line.With(name), typeof(Component), scope);
         var component = owner.GetComponent(type);
         return component == null ? throw line.Fault($"{owner.Name} has no {name}") : component;
     }
@@ -38,7 +38,9 @@ internal sealed partial class ValueReader
         var target = (EngineObject)ReadReference(typeof(EngineObject), line.With(call[..dot]))!;
         var operation = call[(dot + 1)..];
         var method = OperationCall.Find(target.GetType(), operation, value.Length > 0)
-            ?? throw line.Fault($"{target.GetType().Name} has no operation {operation}");
+            ?? throw line.Fault(OperationCall.IsClosed(target.GetType(), operation)
+                ? $"content may not call {target.GetType().Name}.{operation}"
+                : $"{target.GetType().Name} has no operation {operation}");
         if (value.Length == 0)
             return new BoundCall(target, operation);
         if (method.GetParameters() is not [var parameter])

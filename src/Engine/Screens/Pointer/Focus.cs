@@ -92,6 +92,6 @@ internal sealed class FocusState
         }
 
         if ((Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space)) && !HitTest.IsCovered(control.Transform))
-            control.Submit();
+            World.Current.Input.Answer(control.Submit);
     }
 }

@@ -90,7 +90,7 @@ internal sealed class PointerTracker
         var pressed = pointer.Pressed;
         Tell<IPointerUp>(pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
         if (pressed != null && IsStillOver(pressed, pointer))
-            Bubble<IPointerClick>(pressed, pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
+            World.Current.Input.Answer(() => Bubble<IPointerClick>(pressed, pointer, static (handler, pointer) => handler.OnPointerClick(pointer)));
         if (pointer.IsDragging)
         {
             Bubble<IDropTarget>(pointer.Target, pointer, static (handler, pointer) => handler.OnDrop(pointer));

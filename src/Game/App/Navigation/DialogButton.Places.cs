@@ -18,51 +18,51 @@ public partial class DialogButton
             CloseDialog();
     }
 
-    public void SessionContinue() => SessionAssistant.main.Continue();
+    [Operation] public void SessionContinue() => SessionAssistant.main.Continue();
 
-    public void SessionReturnToMap() => MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
+    [Operation] public void SessionReturnToMap() => MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();
 
     /// <summary>The level counts as lost.</summary>
-    public void SessionQuit() => SessionAssistant.main.Quit(showPreviousDialog: true);
+    [Operation] public void SessionQuit() => SessionAssistant.main.Quit(showPreviousDialog: true);
 
     /// <summary>Another try at the level.</summary>
-    public void SessionRestart() => SessionAssistant.main.RestartLevel();
+    [Operation] public void SessionRestart() => SessionAssistant.main.RestartLevel();
 
-    public void OpenInGameGoldStore()
+    [Operation] public void OpenInGameGoldStore()
     {
         if (!ControlAssistant.IsMapButtonInputLocked)
             Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.MapIcon);
     }
 
     /// <summary>The page where the game comes from.</summary>
-    public void OpenStore()
+    [Operation] public void OpenStore()
     {
         World.Current.Platform.OpenAddress(Glimmerhold.StorePage);
         CloseDialog();
     }
 
-    public void ExitAppAndroid() => Glimmerhold.Quit();
+    [Operation] public void ExitAppAndroid() => Glimmerhold.Quit();
 
     /// <param name="source">A <see cref="SocialUI.FBLoginSource"/>.</param>
-    public void FBSignIn(int source)
+    [Operation] public void FBSignIn(int source)
     {
         if (MaySignIn(source))
             SocialUI.Instance.SignIn(source);
     }
 
-    public void FBSignInNoDialog(int source)
+    [Operation] public void FBSignInNoDialog(int source)
     {
         if (MaySignIn(source))
             SocialUI.Instance.SignInNoDialog(source);
     }
 
-    public void FBSignInDialogAccepted() => AnswerSignIn(SocialUI.DialogStatus.Accepted);
+    [Operation] public void FBSignInDialogAccepted() => AnswerSignIn(SocialUI.DialogStatus.Accepted);
 
-    public void FBSignInDialogCancelled() => AnswerSignIn(SocialUI.DialogStatus.Cancelled);
+    [Operation] public void FBSignInDialogCancelled() => AnswerSignIn(SocialUI.DialogStatus.Cancelled);
 
-    public void PlayWithFriendsFBSignIn() => UIAssistant.main.StartRoutine(SignInToPlayWithFriends());
+    [Operation] public void PlayWithFriendsFBSignIn() => UIAssistant.main.StartRoutine(SignInToPlayWithFriends());
 
-    public void OpenAskFriendsDialog()
+    [Operation] public void OpenAskFriendsDialog()
     {
         SocialUI.SkipReturnToMap = true;
         SocialUI.Instance.OpenFBFriendRequiredDialog("AskFriendsDialog", (int)SocialUI.FBLoginSource.AskForLives, null);

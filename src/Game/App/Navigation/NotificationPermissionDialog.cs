@@ -5,14 +5,14 @@ namespace Game;
 /// <summary>Asks whether the garden may send word while the player is away.</summary>
 public sealed class NotificationPermissionDialog : DialogPanel
 {
-    public void RegisterNotifications() => Answer(static () =>
+    [Operation] public void RegisterNotifications() => Answer(static () =>
     {
         Config.EnableLocalNotifications(true);
         PushNotificationManager.RegisterForNotifications();
     });
 
     /// <summary>It answers this question only, and leaves the switch in the settings alone.</summary>
-    public void SendNotificationPermissionRefusal() =>
+    [Operation] public void SendNotificationPermissionRefusal() =>
         Answer(static () => AnalyticsAssistant.Instance.RegisterEventMonitor<NotificationPermissionEventMonitor>());
 
     private void Answer(Action consequence)

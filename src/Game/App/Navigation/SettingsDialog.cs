@@ -28,27 +28,27 @@ public sealed class SettingsDialog : DialogPanel
 
     public string privacyURL { get; set; } = "";
 
-    public void OnMusicToggleChanged(bool isOn)
+    [Operation] public void OnMusicToggleChanged(bool isOn)
     {
         Move(musicToggle, isOn);
         Config.MuteMusic(!isOn);
     }
 
-    public void OnSoundToggleChanged(bool isOn)
+    [Operation] public void OnSoundToggleChanged(bool isOn)
     {
         Move(soundToggle, isOn);
         Config.MuteSound(!isOn);
     }
 
-    public void OnNotificationToggleChanged(bool isOn)
+    [Operation] public void OnNotificationToggleChanged(bool isOn)
     {
         Move(notificationsToggle, isOn);
         Config.EnableLocalNotifications(isOn);
     }
 
-    public void OnHelpButtonPressed() => OpenUPL(helpURL);
+    [Operation] public void OnHelpButtonPressed() => OpenUPL(helpURL);
 
-    public void OnPrivacyPolicyButtonPressed() => OpenUPL(privacyURL);
+    [Operation] public void OnPrivacyPolicyButtonPressed() => OpenUPL(privacyURL);
 
     protected override void OnEnabled()
     {

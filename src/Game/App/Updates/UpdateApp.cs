@@ -5,9 +5,9 @@ public sealed class UpdateApp : DialogPanel
 {
     public static readonly EventKey OnUpdateGameVersionDone = new("OnUpdateGameVersionDone");
 
-    public void updateApplication() => World.Current.Platform.OpenAddress(Glimmerhold.StorePage);
+    [Operation] public void updateApplication() => World.Current.Platform.OpenAddress(Glimmerhold.StorePage);
 
-    public void OnNotNow()
+    [Operation] public void OnNotNow()
     {
         OnUpdateGameVersionDone.Broadcast();
         UIAssistant.main.HideCurrentPopup();

@@ -10,7 +10,7 @@ public abstract class MessengerBroadcasterBase<T> : Component
     public T MessageArgument;
 
     /// <summary>Sends the argument under this name, or under the component's own when it is empty.</summary>
-    public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) =>
+    [Operation] public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) =>
         Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage, MessageArgument);
 
     protected override void OnEnabled()

@@ -3,5 +3,5 @@ namespace Game;
 /// <summary>Lets the end of an animation, or a button, give the object back.</summary>
 public class RecycleSelf : Component
 {
-    public void RecycleThisGameobject() => SceneObject.Recycle();
+    [Operation] public void RecycleThisGameobject() => SceneObject.Recycle();
 }

@@ -8,7 +8,7 @@ public sealed class InvokeTargetButtonClick : Component
     [Required]
     public Button? TargetButton;
 
-    public void OnClick()
+    [Operation] public void OnClick()
     {
         if (TargetButton != null)
             TargetButton.OnClickInvoke();

@@ -12,7 +12,7 @@ public abstract class InspectorComparor<T> : Component where T : IComparable<T>
     public List<BaseInspectorConditionCallbackAssociation<T>> conditionCallbackAssociations = [];
 
     /// <summary>Looks again. Call it when the value may have changed.</summary>
-    public void ExecuteComparisonsAndCallbacks()
+    [Operation] public void ExecuteComparisonsAndCallbacks()
     {
         var value = GetComparisonValue();
         foreach (var association in conditionCallbackAssociations)

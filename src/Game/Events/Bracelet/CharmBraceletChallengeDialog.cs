@@ -87,7 +87,7 @@ public sealed partial class CharmBraceletChallengeDialog : DialogPanel
             ChallengeEventAssistant.AddCharmsToBracelet(_activeEvent.CurrentIntervalSize);
     }
 
-    public void CloseButton()
+    [Operation] public void CloseButton()
     {
         if (AnimationsPlaying || IsClosing)
             return;

@@ -6,7 +6,7 @@ public sealed class GoldCharmIconAnimation : Component
     public string IdleAnimationName = "GoldenCharmOn";
 
     /// <summary>The clip with which it comes calls it.</summary>
-    public void OnTransitionToIdle()
+    [Operation] public void OnTransitionToIdle()
     {
         if (GetComponent<ClipPlayer>() is ClipPlayer player)
             player.Play(IdleAnimationName);

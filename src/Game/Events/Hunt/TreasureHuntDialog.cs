@@ -54,7 +54,7 @@ public sealed partial class TreasureHuntDialog : DialogPanel
             Log.Error("MapChallengeAnnoucementPopup Can't get data to show the view for NULL event. Show the default view");
     }
 
-    public void OnCloseClick()
+    [Operation] public void OnCloseClick()
     {
         if (ViewState == TreasureHuntState.Claimable)
         {
@@ -136,9 +136,9 @@ public sealed class TreasureHuntConfirmExitDialog : DialogPanel
 {
     public const string DialogName = "TreasureHuntConfirmExit";
 
-    public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
+    [Operation] public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
 
-    public void OnExitButtonClick()
+    [Operation] public void OnExitButtonClick()
     {
         OnCloseButtonClick();
         UIAssistant.main.HideDialog(TreasureHuntDialog.DialogName);

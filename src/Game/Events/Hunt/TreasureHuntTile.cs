@@ -46,7 +46,7 @@ public sealed class TreasureHuntTile : Component
     public void clickTile() => TreasureHuntEvent.Events.OnTileClaimAnimationStarted.Broadcast(TileId);
 
     /// <summary>The clip of the dig calls it at its end.</summary>
-    public void OnTileUncovered() => TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.Broadcast();
+    [Operation] public void OnTileUncovered() => TreasureHuntEvent.Events.OnTileUncoveredAnimFinished.Broadcast();
 
     protected override void OnCreated() => ButtonScript.OnClick.AddListener(OnTileClicked);
 

@@ -33,7 +33,7 @@ public sealed class LevelUpChallengeEventIcon : Component
     }
 
     /// <summary>The first tap shows the whole challenge, the later ones its next chest.</summary>
-    public void OnClickChest()
+    [Operation] public void OnClickChest()
     {
         if (ControlAssistant.IsMapButtonInputLocked || Challenge is not { CurrentChest: { } chest } challenge)
             return;

@@ -43,5 +43,5 @@ public sealed class LevelUpRewardPreviewDialog : DialogPanel
         }
     }
 
-    public void OnLetsGoClicked() => UIAssistant.main.HideDialog(DialogName);
+    [Operation] public void OnLetsGoClicked() => UIAssistant.main.HideDialog(DialogName);
 }

@@ -15,7 +15,7 @@ public sealed partial class LongFormEventDialog
     private Debt? unseen;
 
     /// <summary>What is shown is the player's from the first frame on, whatever happens to the show.</summary>
-    public void OnClaimButtonClicked()
+    [Operation] public void OnClaimButtonClicked()
     {
         if (isClaiming || _longFormEvent?.Claim() is not var (threshold, debt))
             return;

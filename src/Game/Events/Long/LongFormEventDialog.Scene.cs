@@ -21,7 +21,7 @@ public sealed partial class LongFormEventDialog
     private SceneObject? renderedZazara;
     private SceneObject? _infoScreenObject;
 
-    public void ShowInfoScreen()
+    [Operation] public void ShowInfoScreen()
     {
         if (_infoScreenTemplate == null)
         {

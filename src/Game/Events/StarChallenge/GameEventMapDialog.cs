@@ -49,7 +49,7 @@ public class GameEventMapDialog : DialogPanel
         SetCloseButtonsVisible(!ActiveEvent.IsNewThresholdReached());
     }
 
-    public virtual void OnCloseClick()
+    [Operation] public virtual void OnCloseClick()
     {
         if (!IsClosing)
             UIAssistant.main.ShowPreviousDialog();
@@ -57,7 +57,7 @@ public class GameEventMapDialog : DialogPanel
 
     public void OnClaimClicked() => OnCloseClick();
 
-    public virtual void OnOkButtonClicked() => OnCloseClick();
+    [Operation] public virtual void OnOkButtonClicked() => OnCloseClick();
 
     /// <summary>A text that is missing is shown as its key, so that somebody notices.</summary>
     internal static string Translate(string key) => Texts.Has(key) ? Texts.Get(key) : $"## {key} ##";

@@ -35,7 +35,7 @@ public sealed class SunshineStreakDialog : DialogPanel
             onClosed = callback;
     }
 
-    public void OnLetsGoPressed()
+    [Operation] public void OnLetsGoPressed()
     {
         UIAssistant.main.RemoveDialogFromStack(DialogName);
         AudioAssistant.Shot("UIButton", interval: 5);

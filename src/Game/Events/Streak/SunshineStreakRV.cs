@@ -37,7 +37,7 @@ public sealed class SunshineStreakRV : Component
             screen.PrimaryButton = (isRVButtonON ? StartRVbutton : StartGObutton).GetComponent<Control>();
     }
 
-    public void OnRVButtonPressed()
+    [Operation] public void OnRVButtonPressed()
     {
         AudioAssistant.Shot("UIButton", interval: 5);
         if (setup)
@@ -47,7 +47,7 @@ public sealed class SunshineStreakRV : Component
     }
 
     /// <summary>Leaving while the video is on offer declines it.</summary>
-    public void OnExitButtonPressed()
+    [Operation] public void OnExitButtonPressed()
     {
         if (RVbuttonON)
             OnVideoNotWatched();

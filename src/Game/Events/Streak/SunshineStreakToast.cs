@@ -16,7 +16,7 @@ public sealed class SunshineStreakToast : Component
     public string numberPattern = "{0}";
 
     /// <summary>Its clip calls it at the end. The level waits for that.</summary>
-    public void OnHideAnimation() => SceneObject.Active = false;
+    [Operation] public void OnHideAnimation() => SceneObject.Active = false;
 
     public void CheckStreakText()
     {

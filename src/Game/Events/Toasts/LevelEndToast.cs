@@ -12,10 +12,10 @@ public abstract class LevelEndToast : Component
     [Runtime]
     protected (int From, int To) Span { get; set; }
 
-    public virtual void StartAnimating() => StartRoutine(CountUp());
+    [Operation] public virtual void StartAnimating() => StartRoutine(CountUp());
 
     /// <summary>The level waits for this.</summary>
-    public void Remove() => Destroy(SceneObject);
+    [Operation] public void Remove() => Destroy(SceneObject);
 
     protected static string Rounded(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
 

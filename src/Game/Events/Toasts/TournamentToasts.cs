@@ -27,7 +27,7 @@ public sealed class MagicMatchLevelEndTask : ToastLevelEndTask
 /// <summary>The points of the badges that a level has brought the tournament.</summary>
 public sealed class BadgeCollectionLevelEndToast : LevelEndToast
 {
-    public void StartToastSound() => AudioAssistant.Shot("piratesPlunder_toast", interval: 1);
+    [Operation] public void StartToastSound() => AudioAssistant.Shot("piratesPlunder_toast", interval: 1);
 
     protected override void OnEnabled() => Prepare(0, ILevelPoints.Of(EventType.BadgeCollectionTournament)?.CurrentPointsFinal ?? 0);
 }

@@ -49,7 +49,7 @@ public sealed class TTchest : Component
         SetChestAnimState(StateOf(chestData));
     }
 
-    public void ShowRewardPreview()
+    [Operation] public void ShowRewardPreview()
     {
         if (chestData == null)
             return;

@@ -58,7 +58,7 @@ public sealed partial class TTshop : SkinnableDialogParams
         trading = StartRoutine(Trade(isClaimed: false));
     }
 
-    public void OnClaimFreeChest()
+    [Operation] public void OnClaimFreeChest()
     {
         if (!waitForRewardClosed && ModeFree.Active)
             trading = StartRoutine(Trade(isClaimed: true));

@@ -60,14 +60,14 @@ public sealed class RegionTopBanner : Component
         SetProgress(0.5f, immediate: false);
     }
 
-    public void OnBannerClicked()
+    [Operation] public void OnBannerClicked()
     {
         if (!ControlAssistant.IsMapButtonInputLocked)
             UIAssistant.main.ShowDialog(RegionListDialogUI.DialogName);
     }
 
     /// <summary>For the clips.</summary>
-    public void PlaySound(string key) => AudioAssistant.Shot(key);
+    [Operation] public void PlaySound(string key) => AudioAssistant.Shot(key);
 
     protected override void OnCreated()
     {

@@ -29,7 +29,7 @@ public sealed partial class RegionLevelButtonUI
     }
 
     /// <summary>For the clips.</summary>
-    public void PlaySound(string key) => AudioAssistant.Shot(key);
+    [Operation] public void PlaySound(string key) => AudioAssistant.Shot(key);
 
     private void OnRegionCompleted(bool instant)
     {

@@ -80,7 +80,7 @@ public sealed partial class RegionLevelButtonUI : Component
     }
 
     /// <summary>The clip in which the number turns calls it, while the label is edge-on.</summary>
-    public void OnAnimationTriggerUpdateLevelLabel()
+    [Operation] public void OnAnimationTriggerUpdateLevelLabel()
     {
         _canUpdateLevelNumber = true;
         UpdateLevelLabel();

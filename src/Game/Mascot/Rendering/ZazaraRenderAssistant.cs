@@ -202,10 +202,10 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
     /// <summary>For development: writes down what is shown.</summary>
     public void SaveTextureFile(string name)
     {
-        if (myRenderTexture == null)
+        if (myRenderTexture == null || SafeFile.Below($"{World.Current.Platform.DataFolder}/screenshots", name + ".png") is not { } place)
             return;
         saveIndex++;
-        SafeFile.Write($"{World.Current.Platform.DataFolder}/screenshots/{name}.png", myRenderTexture.ToPng());
+        SafeFile.Write(place, myRenderTexture.ToPng());
     }
 
     protected override void OnStarted() => SetupRenderCam(false);

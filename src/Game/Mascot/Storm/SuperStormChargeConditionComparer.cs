@@ -11,7 +11,7 @@ public sealed class SuperStormChargeConditionComparer : BoolInspectorComparor
     /// <summary>The event after which it looks again; empty for none.</summary>
     public string MessengerEvent = "";
 
-    public void AnimEventExecuteComparisons(string key)
+    [Operation] public void AnimEventExecuteComparisons(string key)
     {
         if (AnimEventKey.Length > 0 && AnimEventKey == key)
             ExecuteComparisonsAndCallbacks();

@@ -73,7 +73,7 @@ public sealed partial class LevelUpCard : Component
     }
 
     /// <summary>The player looks at what he cannot have yet.</summary>
-    public void OnLockedTap()
+    [Operation] public void OnLockedTap()
     {
         if (Data == null)
             return;
@@ -87,7 +87,7 @@ public sealed partial class LevelUpCard : Component
         RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(Data!.Rewards, Texts.Show(_chestPreviewLocKey), Data.ChestVisualType));
 
     /// <summary>The card's button. A second press, or one that comes too early, does nothing.</summary>
-    public void ClaimUpgrade()
+    [Operation] public void ClaimUpgrade()
     {
         if (_dialog == null || _dialog.PendingClaim || Data == null || Data.IsOwned || CurrentCollectionValue < Data.Threshold)
             return;

@@ -47,7 +47,7 @@ public sealed class UpgradePreviewPopup : SkinnableDialogParams
         AnalyticsAssistant.Instance.RegisterEventMonitor<FeatureEngageEventMonitor>(new FeatureEngageEventArgs(_featureAnalyticsName));
     }
 
-    public void OnClose() => UIAssistant.main.HideGenericPopup();
+    [Operation] public void OnClose() => UIAssistant.main.HideGenericPopup();
 
     protected override void OnDisabled() => GenericRewardDialog.SetRewardAnimClip(null);
 }

@@ -23,7 +23,7 @@ public sealed class CollectionZazaraLevelUpBlock : Component
     [Required]
     private SceneObject LevelUpView;
 
-    public void OnButtonClick_LevelUp() => MessageEvents.CollectionMainMenu.ClickOnUpgradesButton.Broadcast();
+    [Operation] public void OnButtonClick_LevelUp() => MessageEvents.CollectionMainMenu.ClickOnUpgradesButton.Broadcast();
 
     public void Redraw()
     {

@@ -18,14 +18,14 @@ public sealed class CollectionsAreYouSure : DialogPanel
             _buttonClickPredicate = input[1] as Action;
     }
 
-    public void OnButtonClick_LevelUp()
+    [Operation] public void OnButtonClick_LevelUp()
     {
         if (IsTakeUserToLevelUpState)
             MessageEvents.CollectionMainMenu.ClickOnUpgradesButton.Broadcast();
         UIAssistant.main.HideDialog(DialogName);
     }
 
-    public void OnButtonClick_NoThanks()
+    [Operation] public void OnButtonClick_NoThanks()
     {
         UIAssistant.main.HideDialog(DialogName);
         if (_buttonClickPredicate == null)

@@ -62,7 +62,7 @@ public sealed class CollectionsStyleInfoPopup : DialogPanel
     }
 
     /// <summary>To where one can win it.</summary>
-    public void OnButtonClick_Go()
+    [Operation] public void OnButtonClick_Go()
     {
         if (_style is { DirectNavigationTarget.Length: > 0 })
             DirectNavigationAssistant.main.RequestDirectNavigation(_style.DirectNavigationTarget);
@@ -74,7 +74,7 @@ public sealed class CollectionsStyleInfoPopup : DialogPanel
     public void HideDialog() => UIAssistant.main.LeaveDialog(DialogName);
 
     /// <summary>Price and style are in one save, so the player has both or none.</summary>
-    public void OnButtonClick_Purchase()
+    [Operation] public void OnButtonClick_Purchase()
     {
         if (_style is not { } style || !Styles.IsStylePurchasableNow(style))
             return;

@@ -13,9 +13,9 @@ public sealed class CollectionsTopMenuTabs : ButtonToogleGroupBase
         base.ShowDefaultView();
     }
 
-    public void OnCollectionButtonClicked() => StartRoutine(GoToCollection());
+    [Operation] public void OnCollectionButtonClicked() => StartRoutine(GoToCollection());
 
-    public void OnUpgradesButtonClicked() => StartRoutine(GoToUpgrades());
+    [Operation] public void OnUpgradesButtonClicked() => StartRoutine(GoToUpgrades());
 
     protected override void OnCreated()
     {

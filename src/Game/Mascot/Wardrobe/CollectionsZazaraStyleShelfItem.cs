@@ -66,7 +66,7 @@ public sealed class CollectionsZazaraStyleShelfItem : Component
         Redraw();
     }
 
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (m_Style == null)
             return;

@@ -26,7 +26,7 @@ public sealed class NewStyleAvailablePopup : DialogPanel
         Refresh();
     }
 
-    public void OnButtonClick_Go()
+    [Operation] public void OnButtonClick_Go()
     {
         if (_style != null)
             StylesAssistant.Instance.StartRoutine(StylesAssistant.Instance.DoNewStyleUnlockAnim(_style));
@@ -34,7 +34,7 @@ public sealed class NewStyleAvailablePopup : DialogPanel
         StylesAssistant.Instance.StartRoutine(GoToWardrobe());
     }
 
-    public void OnButtonClick_X() => UIAssistant.main.LeaveDialog(DialogName);
+    [Operation] public void OnButtonClick_X() => UIAssistant.main.LeaveDialog(DialogName);
 
     protected override void OnFrame()
     {

@@ -15,7 +15,7 @@ public sealed class Zazara3d : Component
     /// <summary>Where he stands, for lessons that point at him.</summary>
     public Transform? MyZazaraHolder;
 
-    public void OnZazaraTapped()
+    [Operation] public void OnZazaraTapped()
     {
         ZazaraMapWasTapped.Broadcast();
         ZazaraListInsert.OnChallengeTutorialClickButton.Broadcast();

@@ -6,10 +6,10 @@ public sealed class BuyMovesDialog : DialogPanel
     [Required]
     private Text priceLabel;
 
-    public void OnBuy() => OutOfMovesAssistant.Instance.TryToBuyCurrentTier();
+    [Operation] public void OnBuy() => OutOfMovesAssistant.Instance.TryToBuyCurrentTier();
 
     /// <summary>Without more moves the level is lost.</summary>
-    public void OnClose() => SessionAssistant.main.Continue();
+    [Operation] public void OnClose() => SessionAssistant.main.Continue();
 
     protected override void OnEnabled()
     {

@@ -70,10 +70,10 @@ public sealed class ChallengeAreYouSureDialog : DialogPanel
             onExitButtonClicked = exit as Action ?? onContinue as Action;
     }
 
-    public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
+    [Operation] public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
 
     /// <summary>Only once, however often the player taps.</summary>
-    public void OnCloseClick()
+    [Operation] public void OnCloseClick()
     {
         if (closeClickedOnce)
             return;

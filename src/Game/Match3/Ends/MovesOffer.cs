@@ -47,7 +47,7 @@ public sealed class MovesOffer : Component
     [Runtime]
     public bool _openToAYS { get; set; }
 
-    public void OnPlayOn()
+    [Operation] public void OnPlayOn()
     {
         if (SessionAssistant.main.movesCount > 0)
         {
@@ -60,13 +60,13 @@ public sealed class MovesOffer : Component
     }
 
     /// <summary>If the video has gone since it was offered, the price takes its place again.</summary>
-    public void OnRvButtonPressed()
+    [Operation] public void OnRvButtonPressed()
     {
         SetPlayOnButtons();
         OutOfMovesRvAssistant.WatchAdForReward();
     }
 
-    public void OnGiveUp()
+    [Operation] public void OnGiveUp()
     {
         if (AreYouSureWasShown)
         {

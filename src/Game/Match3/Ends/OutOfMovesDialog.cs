@@ -12,7 +12,7 @@ public sealed class OutOfMovesDialog : DialogPanel
 
     public static void PlaySound() => AudioAssistant.Instance.ShotDelay("OutOfMoves", SecondsBeforeSound);
 
-    public void OnPlayOn()
+    [Operation] public void OnPlayOn()
     {
         ControlAssistant.BackTimeOut = 1;
 
@@ -23,7 +23,7 @@ public sealed class OutOfMovesDialog : DialogPanel
     }
 
     /// <summary>The level goes on without moves, and finds that it is lost.</summary>
-    public void OnGiveUp()
+    [Operation] public void OnGiveUp()
     {
         PlayOnButton.Interactable = false;
         ChallengeAreYouSureDialog.ShowAllAreYouSureIfPossible(SessionAssistant.main.Continue);

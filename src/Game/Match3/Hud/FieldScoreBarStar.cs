@@ -3,5 +3,5 @@ namespace Game;
 /// <summary>A star on the score bar. Once it rests, its clip switches the animator off.</summary>
 public class FieldScoreBarStar : Component
 {
-    public void DisableAnimator() => GetComponent<Animator>()!.Enabled = false;
+    [Operation] public void DisableAnimator() => GetComponent<Animator>()!.Enabled = false;
 }

@@ -6,7 +6,7 @@ public class PausedDialog : DialogPanel
     [Content]
     private SceneObject? costOfQuitting;
 
-    public void OnResumeButtonClick()
+    [Operation] public void OnResumeButtonClick()
     {
         // A level that has not begun waits for the pages below, and would do so for ever behind the board.
         if (UIAssistant.main.StackContainsDialog(ChallengeDetailsDialog.DetailsDialogName))
@@ -19,10 +19,10 @@ public class PausedDialog : DialogPanel
         SessionAssistant.main.Continue();
     }
 
-    public void OnSettingsButtonClick() => UIAssistant.main.ShowDialog("SettingsDialog");
+    [Operation] public void OnSettingsButtonClick() => UIAssistant.main.ShowDialog("SettingsDialog");
 
     /// <summary>The level counts as lost.</summary>
-    public void OnQuitButtonClick()
+    [Operation] public void OnQuitButtonClick()
     {
         var player = ApiManager.Instance.UserData;
         KZLocalEventsGenerated.SubmitLevelQuitButton_Event(new()

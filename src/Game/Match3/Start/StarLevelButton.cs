@@ -9,7 +9,7 @@ public class StarLevelButton : Component
     private StartLevelDialog? parentStartLevelDialog;
     private Action? startLevelLoadingVetoAction;
 
-    public void OnClick()
+    [Operation] public void OnClick()
     {
         // The way out of the map may take a while, in which an impatient player presses again.
         if (UIAssistant.animationCount > 0 || (GameFlowAssistant.HasInstance() && GameFlowAssistant.Instance.TransitionInProgress))

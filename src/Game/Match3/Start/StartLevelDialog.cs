@@ -41,7 +41,7 @@ public sealed partial class StartLevelDialog : Component
         injections.Request(injectionIndex, template, priority, callbackOnCreate);
 
     /// <summary>The level must not begin while the dialog goes.</summary>
-    public void OnXPressed() => ButtonX.Interactable = ButtonPlay.Interactable = false;
+    [Operation] public void OnXPressed() => ButtonX.Interactable = ButtonPlay.Interactable = false;
 
     protected override void OnCreated() => injections = new TemplateInjections("LevelStart dialog", PrefabInjectionPoints);
 

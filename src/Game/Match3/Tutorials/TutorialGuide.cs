@@ -60,7 +60,7 @@ public sealed class TutorialGuide : Component
         darkener.Overlap = rim.Insets = new Insets(reach, reach, reach, reach);
     }
 
-    public void Skip() => skip?.Invoke();
+    [Operation] public void Skip() => skip?.Invoke();
 
     protected override void OnFrame()
     {

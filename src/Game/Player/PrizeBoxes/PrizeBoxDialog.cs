@@ -47,7 +47,7 @@ public sealed class PrizeBoxDialog : DialogPanel
             onClosed += onOpened;
     }
 
-    public void OnClaimButtonClick()
+    [Operation] public void OnClaimButtonClick()
     {
         if (isClaimed)
             return;
@@ -57,10 +57,10 @@ public sealed class PrizeBoxDialog : DialogPanel
     }
 
     /// <summary>The clip calls it as the lid comes off.</summary>
-    public void Burst() => Sparks.ForEach(sparks => sparks.SceneObject.Active = true);
+    [Operation] public void Burst() => Sparks.ForEach(sparks => sparks.SceneObject.Active = true);
 
     /// <summary>And this once it is off.</summary>
-    public void OnShowRewardAnimation()
+    [Operation] public void OnShowRewardAnimation()
     {
         var showRewards = onClosed;
         onClosed = null;
@@ -68,7 +68,7 @@ public sealed class PrizeBoxDialog : DialogPanel
     }
 
     /// <summary>And this at its end.</summary>
-    public void OnHideChestScreen() => Hide();
+    [Operation] public void OnHideChestScreen() => Hide();
 
     public void OnPlayOpenSound() => AudioAssistant.Shot(OnClaimSound, soundsVolume);
 

@@ -38,9 +38,9 @@ public sealed class PrizeBoxes : DialogPanel
             PrizeBoxComponent.PrizeBoxDialogSource = PrizeBoxDialogSource = source;
     }
 
-    public void OnBittyButtonBuy() => BuyIt(PrizeBoxType.PrizeBoxBuyBittyBox, PrizeBox.Type.Bitty);
+    [Operation] public void OnBittyButtonBuy() => BuyIt(PrizeBoxType.PrizeBoxBuyBittyBox, PrizeBox.Type.Bitty);
 
-    public void OnFancyButtonBuy() => BuyIt(PrizeBoxType.PrizeBoxBuyFancyBox, PrizeBox.Type.Fancy);
+    [Operation] public void OnFancyButtonBuy() => BuyIt(PrizeBoxType.PrizeBoxBuyFancyBox, PrizeBox.Type.Fancy);
 
     public override void Close() => UIAssistant.main.HideDialog(Name);
 

@@ -34,7 +34,7 @@ public sealed class GHPurchaser : Component
             amount.Value = "x" + Pack.purchase_quantity.ToString(CultureInfo.InvariantCulture);
     }
 
-    public void Purchase()
+    [Operation] public void Purchase()
     {
         if (goodId == Life && ApiManager.IsLifeMaxedOut())
         {

@@ -46,7 +46,7 @@ public sealed class LevelRewardsBoxItem : Component
     }
 
     /// <summary>Its clip calls it: once the amount, twice the amount, and so on up to what is paid.</summary>
-    public void UpdateMultiplierAnim()
+    [Operation] public void UpdateMultiplierAnim()
     {
         Write(_animMultiplier >= Multiplier && FinalAmount != 0 ? FinalAmount : _animMultiplier * OriginalAmount);
         _animMultiplier = Math.Min(_animMultiplier + 1, Multiplier);

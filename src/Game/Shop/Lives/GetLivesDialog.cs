@@ -34,7 +34,7 @@ public sealed class GetLivesDialog : DialogPanel
         AdService.IsVideoOfferServiceAvailable() && AdService.IsUnlocked(Placement) && AdService.Instance.CanWatchRewardedVideoForPlacement(Placement);
 
     /// <summary>The offer of a level waits below. Without a life it would only lead back here, so it does not return before there is one.</summary>
-    public void OnCloseClick()
+    [Operation] public void OnCloseClick()
     {
         if (ApiManager.Instance.Lives > 0)
             UIAssistant.main.ShowPreviousDialog();

@@ -51,13 +51,13 @@ public sealed class AnimationEvents : PooledComponentInterface
         }
     }
 
-    public void AudioShot(string AudioTriggerName)
+    [Operation] public void AudioShot(string AudioTriggerName)
     {
         if (AudioTriggerName.Length > 0)
             AudioAssistant.Shot(AudioTriggerName);
     }
 
-    public void PlayAnimation(string name)
+    [Operation] public void PlayAnimation(string name)
     {
         var player = GetComponent<ClipPlayer>();
         if (player != null && player[name] != null)

@@ -15,7 +15,7 @@ public sealed class AttachAnimationEvents : Component
 
     public List<FrameCallback> callbacks = [];
 
-    public void ExecuteCallback(FrameCallback reached)
+    [Operation] public void ExecuteCallback(FrameCallback reached)
     {
         if (callbacks.Contains(reached))
             reached.callback.Invoke();

@@ -13,7 +13,7 @@ public sealed class EngineEventInvoker : Component
 {
     public EventList EventToInvoke { get; } = new();
 
-    public void Invoke() => EventToInvoke.Invoke();
+    [Operation] public void Invoke() => EventToInvoke.Invoke();
 }
 
 /// <summary>Calls what a designer has bound when the player turns to another window, or comes back.</summary>
@@ -29,5 +29,5 @@ public sealed class OnApplicationFocusEngineEvent : Component
 /// <summary>Lets a button open a page in the browser.</summary>
 public sealed class OpenUrl : Component
 {
-    public void OpenExternalLink(string url) => World.Current.Platform.OpenAddress(url);
+    [Operation] public void OpenExternalLink(string url) => World.Current.Platform.OpenAddress(url);
 }

@@ -12,7 +12,7 @@ public sealed class Shout : Component
     public string FloatMessage = "";
     public float FloatValue;
 
-    public void SendMessage() => Messenger.Broadcast(Message);
+    [Operation] public void SendMessage() => Messenger.Broadcast(Message);
 
     public void SendBoolMessage() => Messenger.Broadcast(BoolMessage, BoolValue);
 
@@ -30,7 +30,7 @@ public sealed class MessengerBroadcaster : Component
     public bool BroadcastOnDisable;
 
     /// <param name="paramMessage">Empty for its own.</param>
-    public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) => Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage);
+    [Operation] public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) => Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage);
 
     protected override void OnEnabled()
     {

@@ -28,7 +28,7 @@ public sealed class DebugOptionRow : Component
     }
 
     /// <param name="direction">1 for more, or on; -1 for less, or off.</param>
-    public void Step(int direction)
+    [Operation] public void Step(int direction)
     {
         option.SetValue(page, option.PropertyType == typeof(bool) ? direction > 0 : Stepped(direction));
         page!.OnPropertyChanged(option.Name);

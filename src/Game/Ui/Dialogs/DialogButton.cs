@@ -20,7 +20,7 @@ public partial class DialogButton : Component, IButtonInteractable
     public DialogPanel? ParentDialog { get; set; }
 
     /// <summary>Buttons whose screens must not open while the map moves.</summary>
-    public void ShowDialog([NameOf(typeof(Dialog))] string name)
+    [Operation] public void ShowDialog([NameOf(typeof(Dialog))] string name)
     {
         if (!ControlAssistant.IsMapButtonInputLocked && !(name == "PausedDialog" && IsLevelWon))
             UIAssistant.main.ShowDialog(name);
@@ -29,7 +29,7 @@ public partial class DialogButton : Component, IButtonInteractable
     public void ShowDialogNoInputLock([NameOf(typeof(Dialog))] string name) => UIAssistant.main.ShowDialog(name);
 
     /// <summary>Back to the page before. A popup leaves the page below it alone.</summary>
-    public void CloseDialog()
+    [Operation] public void CloseDialog()
     {
         if (IsClosing())
             return;
@@ -48,13 +48,13 @@ public partial class DialogButton : Component, IButtonInteractable
             UIAssistant.main.HideCurrentPage();
     }
 
-    public void ShowPopup([NameOf(typeof(Dialog))] string name)
+    [Operation] public void ShowPopup([NameOf(typeof(Dialog))] string name)
     {
         if (!ControlAssistant.IsMapButtonInputLocked)
             UIAssistant.main.ShowPopup(name);
     }
 
-    public void ClosePopup([NameOf(typeof(Dialog))] string name) => UIAssistant.main.HidePopup(name);
+    [Operation] public void ClosePopup([NameOf(typeof(Dialog))] string name) => UIAssistant.main.HidePopup(name);
 
     public void OnClick() => AudioAssistant.Shot("UIButton", interval: 5);
 

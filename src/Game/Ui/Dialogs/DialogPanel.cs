@@ -127,10 +127,10 @@ public class DialogPanel : Component
     public virtual bool CanUnload() => MyDialog is { UnloadType: not UIAssistant.UnloadBehaviour.OFF };
 
     /// <summary>For panels that can close themselves.</summary>
-    public virtual void Close() { }
+    [Operation] public virtual void Close() { }
 
     /// <summary>Clips call it.</summary>
-    public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
+    [Operation] public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
 
     /// <summary>The light that has sunk behind it begins to come back.</summary>
     public void DoAmbientFadeOut() => AlterAmbientLightingEvent.FadeBackBelow(this);

@@ -7,7 +7,7 @@ public class InvokeIfCurrentDialogMatches : Component
 
     public EventList MethodsToInvoke { get; } = new();
 
-    public virtual void InvokeIfCurrentDialogAtTopOfStack()
+    [Operation] public virtual void InvokeIfCurrentDialogAtTopOfStack()
     {
         if (dialogNamesToMatch.Contains(UIAssistant.main.CurrentDialogName))
             MethodsToInvoke.Invoke();

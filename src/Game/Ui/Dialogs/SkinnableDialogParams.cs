@@ -18,7 +18,7 @@ public abstract class SkinnableDialogParams : Component
     public abstract void ShowScreen(object?[] input);
 
     /// <summary>Clips call it.</summary>
-    public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
+    [Operation] public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
 
     /// <summary>What enter does in the dialog that shows it.</summary>
     protected void MakePrimary(Control? button)

@@ -47,7 +47,7 @@ public class RectTransformFlyIn : Component
     }
 
     /// <summary>Nothing happens while it slides already.</summary>
-    public virtual void Animate(TweenType animationDirection)
+    [Operation] public virtual void Animate(TweenType animationDirection)
     {
         if (animationDirection == TweenType.None || IsSliding)
             return;

@@ -13,7 +13,7 @@ public sealed class MuteIcon : Component
     [Content]
     private Image image;
 
-    public void UpdateIcon()
+    [Operation] public void UpdateIcon()
     {
         if (image == null)
             image = GetComponent<Image>()!;

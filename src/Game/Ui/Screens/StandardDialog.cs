@@ -78,9 +78,9 @@ public sealed class StandardDialog : DialogPanel
         clicked = false;
     }
 
-    public void OnOKClicked() => Answer(OK, message.OnOk);
+    [Operation] public void OnOKClicked() => Answer(OK, message.OnOk);
 
-    public void OnCloseClicked() => Answer(CLOSE, message.HasCloseButton ? message.OnClose : null);
+    [Operation] public void OnCloseClicked() => Answer(CLOSE, message.HasCloseButton ? message.OnClose : null);
 
     protected override void OnEnabled()
     {

@@ -9,7 +9,7 @@ public class AudioActionComponent : Component
     public float Volume = 1;
     public int IntervalInFrames = 1;
 
-    public void PlaySound()
+    [Operation] public void PlaySound()
     {
         if (!AudioAssistant.HasInstance())
             EngineLog.Error("AudioAssistant has no instance. Can't play any sound");
@@ -49,7 +49,7 @@ public sealed class AudioPlayNow : Component
 /// <summary>Lets clips play sounds: an event in the clip names the key.</summary>
 public class AudioEvent : Component
 {
-    public virtual void SoundShot(string clip) => AudioAssistant.Shot(clip);
+    [Operation] public virtual void SoundShot(string clip) => AudioAssistant.Shot(clip);
 }
 
 /// <summary>The same, for things that may be off the screen and should then not be heard.</summary>

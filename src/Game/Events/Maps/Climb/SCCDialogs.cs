@@ -30,10 +30,10 @@ public sealed class SCCAreYouSureDialog : SkinnableDialogParams
         MakePrimary(StayButton);
     }
 
-    public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
+    [Operation] public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
 
     /// <summary>Only once, however often the player taps.</summary>
-    public void OnCloseClick()
+    [Operation] public void OnCloseClick()
     {
         if (closeClickedOnce)
             return;
@@ -56,5 +56,5 @@ public sealed class SCCProgressResetDialog : SkinnableDialogParams
         MakePrimary(OkayButton);
     }
 
-    public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
+    [Operation] public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
 }

@@ -12,5 +12,5 @@ public sealed class DopeProgressResetPopup : SkinnableDialogParams
         MakePrimary(okay);
     }
 
-    public void ClosePopup() => UIAssistant.main.HideGenericPopup();
+    [Operation] public void ClosePopup() => UIAssistant.main.HideGenericPopup();
 }

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The way from an event's map to the main map. The back key goes the same way by itself.</summary>
 public sealed class TopUi : Component
 {
-    public void OnBackToMapButton()
+    [Operation] public void OnBackToMapButton()
     {
         if (ControlAssistant.IsMapButtonInputLocked)
             return;

@@ -34,11 +34,11 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
 
     private protected LevelEvent ltle => (LevelEvent)ActiveEvent!;
 
-    public void OnCloseClick() => UIAssistant.main.ShowPreviousDialog();
+    [Operation] public void OnCloseClick() => UIAssistant.main.ShowPreviousDialog();
 
     public void OnClaimClicked() => OnCloseClick();
 
-    public void OnOkButtonClicked()
+    [Operation] public void OnOkButtonClicked()
     {
         OnCloseClick();
         if (ActiveEvent is { IsActive: true })

@@ -37,7 +37,7 @@ public sealed class RegentsChallengeYouDidItDialog : SkinnableDialogParams
     }
 
     /// <summary>Once more through the maze.</summary>
-    public void OnLetsGoClicked()
+    [Operation] public void OnLetsGoClicked()
     {
         UIAssistant.main.ShowPreviousDialog();
         if (LimitedTimeEventAssistant.GetFirstActiveEvent(LimitedTimeEventAssistant.EventType.RegentsChallenge) is LevelEvent maze)

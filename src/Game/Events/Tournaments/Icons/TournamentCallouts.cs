@@ -16,7 +16,7 @@ public abstract class BoardCallout : Component
         numberText.Value = FormattableString.Invariant($"+{val}");
     }
 
-    public void KillObject() => Destroy(SceneObject);
+    [Operation] public void KillObject() => Destroy(SceneObject);
 }
 
 public sealed class MagicMatchCallOut : BoardCallout;

@@ -24,7 +24,7 @@ public sealed class PreEnrollAnnouncePopup : Component
     private TournamentBaseEvent? evt;
 
     /// <summary>All leagues, with the one that the player is in.</summary>
-    public void OnLeagueInfoButtonPressed() => UIAssistant.main.ShowDialog(LeagueDialog.DialogName, true);
+    [Operation] public void OnLeagueInfoButtonPressed() => UIAssistant.main.ShowDialog(LeagueDialog.DialogName, true);
 
     protected override void OnEnabled()
     {

@@ -64,7 +64,7 @@ public sealed class RoyalTournamentItemReward : Component
         ShowLabel(_rewardPack);
     }
 
-    public void OnRewardIconClicked()
+    [Operation] public void OnRewardIconClicked()
     {
         if (_rewardPack is not { IsValueChest: true })
             return;

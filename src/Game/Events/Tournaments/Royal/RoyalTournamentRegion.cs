@@ -54,7 +54,7 @@ public sealed class RTmapButton : Component
     [Required]
     private SceneObject button;
 
-    public void OnClick()
+    [Operation] public void OnClick()
     {
         if (!ControlAssistant.IsMapButtonInputLocked)
             MessengerEvents.GameFlow.RoyalTournamentLoadRequest.Broadcast();
@@ -81,5 +81,5 @@ public sealed class RTnode : Component;
 /// <summary>Leads from the tournament to the main map.</summary>
 public sealed class RoyalTournamentBackButton : Component
 {
-    public void OnButtonClick() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
+    [Operation] public void OnButtonClick() => MessengerEvents.GameFlow.OnLoadIntoMainMapRequest.Broadcast();
 }

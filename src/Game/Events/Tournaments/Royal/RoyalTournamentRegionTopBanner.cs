@@ -25,7 +25,7 @@ public sealed class RoyalTournamentRegionTopBanner : Component
 
     public bool IsClickable() => !ControlAssistant.IsMapButtonInputLocked;
 
-    public void OnBannerClicked()
+    [Operation] public void OnBannerClicked()
     {
         if (IsClickable())
             EventAnnouncementsManager.ShowEventAnnouncement(m_EventType);

@@ -6,7 +6,7 @@ namespace Game;
 /// <summary>Offers the next stage of the tournament.</summary>
 public class RoyalTournamentPlayButton : Component
 {
-    public void OnClick()
+    [Operation] public void OnClick()
     {
         if (UIAssistant.IsAnyTweenOrAnimations())
             Log.Message("[RoyalTournamentPlayButton] ignoring a click while a dialog moves");
@@ -66,14 +66,14 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
     }
 
     /// <summary>The clip in which the number turns calls it, while the label is edge-on.</summary>
-    public void OnAnimationTriggerUpdateLevelLabel()
+    [Operation] public void OnAnimationTriggerUpdateLevelLabel()
     {
         _canUpdateLevelNumber = true;
         ButtonText.UpdateText();
     }
 
     /// <summary>For the clips.</summary>
-    public void PlaySound(string key) => AudioAssistant.Shot(key);
+    [Operation] public void PlaySound(string key) => AudioAssistant.Shot(key);
 
     protected override void OnCreated()
     {

@@ -20,7 +20,7 @@ public sealed class BarDivider : Component
             childImageIcon.Sprite = checkMarkIcon;
     }
 
-    public void OnDividerClicked()
+    [Operation] public void OnDividerClicked()
     {
         if (MyID >= 0 && GetComponentInParent<ZazaraListInsert>() is ZazaraListInsert tile)
             tile.OnDividerClicked(MyID);

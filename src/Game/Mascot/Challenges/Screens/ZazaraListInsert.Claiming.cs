@@ -33,7 +33,7 @@ public sealed partial class ZazaraListInsert
 
     private bool inClaim;
 
-    public void OnClaimButtonPressed()
+    [Operation] public void OnClaimButtonPressed()
     {
         OnChallengeTutorialClickButton.Broadcast();
         OnChallengeClaimButtonClick.Broadcast();

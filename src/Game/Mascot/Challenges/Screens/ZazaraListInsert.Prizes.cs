@@ -43,13 +43,13 @@ public sealed partial class ZazaraListInsert
             ShowRewardPreview(rewards, index);
     }
 
-    public void OnNextPrizeClicked()
+    [Operation] public void OnNextPrizeClicked()
     {
         if (chal != null)
             OnDividerClicked(NextGoal(chal));
     }
 
-    public void OnFinalPrizeClicked()
+    [Operation] public void OnFinalPrizeClicked()
     {
         if (inClaim || chal == null || CheckAlreadyCollected(chal.GetGoals().Count - 1))
             return;

@@ -75,7 +75,7 @@ public sealed partial class ZazaraListInsert : ChallengeCountdown
         ApiManager.Instance.SaveLocal();
     }
 
-    public void OnGoButtonPressed()
+    [Operation] public void OnGoButtonPressed()
     {
         AudioAssistant.Shot(soundName_PressGo);
         OnChallengeTutorialClickButton.Broadcast();

@@ -39,7 +39,7 @@ public sealed partial class ZazaraMapDialog : DialogPanel
 
     private SceneObject? _spawnedInsertTemplate;
 
-    public void OnExitButton()
+    [Operation] public void OnExitButton()
     {
         PutMascotAway();
         AlterAmbientLightingEvent.FadeBackBelow(this);

@@ -5,10 +5,10 @@ public sealed class EarnScrollsDialog : DialogPanel
 {
     public const string DialogName = "EarnScrollsDialog";
 
-    public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
+    [Operation] public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
 
     /// <summary>To the map; that hides the dialog, too.</summary>
-    public void OnLetsGoButtonClick()
+    [Operation] public void OnLetsGoButtonClick()
     {
         AudioAssistant.Shot("UIButton", interval: 30);
         MessengerEvents.TalesManager.RequestEarnMoreScrollsTaleMapFlow.Broadcast();
@@ -20,9 +20,9 @@ public sealed class StayTunedDialog : DialogPanel
 {
     private const string DialogName = "StayTunedDialog";
 
-    public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
+    [Operation] public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
 
-    public void OnLetsGoButtonClick() => OnCloseButtonClick();
+    [Operation] public void OnLetsGoButtonClick() => OnCloseButtonClick();
 }
 
 /// <summary>A new tale is announced.</summary>

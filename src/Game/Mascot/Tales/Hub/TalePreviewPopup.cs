@@ -77,14 +77,14 @@ public sealed partial class TalePreviewPopup : DialogPanel
     public void OnLocalizeLockedText() =>
         LockedLabel.Value = Texts.Show(LockedI2Key).Replace("{0}", lockedLocKey.Length == 0 ? "" : Texts.Show(lockedLocKey));
 
-    public void OnButtonClick_PlayContinueTale()
+    [Operation] public void OnButtonClick_PlayContinueTale()
     {
         Close();
         Tales.LoadIntoTale(_currentlySelectedTaleId);
     }
 
     /// <summary>Whoever would lose his place in the story is asked first.</summary>
-    public void OnButtonClick_RestartReplayTale()
+    [Operation] public void OnButtonClick_RestartReplayTale()
     {
         if (!_isSoloCompleteState)
         {

@@ -14,9 +14,9 @@ public sealed class TaleRestartConfirmationPopup : DialogPanel
             _currentlySelectedTaleId = taleId;
     }
 
-    public void OnButtonClick_Restart() => TalesManager.Instance.StartRoutine(Restart());
+    [Operation] public void OnButtonClick_Restart() => TalesManager.Instance.StartRoutine(Restart());
 
-    public void OnButtonClick_Dismiss() => UIAssistant.main.HideDialog(DialogName);
+    [Operation] public void OnButtonClick_Dismiss() => UIAssistant.main.HideDialog(DialogName);
 
     private IEnumerator<Wait> Restart()
     {

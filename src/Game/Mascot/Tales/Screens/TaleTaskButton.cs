@@ -52,9 +52,9 @@ public sealed class TaleTaskButton : Component
         ButtonAnimator.SetInteger(AnimatorTransitionParameterName, (int)state);
     }
 
-    public void PlayCheckMarkSound() => AudioAssistant.Shot("RewardCollected");
+    [Operation] public void PlayCheckMarkSound() => AudioAssistant.Shot("RewardCollected");
 
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (ButtonState is TaleButtonState.Ready or TaleButtonState.Unlocked)
         {

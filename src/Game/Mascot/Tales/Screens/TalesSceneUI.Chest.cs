@@ -30,7 +30,7 @@ public sealed partial class TalesSceneUI
         _ => null,
     };
 
-    public void ShowChestPreview()
+    [Operation] public void ShowChestPreview()
     {
         if (_chapterRewards.Count > 0)
             RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(_chapterRewards, "", _chestVisual));

@@ -106,7 +106,7 @@ public sealed partial class TalesSceneUI : Component
         glow.SetActive(animatingButton);
     }
 
-    public void OnGoToTalesHubClicked()
+    [Operation] public void OnGoToTalesHubClicked()
     {
         DoGoToTaleHubClicked();
         GameFlowAssistant.RequestStateChange(TalesHubState, static isGranted =>

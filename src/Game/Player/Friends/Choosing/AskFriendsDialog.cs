@@ -6,10 +6,10 @@ public sealed class AskFriendsDialog : FriendSelectionDialog
     [Required]
     private InputField searchInputField;
 
-    public void OnClearFilter() => searchInputField.Value = "";
+    [Operation] public void OnClearFilter() => searchInputField.Value = "";
 
     /// <summary>Without anybody chosen, the network offers a choice of its own.</summary>
-    public void OnSend()
+    [Operation] public void OnSend()
     {
         SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.AskForLivesDialog;
         StartRoutine(Send(Chosen, SocialUI.LIFE_REQUEST, static isSent =>

@@ -54,7 +54,7 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
     }
 
     /// <param name="filterText">How the names of those begin who are shown.</param>
-    public void Filter(string? filterText)
+    [Operation] public void Filter(string? filterText)
     {
         _friendListFiltered = _friendList.FindAll(entry =>
             string.IsNullOrEmpty(filterText) || entry.friend.Name?.StartsWith(filterText, StringComparison.InvariantCultureIgnoreCase) == true);
@@ -63,7 +63,7 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
     }
 
     /// <summary>Those that the filter hides stay as they are.</summary>
-    public void OnSelectAll(bool isSelectedAll)
+    [Operation] public void OnSelectAll(bool isSelectedAll)
     {
         _friendListFiltered.ForEach(entry => entry.isSelected = isSelectedAll);
         scroll.Refresh();

@@ -28,7 +28,7 @@ public sealed class FriendSelectionTile : Component
         toggle.Set(data.isSelected);
     }
 
-    public void OnSelect(bool selected)
+    [Operation] public void OnSelect(bool selected)
     {
         data!.isSelected = selected;
         parentDialog!.RefreshAllSelectedToggle();

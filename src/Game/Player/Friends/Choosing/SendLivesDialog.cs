@@ -11,7 +11,7 @@ public sealed class SendLivesDialog : FriendSelectionDialog
     /// <summary>Whoever opens it says what he would like to see. The list has only friends who play.</summary>
     public static bool ShowFriendsWithoutApp { get; set; }
 
-    public void OnSend()
+    [Operation] public void OnSend()
     {
         var friends = Chosen;
         if (friends.Count == 0 || sending is { IsRunning: true })

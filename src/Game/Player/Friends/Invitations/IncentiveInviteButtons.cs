@@ -8,7 +8,7 @@ public sealed class IncentiveInviteDialogButton : DialogButton
     /// <summary>In the report of the login.</summary>
     private const int InvitationDialog = 8;
 
-    public void OnClick_InviteFriends()
+    [Operation] public void OnClick_InviteFriends()
     {
         if (SocialScreenDialog.IsFBConnectedView())
             SendInvites(FacebookRequestSource.FacebookInterstitialPopup);
@@ -27,7 +27,7 @@ public sealed class IncentiveInviteDialogButton : DialogButton
 public sealed class IncentiveInviteButton : DialogButton
 {
     /// <param name="source">A <see cref="SocialUI.FBLoginSource"/>, for those who are not signed in.</param>
-    public void OnClick_InviteFriends(int source)
+    [Operation] public void OnClick_InviteFriends(int source)
     {
         if (!SocialScreenDialog.IsFBConnectedView())
             SocialUI.Instance.SignInNoDialog(source);

@@ -25,7 +25,7 @@ public sealed class IncentiveInviteDialog : SkinnableDialogParams
         SendViewAnalytics(input is [_, _, FacebookViewSource source, ..] ? source : FacebookViewSource.Unset);
     }
 
-    public void OnClick_Hide() => UIAssistant.main.LeaveDialog("GenericPopup");
+    [Operation] public void OnClick_Hide() => UIAssistant.main.LeaveDialog("GenericPopup");
 
     public void SetRewardIcon(RewardData? reward)
     {

@@ -45,7 +45,7 @@ public sealed class TopScoresAreaTile : Component
         return Utility.InsertCommasToInt(isOfEvent ? profile.GetEventLevelScore(EventID, level) : profile.GetLevelScore(level));
     }
 
-    public void OnSendRequest()
+    [Operation] public void OnSendRequest()
     {
         HeartButton.Active = false;
         SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.LevelLeaderboard;

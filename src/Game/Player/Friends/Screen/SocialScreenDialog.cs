@@ -68,9 +68,9 @@ public sealed class SocialScreenDialog : DialogPanelTweenAnimation
 
     public static bool IsFBConnectedView() => FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn();
 
-    public void OnButtonTabLeaderboardPressed() => SwitchTo(messages: false);
+    [Operation] public void OnButtonTabLeaderboardPressed() => SwitchTo(messages: false);
 
-    public void OnButtonTabSocialPressed() => SwitchTo(messages: true);
+    [Operation] public void OnButtonTabSocialPressed() => SwitchTo(messages: true);
 
     public bool CheckIfCanSwapTabs() => !inTransition;
 

@@ -24,9 +24,9 @@ public sealed class SocialScreen_SocialTab : Component
     }
 
     /// <summary>The choice stays open when the player leaves the screen.</summary>
-    public void OnSendLivesClicked() => CoroutineExecutor.Instance.StartRoutine(SendLives());
+    [Operation] public void OnSendLivesClicked() => CoroutineExecutor.Instance.StartRoutine(SendLives());
 
-    public void OnAcceptAllClicked() => MessagesComponent.OnAcceptAllRequestsRoutine();
+    [Operation] public void OnAcceptAllClicked() => MessagesComponent.OnAcceptAllRequestsRoutine();
 
     public void UpdateVisual(bool fbConnected, bool anyMessages, int messagesAmount)
     {

@@ -5,7 +5,7 @@ public sealed class IncentiveOfferDialogue : Component
 {
     public const int LapsedSpenderGoldRewardAmount = 2;
 
-    public void OnClaim()
+    [Operation] public void OnClaim()
     {
         // The claim is only good until the button has been pressed, and the dialog takes a moment to go.
         var days = SessionsDaysPlanningTracking.Instance;

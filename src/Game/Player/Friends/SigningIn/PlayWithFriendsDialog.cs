@@ -18,5 +18,5 @@ public sealed class PlayWithFriendsDialog : SkinnableDialogParams
         ViewType: FacebookRequestEventMonitor.FacebookViewType.IncentivizedLogin,
         ViewSource: FacebookRequestEventMonitor.FacebookViewSource.InterstitialPopup));
 
-    public void OnNoThanks() => UIAssistant.main.ShowPreviousDialog();
+    [Operation] public void OnNoThanks() => UIAssistant.main.ShowPreviousDialog();
 }

@@ -26,5 +26,5 @@ public sealed class ButtonWithRewardIcon : Component
         IconRoot.Active = reward != null;
     }
 
-    public void HideIcon() => SetIcon(null);
+    [Operation] public void HideIcon() => SetIcon(null);
 }

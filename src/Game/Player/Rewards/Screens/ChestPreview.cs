@@ -21,7 +21,7 @@ public abstract class ChestPreview : DialogPanel
     /// <summary>The text of an amount that is only known roughly.</summary>
     public static string GetGoldRewardRangeText(int amount) => $"{Math.Max(1, amount - 5)}-{amount + 5}";
 
-    public void OnCloseButtonClick()
+    [Operation] public void OnCloseButtonClick()
     {
         if (ShownAsPopup)
             UIAssistant.main.HidePopup(MyDialog!.Name);

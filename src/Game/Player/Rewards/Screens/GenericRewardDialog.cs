@@ -102,7 +102,7 @@ public sealed class GenericRewardDialog : DialogPanel
     }
 
     /// <summary>The dialog's button.</summary>
-    public void OnLetsGoButtonClick()
+    [Operation] public void OnLetsGoButtonClick()
     {
         if (IsClosing)
             return;

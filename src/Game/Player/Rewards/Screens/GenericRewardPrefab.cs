@@ -43,7 +43,7 @@ public sealed class GenericRewardPrefab : Component
         AmountLabel.SceneObject.Active = false;
     }
 
-    public void OnRewardButtonPressed()
+    [Operation] public void OnRewardButtonPressed()
     {
         if (visual == RewardVisual.unspecified)
             Log.Warning("OnRewardButtonPressed, but visual is unspecified");

@@ -26,7 +26,7 @@ public sealed class AdStory : Component
 
     public bool WasSkipped { get; private set; }
 
-    public void Skip() => WasSkipped = true;
+    [Operation] public void Skip() => WasSkipped = true;
 
     /// <summary>Lasts until it has left the screen.</summary>
     public IEnumerator<Wait> Tell(bool isRewarded)

@@ -26,7 +26,7 @@ public sealed class MapOfferButton : Component
 
     public static bool AdAvailable() => AdService.Instance.IsRewardedVideoAvailable(_adPlacement);
 
-    public void OnClick()
+    [Operation] public void OnClick()
     {
         if (!IsClickable() || AdService.watchingAdNow)
             return;

@@ -9,7 +9,7 @@ public sealed class MovesVideoOffer : Component
     [Required]
     private Text amount;
 
-    public void OnClick()
+    [Operation] public void OnClick()
     {
         Refresh();
         OutOfMovesRvAssistant.WatchAdForReward();

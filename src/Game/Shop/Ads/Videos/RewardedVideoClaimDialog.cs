@@ -42,7 +42,7 @@ public sealed class RewardedVideoClaimDialog : DialogPanel
             RewardIcon.SetItem(currentReward);
     }
 
-    public void OnClaimButtonClick()
+    [Operation] public void OnClaimButtonClick()
     {
         RewardIcon.SendHome();
         var onClose = OnClose;

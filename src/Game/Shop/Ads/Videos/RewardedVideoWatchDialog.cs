@@ -72,7 +72,7 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
         SetLocalizeSourceText();
     }
 
-    public void OnWatchButtonClick()
+    [Operation] public void OnWatchButtonClick()
     {
         if (!AdService.HasInstance())
         {
@@ -94,7 +94,7 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
         }
     }
 
-    public void OnNoThanksButtonClick()
+    [Operation] public void OnNoThanksButtonClick()
     {
         AdService.RewardedVideoDeclined.Broadcast();
         Report(CurrentRewatchCount + 2).Declined();

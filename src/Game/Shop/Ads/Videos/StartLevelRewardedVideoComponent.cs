@@ -30,14 +30,14 @@ public sealed class StartLevelRewardedVideoComponent : Component
 
     private VideoReport Report => new(AdSourceWhirlen.level_start, PendingReward);
 
-    public void OnWatchButtonClicked()
+    [Operation] public void OnWatchButtonClicked()
     {
         Report.Accepted();
         StartLevelRewardedVideoAssistant.Instance.WatchVideo(AdSource.level_start);
         LevelReplayAdOpportunity = 0;
     }
 
-    public void OnPlayClicked()
+    [Operation] public void OnPlayClicked()
     {
         StarLevelButton.OnClick();
         Report.Declined();

@@ -11,9 +11,9 @@ public sealed class CherryBoxesModule : Component
 
     public PrizeBox.PrizeBoxSource PrizeBoxSourceModule = PrizeBox.PrizeBoxSource.CherryShop;
 
-    public void BuyBittyBox() => Offer("BuyBittyBoxDialog");
+    [Operation] public void BuyBittyBox() => Offer("BuyBittyBoxDialog");
 
-    public void BuyFancyBox() => Offer("BuyFancyBoxDialog");
+    [Operation] public void BuyFancyBox() => Offer("BuyFancyBoxDialog");
 
     protected override void OnEnabled() =>
         (bittyBoxPriceText.Value, fancyBoxPriceText.Value) = (PrizeBox.PriceOf(PrizeBox.Type.Bitty), PrizeBox.PriceOf(PrizeBox.Type.Fancy));

@@ -104,7 +104,7 @@ public sealed class CherryShopModule : Component
     public void PlayPickAnim(int slot) => PlayCherryAnim(slot, Picked, blockUi: 2.5f);
 
     /// <summary>Any cherry stands for the one that is ripe.</summary>
-    public void OnCherryBonusPressed(int id05)
+    [Operation] public void OnCherryBonusPressed(int id05)
     {
         if (id05 < BonusSlot && activeCherryIX < BonusSlot && IsCherryPickAvailable())
             CTdialog.OnPick();
@@ -168,5 +168,5 @@ public sealed class CherryShopModule : Component
 /// <summary>Lets the clip of a pick say that it has ended.</summary>
 public sealed class CherryTreePick : Component
 {
-    public void OnPickEnded() => CherryTree.ReportPickEnded();
+    [Operation] public void OnPickEnded() => CherryTree.ReportPickEnded();
 }

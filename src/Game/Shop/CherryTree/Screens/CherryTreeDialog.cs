@@ -29,7 +29,7 @@ public sealed class CherryTreeDialog : Component
     }
 
     /// <summary>The leaves rustle as the player goes.</summary>
-    public void Close() => AudioAssistant.main.ShotHandle("CherryTree", volume: 0.6f, pitch: 1.2f);
+    [Operation] public void Close() => AudioAssistant.main.ShotHandle("CherryTree", volume: 0.6f, pitch: 1.2f);
 
     protected override void OnCreated() => CherryShop = GetComponent<CherryShopModule>()!;
 

@@ -9,7 +9,7 @@ public sealed class CherryTreeMapButton : Component
     [Required]
     public SceneObject WhileGrowing;
 
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (ControlAssistant.IsMapButtonInputLocked)
             return;

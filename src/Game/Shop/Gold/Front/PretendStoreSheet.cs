@@ -25,9 +25,9 @@ public sealed class PretendStoreSheet : DialogPanel
         (product.Value, price.Value) = (asked.Product.Metadata.LocalizedTitle, asked.Product.Metadata.LocalizedPriceString);
     }
 
-    public void Buy() => Leave()?.Pay();
+    [Operation] public void Buy() => Leave()?.Pay();
 
-    public void Cancel() => Leave()?.Cancel();
+    [Operation] public void Cancel() => Leave()?.Cancel();
 
     /// <summary>A sheet that something else has pushed away, or has kept from coming, must not leave its purchase waiting.</summary>
     private static IEnumerator<Wait> Ask(Checkout checkout)

@@ -67,7 +67,7 @@ public sealed class OfferDisplay : Component
     public List<BannerBase> GetRegisteredBanners() => banners;
 
     /// <summary>Keeps what the sources have noted of their offers.</summary>
-    public void ButtonNextPressed()
+    [Operation] public void ButtonNextPressed()
     {
         foreach (var banner in banners.Where(static banner => banner != null))
             banner.TakeAlong();

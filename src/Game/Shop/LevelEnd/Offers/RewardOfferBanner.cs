@@ -48,7 +48,7 @@ public sealed partial class RewardOfferBanner : BannerBase
             SelectButton();
     }
 
-    public void OnBuyButtonClick()
+    [Operation] public void OnBuyButtonClick()
     {
         if (isSelected || AdService.watchingAdNow)
             return;
@@ -83,7 +83,7 @@ public sealed partial class RewardOfferBanner : BannerBase
     }
 
     /// <summary>Lets the player look into a chest, as far as the offer tells what it holds.</summary>
-    public void OnIconClick()
+    [Operation] public void OnIconClick()
     {
         if (!OfferData.IsValueChest)
             return;

@@ -15,7 +15,7 @@ public partial class PrizeWheelDialog
 
     private SceneObject? _infoScreenObject;
 
-    public void ShowInfoScreen()
+    [Operation] public void ShowInfoScreen()
     {
         if (!IsIdle)
             return;

@@ -47,11 +47,11 @@ public partial class PrizeWheelDialog
 
     private static RewardAssistant Rewards => RewardAssistant.Instance;
 
-    public void OnButtonSpinWheel() => DoSpinLogic(PrizeWheelVersion.Free);
+    [Operation] public void OnButtonSpinWheel() => DoSpinLogic(PrizeWheelVersion.Free);
 
-    public void OnButtonSpinRV() => DoSpinLogic(PrizeWheelVersion.Free);
+    [Operation] public void OnButtonSpinRV() => DoSpinLogic(PrizeWheelVersion.Free);
 
-    public void OnButtonSpinWheelGold() => DoSpinLogic(PrizeWheelVersion.Gold);
+    [Operation] public void OnButtonSpinWheelGold() => DoSpinLogic(PrizeWheelVersion.Gold);
 
     private static void SendSpinAnalyticsEvent(EventActionType action, SpinResult spin, int? amount, List<RewardData>? rewards) =>
         AnalyticsAssistant.Instance.RegisterEventMonitor<PrizeWheelEventMonitor>(new PrizeWheelEventArgs(

@@ -56,13 +56,13 @@ public sealed partial class PrizeWheelDialog : DialogPanel
     }
 
     /// <summary>The clip that turns the wheel over calls it when only its edge is seen.</summary>
-    public void ShowFace()
+    [Operation] public void ShowFace()
     {
         if (wheel3D != null)
             wheel3D.ShowSide(goldMode);
     }
 
-    public void OnButtonClickBackToMainMap()
+    [Operation] public void OnButtonClickBackToMainMap()
     {
         // While the wheel's screen still comes in, the way back would be refused, and the wheel would wait for it for ever.
         if (!IsIdle || ControlAssistant.main.GetInputBlockRequestsCount() > 0 || GameFlowAssistant.Instance.TransitionInProgress)

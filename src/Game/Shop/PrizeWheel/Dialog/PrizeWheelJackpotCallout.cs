@@ -12,7 +12,7 @@ public sealed class PrizeWheelJackpotCallout : Component
         SceneObject.Active = delta != JackpotDelta.Unchanged;
     }
 
-    public void OnAnimationFinished() => SceneObject.Active = false;
+    [Operation] public void OnAnimationFinished() => SceneObject.Active = false;
 
     public sealed class DeltaObjectAssociation
     {

@@ -26,5 +26,5 @@ public sealed class DeliveryInfoDialog : SkinnableDialogParams
             Goods.SetRewards(delivery.Rewards);
     }
 
-    public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
+    [Operation] public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
 }

@@ -35,7 +35,7 @@ public sealed class DeliveryMapButton : Component
             view.View.Active = view.State == _state;
     }
 
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (_delivery is not { } delivery || isClaiming || ControlAssistant.IsMapButtonInputLocked)
             return;

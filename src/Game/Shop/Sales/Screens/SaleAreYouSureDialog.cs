@@ -20,9 +20,9 @@ public sealed class SaleAreYouSureDialog : DialogPanel
             label.Value = Texts.Get(term);
     }
 
-    public void OnOKButtonClick() => Answer(stays: true);
+    [Operation] public void OnOKButtonClick() => Answer(stays: true);
 
-    public void OnExitButtonClick() => Answer(stays: false);
+    [Operation] public void OnExitButtonClick() => Answer(stays: false);
 
     protected override void OnEnabled()
     {

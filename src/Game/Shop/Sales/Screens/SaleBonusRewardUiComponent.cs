@@ -47,7 +47,7 @@ public sealed class SaleBonusRewardUiComponent : Component
 
     public void OnAnimationTrigger(string trigger) => anim.SetTrigger(trigger);
 
-    public void ShowRewardPreview()
+    [Operation] public void ShowRewardPreview()
     {
         var title = Texts.Has(LocStringPreviewTitle) ? Texts.Show(LocStringPreviewTitle) : "Reward Preview";
         RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(SaleUi.BonusReward ?? [], title, RewardVisual.gold_chest));

@@ -29,5 +29,5 @@ public sealed class SaleFooter : Component
 /// <summary>Tells the dialog that carries a sale's banner that it was pressed.</summary>
 public sealed class SaleButton : Component
 {
-    public void OnButtonClick() => ShopEvents.saleButtonMessage.Broadcast();
+    [Operation] public void OnButtonClick() => ShopEvents.saleButtonMessage.Broadcast();
 }

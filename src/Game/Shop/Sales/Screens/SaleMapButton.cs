@@ -22,7 +22,7 @@ public sealed class SaleMapButton : Component
         Countdown.On(this, _timeLeftText).Follow(() => sale.TimeLeft(), whenOver: () => SceneObject.Active = false);
     }
 
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (_currentSale == null || ControlAssistant.IsMapButtonInputLocked)
             return;

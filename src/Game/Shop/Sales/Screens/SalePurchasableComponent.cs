@@ -42,7 +42,7 @@ public class SalePurchasableComponent : SalePriceTag
         return SceneObject.Active = true;
     }
 
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (DoingPurchaseFlow || product == null)
             return;

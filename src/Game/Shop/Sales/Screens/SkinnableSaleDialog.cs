@@ -109,7 +109,7 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
     }
 
     /// <summary>The dialog stays for a purchase that fails, so that the player can think again.</summary>
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (DoingPurchaseFlow || CurrentSale is not { } sale)
             return;

@@ -38,14 +38,14 @@ public sealed class ProductSaleDialog : SkinnableDialogParams
 
     public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
 
-    public void OnPurchase_ButtonClick()
+    [Operation] public void OnPurchase_ButtonClick()
     {
         CloseDialog();
         AreYouSureWasShown = _isAYSView;
         SaleProduct.OnButtonClick(static () => AreYouSureWasShown = null);
     }
 
-    public void OnDecline_ButtonClick()
+    [Operation] public void OnDecline_ButtonClick()
     {
         if (!_isAYSView && AreYouSureAnimationControler != null)
         {

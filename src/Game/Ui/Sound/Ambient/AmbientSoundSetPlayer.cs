@@ -12,7 +12,7 @@ public sealed class AmbientSoundSetPlayer : Component
 
     private bool hasBank;
 
-    public void SetupAmbientSounds() => AudioAssistant.Instance.SetupAmbientSoundSet(AmbientSounds);
+    [Operation] public void SetupAmbientSounds() => AudioAssistant.Instance.SetupAmbientSoundSet(AmbientSounds);
 
     /// <summary>A place that was hidden is heard again.</summary>
     protected override void OnEnabled()

@@ -65,7 +65,7 @@ public sealed class RequestSheet : SocialSheet, IListSource
         return view;
     }
 
-    public void ChooseAll()
+    [Operation] public void ChooseAll()
     {
         if (chosen.Count == Math.Min(people.Count, Most))
             chosen.Clear();
@@ -75,7 +75,7 @@ public sealed class RequestSheet : SocialSheet, IListSource
         list.Refresh();
     }
 
-    public void Send() => Answer([.. chosen]);
+    [Operation] public void Send() => Answer([.. chosen]);
 
     public override void GiveUp() => Answer([]);
 

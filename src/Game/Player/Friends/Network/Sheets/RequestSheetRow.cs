@@ -24,5 +24,5 @@ public sealed class RequestSheetRow : Component
         (friendName.HasTags, friendName.Value, mark.Active) = (false, person.Name, isChosen);
     }
 
-    public void Toggle() => onToggled?.Invoke(id);
+    [Operation] public void Toggle() => onToggled?.Invoke(id);
 }

@@ -72,24 +72,24 @@ public sealed class SignInSheet : SocialSheet
         sheet.ShowPage(network.Account == null ? sheet.newcomer : sheet.known);
     }
 
-    public void ChooseFace(string picture)
+    [Operation] public void ChooseFace(string picture)
     {
         portrait = picture;
         foreach (var frame in frames)
             frame.Color = frame.Name == picture ? Color.White : Unchosen;
     }
 
-    public void ShowNewcomer() => ShowPage(newcomer);
+    [Operation] public void ShowNewcomer() => ShowPage(newcomer);
 
-    public void ShowMember() => ShowPage(member);
+    [Operation] public void ShowMember() => ShowPage(member);
 
-    public void SignUp() => Ask(() => network.SignUp(newName.Value, portrait, newPassword.Value, Enter));
+    [Operation] public void SignUp() => Ask(() => network.SignUp(newName.Value, portrait, newPassword.Value, Enter));
 
-    public void SignIn() => Ask(() => network.SignIn(memberName.Value, memberPassword.Value, Enter));
+    [Operation] public void SignIn() => Ask(() => network.SignIn(memberName.Value, memberPassword.Value, Enter));
 
-    public void Continue() => Ask(() => network.Enter([], End));
+    [Operation] public void Continue() => Ask(() => network.Enter([], End));
 
-    public void Allow() => Ask(() => network.Enter(permissions, End));
+    [Operation] public void Allow() => Ask(() => network.Enter(permissions, End));
 
     public override void GiveUp() => Answer(new SocialResult("") { Cancelled = true });
 

@@ -35,10 +35,10 @@ public abstract class SocialSheet : Component
     }
 
     /// <summary>Its clip calls it.</summary>
-    public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
+    [Operation] public void PlaySoundEffect(string clip) => AudioAssistant.Shot(clip);
 
     /// <summary>The player wants nothing of all this.</summary>
-    public abstract void GiveUp();
+    [Operation] public abstract void GiveUp();
 
     protected static T Open<T>(string template) where T : SocialSheet
     {
