@@ -13,6 +13,10 @@ internal sealed class Source(string file, string name)
 {
     private readonly Lazy<byte[]> bytes = new(() => System.IO.File.ReadAllBytes(file));
 
+    /// <summary>Something that follows from a file.</summary>
+    public Source(string file, string name, string text)
+        : this(file, name) => bytes = new(Encoding.UTF8.GetBytes(text));
+
     public string File { get; } = file;
     public string Name { get; } = name;
 

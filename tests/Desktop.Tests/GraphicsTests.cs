@@ -134,6 +134,38 @@ public sealed class GraphicsTests : IDisposable
         Assert.Equal((128, 0), (row[0], row[row.Length / 2]));
     }
 
+    [ScreenFact]
+    public void OnlyWhatMayIsSeenBesideTheScreen()
+    {
+        Window.Measure(world.Screen);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        (camera.Size, camera.Background) = (4, new Color(0, 0, 1));
+        new SceneObject("Canvas").AddComponent<Canvas>().Paint = static painter => Fill(painter, new Color(1, 0, 0).Packed());
+
+        Assert.Equal(("#0E2A3B", "#FF0000"), Show());
+        camera.ReachesSides = true;
+        Assert.Equal(("#FF0000", "#FF0000"), Show());
+
+        // The same when all of it is drawn with fewer pixels.
+        world.Screen.WidestPicture = 12;
+        Assert.Equal(("#FF0000", "#FF0000"), Show());
+        camera.ReachesSides = false;
+        Assert.Equal(("#0E2A3B", "#FF0000"), Show());
+
+        // At the side of the window, and in its middle.
+        (string, string) Show()
+        {
+            graphics.Begin(world.Screen);
+            camera.Render();
+            graphics.End(world.Screen);
+            var picture = graphics.ReadWindow(world.Screen).Read();
+            var row = picture.AsSpan(picture.Length / 2, world.Screen.WindowWidth * 4);
+            return (Name(row[4..]), Name(row[(row.Length / 2)..]));
+        }
+
+        static string Name(ReadOnlySpan<byte> pixel) => $"#{pixel[0]:X2}{pixel[1]:X2}{pixel[2]:X2}";
+    }
+
     /// <summary>Draws over blue and reads one pixel, counted from the upper left.</summary>
     private string Draw(Action<Painter> paint, int x = 4, int y = 4)
     {

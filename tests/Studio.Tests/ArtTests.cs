@@ -50,7 +50,26 @@ public sealed class ArtTests : BuildTest
         Assert.Equal((1, 0.5f), (bench.Pivot.X, bench.Pivot.Y));
     }
 
+    [Fact]
+    public void A_drawing_goes_on_beside_the_screen_in_pieces()
+    {
+        // Blue to the left, and red from the middle of the picture on; it begins 30 units below the top of the screen.
+        Write("art/hills.svg", Svg(
+            "<path d='M-1500 10h1540v60h-1540z' fill='#0000FF'/><path d='M50 40h900v40h-900z' fill='#FF0000'/>",
+            "viewBox='0 30 100 50' data-sides='1200' data-standalone='clamp'"));
+        var sheet = new SpriteSheet(Build());
+
+        Assert.NotNull(sheet.Read("hills")!.Sides);
+        var left = sheet.Read("hills@-2")!;
+        Assert.Equal((600, 80), (left.Size.X, left.Size.Y));
+        Assert.Equal((0f, 10f, 600f, 60f), (left.Visible.X, left.Visible.Y, left.Visible.Width, MathF.Round(left.Visible.Height)));
+        Assert.Equal([0, 0, 255, 255], PixelAt(left, 5, 5));
+        Assert.Equal([255, 0, 0, 255], PixelAt(sheet.Read("hills@1")!, 0, 5));
+        Assert.Equal(250f, MathF.Round(sheet.Read("hills@2")!.Visible.Width));
+    }
+
     [Theory]
+    [InlineData("<svg width='1' height='1' viewBox='0 0 1 1' data-sides='500'><path/></svg>", 1, "data-sides")]
     [InlineData("<svg", 1, "")]
     [InlineData("<svg width='1' height='1'>\n<rect fill='url(#sun)'/></svg>", 2, "\"sun\"")]
     [InlineData("<svg width='1' height='1'>\n\n<text>A</text></svg>", 3, "paths")]

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.IO;
 using System.IO.Compression;
 using System.Linq;
+using Engine;
 using SkiaSharp;
 
 namespace Studio.Art;
@@ -44,6 +45,8 @@ internal sealed record Cell(string File, string Standalone, string Facts, int Wi
         Drawing drawing = new(source);
         Picture picture = drawing.Render();
         SKRectI part = picture.VisiblePart();
+        if (part.IsEmpty && SpriteSides.IsPiece(source.Title))
+            part = new(0, 0, 1, 1);
         if (part.IsEmpty)
             throw drawing.Empty();
 

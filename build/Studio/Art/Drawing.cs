@@ -16,10 +16,14 @@ namespace Studio.Art;
 /// </summary>
 internal sealed partial class Drawing
 {
-    private static readonly string[] Marks = ["data-scale", "data-border", "data-pivot", "data-standalone"];
+    private static readonly string[] Marks = ["data-scale", "data-border", "data-pivot", "data-standalone", "data-blur", Sides.Mark];
     private static readonly char[] Blanks = [' ', ',', '\t', '\r', '\n'];
 
     private const string Sheet = "sheet";
+
+    /// <summary>Beyond so many times its radius a blur mixes in nothing that could be seen.</summary>
+    private const float BlurReach = 3;
+
     private readonly Source source;
     private readonly XElement root;
 
@@ -44,6 +48,7 @@ internal sealed partial class Drawing
         Width = Numbers("width", 1, null)[0];
         Height = Numbers("height", 1, null)[0];
         Scale = Numbers("data-scale", 1, [1])[0];
+        Blur = Numbers("data-blur", 1, [0])[0];
         Border = Numbers("data-border", 4, [0, 0, 0, 0]);
         Pivot = root.Attribute("data-pivot")?.Value == Sheet ? MiddleOfSheet() : Numbers("data-pivot", 2, [0.5f, 0.5f]);
         Standalone = root.Attribute("data-standalone")?.Value;
@@ -62,6 +67,9 @@ internal sealed partial class Drawing
     /// <summary>Pixels for each screen unit.</summary>
     public float Scale { get; }
 
+    /// <summary>How far the whole picture is out of focus, in screen units.</summary>
+    public float Blur { get; }
+
     /// <summary>Left, bottom, right and top edge that keep their size when the sprite is stretched, in screen units.</summary>
     public float[] Border { get; }
 
@@ -74,17 +82,37 @@ internal sealed partial class Drawing
     public Picture Render()
     {
         using SKSvg svg = new();
-        SKPicture drawing = svg.FromSvg(source.Text) ?? throw At(root, "this cannot be drawn");
+        SKPicture drawing = svg.FromSvg(Blur > 0 ? WithMargin(Blur * BlurReach) : source.Text) ?? throw At(root, "this cannot be drawn");
         Picture picture = new((int)MathF.Ceiling(Width * Scale), (int)MathF.Ceiling(Height * Scale));
         picture.Draw(canvas =>
         {
+            if (Blur > 0)
+            {
+                using SKImageFilter blur = SKImageFilter.CreateBlur(Blur * Scale, Blur * Scale);
+                using SKPaint paint = new() { ImageFilter = blur };
+                canvas.SaveLayer(paint);
+            }
             canvas.Scale(Scale);
+            canvas.Translate(-Blur * BlurReach, -Blur * BlurReach);
             canvas.DrawPicture(drawing);
+            if (Blur > 0)
+                canvas.Restore();
         });
         return picture;
     }
 
     public Mistake Empty() => At(root, "nothing can be seen in this picture");
+
+    /// <summary>The drawing with what lies around it, which a blur mixes in.</summary>
+    private string WithMargin(float margin)
+    {
+        float[] box = Numbers("viewBox", 4, null);
+        XElement wider = new(root);
+        wider.SetAttributeValue("viewBox", FormattableString.Invariant($"{box[0] - margin} {box[1] - margin} {box[2] + 2 * margin} {box[3] + 2 * margin}"));
+        wider.SetAttributeValue("width", Width + 2 * margin);
+        wider.SetAttributeValue("height", Height + 2 * margin);
+        return wider.ToString(SaveOptions.DisableFormatting);
+    }
 
     private void CheckElements()
     {

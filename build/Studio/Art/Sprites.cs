@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Text;
+using Engine;
 
 namespace Studio.Art;
 
@@ -29,8 +30,9 @@ internal sealed class Sprites(string core) : IKind
         if (sources.FirstOrDefault(source => !source.File.EndsWith(".svg", StringComparison.Ordinal)) is Source stranger)
             throw new AggregateException(new Mistake(stranger.File, "art is made of .svg files"));
 
-        var cells = Work.Each(sources, source => (Source: source, Cell: Cell.Of(source, cache)));
-        var guests = cells.Where(one => one.Cell.Standalone == "").ToLookup(one => one.Cell.Width * one.Cell.Height <= LargestGuest);
+        var cells = Work.Each([.. sources, .. sources.SelectMany(Sides.Of)], source => (Source: source, Cell: Cell.Of(source, cache)));
+        var guests = cells.Where(one => one.Cell.Standalone == "")
+            .ToLookup(one => one.Cell.Width * one.Cell.Height <= LargestGuest && !SpriteSides.IsPiece(one.Source.Title));
         bool areSeenTogether = sources.All(source => source.File.StartsWith(core, StringComparison.Ordinal));
         var atlases = Arrange(guests[true], areSeenTogether).Concat(guests[false].Select(one => new List<Placed> { new(one.Source.Title, one.Cell, one.Cell.Rim, one.Cell.Rim) }))
             .Select((sprites, number) => (Name: $"page-{number}", Wrap: "clamp", Sprites: sprites));

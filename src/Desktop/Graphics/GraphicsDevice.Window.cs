@@ -16,10 +16,14 @@ internal sealed unsafe partial class GraphicsDevice
     {
         DeviceTexture.FreeAbandoned();
         ChoosePicture(screen);
-        Clear(0, new Rect(0, 0, screen.WindowWidth, screen.WindowHeight), Night);
-        FillBars(screen);
-        if (picture != null)
-            Clear(CopyOf(picture).Framebuffer, new Rect(0, 0, picture.Width, picture.Height), Color.Black);
+        var framebuffer = picture == null ? 0 : CopyOf(picture).Framebuffer;
+        if (screenPart.Size != frameSize)
+        {
+            Clear(framebuffer, new Rect(0, 0, frameSize.X, frameSize.Y), Night);
+            FillBars(screen.Surroundings, framebuffer);
+        }
+
+        Clear(framebuffer, screenPart, Color.Black);
     }
 
     /// <summary>Brings a picture with its own size into the window.</summary>
@@ -28,22 +32,21 @@ internal sealed unsafe partial class GraphicsDevice
         if (picture == null)
             return;
         frame.Clear();
-        frame.Quad(null, picture, new Quad(new Rect(0, 0, screen.Width, screen.Height), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
-        DrawOver(screen, frame);
+        frame.Quad(null, picture, new Quad(new Rect(-1, -1, 2, 2), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
+        var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
+        Draw(0, window, window, Matrix4x4.Identity, frame);
     }
 
     /// <summary>
-    /// In a window of another shape, the screen lies on its surroundings and throws its shadow there. They are dim and stand
-    /// still: what moves or brightens beside the board draws the eye away from it.
+    /// In a window of another shape, a place that does not go on beside the screen lies on its surroundings and throws its
+    /// shadow there. They are dim and stand still: what moves or brightens beside the board draws the eye away from it.
     /// </summary>
-    private void FillBars(ScreenState screen)
+    private void FillBars(Texture? surroundings, uint framebuffer)
     {
-        var shown = screen.Shown;
-        var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
-        if (shown.Size == window.Size)
-            return;
+        var shown = screenPart;
+        var window = new Rect(0, 0, frameSize.X, frameSize.Y);
         frame.Clear();
-        if (screen.Surroundings is Texture picture)
+        if (surroundings is Texture picture)
         {
             // As large as covers the window, from its middle.
             var scale = Math.Max(window.Width / picture.Width, window.Height / picture.Height);
@@ -62,10 +65,10 @@ internal sealed unsafe partial class GraphicsDevice
             Shade(new Vector2(shown.Center.X, shown.Top), Vector2.UnitY, shown.Width);
         }
 
-        var view = Matrix4x4.CreateScale(2 / window.Width, 2 / window.Height, 0);
-        view.Translation = new Vector3(-1, -1, 0);
-        Draw(0, window, view, frame);
-        Clear(0, shown, Color.Black);
+        var up = framebuffer == 0 ? 1 : -1;
+        var view = Matrix4x4.CreateScale(2 / window.Width, up * 2 / window.Height, 0);
+        view.Translation = new Vector3(-1, -up, 0);
+        Draw(framebuffer, window, window, view, frame);
     }
 
     /// <summary>Away from one side of the screen, the shadow grows fainter ever more slowly.</summary>
@@ -88,7 +91,7 @@ internal sealed unsafe partial class GraphicsDevice
     {
         var view = Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, 0);
         view.Translation = new Vector3(-1, -1, 0);
-        Draw(0, screen.Shown, view, painter);
+        Draw(0, screen.Shown, screen.Shown, view, painter);
     }
 
     /// <summary>What the window shows now, with its bars.</summary>
@@ -109,16 +112,27 @@ internal sealed unsafe partial class GraphicsDevice
     private void ChoosePicture(ScreenState screen)
     {
         var shown = screen.Shown;
+        var window = new Vector2(screen.WindowWidth, screen.WindowHeight);
         var widest = screen.FollowsWindow ? screen.Width : Math.Min(screen.Width, screen.WidestPicture);
         var isLarger = shown.Width > widest + 1;
-        var (width, height) = isLarger ? (widest, widest * screen.Height / screen.Width) : ((int)shown.Width, (int)shown.Height);
-        if (picture != null && (!isLarger || picture.Width != width || picture.Height != height))
+        if (isLarger)
+        {
+            var size = Round(new Vector2(widest, widest * screen.Height / screen.Width));
+            frameSize = Vector2.Max(size, Round(window * size / shown.Size));
+            screenPart = Rect.Between(Round((frameSize - size) / 2), Round((frameSize - size) / 2) + size);
+        }
+        else
+        {
+            (frameSize, screenPart) = (window, shown);
+        }
+
+        if (picture != null && (!isLarger || picture.Width != (int)frameSize.X || picture.Height != (int)frameSize.Y))
         {
             Free(picture);
             picture = null;
         }
 
         if (isLarger && picture == null)
-            picture = new RenderTexture(width, height);
+            picture = new RenderTexture((int)frameSize.X, (int)frameSize.Y);
     }
 }

@@ -21,7 +21,11 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
     private readonly Texture white = new(1, 1, [255, 255, 255, 255]);
     private readonly Texture black = new(1, 1, [0, 0, 0, 255]);
     private readonly Painter frame = new();
+
+    // Everything is drawn into the window, or into a smaller picture of all of it.
     private RenderTexture? picture;
+    private Vector2 frameSize;
+    private Rect screenPart;
     private int nextStream;
 
     public GraphicsDevice()
@@ -37,14 +41,13 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
     {
         var target = pass.Target == null ? picture : pass.Target;
         uint framebuffer = 0;
-        var whole = World.Current.Screen.Shown;
+        var whole = pass.Target == null ? screenPart : new Rect(0, 0, pass.Target.Width, pass.Target.Height);
         var view = pass.View;
         var part = pass.Viewport;
         if (!ReferenceEquals(target, null))
         {
             // Textures have their first row at the top, unlike the window.
             framebuffer = CopyOf(target).Framebuffer;
-            whole = new Rect(0, 0, target.Width, target.Height);
             part.Y = 1 - part.Top;
             view *= Matrix4x4.CreateScale(1, -1, 1);
         }
@@ -54,7 +57,10 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
             return;
         if (pass.Background is { } background)
             Clear(framebuffer, area, background);
-        Draw(framebuffer, area, view, painter);
+        if (pass.Target != null || part.Width < 1)
+            Draw(framebuffer, area, area, view, painter);
+        else
+            Draw(framebuffer, area with { X = 0, Width = frameSize.X }, area, view * Widen(area, frameSize.X), painter);
     }
 
     public void Read(Texture texture, Span<byte> pixels)
@@ -82,6 +88,14 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
 
     private static Vector2 Round(Vector2 point) => new(MathF.Round(point.X), MathF.Round(point.Y));
 
+    /// <summary>From what fills an area to what fills a whole row of that width, in which the area lies.</summary>
+    private static Matrix4x4 Widen(Rect area, float width)
+    {
+        var wider = Matrix4x4.CreateScale(area.Width / width, 1, 1);
+        wider.M41 = (2 * area.Center.X / width) - 1;
+        return wider;
+    }
+
     private static DeviceTexture CopyOf(Texture texture)
     {
         if (texture.DeviceData is not DeviceTexture copy)
@@ -101,15 +115,16 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
     private static void Clear(uint framebuffer, Rect area, Color color)
     {
         Bind(framebuffer);
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor((int)area.X, (int)area.Y, (int)area.Width, (int)area.Height);
+        Scissor(area);
         var packed = color.Packed();
         Rlgl.ClearColor((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
         Rlgl.ClearScreenBuffers();
         Rlgl.DisableScissorTest();
     }
 
-    private void Draw(uint framebuffer, Rect area, in Matrix4x4 view, Painter painter)
+    /// <param name="area">What the view fills.</param>
+    /// <param name="inner">The part of it to which everything is cut that does not reach the sides.</param>
+    private void Draw(uint framebuffer, Rect area, Rect inner, in Matrix4x4 view, Painter painter)
     {
         if (painter.Commands.IsEmpty)
             return;
@@ -123,6 +138,8 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         Material? material = null;
         Texture? texture = null;
         Rect? clip = null;
+        var isCut = false;
+        var isInner = false;
         var pixelsPerArea = MathF.Abs((view.M11 * view.M22) - (view.M12 * view.M21)) * area.Width * area.Height / 4;
         foreach (ref readonly var command in painter.Commands)
         {
@@ -148,34 +165,48 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
                 chosen.SetStencil(command.Stencil, CopyOf);
             if (command.Lit != null)
                 chosen.SetLight(command.Lit, black, CopyOf);
-            if (command.Clip != clip)
+            var staysInside = !command.ReachesSides && inner != area;
+            if (command.Clip != clip || staysInside != isInner)
             {
-                clip = command.Clip;
-                Clip(clip, area, view);
+                (clip, isInner) = (command.Clip, staysInside);
+                isCut = Clip(clip, area, isInner ? inner : area, view);
             }
 
             stream.Draw(command);
         }
 
-        if (clip != null)
+        if (isCut)
             Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
     }
 
-    private static void Clip(Rect? clip, Rect area, in Matrix4x4 view)
+    /// <summary>False when nothing has to be cut off.</summary>
+    /// <param name="most">The part of the area that may be seen at all.</param>
+    private static bool Clip(Rect? clip, Rect area, Rect most, in Matrix4x4 view)
     {
         if (clip is not { } world)
         {
-            Rlgl.DisableScissorTest();
-            return;
+            if (most == area)
+            {
+                Rlgl.DisableScissorTest();
+                return false;
+            }
+
+            Scissor(most);
+            return true;
         }
 
         var one = Vector2.Transform(world.Min, view);
         var other = Vector2.Transform(world.Max, view);
         var min = Round(area.Min + ((Vector2.Min(one, other) + Vector2.One) / 2 * area.Size));
         var max = Round(area.Min + ((Vector2.Max(one, other) + Vector2.One) / 2 * area.Size));
-        var seen = Rect.Between(min, max).Intersect(area);
+        Scissor(Rect.Between(min, max).Intersect(most));
+        return true;
+    }
+
+    private static void Scissor(Rect seen)
+    {
         Rlgl.EnableScissorTest();
         Rlgl.Scissor((int)seen.X, (int)seen.Y, (int)seen.Width, (int)seen.Height);
     }

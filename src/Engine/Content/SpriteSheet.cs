@@ -51,12 +51,26 @@ public sealed class SpriteSheet
             Size = place.Size,
             Pivot = place.Pivot,
             Border = place.Border,
+            Sides = SidesOf(path),
         };
     }
 
     /// <summary>The whole texture of a picture that is kept out of the atlases; none for others.</summary>
     public Texture? ReadTexture(string path) =>
         places.TryGetValue(path, out var place) && place.Page.Name.Equals(path, StringComparison.OrdinalIgnoreCase) ? place.Page.Open(pack) : null;
+
+    private SpriteSides? SidesOf(string path)
+    {
+        var count = 0;
+        while (places.ContainsKey(SpriteSides.PieceOf(path, count + 1)))
+            count++;
+        if (count == 0)
+            return null;
+        var sides = new SpriteSides(count, number => Read(SpriteSides.PieceOf(path, number))!);
+        if (World.CurrentIfAny is { } world)
+            sides.Prepare(world.Screen.Beside);
+        return sides;
+    }
 
     private void Add(Page page, WordReader words) =>
         places[words.Word().ToString()] = new Place(

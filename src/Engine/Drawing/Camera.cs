@@ -51,6 +51,9 @@ public sealed class Camera : Component
     /// <summary>It fills the screen, so the cameras before it need not draw there.</summary>
     public bool CoversAll { get; set; }
 
+    /// <summary>In a wide window, all that it sees goes on beside the screen. Of other cameras only pictures with sides do.</summary>
+    public bool ReachesSides { get; set; }
+
     public Color Background { get; set; } = Color.Black;
 
     /// <summary>Half the height that it sees, in world units.</summary>
@@ -80,6 +83,10 @@ public sealed class Camera : Component
         var seen = VisibleArea();
         var painter = Painters.TryPop(out var spare) ? spare : new Painter();
         painter.Override = Override;
+        painter.Wide = WideAround(seen);
+        painter.ReachesSides = ReachesSides;
+        if (ReachesSides && painter.Wide is { } wide)
+            seen = wide.Window;
         foreach (ref readonly var entry in World.Current.DrawingOrder.From(Transform.Forward))
         {
             if (Sees(entry.Renderer) && entry.Renderer.Bounds.Overlaps(seen))
@@ -155,6 +162,12 @@ public sealed class Camera : Component
         var reach = new Vector2(MathF.Abs(right.X) + MathF.Abs(up.X), MathF.Abs(right.Y) + MathF.Abs(up.Y));
         var center = new Vector2(position.X, position.Y);
         return Rect.Between(center - reach, center + reach);
+    }
+
+    private WideView? WideAround(Rect seen)
+    {
+        var beside = World.Current.Screen.Beside / Screen.Width * seen.Width;
+        return Target != null || Viewport.Width < 1 || beside <= 0 ? null : new WideView(seen with { X = seen.X - beside, Width = seen.Width + (2 * beside) }, seen);
     }
 
     private Matrix4x4 WorldToClip()

@@ -63,6 +63,9 @@ public sealed class ScreenState
         }
     }
 
+    /// <summary>How much further the window reaches at each side of the screen, in units of the screen.</summary>
+    public float Beside => (WindowWidth - Shown.Width) / 2 * Height / Shown.Height;
+
     public void Resize(int width, int height) => (ownWidth, ownHeight) = (Math.Max(1, width), Math.Max(1, height));
 
     /// <summary>The host tells the window's size in pixels. A window that is folded away keeps its last one.</summary>

@@ -25,6 +25,9 @@ public sealed class Sprite : Asset
     /// <summary>Edges that keep their size when the picture is stretched: left, bottom, right, top, in art units.</summary>
     public Vector4 Border { get; init; }
 
+    /// <summary>How it goes on beside the screen; none for most.</summary>
+    public SpriteSides? Sides { get; init; }
+
     /// <summary>How many art units make one unit of the world for this picture.</summary>
     public float PerWorldUnit { get; init; } = UnitsPerWorldUnit;
 

@@ -68,6 +68,52 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
         static float Area(Vector3 a, Vector3 b, Vector3 c) => Vector3.Cross(b - a, c - a).Z / 2;
     }
 
+    [Fact]
+    public void AWideWindowShowsHowPicturesGoOnBesideTheScreen()
+    {
+        var loaded = new List<int>();
+        var page = Add<Image>("page", width: 1080, height: 1920);
+        page.Sprite = new Sprite
+        {
+            Texture = texture,
+            Area = new Rect(0, 0, 1, 1),
+            Size = new Vector2(1080, 1920),
+            Visible = new Rect(0, 0, 1080, 1920),
+            Sides = new SpriteSides(3, number =>
+            {
+                loaded.Add(number);
+                return new Sprite { Texture = texture, Area = new Rect(0, 0, 1, 1), Size = new Vector2(600, 1920), Visible = new Rect(0, 0, 600, 1920) };
+            }),
+        };
+        var bar = Add<Image>("bar", width: 1080, height: 100);
+        bar.ReachesSides = true;
+        Add<Image>("button", width: 100, height: 100);
+
+        World.Screen.SetWindow(1080, 1920);
+        Step();
+        Assert.Empty(loaded);
+        Assert.Equal((-540, 540), Reach(Vertices));
+
+        // The window has 660 units more at each side.
+        World.Screen.SetWindow(2400, 1920);
+        Step();
+        Assert.Equal([-1, 1, -2, 2], loaded);
+        Assert.Equal((-1740, 1740), Reach(Vertices));
+        Assert.Equal((-1200, 1200), Reach(Vertices.Take(Vertices.Count - 4).TakeLast(4)));
+        Assert.Equal([false, true, true, false], Seen.Select(static command => command.ReachesSides));
+
+        // What lies beside a page does not slide in with it.
+        page.RectTransform.AnchoredPosition = new Vector2(1080, 0);
+        Step();
+        Assert.All(Vertices.Skip(4).Take(16), static vertex => Assert.Equal(0u, vertex.Color));
+    }
+
+    private (float Left, float Right) Reach(IEnumerable<Vertex> vertices)
+    {
+        var places = vertices.Select(vertex => MathF.Round(Vector3.Transform(vertex.Position, Canvas.Transform.WorldToLocal).X)).ToList();
+        return (places.Min(), places.Max());
+    }
+
     private List<DrawCommand> Seen => ((RecordingPlatform)World.Platform).Recorder.Commands;
 
     private List<Vertex> Vertices => ((RecordingPlatform)World.Platform).Recorder.Vertices;

@@ -42,6 +42,12 @@ public sealed class Image : Graphic
     /// <summary>Larger or smaller borders and tiles than the picture has.</summary>
     public float DetailScale { get; set; } = 1;
 
+    /// <summary>In a wide window it goes on beside the screen, from the sides that it touches: for shades and bars.</summary>
+    public bool ReachesSides { get; set; }
+
+    /// <summary>Only what lies beside the screen is shown, around something else that has taken the picture's place.</summary>
+    public bool ShowsOnlySides { get; set; }
+
     /// <summary>Shown in place of the sprite while its control is in a certain state.</summary>
     internal Sprite? Replacement { get; set; }
 
@@ -56,8 +62,20 @@ public sealed class Image : Graphic
     {
         if (Amount <= 0)
             return;
+        if (!ReachesSides || painter.Wide is not { } wide)
+        {
+            Paint(painter, RectTransform.Rect, place, alpha);
+            return;
+        }
+
+        painter.ReachesSides = true;
+        Paint(painter, wide.Extend(RectTransform.Rect, place), place, alpha);
+        painter.ReachesSides = false;
+    }
+
+    private void Paint(Painter painter, Rect area, in Matrix4x4 place, float alpha)
+    {
         var color = Packed(Color, alpha);
-        var area = RectTransform.Rect;
         var sprite = Replacement != null ? Replacement : OverrideSprite != null ? OverrideSprite : Sprite;
         var first = painter.VertexCount;
         if (sprite == null)
@@ -75,8 +93,15 @@ public sealed class Image : Graphic
                 painter.TiledSprite(Material, sprite, area, place, color, DetailScale);
             else if (sprite.Border != Vector4.Zero)
                 painter.SlicedSprite(Material, sprite, area, place, color, DetailScale);
-            else
+            else if (!ShowsOnlySides)
                 painter.Sprite(Material, sprite, area, place, color);
+            if (sprite.Sides != null && painter.Wide is { } wide)
+            {
+                var settled = place;
+                var presence = wide.Settle(area, ref settled);
+                sprite.Sides.Draw(painter, Material, sprite.Size, area, settled, Packed(Color, alpha * presence));
+            }
+
             if (grows)
                 return;
         }

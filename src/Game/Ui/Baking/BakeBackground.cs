@@ -19,6 +19,9 @@ public sealed class BakeBackground : Baker
     /// <summary>Shows it on a canvas, where no quad is used.</summary>
     public Image? BakedImage;
 
+    /// <summary>Shows how the backdrop goes on beside the screen. That is not baked: the picture ends with the screen.</summary>
+    public Image? beside;
+
     private LayerMask oldCameraLayers;
     private bool setup;
     private bool testLayers;
@@ -56,6 +59,7 @@ public sealed class BakeBackground : Baker
             return;
         SetCameraLayers(false);
         Surface.SetActive(false);
+        beside.SetActive(false);
     }
 
     protected override void OnCreated() => Instance = this;
@@ -121,6 +125,12 @@ public sealed class BakeBackground : Baker
     private void Show(Sprite picture)
     {
         Surface!.SceneObject.Active = true;
+        if (beside != null)
+        {
+            beside.Sprite = FieldAssistant.main.backgroundImage!.Sprite;
+            beside.SceneObject.Active = beside.Sprite != null;
+        }
+
         if (!useQuad)
         {
             BakedImage!.Sprite = picture;

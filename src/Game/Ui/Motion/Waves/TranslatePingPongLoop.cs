@@ -5,6 +5,8 @@ namespace Game;
 /// <summary>Travels one way and jumps back to its start, as clouds do that leave the screen.</summary>
 public sealed class TranslatePingPongLoop : Component
 {
+    private const float EndsPerWay = 8;
+
     public Vector3 moveDirection = Vector3.UnitX;
     public float distance = 100;
     public float totalTime = 30;
@@ -15,6 +17,11 @@ public sealed class TranslatePingPongLoop : Component
     /// <summary>The first journey is already under way.</summary>
     public bool randomStartOffset;
 
+    /// <summary>The picture on its object appears and goes on the way, for journeys that begin and end in sight.</summary>
+    public bool fadesAtEnds;
+
+    private SpriteRenderer? picture;
+    private float opacity;
     private Vector3 homePos;
     private Vector3 targPos;
     private float currentTime;
@@ -26,6 +33,8 @@ public sealed class TranslatePingPongLoop : Component
     {
         homePos = Transform.LocalPosition;
         targPos = homePos + (moveDirection * distance);
+        picture = fadesAtEnds ? GetComponent<SpriteRenderer>() : null;
+        opacity = picture == null ? 1 : picture.Color.A;
         SetOut();
         if (randomStartOffset)
             startOffset01 = Whim.Range(0, 1);
@@ -37,7 +46,10 @@ public sealed class TranslatePingPongLoop : Component
         currentTime += Time.Delta;
         if (currentTime >= endTime)
             SetOut();
-        Transform.LocalPosition = Vector3.Lerp(homePos, targPos, endTime > 0 ? currentTime / endTime : 0);
+        var way = endTime > 0 ? currentTime / endTime : 0;
+        Transform.LocalPosition = Vector3.Lerp(homePos, targPos, way);
+        if (picture != null)
+            picture.Color = picture.Color.WithAlpha(opacity * Math.Clamp(Math.Min(way, 1 - way) * EndsPerWay, 0, 1));
     }
 
     private void SetOut() => (currentTime, endTime) = (0, totalTime + Whim.Range(0, randomTimeAdd));

@@ -1,0 +1,63 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Xml;
+using System.Xml.Linq;
+using Engine;
+
+namespace Studio.Art;
+
+/// <summary>
+/// How a picture goes on beside the screen. Its drawing does not end at the viewBox: what lies further out becomes pieces
+/// of their own, from the top of the screen to the picture's lower edge, and a window loads as many as it shows.
+/// </summary>
+internal static class Sides
+{
+    /// <summary>On the root: so many units are painted at the left, and as many at the right.</summary>
+    public const string Mark = "data-sides";
+
+    /// <summary>Pixels for each screen unit, as many as a window of 1920 x 1080 has. What lies beside the game may be softer than the game.</summary>
+    private const string Scale = "0.6";
+
+    public static IEnumerable<Source> Of(Source source)
+    {
+        if (!source.Text.Contains(Mark, StringComparison.Ordinal))
+            yield break;
+        XElement root = Parse(source);
+        string[] box = root.Attribute("viewBox")?.Value.Split(' ') ?? [];
+        if (box.Length != 4 || !int.TryParse(root.Attribute(Mark)?.Value, CultureInfo.InvariantCulture, out int reach) || reach % SpriteSides.PieceWidth != 0)
+            throw new Mistake(source.File, 1, 1, $"{Mark} takes a multiple of {SpriteSides.PieceWidth}, and needs a viewBox");
+
+        float left = Number(box[0]), top = float.Min(0, Number(box[1])), right = left + Number(box[2]), bottom = Number(box[1]) + Number(box[3]);
+        foreach (string mark in (string[])[Mark, "data-standalone", "data-pivot", "data-border"])
+            root.SetAttributeValue(mark, null);
+        root.SetAttributeValue("data-scale", Scale);
+        root.SetAttributeValue("width", SpriteSides.PieceWidth);
+        root.SetAttributeValue("height", bottom - top);
+        for (int number = 1; number * SpriteSides.PieceWidth <= reach; number++)
+        {
+            yield return Piece(-number, left - number * SpriteSides.PieceWidth);
+            yield return Piece(number, right + (number - 1) * SpriteSides.PieceWidth);
+        }
+
+        Source Piece(int number, float start)
+        {
+            root.SetAttributeValue("viewBox", FormattableString.Invariant($"{start} {top} {SpriteSides.PieceWidth} {bottom - top}"));
+            return new Source(source.File, $"art/{SpriteSides.PieceOf(source.Title, number)}.svg", root.ToString(SaveOptions.DisableFormatting));
+        }
+    }
+
+    private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+
+    private static XElement Parse(Source source)
+    {
+        try
+        {
+            return XElement.Parse(source.Text);
+        }
+        catch (XmlException broken)
+        {
+            throw new Mistake(source.File, broken.LineNumber, broken.LinePosition, broken.Message);
+        }
+    }
+}
