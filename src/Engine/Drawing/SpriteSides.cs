@@ -54,8 +54,12 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
         }
 
         painter.ReachesSides = reachedSides;
+        var picture = new Quad(area, default, place, 0).Bounds;
         foreach (ref var vertex in painter.Since(first))
-            vertex.Color = Quieten(vertex.Color, wide.DistanceFromScreen(vertex.Position.X));
+        {
+            var distance = Math.Max(picture.X - vertex.Position.X, vertex.Position.X - picture.Right);
+            vertex.Color = Quieten(vertex.Color, distance / wide.Screen.Width);
+        }
 
         void Add(int number, float start, in Matrix4x4 place)
         {
@@ -91,9 +95,6 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
 /// <param name="Screen">The part in its middle where the game is played.</param>
 internal readonly record struct WideView(Rect Window, Rect Screen)
 {
-    /// <summary>In widths of the screen; 0 within it.</summary>
-    public float DistanceFromScreen(float x) => Math.Max(0, Math.Max(Screen.X - x, x - Screen.Right)) / Screen.Width;
-
     /// <summary>
     /// What lies beside a page that slides in does not slide along, or it would pass over its neighbour: it appears where
     /// it belongs while the page arrives.
