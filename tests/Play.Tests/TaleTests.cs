@@ -52,6 +52,56 @@ public class TaleTests : WholeGameTest
         Assert.Equal((Tales.GetCurrentTaleData()!.Sequences[0].Beats[0].Words, false), (heard, IsOffered));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverLeavesAfterTheLastTaskFindsTheEndAndItsChest(bool isKilled)
+    {
+        EnterLastTask();
+        var (task, gold) = (Tales.GetCurrentTaskData()!, Gold);
+        Pay();
+        if (isKilled)
+        {
+            Step(2);
+            Restart(isKilled: true);
+            OpenMap(level: 8);
+            SetTalesText.SetTalesTextMessage.AddListener((_, words) => heard = words);
+        }
+        else
+        {
+            Leave();
+        }
+
+        ComeBack();
+        Assert.Equal((task.Beats.Find(static beat => !beat.IsChange)!.Words, false, gold), (heard, IsOffered, Gold));
+        OpenChest();
+        Take();
+        Assert.Equal((gold + 150, 1, 0), (Gold, Tales.GetCurrentTaleData()!.ChapterPelicanIdentifier, TalesManager.CurrentTaleProgress.TaskId));
+    }
+
+    /// <summary>He has paid there for what follows.</summary>
+    [Fact]
+    public void AnotherDevicesRecordThatComesWithTheChestLeadsOn()
+    {
+        EnterLastTask();
+        Pay();
+        OpenChest();
+        MergeRecord(chapter: 1, task: 2);
+        Take();
+        Assert.Equal((1, 2, 1), (TalesManager.CurrentTaleProgress.ChapterId, Tales.GetCurrentTaskId(), Tales.GetCurrentTaleData()!.ChapterPelicanIdentifier));
+    }
+
+    [Fact]
+    public void AnotherDevicesRecordThatComesWhileASceneIsLoadingLeadsToItsOwn()
+    {
+        OpenMap(level: 8);
+        Tales.LoadIntoTale(0);
+        StepUntil(static () => Tales.IsPlayingTale);
+        MergeRecord(chapter: 1, task: 2);
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
+        Assert.Equal(1, Find.All<TaleStage>().Single().Chapter.ChapterPelicanIdentifier);
+    }
+
     [Fact]
     public void WhoeverIsTooPoorIsLedToTheLevelsAndHasPaidNothing()
     {
@@ -101,6 +151,32 @@ public class TaleTests : WholeGameTest
         ComeBack();
     }
 
+    private void EnterLastTask()
+    {
+        OpenMap(level: 8);
+        ApiManager.Instance.ScrollBalance = 5;
+        SetTalesText.SetTalesTextMessage.AddListener((_, words) => heard = words);
+        TalesManager.GetTaleProgress(0).TaskId = Tales.GetFirstTaleChapterData(0)!.Sequences.Count - 1;
+        ComeBack();
+        TurnPages();
+    }
+
+    private static void MergeRecord(int chapter, int task)
+    {
+        TalesManager.CofferData.Merge(new() { CurrentTaleId = 0, TalesProgress = { [0] = new() { ChapterId = chapter, TaskId = task, IsActive = true } } });
+        UserData.MergeCompletedMessage.Broadcast();
+    }
+
+    /// <summary>What comes before it is read.</summary>
+    private void OpenChest() => TurnPages(static () => UIAssistant.main.IsDialogPanelOnTheScreen("GenericRewardDialog"));
+
+    private void Take()
+    {
+        Step(60);
+        Tap("Take");
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && !Tales.IsTransitionToNextChapter && TheGame.IsAtRest);
+    }
+
     private void ComeBack()
     {
         heard = "";
@@ -121,9 +197,11 @@ public class TaleTests : WholeGameTest
         StepUntil(static () => !IsOffered && TheGame.IsAtRest);
     }
 
-    private void TurnPages() => StepUntil(() =>
+    private void TurnPages() => TurnPages(static () => IsOffered);
+
+    private void TurnPages(Func<bool> isDone) => StepUntil(() =>
     {
-        if (IsOffered)
+        if (isDone())
             return true;
         World.Input.Move(new(540, 1200));
         Mouse.Click();

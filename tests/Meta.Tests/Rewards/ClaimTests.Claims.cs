@@ -190,7 +190,13 @@ public partial class ClaimTests
                 test.AnswerAll();
             },
             new Purse(Gold: 150, Boosters: 1, Scrolls: -3),
-            static _ => Player.UserData.TaleChapterPassCounter == 1),
+            static _ => Player.UserData.TaleChapterPassCounter == 1,
+            static test =>
+            {
+                TalesManager.Instance.LoadIntoTale(0);
+                TurnPagesUntil(static () => OnTop == "GenericRewardDialog");
+                test.AnswerAll();
+            }),
 
         ["a spin of the wheel"] = new(
             static test =>

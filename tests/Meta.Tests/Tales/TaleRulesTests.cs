@@ -99,7 +99,7 @@ public class TaleRulesTests : TaleTest
     [InlineData("the chest is opened")]
     [InlineData("the game is killed")]
     [InlineData("the player leaves")]
-    public void AChapterGivesItsNextTierEachTimeAndOnlyOnce(string end)
+    public void AChapterGivesItsNextTierEachTimeAtItsEndAndOnlyOnce(string end)
     {
         StartTales(TwoTiers);
         var gold = Api.CurrencyBalance;
@@ -121,7 +121,7 @@ public class TaleRulesTests : TaleTest
                 Tales.ExitFromTale(unloadTale: false);
             }
 
-            Assert.Equal(end == "the chest is opened" ? goldBefore : gold + sum, Api.CurrencyBalance);
+            Assert.Equal((goldBefore, true), (Api.CurrencyBalance, Tales.HasUntoldEnd(0)));
             Tales.GrantChapterRewards(0, 0, completed: null, usePreviousTier: true, silent: true);
             Assert.Equal(gold + sum, Api.CurrencyBalance);
             ComeBack(isKilled: false);

@@ -45,7 +45,6 @@ public sealed partial class TalesManager
 
     public void UpdateCalloutState()
     {
-        CheckCurrentCutsceneDataAndSetIfNull(tryFallbackLoad: false);
         if (IsShowNewCallout)
             TaleCalloutState = MapNewIconState.NEW;
         else if (GetCurrentTaskData() is { } task)
@@ -55,7 +54,7 @@ public sealed partial class TalesManager
     /// <summary>He stands before it, or has just left it.</summary>
     public void MarkTaskAsSeen()
     {
-        var isPayable = GetCurrentTaskData() is { } task && Player.ScrollBalance >= _currentTalesData!.GetTaskCost(task.SequenceSelector);
+        var isPayable = GetCurrentTaskData() is { } task && Player.ScrollBalance >= GetCurrentTaleData()!.GetTaskCost(task.SequenceSelector);
         if (isPayable)
             _lastAvaliableTaskSeenByUser = GetCurrentTaskId();
         TaleCalloutState = isPayable ? MapNewIconState.SEEN : MapNewIconState.INACTIVE;
@@ -65,9 +64,10 @@ public sealed partial class TalesManager
     {
         // A hidden task leads on to the next one, which is what the player saves for.
         var wantedTask = task.SequenceSelector + (task.HideInInspector ? 1 : 0);
-        var wanted = (CofferData.CurrentTaleId, _currentTalesData!.ChapterPelicanIdentifier, wantedTask);
+        var chapter = GetCurrentTaleData()!;
+        var wanted = (CofferData.CurrentTaleId, chapter.ChapterPelicanIdentifier, wantedTask);
         if (priced != wanted)
-            (priced, _cachedTaskCost) = (wanted, _currentTalesData.GetTaskCost(wantedTask));
+            (priced, _cachedTaskCost) = (wanted, chapter.GetTaskCost(wantedTask));
         if (Player.ScrollBalance < _cachedTaskCost)
             return MapNewIconState.INACTIVE;
         var isNews = TaleCalloutState == MapNewIconState.INACTIVE

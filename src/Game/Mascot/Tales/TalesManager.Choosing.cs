@@ -26,10 +26,17 @@ public sealed partial class TalesManager
         return false;
     }
 
-    /// <summary>That of the player's record.</summary>
+    private TaleChapterData? ChapterOfRecord =>
+        _talesData.GetValueOrDefault(CofferData.CurrentTaleId)?.GetValueOrDefault(CurrentTaleProgress.ChapterId) is var chapter && chapter != null && chapter.Enabled
+            ? chapter
+            : null;
+
+    /// <summary>That of the player's record, unless he has yet to hear how the one before it ended.</summary>
     /// <param name="tryFallbackLoad">Else another tale that he has not finished, from where he left it.</param>
     public bool SetCurrentCutsceneData(bool tryFallbackLoad)
     {
+        if (ReturnToUntoldEnd())
+            return true;
         if (SetCurrentCutsceneData(CofferData.CurrentTaleId, CurrentTaleProgress.ChapterId, overrideEnabled: false, logErrorOnLoadFail: tryFallbackLoad))
             return true;
         if (!tryFallbackLoad)

@@ -6,7 +6,7 @@ public sealed partial class TalesManager
     /// <summary>By tale and chapter, in the order in which they came.</summary>
     private readonly NiceDictionary<int, NiceDictionary<int, TaleChapterData>> _talesData = [];
 
-    /// <summary>None until one is chosen for the player.</summary>
+    /// <summary>The scene on the stage, or on its way there. The player's record may have gone on to another.</summary>
     private TaleChapterData? _currentTalesData;
 
     public List<int> TalesDataIdList => [.. _talesData.Keys];
@@ -27,7 +27,8 @@ public sealed partial class TalesManager
         return chapter == null ? null : chapter.TaleCommonData;
     }
 
-    public TaleChapterData? GetCurrentTaleData() => _currentTalesData;
+    /// <summary>Without a scene on the stage, the one of the player's record.</summary>
+    public TaleChapterData? GetCurrentTaleData() => _currentTalesData != null ? _currentTalesData : ChapterOfRecord;
 
     public string GetCurrentChapterName() => _currentTalesData == null ? "" : _currentTalesData.ChapterName;
 
@@ -36,7 +37,7 @@ public sealed partial class TalesManager
         _currentTalesData != null && _talesData.TryGetValue(_currentTalesData.TaleCommonData.TalePelicanIdentifier, out var chapters) ? chapters.Count : -1;
 
     public TaleChapterData.SequenceData? GetTaskData(int id) =>
-        _currentTalesData == null ? null : _currentTalesData.Sequences.Find(task => task.SequenceSelector == id);
+        GetCurrentTaleData() is var chapter && chapter != null ? chapter.Sequences.Find(task => task.SequenceSelector == id) : null;
 
     public int GetCurrentTaskId() => CurrentTaleProgress.TaskId;
 
@@ -60,7 +61,7 @@ public sealed partial class TalesManager
     /// <summary>A scene that has become shorter since the player was last in it begins anew.</summary>
     public void ValidateCurrentTaskData()
     {
-        if (_currentTalesData != null && ApiManager.IsInit && CurrentTaleProgress.TaskId > _currentTalesData.Sequences.Max(task => task.SequenceSelector))
+        if (_currentTalesData != null && !IsTransitionToNextChapter && ApiManager.IsInit && CurrentTaleProgress.TaskId > _currentTalesData.Sequences.Max(task => task.SequenceSelector))
             CurrentTaleProgress.TaskId = 0;
     }
 

@@ -20,6 +20,8 @@ public sealed partial class TalesManager
 
     public void RestartTale(int taleId)
     {
+        if (UntoldEnd(taleId) is var chapter && chapter != null)
+            PromiseOf(taleId, chapter.ChapterPelicanIdentifier).Pay();
         ResetTalesProgress(taleId);
         LoadIntoTale(taleId);
     }
@@ -28,8 +30,12 @@ public sealed partial class TalesManager
     {
         CofferData.CurrentTaleId = taleId;
         var progress = CurrentTaleProgress;
-        (progress.IsActive, progress.IsSeen) = (true, true);
-        (progress.ChapterId, progress.TaskId) = (Math.Max(progress.ChapterId, 0), Math.Max(progress.TaskId, 0));
+        if (!(progress.IsAtEnd && HasUntoldEnd(taleId)))
+        {
+            (progress.IsActive, progress.IsSeen) = (true, true);
+            (progress.ChapterId, progress.TaskId) = (Math.Max(progress.ChapterId, 0), Math.Max(progress.TaskId, 0));
+        }
+
         UpdateTalesContextData();
         ApiManager.Instance.SaveLocal();
     }
@@ -45,8 +51,6 @@ public sealed partial class TalesManager
             HideBars();
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         UnloadAllTalesData(requestBundleUnload: false, onComplete: null);
-
-        // The map may have looked at another scene since: that of the tale before, or of a record that was merged.
         _currentTalesData = null;
         yield return Wait.SpareTime;
         Assets.FreeUnused();
@@ -60,19 +64,16 @@ public sealed partial class TalesManager
         _currentTalesCutsceneController.SetActive(false);
     }
 
-    /// <summary>The next visit begins where the record says, also if this one ends between two chapters.</summary>
     public void ExitFromTale(bool unloadTale, Action? onComplete = null)
     {
         IsPlayingTale = false;
-        if (IsTransitionToNextChapter && _currentTalesData != null)
-            PromiseOf(_currentTalesData.TaleCommonData.TalePelicanIdentifier, _currentTalesData.ChapterPelicanIdentifier).Pay();
         IsTransitionToNextChapter = false;
         if (unloadTale)
             UnloadCurrentCutscene(requestUnloadBundle: false, onComplete);
         else
             HideAllTalesVisualInstant();
-        Events.OnTaleSceneExit.Broadcast();
         _currentTalesData = null;
+        Events.OnTaleSceneExit.Broadcast();
     }
 
     private static void HideBars()
@@ -100,18 +101,27 @@ public sealed partial class TalesManager
             return;
         }
 
-        var (tale, chapter) = (_currentTalesData.TaleCommonData.TalePelicanIdentifier, _currentTalesData.ChapterPelicanIdentifier);
-        var next = _talesData[tale].GetValueOrDefault(_currentTalesData.NextChapterIdentifier);
+        var chapter = _currentTalesData;
+        var taleId = chapter.TaleCommonData.TalePelicanIdentifier;
         if (_currentTalesCutsceneController != null)
             _currentTalesCutsceneController.DisableAnimator();
-        GrantChapterRewards(tale, chapter, next != null && next.Enabled ? () => DoExitChapter(next) : DoExitAct, usePreviousTier: true, silent: false);
+        GrantChapterRewards(taleId, chapter.ChapterPelicanIdentifier, GoOn, usePreviousTier: true, silent: false);
+
+        // The record went on with the last payment, and may have been merged with another since.
+        void GoOn()
+        {
+            if (_currentTalesData != chapter)
+                return;
+            if (CofferData.CurrentTaleId == taleId && ChapterOfRecord != null)
+                DoExitChapter();
+            else
+                DoExitAct();
+        }
     }
 
-    private void DoExitChapter(TaleChapterData next)
+    private void DoExitChapter()
     {
         IsTransitionToNextChapter = false;
-        (CurrentTaleProgress.ChapterId, CurrentTaleProgress.TaskId) = (next.ChapterPelicanIdentifier, 0);
-        ApiManager.Instance.SaveLocal();
         OnGoToTaleGameplayRequested();
     }
 
@@ -126,19 +136,14 @@ public sealed partial class TalesManager
         OnGoToTalesHubRequested();
     }
 
-    /// <summary>The scene on the screen may not be the one of the merged record any more.</summary>
+    /// <summary>The scene on the screen may not be the one of the merged record any more. Before and after it, the record is asked anyway.</summary>
     private void ReactToMergeComplete()
     {
-        if (CurrentlyInCutscene)
-        {
-            StartRoutine(UseEmergencyExit());
-        }
-        else
-        {
+        if (_currentTalesCutsceneController == null)
             _currentTalesData = null;
-            UpdateCalloutState();
-        }
-
+        else if (_currentTalesCutsceneController.IsPlaying)
+            StartRoutine(UseEmergencyExit());
+        UpdateCalloutState();
         UpdateTalesContextData();
     }
 

@@ -30,8 +30,6 @@ public sealed partial class TalesManager
 
     private IEnumerator<Wait> LoadCurrentCutscene()
     {
-        if (_currentTalesData == null)
-            SetCurrentCutsceneData(tryFallbackLoad: true);
         if (_loadingCoroutine is { IsRunning: true })
             yield break;
         _loadingCoroutine = StartRoutine(CurrentCutsceneLoadingCoroutine());
@@ -49,9 +47,15 @@ public sealed partial class TalesManager
             yield return Wait.Seconds(SettlingTime);
             yield return Wait.For(ScreensToRest());
 
-            _loadingErrorDetected = _currentTalesData == null;
-            if (_currentTalesData != null)
-                yield return Wait.For(DoSceneLoadWork(_currentTalesData));
+            // A record that is merged meanwhile may lead to another scene.
+            do
+            {
+                CheckCurrentCutsceneDataAndSetIfNull(tryFallbackLoad: true);
+                _loadingErrorDetected = _currentTalesData == null;
+                if (_currentTalesData != null)
+                    yield return Wait.For(DoSceneLoadWork(_currentTalesData));
+            }
+            while (_currentTalesData == null && !_loadingErrorDetected);
             yield return Wait.SpareTime;
             Assets.FreeUnused();
             UIAssistant.main.HideDialog(LoadingTalesTransition.Curtain);
@@ -83,6 +87,12 @@ public sealed partial class TalesManager
         if (_loadingErrorDetected || _currentTalesCutsceneController == null)
         {
             _loadingErrorDetected = true;
+            yield break;
+        }
+
+        if (_currentTalesData != chapter)
+        {
+            UnloadCurrentCutscene(requestUnloadBundle: false, onComplete: null);
             yield break;
         }
 
@@ -154,7 +164,7 @@ public sealed partial class TalesManager
         (_sequenceJustEntered, _waitingForTaskInput) = (false, false);
         controller.doExitGlitchFix = chapterEndGlitchTaleIds.Contains(CofferData.CurrentTaleId);
         ValidateCurrentTaskData();
-        controller.InitializeSequenceSelector(CurrentTaleProgress.TaskId);
+        controller.InitializeSequenceSelector(IsTransitionToNextChapter ? int.MaxValue : CurrentTaleProgress.TaskId);
     }
 
     /// <summary>Whoever looked at something else while the scene was loading may have forgotten about it.</summary>

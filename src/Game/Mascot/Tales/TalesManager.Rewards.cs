@@ -3,7 +3,8 @@ using static Game.ActivityRewardEventMonitor;
 namespace Game;
 
 /// <content>
-/// A chapter ends in a chest. Each time that it is finished it gives the next of its tiers, and the last one from then on.
+/// A chapter ends in a chest, which waits for the player there. Each time that the chapter is finished it gives the next of its
+/// tiers, and the last one from then on.
 /// </content>
 public sealed partial class TalesManager
 {
@@ -77,6 +78,11 @@ public sealed partial class TalesManager
         }
     }
 
+    /// <summary>It is a chest that the player still comes to, unless its chapter has been closed.</summary>
+    public static bool IsWaitingInStory(Debt debt) =>
+        debt.Key.Split('.') is [_scheduleChapterRewardsKey, var taleId, var chapterId] && HasInstance()
+        && Instance.GetChapterEnabled(int.Parse(taleId, CultureInfo.InvariantCulture), int.Parse(chapterId, CultureInfo.InvariantCulture));
+
     private static string PathOfRewards(int taleId, int chapterId) => PathOf(taleId, chapterId) + ".rewards";
 
     /// <summary>Each chapter has its own, so that one cannot strike out another's.</summary>
@@ -84,11 +90,14 @@ public sealed partial class TalesManager
 
     private void PromiseChapterRewards(int taleId, int chapterId)
     {
-        if (GetChapterRewards(taleId, chapterId, out _) is not { Count: > 0 } rewards)
+        var rewards = GetChapterRewards(taleId, chapterId, out _) ?? [];
+
+        // Also when there is nothing in it: the chapter has yet to be told to its end.
+        RewardAssistant.Instance.Owe(rewards, PromiseOf(taleId, chapterId).Key);
+        if (rewards.Count == 0)
             return;
         AnalyticsAssistant.Instance.RegisterEventMonitor<ActivityRewardEventMonitor>(new ActivityRewardEventActionEventArgs(
             EventActionType.Collect, ActivityBasedRewardSource.Tale, Rewards: rewards, TaleId: taleId, ChapterId: chapterId));
-        RewardAssistant.Instance.Owe(rewards, PromiseOf(taleId, chapterId).Key);
         AddChapterRewardTier(taleId, chapterId);
     }
 }

@@ -4,7 +4,7 @@ namespace Game;
 
 /// <summary>
 /// What the player has coming stands in the profile until it is handed over. Whatever a run leaves there, the next one pays, without
-/// a word.
+/// a word; only the chest of a story waits until the player has heard how that ends.
 /// </summary>
 public sealed partial class RewardAssistant
 {
@@ -81,7 +81,7 @@ public sealed partial class RewardAssistant
     public void RestoreRewards()
     {
         Log.Message("<color=green> RestoreRewards </color>");
-        foreach (var (key, rewards) in Player.ScheduledRewards.ToArray())
+        foreach (var (key, rewards) in Player.ScheduledRewards.Where(static owed => !TalesManager.IsWaitingInStory(new Debt(owed.Key))).ToArray())
         {
             GrantScheduledReward(key);
             Log.Message($"<color=blue> Reward restored. Rewards: {string.Join(", ", rewards)} Key: {key} </color>");

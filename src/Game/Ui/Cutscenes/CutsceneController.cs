@@ -41,6 +41,8 @@ public class CutsceneController : Component
     /// <summary>The story is on its way to its end.</summary>
     protected bool _taleExiting { get; private set; }
 
+    public bool IsPlaying => Animator.Enabled;
+
     protected Animator Animator => _animator != null ? _animator : _animator = GetComponent<Animator>()!;
 
     /// <summary>For a story that is not there yet: it begins with this sequence.</summary>

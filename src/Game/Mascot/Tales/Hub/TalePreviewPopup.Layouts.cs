@@ -60,6 +60,10 @@ public sealed partial class TalePreviewPopup
 
     private bool _isSoloCompleteState;
 
+    private bool HasUntoldEnd => Tales.HasUntoldEnd(_currentlySelectedTaleId);
+
+    private bool IsFinished => TalesManager.IsTaleCompletedAndNotRestarted(_currentlySelectedTaleId) && !HasUntoldEnd;
+
     public void ShowLocked() => Show(locked: true);
 
     public void ShowReady() => Show(play: true);
@@ -75,8 +79,8 @@ public sealed partial class TalePreviewPopup
     public void UpdatePlayRestartButtons(bool isVisible)
     {
         UpdateBottomReplayText();
-        var isCompleted = TalesManager.IsTaleCompletedAndNotRestarted(_currentlySelectedTaleId);
-        var isStarted = TalesManager.IsTalePastFirstTask(_currentlySelectedTaleId);
+        var isCompleted = IsFinished;
+        var isStarted = HasUntoldEnd || TalesManager.IsTalePastFirstTask(_currentlySelectedTaleId);
         _isSoloCompleteState = isCompleted && !isStarted;
         BtnSoloReplay.Active = isVisible && _isSoloCompleteState;
         RootPlayButtons.Active = BtnPlay.SceneObject.Active = BtnRestart.SceneObject.Active = isVisible && !_isSoloCompleteState;
@@ -91,11 +95,7 @@ public sealed partial class TalePreviewPopup
     public void UpdateBottomReplayText()
     {
         if (ReplayBottomLabel != null)
-        {
-            ReplayBottomLabel.Key = TalesManager.IsTaleCompletedAndNotRestarted(_currentlySelectedTaleId)
-                ? ReplayBottomLabel_ReplayI2Key
-                : ReplayBottomLabel_CompleteI2Key;
-        }
+            ReplayBottomLabel.Key = IsFinished ? ReplayBottomLabel_ReplayI2Key : ReplayBottomLabel_CompleteI2Key;
     }
 
     public string GetPlayButtonText(bool isTaleStarted) => isTaleStarted ? ContinueI2Key : PlayI2Key;
