@@ -26,8 +26,9 @@ public class ClothesTests : PlayerTest
     public void TheStandInGivesWayUnlessThePlayerHasChangedHisClothes(int secondsUntilItComes, string? chosenMeanwhile, string wornInTheEnd)
     {
         StylesAssistant.Instance.SetCurrentStyle(Late);
-        Assert.Equal(StylesAssistant._defaultStyleId, Worn);
+        Assert.Equal(Late, Worn);
         Assert.NotNull(ZazaraStateController.Instance.CloudTemplateInst!.FindDeep("Hood"));
+        Assert.NotNull(ZazaraStateController.Instance.GetZazaraCompleteTemplateWithStyleId(Late)!.FindDeep("Hood"));
 
         if (chosenMeanwhile != null)
             StylesAssistant.Instance.SetCurrentStyle(chosenMeanwhile);

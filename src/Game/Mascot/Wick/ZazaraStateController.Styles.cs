@@ -36,16 +36,19 @@ public sealed partial class ZazaraStateController
         }
 
         zazaraWithStyle = copy;
-        var worn = holder.Find(StyleName);
-        if (worn != null)
-            DestroyNow(worn.SceneObject);
-        if (style.Template is not SceneObject template)
+        if (style.Template is SceneObject template)
+        {
+            var worn = holder.Find(StyleName);
+            if (worn != null)
+                DestroyNow(worn.SceneObject);
+            Dress(holder, template);
+        }
+        else if (style != StylesAssistant.Instance.GetCurrentStyle())
         {
             Log.Error("GetZazaraCompleteTemplateWithStyleId failed, id=" + styleId);
             return null;
         }
 
-        Dress(holder, template);
         copy.Active = true;
         return copy;
     }
@@ -77,6 +80,7 @@ public sealed partial class ZazaraStateController
         this.Hear(StylesAssistant.NewStyleEquipped, SetZazaraStyle);
     }
 
+    /// <summary>While what the player has chosen is on its way, he wears something else, and it stays chosen.</summary>
     private void SetZazaraStyle()
     {
         var styles = StylesAssistant.Instance;
@@ -88,8 +92,7 @@ public sealed partial class ZazaraStateController
             return;
         }
 
-        styles.SetCurrentStyleToDefault();
-        Wear(styles.GetCurrentStyle()?.Template);
+        Wear(styles.FindStyle(StylesAssistant._defaultStyleId)?.Template);
         StartRoutine(WaitForPossibleStyleDownload(wanted, CloudTemplateInst!));
     }
 
@@ -111,8 +114,12 @@ public sealed partial class ZazaraStateController
         var deadline = WallClock.UtcNow.AddSeconds(_zazaraRemoteStyleTimeoutSeconds);
         while (previous.Template == null && WallClock.UtcNow <= deadline)
             yield return Wait.Seconds(SecondsBetweenLooks);
-        if (previous.Template != null && CloudTemplateInst == standIn)
+        if (CloudTemplateInst != standIn)
+            yield break;
+        if (previous.Template != null)
             StylesAssistant.Instance.SetCurrentStyle(previous.Id);
+        else
+            StylesAssistant.Instance.SetCurrentStyleToDefault();
     }
 
     private IEnumerator<Wait> TriggerEquipAnimAfterDelay()
