@@ -21,6 +21,7 @@ public class TreasureHuntEventData
     public List<TreasureHuntEvent.TreasureHuntRewardItem>? EventRewardsList;
     public int DigsChancesAmmount;
     public int DigsMadeAmount;
+    public bool IsDigActive;
 }
 
 public partial class TreasureHuntEvent

@@ -66,6 +66,16 @@ public class TreasureHuntTests : LiveEventTest
         Assert.Equal((Board, false, 0), (OnTop, hunt.IsDigActive, hunt.GetCollected()));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADigOutlivesTheGame(bool isKilled)
+    {
+        Meet<TreasureHuntEvent>(Series, level: 28);
+        AnswerDialogsUntil(Board);
+        Assert.True(ComeBack<TreasureHuntEvent>(isKilled).IsDigActive);
+    }
+
     [Fact]
     public void TheBackKeyAsksTooBeforeADigIsLost()
     {

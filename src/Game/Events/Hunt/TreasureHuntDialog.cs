@@ -7,7 +7,10 @@ public enum TreasureHuntState
     Complete,
 }
 
-/// <summary>The board of the treasure hunt. A dig is lost when it closes, so whatever is shown over it must let it stay.</summary>
+/// <summary>
+/// The board of the treasure hunt. A dig is lost when it closes, so whatever is shown over it must let it stay. Who closes the whole
+/// game keeps his dig.
+/// </summary>
 public sealed partial class TreasureHuntDialog : DialogPanel
 {
     public const string DialogName = "TreasureHuntDialog";
@@ -78,7 +81,12 @@ public sealed partial class TreasureHuntDialog : DialogPanel
 
     protected override void OnDisabled()
     {
-        _activeEvent?.UseDig();
+        if (IsClosing)
+        {
+            _activeEvent?.UseDig();
+            ApiManager.Instance.SaveLocal();
+        }
+
         (_advReward, _pendingPEF) = (false, null);
         base.OnDisabled();
     }

@@ -8,7 +8,6 @@ public sealed partial class TreasureHuntEvent(KZBaseGameEvent gameEvent) : Chall
 {
     public const int EventTargets = 20;
 
-    private bool _isDigActive;
     private bool _hasPendingAnimations;
 
     public TreasureHuntEventData Progress
@@ -17,11 +16,11 @@ public sealed partial class TreasureHuntEvent(KZBaseGameEvent gameEvent) : Chall
         set => Records[Id] = value;
     }
 
-    /// <summary>The first is free. The player holds one at most, and it is not saved.</summary>
+    /// <summary>The first is free. The player holds one at most.</summary>
     public bool IsDigActive
     {
-        get => _isDigActive |= Progress.DigsChancesAmmount == 0;
-        set => _isDigActive = value;
+        get => Progress.IsDigActive |= Progress.DigsChancesAmmount == 0;
+        set => Progress.IsDigActive = value;
     }
 
     public override bool IsStarted => base.IsStarted || Progress.DigsChancesAmmount > 0;
@@ -35,7 +34,7 @@ public sealed partial class TreasureHuntEvent(KZBaseGameEvent gameEvent) : Chall
 
     public int TargetsLeftToCompleteEvent() => Math.Max(0, EventTargets - GetCollected());
 
-    public override void CollectTarget(int amount) => _isDigActive = true;
+    public override void CollectTarget(int amount) => IsDigActive = true;
 
     /// <summary>The board has been shown, perhaps with a dig on offer.</summary>
     public void OnShowClaim()
@@ -46,7 +45,7 @@ public sealed partial class TreasureHuntEvent(KZBaseGameEvent gameEvent) : Chall
         ApiManager.Instance.SaveLocal();
     }
 
-    public void UseDig() => _isDigActive = false;
+    public void UseDig() => IsDigActive = false;
 
     /// <summary>Whoever calls it saves: from then on the prize is owed.</summary>
     public void MakeDig(int tileId)
