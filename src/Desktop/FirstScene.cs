@@ -65,14 +65,12 @@ internal static class FirstScene
         firstFrame = Time.Frame;
     }
 
-    /// <summary>A real player has fetched the live events days ago; this one gets each as it arrives.</summary>
     private static void MakeUpPlayer(int level)
     {
         KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
         ApiManager.Instance.UserData.isFirstTryTutorialSeen = level > FirstTryMultiplierAssistant.Instance.UnlockLevel;
         ApiManager.Instance.ScrollBalance = Math.Max(0, level - TalesManager.Instance.UnlockLevel);
         TalesManager.CofferData.IsMapTutorialDisplayed = TalesManager.CofferData.IsTalesTutorialDisplayed = ApiManager.Instance.ScrollBalance > 1;
-        KZGameEvents.OnGameEventDownloaded += static _ => LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
     }
 
     private static void Show(string path)

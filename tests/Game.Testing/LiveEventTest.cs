@@ -6,6 +6,7 @@ using Engine;
 using Microsoft.Extensions.Time.Testing;
 using Net.Vandrel.Pelican2.Liveops;
 using Sdk.Tests;
+using Sdk.Tests.Config;
 using Vandrel.KZ;
 using Vandrel.KZ.Json;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
@@ -23,8 +24,13 @@ public abstract partial class LiveEventTest : WholeGameTest
         "CloudyClimbAnnouncementPopup", "LTLEAnnouncementPopup",
     ];
 
+    private const string Plan = "series/promoted.json";
+
     private Series series;
     private DateTime start;
+
+    /// <summary>What the backend serves.</summary>
+    private static Pack Storage => Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack"));
 
     protected FakeTimeProvider Clock { get; private set; }
 
@@ -78,20 +84,29 @@ public abstract partial class LiveEventTest : WholeGameTest
         Clock.SetUtcNow(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
         TheGame.Await(() => KZTime.ReliableUtcNow >= start);
 
-        // A request is ignored while an older one, about the day before, is still under way.
-        var frame = 0;
-        TheGame.Await(() =>
-        {
-            if (frame++ % 300 == 0)
-                KZGameEvents.DownloadRemoteUpdates();
-            return IsListed;
-        });
+        DownloadUntil(() => IsListed);
 
         // The first look ends the old one, the second lets go of it.
         LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
         LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
         Step(2);
         return Current<T>();
+    }
+
+    /// <summary>Designers publish a new version of the series, with the same bundle. Lasts until the game has fetched it.</summary>
+    protected void PublishNextVersion()
+    {
+        var plan = Read<Series[]>(Plan);
+        var next = plan.Single(one => one.First.Id.Id == series.First.Id.Id).First;
+        var (before, after) = ($"series/{next.Id.Id}/{next.Version}/", $"series/{next.Id.Id}/{next.Version + 1}/");
+        foreach (var file in Storage.Entries.Where(file => file.StartsWith(before, StringComparison.Ordinal)))
+            Server.Put(after + file[before.Length..], Storage.Read(file));
+        var content = Read<GameEvent>(before + "config.json");
+        content.Version = ++next.Version;
+        Server.Put(after + "config.json", Write(content));
+        Server.Put("gameevents/promoted.json", Storage.Read("gameevents/promoted.json"));
+        Server.Put(Plan, Write(plan));
+        DownloadUntil(() => KZGameEvents.PreparingGameEvents.Contains(EventId));
     }
 
     /// <summary>The icon on its node, by the name of its template.</summary>
@@ -157,8 +172,7 @@ public abstract partial class LiveEventTest : WholeGameTest
 
     private void GoTo(int series, int year)
     {
-        var list = Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack")).Read("series/promoted.json");
-        this.series = IdlSerializer.Instance.Deserialize<Series[]>(Encoding.UTF8.GetString(list))!.Single(one => one.First.Id.Id == series);
+        this.series = Read<Series[]>(Plan).Single(one => one.First.Id.Id == series);
         var first = this.series.First.StartsAt.InUtc();
         start = first.AddDays(Math.Ceiling((new DateTime(year, 1, 1) - first).TotalDays / this.series.Every) * this.series.Every);
         Clock = HoldClock(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
@@ -193,6 +207,22 @@ public abstract partial class LiveEventTest : WholeGameTest
     }
 
     private void AwaitDownload() => TheGame.Await(() => IsListed);
+
+    /// <summary>A request is ignored while an older one, which may have asked too early, is still under way.</summary>
+    private static void DownloadUntil(Func<bool> isHere)
+    {
+        var frame = 0;
+        TheGame.Await(() =>
+        {
+            if (frame++ % 300 == 0)
+                KZGameEvents.DownloadRemoteUpdates();
+            return isHere();
+        });
+    }
+
+    private static T Read<T>(string path) => IdlSerializer.Instance.Deserialize<T>(Encoding.UTF8.GetString(Storage.Read(path)))!;
+
+    private static byte[] Write<T>(T record) => Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(record));
 
     private T Current<T>() where T : EventBase => Assert.IsAssignableFrom<T>(LimitedTimeEventAssistant.GetEvent(EventId));
 

@@ -37,6 +37,26 @@ public class TraderTests : LiveEventTest
         Assert.Equal((banked * 2, banked, 2), (trader.CollectedBadges, trader.GetExtraPointsEarned(), trader.GetRepeatsAmount()));
     }
 
+    /// <summary>Its bundle goes with it, and the player may be at the stall.</summary>
+    [Fact]
+    public void ANewVersionTakesOverOnTheWayToTheMap()
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30);
+        AnswerDialogs();
+        trader.AddBadges(7);
+        PublishNextVersion();
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        Assert.Same(trader, TravelingTraderEvent.GetEvent());
+
+        Tap("ShopButton");
+        Tap("MapButton");
+        AwaitMap();
+        TheGame.Await(static () => TravelingTraderEvent.GetEvent() != null);
+        Assert.NotSame(trader, TravelingTraderEvent.GetEvent());
+        TapIcon("TraderIcon");
+        Assert.Equal((TravelingTraderEvent.UI_SHOW, 7), (OnTop, TravelingTraderEvent.GetEvent()!.CollectedBadges));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -25,8 +25,8 @@ public sealed partial class LimitedTimeEventAssistant
         }
 
         /// <summary>
-        /// The same as <see cref="ParseAndTrackKZEvents"/>, but those that are new come one at a time: each reads its bundle, and all
-        /// together held up the map's first frames.
+        /// The same as <see cref="ParseAndTrackKZEvents"/>, for the way to the map. Those that are new come one at a time: each reads its
+        /// bundle, and all together held up the map's first frames.
         /// </summary>
         public IEnumerator<Wait> ParseInSteps(bool checkForUpdates)
         {
@@ -47,7 +47,7 @@ public sealed partial class LimitedTimeEventAssistant
         /// <summary>It always comes to its end, whatever a single event does: the map waits for that.</summary>
         public void ParseAndTrackKZEvents(bool checkForUpdates, List<KZGameEvent>? gameEvents = null, List<KZPastDueGameEvent>? pastDueEvents = null)
         {
-            if (checkForUpdates)
+            if (checkForUpdates && !HasNewVersion())
                 KZGameEvents.ApplyLocalUpdates(withExperiments: true);
             var running = (gameEvents ?? KZGameEvents.GameEvents).FindAll(IsRunning);
             var pastDue = pastDueEvents ?? KZGameEvents.PastDueGameEvents;
@@ -70,6 +70,13 @@ public sealed partial class LimitedTimeEventAssistant
 
         private static int IdOf(KZBaseGameEvent gameEvent) => unchecked((int)gameEvent.Id);
 
+        /// <summary>It would take the bundle from an event whose dialog or level the player may be in. On the map it takes over.</summary>
+        private bool HasNewVersion() => KZGameEvents.PreparingGameEvents.Exists(id => Events.ContainsKey(unchecked((int)id)));
+
+        /// <summary>A new version needs a live event of its own, which opens the bundle that comes with it.</summary>
+        private static bool IsSame(KZBaseGameEvent gameEvent, EventBase liveEvent) =>
+            IdOf(gameEvent) == liveEvent.Id && gameEvent.Version == liveEvent.GameEvent.Version;
+
         private static bool IsRunning(KZGameEvent gameEvent) =>
             gameEvent.Participation == ParticipationEnum.Participate && gameEvent.StartDate.InUtc() <= WallClock.UtcNow;
 
@@ -91,7 +98,7 @@ public sealed partial class LimitedTimeEventAssistant
             List<EventBase> dropped = [];
             foreach (var liveEvent in known)
             {
-                if (!ended.Contains(liveEvent.Id) && running.Find(gameEvent => IdOf(gameEvent) == liveEvent.Id) is { } listed)
+                if (!ended.Contains(liveEvent.Id) && running.Find(gameEvent => IsSame(gameEvent, liveEvent)) is { } listed)
                     (Events[liveEvent.Id], liveEvent.GameEvent) = (liveEvent, listed);
                 else if (staged.Contains(liveEvent))
                     Events[liveEvent.Id] = liveEvent;

@@ -99,7 +99,14 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
 
     public static void GoToTheRegionMap() => IsOnEventMap = false;
 
-    protected override void OnEnabled() => this.Hear(MessengerEvents.GameEvents.OnLevelLoadingStarted, OnLevelLoadingStarted);
+    protected override void OnEnabled()
+    {
+        this.Hear(MessengerEvents.GameEvents.OnLevelLoadingStarted, OnLevelLoadingStarted);
+        this.Hear(MessengerEvents.MainMapState.OnMainMapStateEntered, WelcomeArrivals);
+        KZGameEvents.OnGameEventDownloaded += OnGameEventDownloaded;
+    }
+
+    protected override void OnDisabled() => KZGameEvents.OnGameEventDownloaded -= OnGameEventDownloaded;
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
@@ -127,6 +134,15 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
 
     private static void RegisterRewardVetoChecks() =>
         RewardData.RegisterRewardTypeVetoCheck(RewardType.long_form_token, LongFormEvent.IsLongFormTokenVetoed);
+
+    private static void OnGameEventDownloaded(long id) => WelcomeArrivals();
+
+    /// <summary>Whoever has been away for weeks is on the map before the events of today are here. Elsewhere they wait until he comes there.</summary>
+    private static void WelcomeArrivals()
+    {
+        if (MainMapState.IsCurrentState && KZGameEvents.PreparingGameEvents.Count > 0)
+            UpdateParsingOfLocalEvents();
+    }
 
     private static void OnLevelLoadingStarted()
     {

@@ -47,6 +47,9 @@ public sealed partial class SkinnableSaleAssistant
     {
         if (liveEvent is not SkinnableSaleEvent.SkinnableSaleKzEvent)
             return;
+
+        // It may be a new version of one that goes on.
+        TakeAway(liveEvent.Id);
         var sale = SaleFactory(liveEvent);
         if (sale.UsesAssetBundle && !liveEvent.HasExpired)
             sale.InitializeAssetBundle();
@@ -58,11 +61,17 @@ public sealed partial class SkinnableSaleAssistant
 
     public void ReactToGameEventClosed(KZPastDueGameEvent pastDueGameEvent)
     {
-        if (_currentSales.Find(known => known is SkinnableSaleEvent { KzEvent: not null } && known.SaleId == pastDueGameEvent.Id) is not { } sale)
-            return;
+        if (TakeAway(pastDueGameEvent.Id))
+            RefreshMapSoon();
+    }
+
+    private bool TakeAway(long gameEventId)
+    {
+        if (_currentSales.Find(known => known is SkinnableSaleEvent { KzEvent: not null } && known.SaleId == gameEventId) is not { } sale)
+            return false;
         _currentSales.Remove(sale);
         RemoveMapIcon(sale);
-        RefreshMapSoon();
+        return true;
     }
 
     private void ReactToExperimentAutoEnroll(KZExperiment experiment, ushort variantId, string? segmentId) => RefreshMapSoon();
