@@ -28,13 +28,12 @@ public class StarChallengeTests : LiveEventTest
         Assert.Equal(2 / 6f, Find.First<ChallengeNodeIconProgressBar>()!.ProgressBar.Value, 0.001f);
     }
 
+    /// <summary>The stars that were left behind cannot be won any more.</summary>
     [Fact]
-    public void TheLastStarsOfTheMapStillCount()
+    public void TheLastStarsOfTheMapStillCountAndFewerThanItAsksForAreNoEvent()
     {
-        var challenge = Meet<ChallengeEvent>(Series, level: 91);
-        for (var level = 1; level <= 90; level++)
-            UserData.SetStarCount(level, 3);
-        Assert.Equal(challenge.GetSumOfAllTargets(), MapConfig.Instance.GetStarsLeftOnMainPath());
+        Assert.False(Meet<ChallengeEvent>(Series, level: 92).IsActive);
+        var challenge = MeetOnAnotherMachine<ChallengeEvent>("another", level: 91);
         WinNextLevel();
         Assert.Equal((UserData.GetStarCount(91), true), (challenge.GetCollected(), challenge.IsActive));
     }
@@ -115,6 +114,24 @@ public class StarChallengeTests : LiveEventTest
 
         TapIcon("StarChallengeIcon");
         Assert.Equal(("0/6", true), (TextOf("Meter/Count"), second.IsActive));
+    }
+
+    /// <summary>He is on the map before anything of today has arrived.</summary>
+    [Fact]
+    public void WhoeverReturnsAfterWeeksSeesTodaysEventsCome()
+    {
+        Meet<ChallengeEvent>(Series, level: 25);
+        Restart();
+        Clock.Advance(TimeSpan.FromDays(28));
+        using (Server.Faults.Delay("gameevents"))
+        {
+            TheGame.Load();
+            GoToMap();
+            AnswerDialogs();
+            Assert.Null(Find.Object("StarChallengeIcon(Clone)"));
+        }
+
+        TheGame.Await(static () => Find.Object("StarChallengeIcon(Clone)") != null);
     }
 
     [Fact]

@@ -45,8 +45,9 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
 
     public virtual bool IsUnlocked(LimitedTimeEventAssistant.EventBase eventBase) => ChallengeEventAssistant.IsUnlocked(eventBase);
 
-    public virtual bool TargetsAvailable() =>
-        GetEventType() != EventType.StarChallenge || MapConfig.Instance.GetStarsLeftOnMainPath() >= GetSumOfAllTargets();
+    /// <summary>A level that has been won is not played again, whatever stars it has left.</summary>
+    public virtual bool TargetsAvailable() => GetEventType() != EventType.StarChallenge
+        || (RegionManager.HasInstance() && RegionManager.Instance.GetLevelsLeftOnMainPath() * StarsPerLevel >= GetSumOfAllTargets());
 
     public override bool LevelIsPartOfEvent(LevelProfile level) => IsWorthPlaying && ChallengeAppliesToLevel(level);
 
