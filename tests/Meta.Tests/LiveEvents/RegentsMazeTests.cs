@@ -39,25 +39,30 @@ public class RegentsMazeTests : LiveEventTest
         Assert.Equal((1, 0, false), (next.CurrentLevel, next.GetStarsCollectedOnEvent(), next.IsEventCompleted()));
     }
 
-    /// <summary>The second chest stays closed, and the map says what it is for. The star may still come.</summary>
+    /// <summary>The next attempt brings two stars at most.</summary>
     [Fact]
-    public void AMissingStarLeavesTheSecondChestForAnotherVisit()
+    public void ALossLeavesOutTheSecondChest()
     {
         var maze = Meet(level: 12);
-        UserData.SetEventScore(maze.Id, 4, score: 1, stars: 2);
         EnterEventMap(Icon);
         var gold = Gold;
+        Assert.NotNull(Find.Object("StarChest"));
         PlayEventLevel(Turn(12));
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("EndLevelFailedDialog");
+        Step(60);
+        Press("Retry");
+        PlayEventLevel();
         Win();
         ReturnToEventMap();
-        AnswerDialogs(until: static () => OnTop == "LTLEAnnouncementPopup" && TheGame.IsAtRest);
-        Assert.Equal((gold + 500, false, true), (Gold, maze.IsEventCompleted(), Find.Object("LTLEAnnouncementPopup/Panel/Body/Stars") != null));
         RestOnEventMap();
-        PlayEventLevel(Turn(4));
-        Win();
-        ReturnToEventMap();
-        RestOnEventMap();
-        Assert.Equal((gold + 1000, true), (Gold, maze.IsEventCompleted()));
+        Assert.Null(Find.Object("StarChest"));
+        Assert.Equal((gold + 500, 35, true), (Gold, maze.GetStarsCollectedOnEvent(), maze.IsEventCompleted()));
+
+        PressBack();
+        TheGame.AwaitMap();
+        Tap(Icon);
+        Assert.Equal("LTLECompletedDialog", OnTop);
     }
 
     private static string Turn(int level) => $"Turn{level}/StarButton(Clone)";

@@ -29,7 +29,9 @@ public class LimitedTimeLevelEvent(KZBaseGameEvent gameEvent) : LevelEvent(gameE
 
     public bool Is3StarCompleted() => GetStarsCollectedOnEvent() == GetStarsTotal();
 
-    public bool Is3StarAvailable() => Rewards.Count > ForAllStars;
+    /// <summary>There is a pack for them, and no level has been lost: a second attempt brings fewer.</summary>
+    public bool Is3StarAvailable() => Rewards.Count > ForAllStars && Enumerable.Range(1, LevelsInEvent).All(level =>
+        UserData.GetStarsForEventLevel(Id, level) == StarsOfALevel || Player.GetGamesPlayedCount(level, GetEventType()) == 0);
 
     public bool IsClaimed() => GetRewardClaimedStatus(ForAllLevels) == LTLERewardState.AWARDED;
 

@@ -38,6 +38,7 @@ public sealed class LTLEMapUI : EventPathScreen
     protected override void Rest(int level, bool isAfterWin)
     {
         base.Rest(level, isAfterWin);
+        RewardNodeHolders[^1].SceneObject.Active = CurrentEvent!.Is3StarAvailable();
         foreach (var (pack, node) in RewardNodeHolders.Index())
         {
             if (CurrentEvent!.GetRewardClaimedStatus(pack) == LTLE.LTLERewardState.AWARDED)

@@ -7,7 +7,7 @@ public sealed class RegentsChallengeAnnouncementDialog : SLTLEAnnouncementDialog
 
     protected override List<RewardData>? CurrentReward => ltle.GetRewards(Is3StarView ? 1 : 0);
 
-    private bool Is3StarView => ltle.IsAllLevelsCompleted() && ltle.Rewards.Count > 1;
+    private bool Is3StarView => ltle is LimitedTimeLevelEvent maze && maze.IsAllLevelsCompleted() && maze.Is3StarAvailable();
 
     protected override void EnterMap()
     {
