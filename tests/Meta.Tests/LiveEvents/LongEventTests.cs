@@ -109,6 +109,21 @@ public class LongEventTests : LiveEventTest
     }
 
     [Fact]
+    public void TimeThatRunsOutInTheShopIsToldOnTheMap()
+    {
+        Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        Tap("ShopButton");
+        TheGame.Await(static () => !MainMapState.IsCurrentState && TheGame.IsAtRest);
+        Progress.ResetTime = KZTime.ReliableUtcNow;
+        TheGame.Await(static () => Progress.HasReset);
+        Tap("MapButton");
+        AnswerDialogsUntil("StandardDialog");
+        AnswerDialogs();
+        Assert.False(Progress.HasReset);
+    }
+
+    [Fact]
     public void TheSignLeadsToTheWardrobeAndNothingStaysBeforeIt()
     {
         Meet<LongFormEvent>(Series, level: 48);
@@ -171,9 +186,12 @@ public class LongEventTests : LiveEventTest
         Assert.NotNull(StylesAssistant.Instance.GetStyleDecorator(Style, mustBeVisible: true));
         voyage.AddTokens(650);
         Progress.CurrentThresholdUI = 9;
+        Progress.ResetTime = KZTime.ReliableUtcNow.AddMinutes(30);
         var gold = ApiManager.Instance.CurrencyBalance;
 
         TapIcon("VoyageIcon");
+        TheGame.Await(static () => OnTop == LongFormEvent.UI_SHOW && TheGame.IsAtRest);
+        Assert.Null(Find.Object("TimeLeft/Hurry"));
         AnswerDialogs();
         Assert.Equal((true, gold + 500, true), (StylesAssistant.Instance.IsStyleOwned(Style), ApiManager.Instance.CurrencyBalance, voyage.IsEventCompleted()));
         Assert.Null(StylesAssistant.Instance.GetStyleDecorator(Style));

@@ -44,7 +44,7 @@ public sealed partial class LongFormEvent
         && (IsNewThresholdReached() || CheckShowOnUnlock() || !CurrentProgress.HasSeenAnnouncementPopup)
         && ClaimPopup();
 
-    /// <summary>The open dialog sees for itself. Elsewhere than on the map nothing is said: it asks for news when the player is back.</summary>
+    /// <summary>The open dialog sees for itself. Elsewhere than on the map nothing is said before the player is back.</summary>
     public void ReactToTokensEarnedOrReset()
     {
         if (MainMapState.IsCurrentState && !UIAssistant.main.StackContainsDialog(UI_SHOW) && CheckIsActiveForTokens() && IsNewThresholdReached() && ClaimPopup())
@@ -65,6 +65,12 @@ public sealed partial class LongFormEvent
         var isFirst = !_pendingPopupShow;
         _pendingPopupShow = true;
         return isFirst;
+    }
+
+    private void TellOfResetElsewhere()
+    {
+        if (CurrentProgress.HasReset)
+            ReactToTokensEarnedOrReset();
     }
 
     private void ForgetPopup() => _pendingPopupShow = false;

@@ -8,6 +8,9 @@ public sealed partial class LongFormEvent
 
     private readonly SortedDictionary<int, ThresholdData> _thresholdData = [];
 
+    /// <summary>What a clock shows: the time of the threshold. Before the event is open, and after the last one, only the event itself runs out.</summary>
+    public TimeSpan TimeToShow => IsUnlockLevelMet && GetCurrentThresholdData() != null ? GetTimeRemainingCurrentThresholdUI() : TimeLeft;
+
     public int TotalNumberOfThresholds => _thresholdData.Count;
 
     private bool IsClaimable => CurrentProgress.TokenBalance >= GetCumulativeCostOfThreshold(CurrentProgress.CurrentThresholdUI);

@@ -70,6 +70,7 @@ public sealed partial class LongFormEvent(KZBaseGameEvent gameEvent) : EventBase
         FollowLevels();
         FollowStyles();
         Listen(MessengerEvents.MainMapState.CancelFlowQueue, ForgetPopup);
+        Listen(MessengerEvents.MainMapState.OnMainMapStateEntered, TellOfResetElsewhere);
         InitTimer();
     }
 

@@ -33,6 +33,6 @@ public sealed class LongFormEventTimeRemainingComparor : FloatInspectorComparor
     }
 
     protected override float GetComparisonValue() => LimitedTimeEventAssistant.GetEvent(EventType.LongFormEvent) is LongFormEvent longEvent
-        ? (float)(longEvent.IsUnlockLevelMet ? longEvent.GetTimeRemainingCurrentThresholdUI() : longEvent.TimeLeft).TotalMinutes
+        ? (float)longEvent.TimeToShow.TotalMinutes
         : 0;
 }

@@ -39,10 +39,9 @@ public sealed class LongFormEventMapTimer : EventTimer
 
     protected override void OnTimerUpdate(TimeSpan timeRemaining)
     {
-        // After the last threshold only the event itself still runs out.
-        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType) is LongFormEvent { IsUnlockLevelMet: true } longEvent && longEvent.GetCurrentThresholdData() != null)
+        if (LimitedTimeEventAssistant.GetFirstActiveEvent(EventType) is LongFormEvent longEvent)
         {
-            timeRemaining = longEvent.GetTimeRemainingCurrentThresholdUI();
+            timeRemaining = longEvent.TimeToShow;
             if (_checkTimeRemaining && _timeRemainingComparor != null && _timeRemainingTrigger > 0 && timeRemaining.TotalMinutes <= _timeRemainingTrigger)
             {
                 _checkTimeRemaining = false;
