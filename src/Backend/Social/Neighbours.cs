@@ -28,6 +28,7 @@ internal sealed class Neighbours
     private const int PlayersAtFirst = 8;
 
     private static readonly TimeSpan Hesitation = TimeSpan.FromDays(1);
+    private static readonly TimeSpan BetweenLives = TimeSpan.FromDays(1);
 
     private readonly Backstage stage;
     private readonly Accounts accounts;
@@ -42,6 +43,7 @@ internal sealed class Neighbours
                 account TEXT PRIMARY KEY, host TEXT NOT NULL, seat INTEGER NOT NULL, level REAL NOT NULL, seen INTEGER NOT NULL, invitation TEXT);
             CREATE INDEX IF NOT EXISTS social_streets ON social_neighbours (host);
             CREATE TABLE IF NOT EXISTS social_gifts (host TEXT PRIMARY KEY, due INTEGER NOT NULL);
+            CREATE TABLE IF NOT EXISTS social_pleas (account TEXT PRIMARY KEY, answers_from INTEGER NOT NULL);
             """);
     }
 
@@ -86,14 +88,14 @@ internal sealed class Neighbours
         stage.Db.Run("INSERT OR REPLACE INTO social_gifts VALUES (?1, ?2)", host.Id, Now + (long)TimeSpan.FromHours(Random.Shared.Next(14, 34)).TotalSeconds);
     }
 
-    /// <summary>Whoever is asked for a life sends one within the hour, and whoever is invited begins to play a day later.</summary>
+    /// <summary>Whoever is asked for a life sends one within the hour, but only one a day. Whoever is invited begins to play a day later.</summary>
     public void Answer(Member host, string request, string data, IEnumerable<string> recipients)
     {
         foreach (var neighbour in recipients.Where(IsOne))
         {
             if (accounts.Plays(neighbour, host.App))
             {
-                if (data == LifeRequest)
+                if (data == LifeRequest && HasLifeToSpare(neighbour))
                     Give(neighbour, host, TimeSpan.FromMinutes(Random.Shared.Next(2, 60)));
             }
             else
@@ -106,6 +108,12 @@ internal sealed class Neighbours
             }
         }
     }
+
+    private bool HasLifeToSpare(string neighbour) => stage.Db.Run(
+        "INSERT INTO social_pleas VALUES (?1, ?2) ON CONFLICT DO UPDATE SET answers_from = ?2 WHERE answers_from <= ?3",
+        neighbour,
+        (stage.Now + BetweenLives).Seconds(),
+        Now) > 0;
 
     private void MoveIn(Member host, int level)
     {

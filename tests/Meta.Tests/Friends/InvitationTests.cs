@@ -2,6 +2,7 @@ using System;
 using System.Linq;
 using Engine;
 using SharedCore;
+using Vandrel.KZ;
 using static Game.FacebookRequestEventMonitor;
 
 namespace Game.Tests.Friends;
@@ -118,6 +119,14 @@ public class InvitationTests : FriendsTest
         Assert.Empty(Invitations.GetNotReceivedRewardForIncentiveInstall);
     }
 
+    [Fact]
+    public void ThePlayersOwnSecondAccountBringsNothing()
+    {
+        Open();
+        AnnFollowsAnInvitation(player: KZApi.UserId);
+        Assert.Empty(Api.RewardFromSenders);
+    }
+
     /// <summary>The forms in which the network's sheet may answer.</summary>
     [Theory]
     [InlineData("""{"request":"33","to":["1","2"]}""", "1 2")]
@@ -136,10 +145,13 @@ public class InvitationTests : FriendsTest
         Assert.Equal(recipients, string.Join(' ', Api.IncentiveInviteRequestsSent.Values.SelectMany(static sent => sent.RecipientFbIds!)));
     }
 
-    private static void AnnFollowsAnInvitation(double daysLater = 0)
+    private static void AnnFollowsAnInvitation(double daysLater = 0, Guid player = default)
     {
         Api.IncentiveInviteRequestsSent["33"] = new() { RecipientFbIds = ["a"], SentDateTime = WallClock.Now.AddDays(-daysLater) };
-        Friends.AllFriends["a"] = new() { FacebookId = "a", Name = "Ann", Installed = true, Profile = new UserData { IncentiveInvitesReceived = ["33"] } };
+        Friends.AllFriends["a"] = new()
+        {
+            FacebookId = "a", Name = "Ann", Installed = true, VandrelId = player, Profile = new UserData { IncentiveInvitesReceived = ["33"] },
+        };
         Friends.MarkFriendsListsDirty(true, true);
         Invitations.SearchIncentiveInviteRewardInPublicCoffer();
     }

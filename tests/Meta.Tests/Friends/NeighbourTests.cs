@@ -27,12 +27,13 @@ public class NeighbourTests : FriendsTest
     }
 
     [Fact]
-    public void WhoeverIsAskedForALifeSendsOneWithinTheHour()
+    public void WhoeverIsAskedForALifeSendsOneWithinTheHourAndNoSecondOneThatDay()
     {
         Join("Ann");
         Friends.GetAppRequests();
         AwaitRest();
         Friends.RemoveAllCachedRequests();
+        Send("life_request", "Maple Thorn");
         Send("life_request", "Maple Thorn");
         Clock.Advance(TimeSpan.FromHours(1));
         Friends.GetAppRequests();

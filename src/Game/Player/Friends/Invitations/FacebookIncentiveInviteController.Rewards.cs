@@ -25,7 +25,8 @@ public sealed partial class FacebookIncentiveInviteController
         var friends = Friends.GetInGameFriends();
         foreach (var (recipient, requests) in RequestsByRecipient())
         {
-            if (friends.GetValueOrDefault(recipient)?.Profile is not UserData profile)
+            // One of them may be the player himself, with another account of the network.
+            if (friends.GetValueOrDefault(recipient) is not { Profile: UserData profile } friend || friend.VandrelId.ToString() == ApiManager.VNID)
                 continue;
             foreach (var request in requests.Where(profile.IncentiveInvitesReceived.Contains))
             {
