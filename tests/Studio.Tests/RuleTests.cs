@@ -36,6 +36,7 @@ public sealed class RuleTests : BuildTest
     [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 0, timer 5, rewards [{ reward_type gold }] }", 6, "threshold 0 has no tokens")]
     [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5 }", 6, "threshold 0 has no reward")]
     [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5, rewards [{ reward_type zazara_style }] }", 6, "threshold 0 needs a visual")]
+    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5, rewards.visual a, rewards [{ reward_type zazara_style }] }", 6, "a reward besides its style")]
     [InlineData("a.matches", "match 1", 1, "is not what match takes")]
     [InlineData("a.matches", Match + "\n  players 3-2", 4, "how many play")]
     [InlineData("a.matches", Match + "\n  teams 100 100", 4, "2 to 127 players")]

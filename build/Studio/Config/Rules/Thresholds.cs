@@ -22,9 +22,11 @@ internal static class Thresholds
             }
 
             var first = Word(values, $"thresholds.{count}.rewards.0.reward_type") ?? throw Fault($"threshold {count} has no reward");
-            var isChest = first == Style || values.Has($"{Path(count)}.rewards.1");
-            if (isChest && Word(values, $"thresholds.{count}.rewards.visual") == null)
+            var hasMore = values.Has($"{Path(count)}.rewards.1");
+            if ((first == Style || hasMore) && Word(values, $"thresholds.{count}.rewards.visual") == null)
                 throw Fault($"threshold {count} needs a visual: a style, or several rewards, come in a chest");
+            if (first == Style && !hasMore)
+                throw Fault($"threshold {count} needs a reward besides its style, which the player may have since the last time");
         }
 
         if (count == 0)
