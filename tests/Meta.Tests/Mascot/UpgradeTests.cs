@@ -1,5 +1,7 @@
 using System.Linq;
+using System.Text.RegularExpressions;
 using Engine;
+using Vandrel.KZ.Bundles.Config;
 
 namespace Game.Tests.Meta;
 
@@ -36,6 +38,16 @@ public class UpgradeTests : PlayerTest
         Assert.Equal(
             ["storm 0", "bow 0", "sooner_1 4", "tournament_1 5", "bolt 5", "wheel_1 1", "spin 0", "charm 5", "tournament_2 10", "juggle 0", "wheel_2 2", "sooner_2 3"],
             Upgrades.GetConfigUpgrades().Select(static upgrade => $"{upgrade.Id} {LevelUpDialog.GetDescriptionRewardAmount(upgrade)}"));
+    }
+
+    /// <summary>Some come with upgrades, others with tales and challenges.</summary>
+    [Fact]
+    public void EveryGestureCanBeWon()
+    {
+        Start();
+        var prizes = Regex.Matches(DefaultConfigUtility.GetRawDefaultConfig()!, "\"(emote_[a-z]+)\"").Select(static match => match.Groups[1].Value).Distinct().ToList();
+        Assert.Equal(EmoteAssistant.Instance.GetEmoteCount(), prizes.Count);
+        Assert.All(prizes, static id => Assert.NotNull(EmoteAssistant.Instance.GetEmoteAnimation(id)));
     }
 
     /// <summary>The screen comes after the grant.</summary>
