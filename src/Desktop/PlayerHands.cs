@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Engine;
@@ -18,12 +19,13 @@ internal sealed class PlayerHands(World world)
 
     private readonly List<KeyboardKey> heldKeys = [];
     private readonly bool[] heldButtons = new bool[3];
-    private readonly QuickTap quickTap = new();
+    private readonly LastPress lastPress = new();
     private Vector2 pointer = new(float.NaN);
 
     public void Look()
     {
         LookAtMouse();
+        LookAtWheel();
         LookAtKeys();
     }
 
@@ -37,9 +39,9 @@ internal sealed class PlayerHands(World world)
 
     private void LookAtMouse()
     {
-        var place = world.Screen.FromWindow(Raylib.GetMousePosition() * Window.PixelsPerUnit);
-        if (place != pointer)
-            world.Input.Move(pointer = place);
+        var place = Raylib.GetMousePosition();
+        var wasHeld = Array.Exists(heldButtons, static isHeld => isHeld);
+        var isNewPress = lastPress.Look();
         foreach (var (button, device) in Buttons)
         {
             bool isHeld = Raylib.IsMouseButtonDown(device);
@@ -47,20 +49,46 @@ internal sealed class PlayerHands(World world)
                 continue;
             heldButtons[(int)button] = isHeld;
             if (isHeld)
-                world.Input.Press(button);
+                Press(button);
             else
-                world.Input.Release(button);
+                Release(button);
         }
 
-        if (quickTap.Look())
+        // A touchpad's tap, or a flick within one long frame.
+        if (isNewPress && !wasHeld && !Array.Exists(heldButtons, static isHeld => isHeld))
         {
-            world.Input.Press(MouseButton.Left);
-            world.Input.Release(MouseButton.Left);
+            Press(MouseButton.Left);
+            Release(MouseButton.Left);
         }
 
+        MoveTo(place);
+
+        void Press(MouseButton button)
+        {
+            MoveTo(lastPress.Place);
+            world.Input.Press(button);
+        }
+
+        void Release(MouseButton button)
+        {
+            MoveTo(place);
+            world.Input.Release(button);
+        }
+    }
+
+    private void LookAtWheel()
+    {
         var notches = Raylib.GetMouseWheelMove();
         if (notches != 0)
             world.Input.Scroll(notches);
+    }
+
+    /// <param name="onWindow">In window units.</param>
+    private void MoveTo(Vector2 onWindow)
+    {
+        var place = world.Screen.FromWindow(onWindow * Window.PixelsPerUnit);
+        if (place != pointer)
+            world.Input.Move(pointer = place);
     }
 
     private void LookAtKeys()

@@ -50,19 +50,17 @@ internal sealed unsafe class Window : IDisposable
     public void Dispose() => Raylib.CloseWindow();
 
     /// <summary>Shows the finished frame and waits for the next one's time. Returns how long the whole frame took.</summary>
-    public float Show(int frameRate, Action poll)
+    public float Show(int frameRate, Action look)
     {
-        Raylib.SwapScreenBuffer();
+        // Between two polls only the last state of a button is known: the farther they are apart, the more is lost of a flick.
         WantsToClose = false;
-
-        // Between two polls only the last state of a button is known, so a quick tap would be lost if they were far apart.
+        Poll(look);
+        Raylib.SwapScreenBuffer();
         nextFrame = Math.Max(nextFrame + (1.0 / frameRate), clock.Elapsed.TotalSeconds - (1.0 / frameRate));
         double left;
         do
         {
-            Raylib.PollInputEvents();
-            WantsToClose |= Raylib.WindowShouldClose();
-            poll();
+            Poll(look);
             left = nextFrame - clock.Elapsed.TotalSeconds;
             if (left > 0.0015)
                 Thread.Sleep(1);
@@ -103,6 +101,13 @@ internal sealed unsafe class Window : IDisposable
 
     /// <summary>Tells the screen how many pixels the window has.</summary>
     public static void Measure(ScreenState screen) => screen.SetWindow(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    private void Poll(Action look)
+    {
+        Raylib.PollInputEvents();
+        WantsToClose |= Raylib.WindowShouldClose();
+        look();
+    }
 
     /// <summary>Most of the monitor's height, in the shape of the game's screen or of a tool's.</summary>
     private static void FitMonitor(bool isWide)

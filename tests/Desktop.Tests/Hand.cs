@@ -1,5 +1,7 @@
 using System;
+using System.Numerics;
 using System.Runtime.InteropServices;
+using Engine;
 
 namespace Desktop.Tests;
 
@@ -15,6 +17,17 @@ public sealed unsafe partial class Hand : IDisposable
     {
         display = XOpenDisplay(name);
         Assert.NotEqual(0, display);
+    }
+
+    /// <summary>In window units from the window's upper left corner.</summary>
+    public static Vector2 PlaceOf(Camera camera, Transform thing)
+    {
+        var place = camera.WorldToScreen(thing.Position);
+        var screen = World.Current.Screen;
+        var shown = screen.Shown;
+        return new Vector2(
+            shown.X + (place.X * shown.Width / screen.Width),
+            screen.WindowHeight - (shown.Y + (place.Y * shown.Height / screen.Height)));
     }
 
     public void Dispose() => _ = XCloseDisplay(display);
@@ -35,6 +48,23 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XTestFakeButtonEvent(display, 1, 1, 0);
         _ = XTestFakeMotionEvent(display, -1, left + toX - x, top + toY - y, 150);
         _ = XTestFakeButtonEvent(display, 1, 0, 250);
+        _ = XFlush(display);
+    }
+
+    /// <summary>Presses, is in the other place after so many milliseconds, lets go there, and goes on a little, as a hand does.</summary>
+    public void Flick(int x, int y, int toX, int toY, int duration)
+    {
+        const int steps = 10;
+        var (left, top) = PointAt(x, y);
+        _ = XTestFakeButtonEvent(display, 1, 1, 20);
+        for (var step = 1; step <= steps + 2; step++)
+        {
+            var delay = (duration * step / steps) - (duration * (step - 1) / steps);
+            _ = XTestFakeMotionEvent(display, -1, left + ((toX - x) * step / steps), top + ((toY - y) * step / steps), (nuint)delay);
+            if (step == steps)
+                _ = XTestFakeButtonEvent(display, 1, 0, 0);
+        }
+
         _ = XFlush(display);
     }
 

@@ -96,7 +96,7 @@ public sealed class PlayTests(TestScreen screen)
 
             yield return Wait.RealSeconds(0.5);
 
-            static Vector2 PlaceOf(Tessary.Utils.int2 cell) => InWindow(GameCamera.cam, Slot.GetSlot(cell)!.Transform);
+            static Vector2 PlaceOf(Tessary.Utils.int2 cell) => Hand.PlaceOf(GameCamera.cam, Slot.GetSlot(cell)!.Transform);
         }
 
         /// <summary>Tries again as long as the button is there: a slow machine may still be moving it.</summary>
@@ -105,23 +105,12 @@ public sealed class PlayTests(TestScreen screen)
             yield return Wait.Until(() => FindButton() != null);
             while (hasWorked?.Invoke() != true && FindButton() is var button && button != null)
             {
-                var place = InWindow(button.GetComponentInParent<Canvas>()!.Root.Camera!, button.Transform);
+                var place = Hand.PlaceOf(button.GetComponentInParent<Canvas>()!.Root.Camera!, button.Transform);
                 hand.Click((int)place.X, (int)place.Y);
                 yield return Wait.RealSeconds(0.5);
             }
 
             Button? FindButton() => Find.All<Button>().Find(button => button.Name == name);
-        }
-
-        /// <summary>In the window's pixels from its upper left corner.</summary>
-        private static Vector2 InWindow(Camera camera, Transform thing)
-        {
-            var place = camera.WorldToScreen(thing.Position);
-            var screen = World.Current.Screen;
-            var shown = screen.Shown;
-            return new Vector2(
-                shown.X + (place.X * shown.Width / screen.Width),
-                screen.WindowHeight - (shown.Y + (place.Y * shown.Height / screen.Height)));
         }
     }
 }

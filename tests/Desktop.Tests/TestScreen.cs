@@ -69,9 +69,21 @@ public sealed class ScreenFactAttribute : FactAttribute
 /// <summary>A test that moves the mouse, which it only does on a screen of its own.</summary>
 public sealed class HandsOnFactAttribute : FactAttribute
 {
+    internal const string NoScreen = "Needs a virtual screen; ./test installs one where it may.";
+
     public HandsOnFactAttribute()
     {
         if (!TestScreen.IsVirtual)
-            Skip = "Needs a virtual screen; ./test installs one where it may.";
+            Skip = NoScreen;
+    }
+}
+
+/// <inheritdoc cref="HandsOnFactAttribute"/>
+public sealed class HandsOnTheoryAttribute : TheoryAttribute
+{
+    public HandsOnTheoryAttribute()
+    {
+        if (!TestScreen.IsVirtual)
+            Skip = HandsOnFactAttribute.NoScreen;
     }
 }

@@ -54,6 +54,28 @@ public class PointerTests : ScreenTest
             Taken());
     }
 
+    [Fact]
+    public void WithinALongFrameATouchIsWhereTheFingerWas()
+    {
+        var list = Add<Image>("list", y: 400, width: 400, height: 400);
+        list.SceneObject.AddComponent<Listener>();
+        AddControl<Button>("button").OnClick.AddListener(() => Heard.Add("clicked"));
+
+        Touch(from: 0, to: 0, andOnTo: 400);
+        Assert.Equal("enter list, clicked", Taken());
+        Touch(from: 400, to: 500, andOnTo: 0);
+        Assert.Equal("exit list, down list, prepare list, begin list, drag list, up list, click list, drop list, end list", Taken());
+
+        void Touch(float from, float to, float andOnTo)
+        {
+            World.Input.Move(new Vector2(540, 960 + from));
+            World.Input.Press(MouseButton.Left);
+            World.Input.Move(new Vector2(540, 960 + to));
+            World.Input.Release(MouseButton.Left);
+            MoveTo(0, andOnTo);
+        }
+    }
+
     [Theory]
     [InlineData(105, "clicked")]
     [InlineData(120, "")]

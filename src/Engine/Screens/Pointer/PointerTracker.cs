@@ -27,23 +27,28 @@ internal sealed class PointerTracker
         var input = World.Current.Input;
         if (!input.HasPointer)
             return;
-        var (graphic, camera) = HitTest.Find(input.Pointer);
-        var target = ReferenceEquals(graphic, null) ? null : graphic.SceneObject;
+        var (target, camera) = Find(input.Pointer);
         foreach (var pointer in buttons)
         {
-            pointer.Position = input.Pointer;
-            pointer.Delta = input.PointerDelta;
             pointer.Wheel = input.Wheel;
-            pointer.Target = target;
-            if (camera != null)
-                pointer.Camera = camera;
+            Aim(pointer, input.Pointer, target, camera);
         }
 
         Hover(target, buttons[0]);
         foreach (var pointer in buttons)
         {
-            if (input.WasPressed(pointer.Button))
+            // Within a long frame a finger comes down in one place, is lifted in another, and the mouse has gone on since.
+            var wasPressed = input.WasPressed(pointer.Button);
+            var isTouch = pointer.Button == MouseButton.Left && (wasPressed || input.WasReleased(MouseButton.Left));
+            var (start, end) = isTouch ? (input.TouchStart, input.TouchEnd) : (input.Pointer, input.Pointer);
+            if (wasPressed)
+            {
+                Aim(pointer, start);
                 Press(pointer);
+            }
+
+            Aim(pointer, end);
+            pointer.Delta = end - (wasPressed ? start : input.Pointer - input.PointerDelta);
             if (pointer.Dragged != null)
                 Drag(pointer);
             if (input.WasReleased(pointer.Button))
@@ -52,6 +57,28 @@ internal sealed class PointerTracker
 
         if (input.Wheel != 0)
             Bubble<IScrollable>(target, buttons[0], static (handler, pointer) => handler.OnScroll(pointer));
+    }
+
+    private static (SceneObject? Target, Camera? Camera) Find(Vector2 place)
+    {
+        var (graphic, camera) = HitTest.Find(place);
+        return (ReferenceEquals(graphic, null) ? null : graphic.SceneObject, camera);
+    }
+
+    private static void Aim(PointerEvent pointer, Vector2 place)
+    {
+        if (place == pointer.Position)
+            return;
+        var (target, camera) = Find(place);
+        Aim(pointer, place, target, camera);
+    }
+
+    private static void Aim(PointerEvent pointer, Vector2 place, SceneObject? target, Camera? camera)
+    {
+        pointer.Position = place;
+        pointer.Target = target;
+        if (camera != null)
+            pointer.Camera = camera;
     }
 
     private static void Press(PointerEvent pointer)

@@ -1,0 +1,88 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using Engine;
+using Game;
+using Tessary.Utils;
+
+namespace Desktop.Tests;
+
+[Collection(nameof(TestScreen))]
+public sealed class SwipeTests(TestScreen screen)
+{
+    private static readonly int[] Durations = [40, 55, 70, 100, 140, 200];
+
+    /// <param name="frame">In milliseconds; a frame takes at least so long.</param>
+    [HandsOnTheory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void AFlickOfOneCellSwapsAndATapDoesNot(int frame)
+    {
+        var (asked, wanted) = (new List<string>(), new List<string>());
+        var home = Directory.CreateTempSubdirectory("glimmerhold-swipes-").FullName;
+        var options = new Options { Size = (540, 960), Level = 1, WithTutorials = false, DataFolder = home };
+        Host.Run(options, () =>
+        {
+            FirstScene.Open(options);
+            var player = new SceneObject("Player").AddComponent<Player>();
+            World.Current.Scenes.Persist(player.SceneObject);
+            (player.Asked, player.Wanted, player.FrameTime) = (asked, wanted, frame);
+            player.StartRoutine(player.Play(screen.Hand!));
+        });
+        Directory.Delete(home, recursive: true);
+
+        Assert.Equal(4 * Durations.Length, wanted.Count / 2);
+        Assert.Equal(wanted, asked);
+    }
+
+    /// <summary>Flicks one piece in all directions, and stands in for the session that would swap it.</summary>
+    private sealed class Player : Component
+    {
+        /// <summary>In seconds. It only ends what would last for ever.</summary>
+        private const int Patience = 120;
+
+        private bool isListening;
+
+        public List<string> Asked { get; set; } = [];
+
+        public List<string> Wanted { get; set; } = [];
+
+        public int FrameTime { get; set; }
+
+        public IEnumerator<Wait> Play(Hand hand)
+        {
+            yield return Wait.Until(() => SessionAssistant.main != null && SessionAssistant.main.IsWaitingForMove);
+            SessionAssistant.main.StopRoutines();
+            isListening = true;
+            var middle = Slot.all.Find(static slot => Utils.straightSides.All(side => Slot.GetSlot(slot.coord + side) != null))!.coord;
+            var from = Hand.PlaceOf(GameCamera.cam, Slot.GetSlot(middle)!.Transform);
+            foreach (var duration in Durations)
+            {
+                foreach (var side in Utils.straightSides)
+                {
+                    var to = Hand.PlaceOf(GameCamera.cam, Slot.GetSlot(middle + side)!.Transform);
+                    Wanted.Add($"{duration} ms, {side}");
+                    Asked.Add($"{duration} ms, {side}");
+                    Wanted.Add($"{middle} to {middle + side}");
+                    hand.Flick((int)from.X, (int)from.Y, (int)to.X, (int)to.Y, duration);
+                    yield return Wait.RealSeconds(0.5);
+                    hand.Click((int)from.X, (int)from.Y, held: 20);
+                    yield return Wait.RealSeconds(0.1);
+                }
+            }
+
+            World.Current.Quit();
+        }
+
+        protected override void OnFrame()
+        {
+            if (Time.RealNow > Patience)
+                World.Current.Quit();
+            Thread.Sleep(FrameTime);
+            if (isListening && ControlAssistant.main.CheckMove() is { } move)
+                Asked.Add($"{move.from} to {move.to}");
+        }
+    }
+}
