@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using Engine;
 using GH;
 
@@ -191,6 +192,19 @@ public class InGameBoosterTests : GameTest
 
             string Read(string path) => page.Find("Panel/" + path)!.GetComponent<Text>()!.Value;
         }
+    }
+
+    [Theory]
+    [InlineData("blockers/Jar")]
+    [InlineData("blockers/Mirror")]
+    [InlineData("effects/MatchCountAnim")]
+    [InlineData("effects/Multiplied")]
+    public void NumbersOnTheBoardLetThePointerThrough(string template)
+    {
+        Begin();
+        var number = EngineObject.Instantiate(Assets.Load<SceneObject>("match3/" + template)!, Slot.GetSlot(2, 1)!.Transform).GetComponentInChildren<Text>()!;
+        number.Value = "3";
+        Assert.False(Pointer.WouldBeOverScreens(GameCamera.cam.WorldToScreen(number.Transform.Position).AsVector2()));
     }
 
     private static int DarkCells() => Slot.all.Count(slot => slot.slotOverlay.overlay.SceneObject.Active);
