@@ -101,8 +101,9 @@ public class LevelEndTests : WholeGameTest
     {
         ApiManager.Instance.UserData.GamesPlayedPerLevel[1] += earlier;
         RunOutOfMoves();
+        Assert.Equal(price, TextOf("PlayOn/Price/Amount"));
         Press("PlayOn");
-        Assert.Equal(price, TextOf("Buy/Price/Amount"));
+        Assert.Equal((price, "Without them, this level is lost."), (TextOf("Buy/Price/Amount"), TextOf("Loss")));
     }
 
     [Fact]

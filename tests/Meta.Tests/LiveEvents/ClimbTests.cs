@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using Engine;
 
@@ -51,6 +52,12 @@ public class ClimbTests : LiveEventTest
     {
         var liveEvent = Enter(name, level: 4);
         PlayEventLevel(Cloud(4));
+        UIAssistant.main.ShowDialog("BuyMovesDialog");
+        Step(60);
+        Assert.Contains("first cloud", TextOf("BuyMovesDialog/Panel/Body/Loss"), StringComparison.Ordinal);
+        UIAssistant.main.ShowPreviousDialog();
+        Step(60);
+
         GiveUp();
         Assert.Equal(climb.Warning, OnTop);
         Step(60);

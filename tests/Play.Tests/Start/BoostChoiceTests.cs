@@ -62,7 +62,8 @@ public class BoostChoiceTests : BeforeLevelTest
         Assert.Equal((Details, "3", false), (Page, TextOf("BoostMagicWand/Owned/Stock/Count"), IsShown("BoostMagicWand/None/More")));
         Assert.Equal([Boost.ID.PGB_3MOVES, Boost.ID.PGB_MAGIC_WAND], PreGameBoostButton.bag);
         PressBackKey();
-        Assert.True(Session.isPlaying);
+        Assert.Equal((Details, false), (Page, Session.isPlaying));
+        Play();
     }
 
     [Theory]

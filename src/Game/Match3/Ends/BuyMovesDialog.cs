@@ -6,6 +6,10 @@ public sealed class BuyMovesDialog : DialogPanel
     [Required]
     private Text priceLabel;
 
+    /// <summary>What it means to close the page.</summary>
+    [Required]
+    private Text loss;
+
     [Operation] public void OnBuy() => OutOfMovesAssistant.Instance.TryToBuyCurrentTier();
 
     /// <summary>Without more moves the level is lost.</summary>
@@ -14,8 +18,7 @@ public sealed class BuyMovesDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        var offer = OutOfMovesAssistant.Instance;
-        offer.CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
-        priceLabel.Value = offer.CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
+        OutOfMovesAssistant.Instance.ShowPrice(priceLabel);
+        loss.Key = SessionAssistant.IsClimbAtStake ? "ends.without.climb" : "ends.without";
     }
 }

@@ -85,9 +85,7 @@ public sealed class MovesOffer : Component
 
     protected override void OnEnabled()
     {
-        var offer = OutOfMovesAssistant.Instance;
-        offer.CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
-        PriceText.Value = offer.CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
+        OutOfMovesAssistant.Instance.ShowPrice(PriceText);
         _openToAYS |= SessionAssistant.main.movesCount > 0;
         if (!_openToAYS)
             OutOfMovesDialog.PlaySound();

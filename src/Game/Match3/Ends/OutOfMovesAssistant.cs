@@ -28,6 +28,13 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
             CurrentExtraMovesCost = _attemptCostMap.GetValueOrDefault(attempt, _attemptCostMap[_attemptCostMap.Keys.Max()]);
     }
 
+    /// <summary>Writes what more moves cost in this attempt.</summary>
+    public void ShowPrice(Text label)
+    {
+        CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
+        label.Value = CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
+    }
+
     public void ParsePelicanData()
     {
         _attemptCostMap.Clear();

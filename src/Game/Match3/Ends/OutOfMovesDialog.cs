@@ -10,6 +10,9 @@ public sealed class OutOfMovesDialog : DialogPanel
     [Required]
     private Button PlayOnButton;
 
+    [Required]
+    private Text price;
+
     public static void PlaySound() => AudioAssistant.Instance.ShotDelay("OutOfMoves", SecondsBeforeSound);
 
     [Operation] public void OnPlayOn()
@@ -34,6 +37,7 @@ public sealed class OutOfMovesDialog : DialogPanel
         base.OnEnabled();
         OutOfMovesDialogEnabled.Broadcast();
         PlayOnButton.Interactable = true;
+        OutOfMovesAssistant.Instance.ShowPrice(price);
         PlaySound();
     }
 }

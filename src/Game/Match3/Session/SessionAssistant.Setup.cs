@@ -18,6 +18,10 @@ public partial class SessionAssistant
     /// </summary>
     public static int CurrentCloudyClimbLevel { get; set; }
 
+    /// <summary>A loss would lead back to the climb's foot, or has.</summary>
+    public static bool IsClimbAtStake =>
+        CurrentCloudyClimbLevel > 1 && Level.CurrentProgressionType is ProgressionType.CloudyClimb or ProgressionType.SkinnableCloudyClimb;
+
     /// <summary>
     /// The number of the level, as it was when the attempt began. A tournament shares its profiles with the map, so the
     /// number in the profile may change during play.

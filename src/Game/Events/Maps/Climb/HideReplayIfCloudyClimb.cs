@@ -11,8 +11,7 @@ public sealed class HideReplayIfCloudyClimb : Component
 
     protected override void OnEnabled()
     {
-        var hasFallen = SessionAssistant.CurrentCloudyClimbLevel > 1
-            && Level.CurrentProgressionType is ProgressionType.CloudyClimb or ProgressionType.SkinnableCloudyClimb;
+        var hasFallen = SessionAssistant.IsClimbAtStake;
         (ReplayButton.SceneObject.Active, OkayButton.SceneObject.Active) = (!hasFallen, hasFallen);
         if (GetComponent<DialogPanel>() is DialogPanel dialog)
             dialog.PrimaryButton = hasFallen ? OkayButton : ReplayButton;
