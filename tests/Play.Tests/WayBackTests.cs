@@ -227,14 +227,12 @@ public class WayBackTests : WholeGameTest
 
         public bool ShouldShowLoginDialog() => isLoginDue;
 
-        public IEnumerator<Wait> ShowLoginDialog() => Ask("login");
+        public void OfferToInviteFriends() => diary.Add("invite");
 
-        public IEnumerator<Wait> ShowFriendsInviteDialogWhileActive() => Ask("invite");
-
-        private IEnumerator<Wait> Ask(string question)
+        public IEnumerator<Wait> ShowLoginDialog()
         {
             yield return Wait.Frame;
-            diary.Add(question);
+            diary.Add("login");
         }
     }
 }

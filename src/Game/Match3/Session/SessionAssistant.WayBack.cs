@@ -117,6 +117,6 @@ public partial class SessionAssistant
         else if (isCompleted && LevelNumber == ReviewLevel)
             yield return Wait.For(AskForReview());
         else if (friends?.IsShowInviteDialog == true)
-            yield return Wait.For(friends.ShowFriendsInviteDialogWhileActive());
+            friends.OfferToInviteFriends();
     }
 }

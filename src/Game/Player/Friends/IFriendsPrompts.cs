@@ -13,5 +13,6 @@ public interface IFriendsPrompts
     /// <summary>Lasts until the player has declined or signed in.</summary>
     IEnumerator<Wait> ShowLoginDialog();
 
-    IEnumerator<Wait> ShowFriendsInviteDialogWhileActive();
+    /// <summary>It waits for the map, where it interrupts nothing.</summary>
+    void OfferToInviteFriends();
 }

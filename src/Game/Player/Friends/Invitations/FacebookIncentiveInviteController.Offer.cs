@@ -32,7 +32,7 @@ public sealed partial class FacebookIncentiveInviteController
         }
     }
 
-    /// <summary>At the end of a level. Lasts until it has been closed.</summary>
+    /// <summary>After a level. Lasts until it has been closed.</summary>
     public IEnumerator<Wait> ShowFriendsInviteDialogWhileActive()
     {
         if (IsFeatureEnabled)
@@ -63,8 +63,10 @@ public sealed partial class FacebookIncentiveInviteController
             CreateAndAddAnnouncementOperation();
     }
 
-    public void CreateAndAddAnnouncementOperation() => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(
-        UIAssistant.CreateDialogDisplayOperation(MapQueue.UnlessTooMuch(ShowFriendsInviteDialogAtAppStart()), DialogPriority, TAG + "DialogAnnouncement"));
+    public void CreateAndAddAnnouncementOperation() => AddToMap(ShowFriendsInviteDialogAtAppStart());
+
+    /// <summary>The level is over by then: before, the page would lie over an empty board, on the way to the next level.</summary>
+    public void OfferAfterLevel() => AddToMap(ShowFriendsInviteDialogWhileActive());
 
     /// <param name="checkForReward">Takes the look without one when friends bring nothing.</param>
     public AssetByGuidBundleReference? GetPopupTemplate(bool checkForReward)
@@ -78,6 +80,9 @@ public sealed partial class FacebookIncentiveInviteController
     }
 
     public AssetByGuidBundleReference? GetInviteSentToast() => HasLook() ? _incentiveInviteData!.IncentiveInviteSentToast : null;
+
+    private void AddToMap(IEnumerator<Wait> page) => MapQueue.Add(
+        UIAssistant.CreateDialogDisplayOperation(MapQueue.UnlessTooMuch(page), DialogPriority, TAG + "DialogAnnouncement"));
 
     private bool HasLook()
     {
