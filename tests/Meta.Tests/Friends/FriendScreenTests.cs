@@ -162,6 +162,11 @@ public class FriendScreenTests : FriendsTest
         TheSheet.Press("Send");
         Await(() => sent == 1);
         Assert.Single(Friends.sentRequests["life_gift"]);
+
+        // What comes next of a double click finds the sheet still there, and then the player reads that something is on its way.
+        Assert.NotNull(Find.First<RequestSheet>());
+        TheGame.Await(static () => Find.First<RequestSheet>() == null);
+        Assert.NotNull(Find.Object("Sent(Clone)"));
     }
 
     private static List<string> Rows(FriendSelectionDialog dialog)

@@ -35,6 +35,31 @@ public class SigningInTests : FriendsTest
         Assert.Equal(gold + 100, Api.CurrencyBalance);
     }
 
+    [Fact]
+    public void TheKeyboardAloneSignsUp()
+    {
+        Open();
+        SocialUI.Instance.SignInNoDialog(FBLoginSource.SocialScreen);
+        TheGame.Await(static () => Focus.Current is { Name: "NewName" });
+        Type("Ann", Key.Tab);
+        Type("short", Key.Enter);
+        TheGame.Await(static () => Focus.Current is { Name: "NewName" });
+        Type("", Key.Tab);
+        Type(TheSheet.Password, Key.Enter);
+        TheGame.Await(static () => Focus.Current is { Name: "Allow" });
+        Assert.Equal("Ann", Friends.Network.Account!.Name);
+
+        void Type(string text, Key key)
+        {
+            World.Input.Type(text);
+            Step();
+            World.Input.Press(key);
+            Step();
+            World.Input.Release(key);
+            Step();
+        }
+    }
+
     /// <summary>The next login leads where it would have led without this one.</summary>
     [Fact]
     public void WhoeverDeclinesChangesNothing()

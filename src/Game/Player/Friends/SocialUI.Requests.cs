@@ -41,6 +41,7 @@ public sealed partial class SocialUI
             {
                 friends.AddToExcludeList(reached, requestType);
                 Report(requestType, reached);
+                Instantiate(Assets.Load<SceneObject>("friends/Sent")!);
             }
 
             Answer(reached.Count);

@@ -20,20 +20,15 @@ public sealed partial class SocialNetwork
     {
         if (to is { Count: > 0 })
         {
-            Send(to);
+            Send(to, onAnswer);
             return;
         }
 
-        RequestSheet.Show(this, new RequestSheet.Order(title, message, filters is [var filter, ..] ? filter : "", excludeIds ?? [], maxRecipients), chosen =>
-        {
-            if (chosen.Count > 0)
-                Send(chosen);
-            else
-                onAnswer(new SocialResult("") { Cancelled = true });
-        });
+        var order = new RequestSheet.Order(title, message, filters is [var filter, ..] ? filter : "", excludeIds ?? [], maxRecipients);
+        RequestSheet.Show(this, order, Send, onAnswer);
 
-        void Send(List<string> recipients) => Ask(
-            HttpMethod.Post, "me/apprequests", new JObject { ["to"] = new JArray(recipients), ["message"] = message, ["data"] = data, ["title"] = title }, onAnswer);
+        void Send(List<string> recipients, Action<SocialResult> onSent) => Ask(
+            HttpMethod.Post, "me/apprequests", new JObject { ["to"] = new JArray(recipients), ["message"] = message, ["data"] = data, ["title"] = title }, onSent);
     }
 
     /// <summary>Nobody reads feeds here: the player has not shared anything.</summary>

@@ -8,6 +8,9 @@ public sealed class RequestSheet : SocialSheet, IListSource
 {
     private const int MostRecipients = 50;
 
+    /// <summary>The second half of a double click must not press what lies below.</summary>
+    private const float SecondsOfShield = 0.5f;
+
     [Required]
     private Text title;
 
@@ -32,14 +35,17 @@ public sealed class RequestSheet : SocialSheet, IListSource
     private readonly HashSet<string> chosen = [];
     private List<Person> people = [];
     private Order order;
-    private Action<List<string>> onChosen;
+    private Action<List<string>, Action<SocialResult>> deliver;
+    private Action<SocialResult> onAnswer;
 
-    /// <param name="onChosen">Gets nobody when the player would rather not.</param>
-    public static void Show(SocialNetwork network, Order order, Action<List<string>> onChosen)
+    /// <param name="deliver">Sends it to those whom the player has chosen.</param>
+    /// <param name="onAnswer">Is cancelled when he would rather not.</param>
+    public static void Show(SocialNetwork network, Order order, Action<List<string>, Action<SocialResult>> deliver, Action<SocialResult> onAnswer)
     {
         var sheet = Open<RequestSheet>("friends/RequestSheet");
         sheet.order = order;
-        sheet.onChosen = onChosen;
+        sheet.deliver = deliver;
+        sheet.onAnswer = onAnswer;
         sheet.IsWaiting = true;
         if (order.Title.Length > 0)
             sheet.title.Value = order.Title;
@@ -75,9 +81,24 @@ public sealed class RequestSheet : SocialSheet, IListSource
         list.Refresh();
     }
 
-    [Operation] public void Send() => Answer([.. chosen]);
+    [Operation] public void Send()
+    {
+        if (IsWaiting)
+            return;
+        IsWaiting = true;
+        deliver([.. chosen], answer =>
+        {
+            if (this != null)
+                StartRoutine(Fade());
+            onAnswer(answer);
+        });
+    }
 
-    public override void GiveUp() => Answer([]);
+    public override void GiveUp()
+    {
+        Leave();
+        onAnswer(new SocialResult("") { Cancelled = true });
+    }
 
     private int Most => Math.Clamp(order.MaxRecipients ?? MostRecipients, 1, MostRecipients);
 
@@ -110,10 +131,11 @@ public sealed class RequestSheet : SocialSheet, IListSource
         count.Value = chosen.Count == 0 ? "" : chosen.Count.ToString(CultureInfo.InvariantCulture);
     }
 
-    private void Answer(List<string> recipients)
+    private IEnumerator<Wait> Fade()
     {
+        GetComponent<ClipPlayer>()!.Play("dialog-go");
+        yield return Wait.RealSeconds(SecondsOfShield);
         Leave();
-        onChosen(recipients);
     }
 
     /// <param name="Filter">Whom the network offers.</param>

@@ -55,6 +55,8 @@ public sealed class SignInSheet : SocialSheet
     private Action<SocialResult> onAnswer;
     private string portrait = "";
 
+    private SceneObject[] Pages => [newcomer, member, known, wishes];
+
     /// <param name="onAnswer">Is cancelled when the player would rather not, also if he has signed up meanwhile.</param>
     public static void Show(SocialNetwork network, List<string> permissions, Action<SocialResult> onAnswer)
     {
@@ -126,6 +128,7 @@ public sealed class SignInSheet : SocialSheet
     {
         IsWaiting = false;
         Complain(answer);
+        TakeKeys();
     }
 
     private void Answer(SocialResult answer)
@@ -138,12 +141,16 @@ public sealed class SignInSheet : SocialSheet
     {
         IsWaiting = false;
         Complain(complaint);
-        SceneObject[] pages = [newcomer, member, known, wishes];
-        foreach (var other in pages)
+        foreach (var other in Pages)
             other.Active = other == page;
-        Control[] firstControls = [newName, memberName, continueButton, allowButton];
-        Focus.Current = firstControls[Array.IndexOf(pages, page)];
+        TakeKeys();
         portraits.ForEach(picture => picture.Sprite = Assets.Load<Sprite>("avatars/" + (network.Account?.Portrait ?? portrait)));
         names.ForEach(text => (text.HasTags, text.Value) = (false, network.Account?.Name ?? ""));
+    }
+
+    private void TakeKeys()
+    {
+        Control[] firstControls = [newName, memberName, continueButton, allowButton];
+        Focus.Current = firstControls[Array.FindIndex(Pages, static page => page.Active)];
     }
 }

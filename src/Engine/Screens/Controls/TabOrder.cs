@@ -1,11 +1,16 @@
-namespace Match3Editor;
+using System.Collections.Generic;
 
-/// <summary>Begins a dialogue in its first field, and lets Tab go round its controls in the order in which they stand.</summary>
-public sealed class DialogueNavigation : Component
+namespace Engine;
+
+/// <summary>Begins a form in its first field, and lets Tab go round its controls in the order in which they stand.</summary>
+public sealed class TabOrder : Component
 {
-    protected override void OnEnabled() => StartRoutine(BeginInFirstField());
+    private static bool IsBackwards =>
+        Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift) || Input.WasReleased(Key.LeftShift) || Input.WasReleased(Key.RightShift);
 
-    protected override void OnFrame()
+    protected internal override void OnEnabled() => StartRoutine(BeginInFirstField());
+
+    protected internal override void OnFrame()
     {
         if (!Input.WasPressed(Key.Tab))
             return;
@@ -13,7 +18,7 @@ public sealed class DialogueNavigation : Component
         if (controls.Count == 0)
             return;
         var place = controls.IndexOf(Focus.Current!);
-        if (!Keys.IsDown(Key.LeftShift) && !Keys.IsDown(Key.RightShift))
+        if (!IsBackwards)
             MoveTo(controls[(place + 1) % controls.Count]);
         else
             MoveTo(place > 0 ? controls[place - 1] : controls[^1]);
@@ -26,7 +31,7 @@ public sealed class DialogueNavigation : Component
             field.SelectAll();
     }
 
-    /// <summary>The keys that opened the dialogue are not meant for the field.</summary>
+    /// <summary>The keys that opened the form are not meant for the field.</summary>
     private IEnumerator<Wait> BeginInFirstField()
     {
         yield return Wait.EndOfFrame;
