@@ -78,6 +78,18 @@ public class TournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void AnInvitationLeadsToTheNextLevelAndNotBack()
+    {
+        Meet<StarTournamentEvent>(Stars, level: 32);
+        AnswerDialogsUntil("StarTournamentNoStars");
+        Press("StarTournamentNoStars/Panel/Body/Foot/Okay");
+        TheGame.Await(static () => OnTop == "StartLevelDialog" && TheGame.IsAtRest);
+        Assert.Equal("Level 32", TextOf("StartLevelDialog/Panel/Ribbon/Title"));
+        PressBack();
+        Assert.False(UIAssistant.main.StackContainsDialog("StarTournamentNoStars"));
+    }
+
+    [Fact]
     public void AnEventWithoutAPictureIsNamedOnTheDialogsOfItsLevels()
     {
         Meet<StarTournamentEvent>(Stars, level: 32);

@@ -18,6 +18,13 @@ public partial class DialogButton
             CloseDialog();
     }
 
+    /// <summary>Offers the player's next level in the page's place.</summary>
+    [Operation] public void OfferNextLevel()
+    {
+        if (!Level.OfferNext())
+            CloseDialog();
+    }
+
     [Operation] public void SessionContinue() => SessionAssistant.main.Continue();
 
     [Operation] public void SessionReturnToMap() => MessengerEvents.SessionAssistant.SessionAssistantExitRequst.Broadcast();

@@ -37,9 +37,8 @@ public sealed class SunshineStreakDialog : DialogPanel
 
     [Operation] public void OnLetsGoPressed()
     {
-        UIAssistant.main.RemoveDialogFromStack(DialogName);
         AudioAssistant.Shot("UIButton", interval: 5);
-        Level.LoadAndStartMainMapLevel(ApiManager.Instance.CurrentLevel, retry: false);
+        Level.OfferNext();
     }
 
     protected override void OnEnabled()
