@@ -35,6 +35,7 @@ public sealed partial class ItemCounter
         var flyer = Instantiate(picture, goal.Parent!);
         try
         {
+            flyer.TakesPointer = false;
             flyer.RectTransform.Anchors = Anchors.Center;
             flyer.RectTransform.SizeDelta = landing.GetComponent<RectTransform>()!.Rect.Size;
             var start = flyer.Transform.Position = picture.Transform.Position;

@@ -11,7 +11,7 @@ public sealed partial class ConsecutiveChallengeUIComponent
     [Content]
     private AssetByGuidBundleReference? RewardTemplate;
 
-    private bool IsBonusDue => _consecutiveStreakChallenge!.IsMax() || ChallengeAssistant.Instance.HasPendingFinalReward;
+    public bool IsBonusDue => _consecutiveStreakChallenge!.IsMax() || ChallengeAssistant.Instance.HasPendingFinalReward;
 
     private void InjectReward(Transform? root, RewardPack? pack)
     {

@@ -57,9 +57,9 @@ public sealed partial class ZazaraMapDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        this.Hear(GameEvents.ConsecutiveChallengeUIComponent.OnConsecutiveChallengeUIUpdateFinished, ReactToInsertRemoved);
+        this.Hear(GameEvents.ConsecutiveChallengeUIComponent.OnConsecutiveChallengeUIUpdateFinished, ReactToStreakShown);
         this.Hear(RefreshChallengeDialogContents, ReactToInsertRemoved);
-        this.Hear(OnChallengeInsertRemoved, RefillUnlessStreakWill);
+        this.Hear(OnChallengeInsertRemoved, RefillUnlessBonusComes);
         SendChallengeViewAnalytics();
         UpdateZazaraLevelText();
         ChallengePopupInjectRoot.KillChildren();

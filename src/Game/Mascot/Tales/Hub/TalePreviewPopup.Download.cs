@@ -16,6 +16,9 @@ public sealed partial class TalePreviewPopup
     [Required]
     public Image ProgressBar;
 
+    [Required]
+    public Text ProgressWords;
+
     public float ProgressBarUpdateSeconds = 0.1f;
 
     private Routine? downloadRoutine;
@@ -98,7 +101,7 @@ public sealed partial class TalePreviewPopup
             {
                 DownloadProgress = status.ReadyBytes / (float)Math.Max(status.TotalBytes, 1);
                 if (taleId == _currentlySelectedTaleId)
-                    ProgressBar.Amount = DownloadProgress;
+                    (ProgressBar.Amount, ProgressWords.Key) = (DownloadProgress, KZApi.IsOnline ? "tales.downloading" : "tales.downloading.offline");
                 yield return Wait.Seconds(ProgressBarUpdateSeconds);
             }
         }

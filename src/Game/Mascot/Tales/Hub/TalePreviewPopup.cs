@@ -58,9 +58,8 @@ public sealed partial class TalePreviewPopup : DialogPanel
         currentBinaryStatus = Tales.GetTaleAssetKzBinaryStatus(_currentlySelectedTaleId, out var isBuiltIn, errorAsWarning: false);
         switch (currentBinaryStatus?.Status)
         {
-            case null when !isBuiltIn:
-                return;
-            case null or DownloadStatus.Ready:
+            case null when isBuiltIn:
+            case DownloadStatus.Ready:
                 ShowReady();
                 break;
             case DownloadStatus.DownloadInProgress:
