@@ -16,8 +16,8 @@ internal static class Sides
     /// <summary>On the root: so many units are painted at the left, and as many at the right.</summary>
     public const string Mark = "data-sides";
 
-    /// <summary>Pixels for each screen unit, as many as a window of 1920 x 1080 has. What lies beside the game may be softer than the game.</summary>
-    private const string Scale = "0.6";
+    /// <summary>Pixels for each screen unit: a little fewer than a window of 1920 x 1080 has. What lies beside the game may be softer than the game.</summary>
+    private const string Scale = "0.5";
 
     public static IEnumerable<Source> Of(Source source)
     {

@@ -64,12 +64,7 @@ public sealed class SpriteSheet
         var count = 0;
         while (places.ContainsKey(SpriteSides.PieceOf(path, count + 1)))
             count++;
-        if (count == 0)
-            return null;
-        var sides = new SpriteSides(count, number => Read(SpriteSides.PieceOf(path, number))!);
-        if (World.CurrentIfAny is { } world)
-            sides.Prepare(world.Screen.Beside);
-        return sides;
+        return count == 0 ? null : new SpriteSides(count, number => Read(SpriteSides.PieceOf(path, number))!);
     }
 
     private void Add(Page page, WordReader words) =>

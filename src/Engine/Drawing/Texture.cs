@@ -48,6 +48,9 @@ public partial class Texture : Asset
 
     public TextureFilter Filter { get; set; }
 
+    /// <summary>Nobody has to wait for its pixels.</summary>
+    internal bool IsHere => coming == null || coming.IsValueCreated;
+
     /// <summary>What the graphics device keeps for this texture.</summary>
     public object? DeviceData { get; set; }
 

@@ -77,6 +77,8 @@ public sealed class World : IDisposable
 
     internal DrawingOrder DrawingOrder { get; } = new();
 
+    internal ShownSides ShownSides { get; } = new();
+
     /// <summary>Runs one whole frame. The order is the contract that all components build on.</summary>
     public void Step(float elapsed = 1 / 60f)
     {
@@ -94,6 +96,7 @@ public sealed class World : IDisposable
         Layout.RunFrame();
         Routines.RunEndOfFrame();
         Cameras.Draw();
+        ShownSides.Run();
         Removals.Run();
         Sound.Advance(elapsed);
         Input.EndFrame();

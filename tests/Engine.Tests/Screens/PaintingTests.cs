@@ -102,6 +102,13 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
         Assert.Equal((-1200, 1200), Reach(Vertices.Take(Vertices.Count - 4).TakeLast(4)));
         Assert.Equal([false, true, true, false], Seen.Select(static command => command.ReachesSides));
 
+        // Out of sight, it leaves the memory.
+        page.SceneObject.Active = false;
+        Step(frames: 30, elapsed: 0.1f);
+        page.SceneObject.Active = true;
+        Step();
+        Assert.Equal([-1, 1, -2, 2, -1, 1, -2, 2], loaded);
+
         // What lies beside a page does not slide in with it.
         page.RectTransform.AnchoredPosition = new Vector2(1080, 0);
         Step();
