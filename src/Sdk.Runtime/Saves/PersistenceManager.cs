@@ -25,6 +25,9 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     /// <summary>Saves are dropped: the file holds an older form that nobody has read yet.</summary>
     internal bool AwaitsMigration { get; set; }
 
+    /// <summary>The last save has not fitted on the disk, and is tried again and again.</summary>
+    public bool IsRefusedByDisk => SaveOrder.Of(DataPath).IsRefused;
+
     private bool IsHeldBack => AwaitsMigration || missedItsFile;
 
     /// <returns>Whether it is on the disk.</returns>
@@ -118,6 +121,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
 
         void Refuse(Exception failure)
         {
+            order.IsRefused = true;
             var content = text.Bytes.ToArray();
             if (MainThreadDispatcher.IsMainThread)
                 Tell();

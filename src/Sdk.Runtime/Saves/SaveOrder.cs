@@ -28,6 +28,9 @@ internal sealed class SaveOrder
     /// <summary>Set while the file holds something that the last load could not read. Tells whether it may be replaced by now.</summary>
     public Func<bool>? Guard { get; set; }
 
+    /// <summary>The disk has not taken the last change. Whoever asks waits for the end of that save first.</summary>
+    public bool IsRefused { get; set; }
+
     public static SaveOrder Of(string path) => Files.GetOrAdd(Path.GetFullPath(path), _ => new SaveOrder());
 
     public static void FinishAll()
@@ -47,7 +50,7 @@ internal sealed class SaveOrder
                 return true;
             if (Guard?.Invoke() == false || !change())
                 return false;
-            (done, Guard) = (number, null);
+            (done, Guard, IsRefused) = (number, null, false);
             return true;
         }
     }

@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
 using Vandrel.KZ.Core;
@@ -26,7 +27,7 @@ public sealed partial class PlayerProfileDataController
     /// <summary>Tries until it succeeds.</summary>
     public void LoadRemotePlayerProfile(Action? onSuccess, Action<Exception>? onFirstFail)
     {
-        RemoteProfileIsLoaded = false;
+        (RemoteProfileIsLoaded, news) = (false, News.None);
         var load = new Loading(onSuccess, onFirstFail);
         if (PlayerProfile == null)
         {
@@ -74,8 +75,9 @@ public sealed partial class PlayerProfileDataController
             return;
         }
 
+        // What this device holds then is another player's, even if his own coffer has all of it: loading over it would lose it.
         var needMerge = found.Previous.Count > 0;
-        var hasLocalChanges = HasLocalChanges();
+        var hasLocalChanges = needMerge || HasLocalChanges();
         var isKnown = !needMerge && remotePlayerProfileStorage.IsAt(found.Coffer.Id.Owner.Value, found.Coffer.Version.Version);
         var remote = isKnown ? LastKnownRemoteSave : OverDefaults(ProfileTexts.Of(converter.ToJson(found.Coffer.Records)));
         var hasRemoteChanges = !isKnown && !(needMerge && OverDefaults(LastKnownRemoteSave).Means(remote));
@@ -144,7 +146,13 @@ public sealed partial class PlayerProfileDataController
     {
         foreach (var previous in found.Previous)
             Merge(() => profileSerializer.Parse(PlayerProfile!, converter.ToJson(previous.Records)));
-        var update = new UpdateRequest(CreateCofferOperationsForSave(SaveLocal()), found.Coffer.Id, found.Coffer.Version);
+        if (!WriteNow() && IsRefusedByDisk)
+        {
+            Fail(new IOException("The disk has no room for the merged profile."));
+            return;
+        }
+
+        var update = new UpdateRequest(CreateCofferOperationsForSave(State!.Local!), found.Coffer.Id, found.Coffer.Version);
         var sources = found.Previous.ConvertAll(previous => previous.Id);
         client.Update.Merge(sources, found.Coffer.Id, update, answer => answer.Match(Succeed, failure => Fail(new GenericFailureException(failure))), Fail);
 

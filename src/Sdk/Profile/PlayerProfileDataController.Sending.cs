@@ -1,18 +1,23 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
 using Rpc.Transport;
 
 namespace Vandrel.KZ.Mediator.PlayerProfile;
 
-/// <content>One update at a time goes to the server, with the records that differ from its copy. None is tried again: the next one covers it.</content>
+/// <content>
+/// One update at a time goes to the server, with the records that differ from its copy. None is tried again: the next one covers it.
+/// None leaves before the disk has the same save: the server hears that something was claimed, and the goods stand only in the file.
+/// </content>
 public sealed partial class PlayerProfileDataController
 {
     /// <summary>The scores of a thousand levels are one record.</summary>
     private static readonly ClientTransportContext WrittenElsewhere =
         new(ClientTransportContext.AuthMethod.Jwt, failOnAuthError: false, serializeInSeparateThread: true);
 
+    private News news;
     private bool savingInProcess;
     private ProfileTexts? profileForSaving;
 
@@ -20,6 +25,16 @@ public sealed partial class PlayerProfileDataController
     public event Action? OnSaveCompleted;
 
     public event Action<Exception>? OnSaveFailed;
+
+    /// <summary>What has been saved and the server has not been sent.</summary>
+    private enum News
+    {
+        None,
+        BeingWritten,
+
+        /// <summary>The disk has no room for it. Nobody waits for that.</summary>
+        Refused,
+    }
 
     private ProfileTexts LastKnownRemoteSave => remotePlayerProfileStorage.GetLastKnownRemoteSave()!;
 
@@ -30,6 +45,22 @@ public sealed partial class PlayerProfileDataController
 
     private void Remember(ProfileTexts profile, CofferId coffer, CofferVersion version) =>
         remotePlayerProfileStorage.SetState(profile, version.Version, coffer.Owner.Value, after: localWrite);
+
+    private void TellServer()
+    {
+        if (news == News.None || !localWrite.IsCompleted)
+            return;
+        if (!IsRefusedByDisk)
+        {
+            news = News.None;
+            CreateAndSendUpdate(State!.Local!);
+        }
+        else if (news == News.BeingWritten)
+        {
+            news = News.Refused;
+            OnSaveFailed?.Invoke(new IOException("The disk has no room for the profile."));
+        }
+    }
 
     private void CreateAndSendUpdate(ProfileTexts profileToSave)
     {

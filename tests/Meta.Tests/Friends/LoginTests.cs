@@ -24,6 +24,39 @@ public class LoginTests : FriendsTest
         Assert.Equal(("Bob", Friends.GetUserId()), (Friends.Me.Name, Friends.Me.FacebookId));
     }
 
+    /// <summary>The account was in an earlier voyage, or is ahead in this one. Whether the guest's last save has been answered makes no difference.</summary>
+    [Theory]
+    [InlineData(7, 4, null)]
+    [InlineData(8, 4, 4)]
+    public void AGuestTakesAllThatHeHasIntoHisAccount(int voyage, int threshold, int? ahead)
+    {
+        Join("Ann", "first");
+        Settle(level: 5, new() { EventId = voyage, CurrentThreshold = threshold }, style: "style_hers");
+
+        Open("second");
+        Api.CherryBalance = 120;
+        Api.SetItemQuantity(Boost.ID.IGB_ARROW, 21);
+        Settle(level: 60, new() { EventId = 8, CurrentThreshold = 2, CurrentThresholdUI = 1, TokenBalance = 45 }, style: "style_his");
+        SignIn(() =>
+        {
+            TheSheet.Press("HaveOne");
+            TheSheet.Write("Name", "Ann");
+            TheSheet.Write("Password", TheSheet.Password);
+            TheSheet.Press("SignIn");
+        });
+        var progress = Player.LongFormEventProgress!;
+        Assert.Equal(("Ann", 60, 120, 21), (Friends.Me.Name, Api.CurrentLevel, Api.CherryBalance, Api.GetItemQuantity(Boost.ID.IGB_ARROW)));
+        Assert.Equal("style_his", Player.CurrentStyleId);
+        Assert.Equal((8, 2, 1, 45, ahead), (progress.EventId, progress.CurrentThreshold, progress.CurrentThresholdUI, progress.TokenBalance, progress.PendingMergeThreshold));
+
+        void Settle(int level, LongFormEvent.ProgressData progress, string style)
+        {
+            (Api.CurrentLevel, Player.LongFormEventProgress, Player.CurrentStyleId) = (level, progress, style);
+            Api.Save();
+            Await(() => !KZApi.ControllerInstance.ProfileController.SavingInProcess);
+        }
+    }
+
     [Fact]
     public void WhoWouldRatherNotHasAnAccountAndDoesNotPlay()
     {

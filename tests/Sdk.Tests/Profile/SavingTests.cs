@@ -194,21 +194,24 @@ public class SavingTests : CloudTest
         Assert.Equal((9, ""), (Diary.Level, Updates()));
     }
 
+    /// <summary>What a claim has brought stands only in the file. Killed before it is there, the player must be able to claim it again.</summary>
     [Fact]
-    public void A_profile_that_missed_the_disk_is_not_taken_for_a_change()
+    public void The_server_hears_of_a_save_when_the_disk_has_it()
     {
         Open(beforeLogin: diary => diary.Level = 2);
-        var obstacle = KZPath.User.SaveControllerState + ".new";
-        Open();
-        Directory.CreateDirectory(obstacle);
-        Save(diary => diary.Level = 3);
-        Quit();
-        Directory.Delete(obstacle);
-        Assert.NotEmpty(TakeErrors());
+        Assert.True(Controller.WriteNow());
         Updates();
+        var (obstacle, failures) = (Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new"), 0);
+        Controller.OnSaveFailed += _ => failures++;
+        Save(diary => (diary.Level, diary.Gold) = (3, 7));
+        Pass(20);
+        Assert.Equal(("", 1), (Updates(), failures));
 
-        Open();
-        Assert.Equal((3, ""), (Diary.Level, Updates()));
+        obstacle.Delete();
+        Pass(6);
+        AwaitRest();
+        Assert.Equal("1: Level", Updates());
+        Assert.Single(TakeErrors());
     }
 
     [Fact]

@@ -78,7 +78,8 @@ public partial class UserData
 
     private void MergeCompensation(UserData remote)
     {
-        CherriesToCompensate = remote.CherriesToCompensate;
+        // The coffers of all whom the player has been are merged, and support has written into one of them.
+        CherriesToCompensate = Math.Max(CherriesToCompensate, remote.CherriesToCompensate);
         var owed = CherriesToCompensate - CherriesCompensatedLocal;
         if (owed <= 0)
             return;
