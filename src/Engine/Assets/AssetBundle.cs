@@ -157,6 +157,7 @@ public sealed class AssetBundle : EngineObject
         catch (Exception exception)
         {
             Library.Report(exception as ContentException ?? new ContentException($"{files.Name}/{path}", exception.Message, exception));
+            Pack?.TellOfFailure();
             asset = loader.StandIn(path);
         }
         finally

@@ -40,6 +40,9 @@ public sealed class Pack : IContentFiles
         Use(ReadDirectory);
     }
 
+    /// <summary>Comes on the thread that has found an asset in it unreadable.</summary>
+    public event Action? AssetFailed;
+
     private readonly record struct Entry(long Header, int PackedSize, int Size, bool IsPacked);
 
     public string Name { get; }
@@ -98,6 +101,8 @@ public sealed class Pack : IContentFiles
     }
 
     public string ReadText(string entry) => Encoding.UTF8.GetString(Read(entry)).TrimStart('\uFEFF');
+
+    internal void TellOfFailure() => AssetFailed?.Invoke();
 
     private void GoTo(Stream stream, string entry, Entry place)
     {

@@ -29,6 +29,7 @@ internal static class PackedPicture
         {
             // Nobody waits here who could do better, and a bright hole in the picture is easily found.
             EngineLog.Error(fault is ContentException ? fault.Message : $"{pack.Name}: \"{entry}\": {fault.Message}");
+            pack.TellOfFailure();
             var standIn = new byte[width * height * bytesPerPixel];
             for (var i = 0; i < standIn.Length; i++)
                 standIn[i] = (byte)(i % 4 == 1 ? 0 : 255);

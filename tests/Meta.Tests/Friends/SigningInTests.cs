@@ -103,14 +103,24 @@ public class SigningInTests : FriendsTest
     }
 
     [Fact]
-    public void TheWelcomeForABuyerWhoComesBackIsPaidOnce()
+    public void TheWelcomeForABuyerWhoComesBackIsPaidOnceAlsoWhenTheGameIsKilledAtOnce()
     {
         Start();
+        Api.Save();
+        Step(3);
         var gold = Api.CurrencyBalance;
-        var offer = new SceneObject("Offer").AddComponent<IncentiveOfferDialogue>();
-        offer.OnClaim();
-        offer.OnClaim();
-        Assert.Equal(gold + 2, Api.CurrencyBalance);
+        for (var visit = 0; visit < 3; visit++)
+        {
+            var offer = new SceneObject("Offer").AddComponent<IncentiveOfferDialogue>();
+            offer.OnClaim();
+            offer.OnClaim();
+            Assert.Equal(gold + 2, Api.CurrencyBalance);
+            Step(visit * 3);
+            StartAgain(isKilled: true);
+
+            // The balance that is noted beside the profile may be ahead of it.
+            TakeErrors();
+        }
     }
 
     /// <summary>Once a day, and to nobody who has no friends.</summary>

@@ -155,7 +155,10 @@ public class LongEventTests : LiveEventTest
         LongFormEvent.MergeProgressData(new() { EventId = EventId + 1, CurrentThreshold = 7 });
         Assert.Equal((1, 0, 20), (Progress.CurrentThreshold, Progress.CurrentThresholdUI, Progress.TokenBalance));
 
+        // The first prize was reached here, and nobody has taken it.
+        var gold = ApiManager.Instance.CurrencyBalance;
         LongFormEvent.MergeProgressData(new() { EventId = EventId, CurrentThreshold = 3 });
+        Assert.Equal(gold + 50, ApiManager.Instance.CurrencyBalance);
         Assert.Equal((3, 3, 80, null), (Progress.CurrentThreshold, Progress.CurrentThresholdUI, Progress.TokenBalance, Progress.PendingMergeThreshold));
 
         // All of it: nothing begins any more.
@@ -164,6 +167,23 @@ public class LongEventTests : LiveEventTest
         voyage.InitTimer();
         Step(90);
         Assert.Equal((10, true), (Progress.CurrentThreshold, voyage.IsEventCompleted()));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PrizesThatWereReachedArePaidAlsoAfterTheEnd(bool hasSuccessor)
+    {
+        Meet<LongFormEvent>(Series, level: 48).AddTokens(45);
+        AnswerDialogs();
+        var (gold, arrows) = (ApiManager.Instance.CurrencyBalance, Boost.GetQuantity(Boost.Type.IGBArrow));
+        if (hasSuccessor)
+            GoToNextOccurrence<LongFormEvent>();
+        else
+            ComeBackAfterTheEnd(isKilled: true);
+        Assert.Equal((gold + 50, arrows + 1), (ApiManager.Instance.CurrencyBalance, Boost.GetQuantity(Boost.Type.IGBArrow)));
+        if (hasSuccessor)
+            Assert.Equal((EventId, 0, 0), (Progress.EventId, Progress.CurrentThreshold, Progress.TokenBalance));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 using SharedCore;
@@ -113,6 +114,61 @@ public class MergeTests : PlayerTest
         Assert.Equal(["tournament_1", "tournament_2"], Player.ReceivedUpgradeIds);
         Assert.Equal((5, "tournament_2"), (TournamentBonusAssistant.Instance.GetTournamentBonusPercent(), Player.TournamentBonusPercentUpgradeIds.Single()));
         Assert.Equal(2, ProfileAtNextStart().ReceivedUpgradeIds.Count);
+    }
+
+    /// <summary>The login is answered before the features have their part of the profile.</summary>
+    [Fact]
+    public void WhatTheMascotHasLearntOnTwoMachinesHeCanOnBoth()
+    {
+        const string Here = "", There = "laptop";
+        var server = GoOnline();
+        foreach (var machine in new[] { Here, There })
+        {
+            Open(machine);
+            Await(() => ApiManager.IsLoggedIn);
+            var isLinked = false;
+            KZLinker.LinkFB("ann", server.TokenOf("ann", KZApi.AppId), () => isLinked = true, null);
+            Await(() => isLinked);
+        }
+
+        server.Stop();
+        Learn(There, "charm", "spin");
+        Learn(Here, "storm", "bow", "sooner_1", "tournament_1", "bolt");
+        server.Start();
+        foreach (var machine in new[] { Here, There, Here })
+        {
+            Open(machine);
+            Await(() => ApiManager.IsLoggedIn && !KZApi.ControllerInstance.ProfileController.SavingInProcess);
+        }
+
+        AssertAll();
+        Open(There);
+        AssertAll();
+
+        void Open(string machine)
+        {
+            Restart(dataFolder: machine);
+            Start(static () => EngineObject.Instantiate(Assets.Load<SceneObject>("Core/Storm")!));
+        }
+
+        void Learn(string machine, params string[] upgrades)
+        {
+            Open(machine);
+            foreach (var id in upgrades)
+                LevelUpManager.Instance.ClaimUpgrade(LevelUpManager.Instance.GetConfigUpgrades().Find(one => one.Id == id)!, static () => { }, silent: true);
+            Api.Save();
+        }
+
+        void AssertAll()
+        {
+            Await(static () => Player.scheduledRewards.Count == 0);
+            Assert.Equal(["bolt", "bow", "charm", "sooner_1", "spin", "storm", "tournament_1"], Player.ReceivedUpgradeIds.Order());
+            Assert.Equal(["emote_bow", "emote_spin"], Player.EmotesCollectedIds.Order());
+            Assert.Equal(
+                (true, "sooner_1", "bolt", "tournament_1", "charm"),
+                (Player.SuperStormUnlocked, Player.ChargeThresholdReductionUpgradeIds.Single(), Player.LightningBoltUpgradeIds.Single(),
+                    Player.TournamentBonusPercentUpgradeIds.Single(), Player.ThunderEnchantUpgradeIds.Single()));
+        }
     }
 
     [Fact]

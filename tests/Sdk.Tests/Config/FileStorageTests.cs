@@ -1,9 +1,11 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.IO.Compression;
 using System.Linq;
 using System.Net;
 using System.Text;
+using Engine;
 using Net.Vandrel.Pelican.Common;
 using Vandrel.KZ;
 using Vandrel.KZ.Bundles;
@@ -130,6 +132,38 @@ public class FileStorageTests : ConfigTest
         Assert.Equal((2, 1), (Requests(empty.Location), Requests(Art.Location)));
 
         Exception? Open(string path) => Outcome((succeed, fail) => KZConfig.GetAssetBundleAsync(path, _ => succeed(), fail));
+    }
+
+    /// <summary>It opens, since the list of its files is sound.</summary>
+    [Fact]
+    public void A_bundle_that_the_disk_has_damaged_inside_is_fetched_again_when_it_shows()
+    {
+        using var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+        using (var template = zip.CreateEntry("templates/Shed.template").Open())
+            template.Write("object Shed"u8);
+        var garden = new TestFile("art/garden/1", packed.ToArray(), IsDelayed: true);
+        BuiltIn = Document(1, [Value("garden", garden)]);
+        BuiltInFiles.Add(garden);
+        Server.Publish(1, BuiltIn, garden);
+        Start();
+        Assert.False(IsShedMissing());
+
+        var place = KZConfig.GetBinaryAvailability("garden").LocationOnDisk;
+        File.WriteAllBytes(place, [0, .. garden.Bytes[1..]]);
+        Start();
+        Assert.True(IsShedMissing());
+        Await(() => Requests(garden.Location) == 2 && KZConfig.GetBinaryAvailability("garden").Status == DownloadStatus.Ready);
+        Assert.Contains(TakeErrors(), error => error.Contains("is corrupted. Redownloading"));
+        Assert.False(IsShedMissing());
+
+        bool IsShedMissing()
+        {
+            var bundle = Result<AssetBundle>((succeed, fail) => KZConfig.GetAssetBundleAsync("garden", succeed, fail));
+            var isMissing = bundle.Load<SceneObject>("Shed")!.GetComponent<MissingMark>() != null;
+            bundle.Unload();
+            return isMissing;
+        }
     }
 
     [Theory]

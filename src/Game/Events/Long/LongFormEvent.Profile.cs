@@ -15,7 +15,7 @@ public sealed partial class LongFormEvent
         }
     }
 
-    /// <summary>The server only knows which threshold was reached anywhere. Those below it count as claimed.</summary>
+    /// <summary>The server only knows which threshold was reached anywhere. Those below it count as claimed, once this device has paid its own.</summary>
     public static void MergeProgressData(ProgressData? remote)
     {
         if (remote == null)

@@ -142,6 +142,9 @@ public sealed partial class LongFormEvent
         // This device may have caught up while the event was closed to it.
         if (reached <= progress.CurrentThreshold)
             return;
+
+        // The other device pays what was reached there.
+        PayReached();
         progress.CurrentThreshold = progress.CurrentThresholdUI = reached;
         ResetTokenBalance();
         ResetCurrentThreshold(setResetFlag: false);

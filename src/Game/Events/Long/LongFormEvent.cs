@@ -65,6 +65,7 @@ public sealed partial class LongFormEvent(KZBaseGameEvent gameEvent) : EventBase
     protected override void OnBuilt()
     {
         base.OnBuilt();
+        PayPredecessor();
         ParseThresholds();
         InitializeAssetBundle(LoadAndParseAssetBundle);
         FollowLevels();

@@ -40,8 +40,8 @@ public sealed partial class SuperStormAssistant
 
     public void RewardReduceChargeThreshold(RewardData reward)
     {
-        if (AddOnce(UserData.ChargeThresholdReductionUpgradeIds, reward))
-            UserData.SuperStormCharges = Math.Min(CurrentChargeCount, ChargeActivationThreshold);
+        AddOnce(UserData.ChargeThresholdReductionUpgradeIds, reward);
+        UserData.SuperStormCharges = Math.Min(CurrentChargeCount, ChargeActivationThreshold);
     }
 
     public void RewardLightningBoltTarget(RewardData reward) => AddOnce(UserData.LightningBoltUpgradeIds, reward);
@@ -57,13 +57,11 @@ public sealed partial class SuperStormAssistant
     }
 
     /// <summary>An upgrade that was won on another device comes again with its profile.</summary>
-    private static bool AddOnce(List<string> upgrades, RewardData reward)
+    private static void AddOnce(List<string> upgrades, RewardData reward)
     {
         var id = reward.Id ?? "";
-        if (upgrades.Contains(id))
-            return false;
-        upgrades.Add(id);
-        return true;
+        if (!upgrades.Contains(id))
+            upgrades.Add(id);
     }
 
     private void ReceiveRewards()

@@ -79,9 +79,16 @@ public sealed partial class SessionsDaysPlanningTracking
 
     public void ClearIncentiveOfferTime(bool updateFileAfter) => SetIncentiveOfferTime(0, updateFileAfter);
 
-    public int GetIncentiveClaimTime() => SafeGetInt(INCENTIVE_CLAIM_TIME);
+    /// <summary>Older releases have kept it in this file.</summary>
+    public int GetIncentiveClaimTime() => Math.Max(SafeGetInt(INCENTIVE_CLAIM_TIME), ApiManager.Instance.UserData.IncentiveClaimTime);
 
-    public void SetIncentiveClaimTime(bool updateFileAfter) => Set(INCENTIVE_CLAIM_TIME, Utility.TimeUnixCurrent(), updateFileAfter);
+    /// <summary>Stands in the profile, where one save has it and the gold.</summary>
+    public void SetIncentiveClaimTime(bool updateFileAfter)
+    {
+        ApiManager.Instance.UserData.IncentiveClaimTime = Utility.TimeUnixCurrent();
+        if (updateFileAfter)
+            ApiManager.Instance.SaveLocal();
+    }
 
     public int GetLastPurchaseTime() => SafeGetInt(LAST_PURCHASE_TIME);
 

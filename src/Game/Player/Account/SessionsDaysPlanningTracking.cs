@@ -53,7 +53,8 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
 
     public void SceduleIncentiveOfferDialog()
     {
-        if (!showIncentiveOfferDialogue)
+        // The first look may have come before the profile.
+        if (!showIncentiveOfferDialogue || GetIncentiveClaimTime() != 0)
             return;
         var priority = RegionManager.GetFlowPriority(MapFlowPriorityType.LapsedSpenderDialog);
         AddOperation_FlowOperationBase.Broadcast(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(ShowOffer()), priority, OfferDialog + " Announcement", Glimmerhold.Instance));

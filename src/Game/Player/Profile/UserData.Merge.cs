@@ -28,11 +28,12 @@ public partial class UserData
         MergeFeature("league", () => LeaguesAssistant.MergeLeagueData(remote.CurrentLeagueId));
         if (RegionManager.IsInit)
             MergeFeature("map", () => RegionManager.Instance.HandleUserDataMerge(levelBefore));
+        MergeAbilities(remote);
         MergeFeature("upgrades", () => LevelUpManager.MergeReceivedUpgrades(remote.ReceivedUpgradeIds));
         MergeMaps(featureEngagementTimestamps, remote.featureEngagementTimestamps, static (ours, _) => ours);
         MergeFeature("long event", () => LongFormEvent.MergeProgressData(remote.LongFormEventProgress));
         HasLoggedInToSocial |= remote.HasLoggedInToSocial;
-        IncentiveInvitesReceived = [.. IncentiveInvitesReceived.Union(remote.IncentiveInvitesReceived)];
+        Unite(ref IncentiveInvitesReceived, remote.IncentiveInvitesReceived);
         MergeMaps(RewardFromSenders, remote.RewardFromSenders, static (ours, theirs) => ours.RewardReceived ? ours : theirs);
 
         ApiManager.Instance.SaveLocal();
@@ -42,6 +43,8 @@ public partial class UserData
 
     /// <summary>One that fails must not leave the profile half merged and unsaved, at this login and each one after it.</summary>
     private static void MergeFeature(string name, Action merge) => Log.Guard($"Failed to merge {name}: ", merge);
+
+    private static void Unite(ref List<string> ours, List<string> theirs) => ours = [.. ours.Union(theirs)];
 
     private static DateTime Later(DateTime one, DateTime other) => one > other ? one : other;
 
@@ -125,12 +128,22 @@ public partial class UserData
 
     private void MergeCollections(UserData remote)
     {
-        StylesCollectedIds = [.. StylesCollectedIds.Union(remote.StylesCollectedIds)];
+        Unite(ref StylesCollectedIds, remote.StylesCollectedIds);
         OwnedStylesCount = StylesCollectedIds.Count;
-        EmotesCollectedIds = [.. EmotesCollectedIds.Union(remote.EmotesCollectedIds)];
+        Unite(ref EmotesCollectedIds, remote.EmotesCollectedIds);
         IsCollectionMapTutorialDisplayed |= remote.IsCollectionMapTutorialDisplayed;
         IsCollectionScreenTutorialDisplayed |= remote.IsCollectionScreenTutorialDisplayed;
         IsLevelUpScreenTutorialDisplayed |= remote.IsLevelUpScreenTutorialDisplayed;
         IsSuperStormAbilityTutorialDisplayed |= remote.IsSuperStormAbilityTutorialDisplayed;
+    }
+    /// <summary>The upgrades that bring them are claimed anew, but the server must not lack them until that is done.</summary>
+    private void MergeAbilities(UserData remote)
+    {
+        SuperStormUnlocked |= remote.SuperStormUnlocked;
+        Unite(ref ChargeThresholdReductionUpgradeIds, remote.ChargeThresholdReductionUpgradeIds);
+        Unite(ref LightningBoltUpgradeIds, remote.LightningBoltUpgradeIds);
+        Unite(ref ThunderEnchantUpgradeIds, remote.ThunderEnchantUpgradeIds);
+        Unite(ref TournamentBonusPercentUpgradeIds, remote.TournamentBonusPercentUpgradeIds);
+        Unite(ref WheelTierUpgradeIds, remote.WheelTierUpgradeIds);
     }
 }

@@ -246,6 +246,9 @@ public partial class UserData : IPlayerProfile
     // The one that a won level cost, until its celebration is over.
     [CofferDontSave] public bool IsLifeOwed;
 
+    // When the gold for a payer who has come back was claimed, in Unix seconds; 0 while it was not.
+    [CofferDontSave] public int IncentiveClaimTime;
+
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger
     {

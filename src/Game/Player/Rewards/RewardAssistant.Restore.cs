@@ -65,11 +65,11 @@ public sealed partial class RewardAssistant
 
     /// <summary>
     /// Struck out before it is granted, and in the same save: one reward that fails cannot bring the others a second time. Only
-    /// what nobody is there to receive stays owed.
+    /// what nobody is there to receive stays owed, and all of it when the login brings it before the features have their part of the profile.
     /// </summary>
     public void GrantScheduledReward(string? key)
     {
-        if (!IsRestoreScheduled(key))
+        if (!IsRestoreScheduled(key) || !Startup.PlayerReady.IsReached)
             return;
         var rewards = Player.ScheduledRewards[key!];
         UnscheduleRewardRestore(key, isSaveProfile: true);

@@ -45,7 +45,7 @@ public sealed partial class FileStorageController
         }
     }
 
-    private static AssetBundle? Open(string location, byte[]? bytes) => Open(bytes == null ? null : () => Pack.Open(NameOf(location), bytes));
+    private AssetBundle? Open(string location, byte[]? bytes) => Open(bytes == null ? null : () => OpenWatched(location, bytes));
 
     private static AssetBundle? Open(Func<Pack?>? open)
     {
@@ -67,6 +67,24 @@ public sealed partial class FileStorageController
     private AssetBundle? OpenBuiltIn(string location) => Open(() => builtIn.Open(location, NameOf(location)));
 
     private bool HasItsHash(FileInfo file, byte[] bytes) => !hashController.HashEnabled || hashController.Compute(bytes, file.GetAbsolutePath()) == file.LocalHash;
+
+    /// <summary>Where the disk has damaged a bundle inside, it opens all the same. It shows when an asset is read, and is mended for the next time.</summary>
+    private Pack OpenWatched(string location, byte[] bytes)
+    {
+        var pack = Pack.Open(NameOf(location), bytes);
+        pack.AssetFailed += Look;
+        return pack;
+
+        void Look()
+        {
+            pack.AssetFailed -= Look;
+            MainThreadDispatcher.Enqueue(() =>
+            {
+                if (Files.TryGetValue(location, out var file) && IsStored(file) && !string.IsNullOrEmpty(file.ServerHash) && SHA256.Get(bytes) != file.ServerHash)
+                    DownloadAgain(file, onSuccess: null, onFail: null);
+            });
+        }
+    }
 
     private byte[] ReadNow(string location, Func<FileInfo, byte[], bool> isSound)
     {
@@ -98,10 +116,17 @@ public sealed partial class FileStorageController
                 return;
             }
 
-            Erase(file.GetAbsolutePath());
-            Report("File by path \"{0}\" is corrupted. Redownloading", location);
+            DownloadAgain(file, onSuccess, onFail);
+            return;
         }
 
+        InternalDownload(file, onSuccess, onFail);
+    }
+
+    private void DownloadAgain(FileInfo file, Action<byte[]>? onSuccess, Action<Exception>? onFail)
+    {
+        Erase(file.GetAbsolutePath());
+        Report("File by path \"{0}\" is corrupted. Redownloading", file.Location);
         InternalDownload(file, onSuccess, onFail);
     }
 

@@ -12,7 +12,7 @@ public sealed class IncentiveOfferDialogue : Component
         if (days.GetIncentiveClaimTime() != 0)
             return;
         AnalyticsAssistant.Instance.RegisterEventMonitor<LapsedSpenderEventMonitor>();
-        days.SetIncentiveClaimTime(updateFileAfter: true);
+        days.SetIncentiveClaimTime(updateFileAfter: false);
         days.showIncentiveOfferDialogue = false;
         ApiManager.Instance.CurrencyBalance += LapsedSpenderGoldRewardAmount;
         ApiManager.Instance.SaveLocal();
