@@ -40,7 +40,7 @@ internal sealed class OnlyRun : IDisposable
         isAnswered = false;
         for (var waiting = Stopwatch.StartNew(); !isAnswered && waiting.Elapsed < Patience; isAnswered = Call(door).Result)
         {
-            if (TryClaim(folder, out var claim))
+            if (TryClaim(folder, door, out var claim))
                 return new OnlyRun(claim, door);
         }
 
@@ -74,26 +74,38 @@ internal sealed class OnlyRun : IDisposable
         claim?.Dispose();
     }
 
-    /// <summary>The system takes the claim back however the program ends. Where there can be no such file, nobody can save either.</summary>
-    private static bool TryClaim(string folder, out FileStream? claim)
+    /// <summary>
+    /// The system takes the claim back however the program ends. A folder that takes no new file now may take one later, when two
+    /// windows would save there: then the claim lies where an earlier run has left one, or in the system's folder for passing things.
+    /// </summary>
+    private static bool TryClaim(string folder, string door, out FileStream? claim)
     {
+        var (usual, elsewhere) = (Path.Combine(folder, ClaimFile), Path.Combine(Path.GetTempPath(), door));
+        foreach (var (file, access) in new[] { (usual, FileAccess.ReadWrite), (usual, FileAccess.Read), (elsewhere, FileAccess.ReadWrite) })
+        {
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+                claim = new FileStream(file, FileMode.OpenOrCreate, access, FileShare.None);
+                return true;
+            }
+            catch (IOException refusal) when (IsTaken(refusal))
+            {
+                claim = null;
+                return false;
+            }
+            catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
+            {
+                // The next place may do.
+            }
+        }
+
         claim = null;
-        var file = Path.Combine(folder, ClaimFile);
-        try
-        {
-            Directory.CreateDirectory(folder);
-            claim = new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            return true;
-        }
-        catch (IOException)
-        {
-            return !File.Exists(file);
-        }
-        catch (UnauthorizedAccessException)
-        {
-            return true;
-        }
+        return true;
     }
+
+    /// <summary>Another run has the file open. Windows, Linux and macOS have a number each for that.</summary>
+    private static bool IsTaken(IOException refusal) => (refusal.HResult & 0xFFFF) is 32 or 11 or 35;
 
     private static async Task<bool> Call(string door)
     {
