@@ -75,8 +75,8 @@ internal sealed class OnlyRun : IDisposable
     }
 
     /// <summary>
-    /// The system takes the claim back however the program ends. A folder that takes no new file now may take one later, when two
-    /// windows would save there: then the claim lies where an earlier run has left one, or in the system's folder for passing things.
+    /// The system takes the claim back however the program ends. A folder that takes no new file now may take saves later, so it is
+    /// claimed all the same: by the file that an earlier run has left there, or by one among the system's temporary files.
     /// </summary>
     private static bool TryClaim(string folder, string door, out FileStream? claim)
     {

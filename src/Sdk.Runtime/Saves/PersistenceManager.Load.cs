@@ -36,7 +36,7 @@ public sealed partial class PersistenceManager
         var order = SaveOrder.Of(dataPath);
         order.Finish();
         var main = Read(serializeTypes, key, dataPath, check);
-        (order.Guard, order.IsRefused) = (null, false);
+        order.BeginAfresh();
         result = main.Value;
         if (main.Outcome == FileLoadingResultEnum.Success)
             return new FileLoadingResult(main.Outcome);

@@ -25,8 +25,8 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     /// <summary>Saves are dropped: the file holds an older form that nobody has read yet.</summary>
     internal bool AwaitsMigration { get; set; }
 
-    /// <summary>The last save has not fitted on the disk, and is tried again and again.</summary>
-    public bool IsRefusedByDisk => SaveOrder.Of(DataPath).IsRefused;
+    /// <summary>The disk has refused the last save, and has not been asked again yet. To be asked when that save has ended.</summary>
+    public bool AwaitsRetry => SaveOrder.Of(DataPath).AwaitsRetry;
 
     private bool IsHeldBack => AwaitsMigration || missedItsFile;
 
@@ -121,7 +121,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
 
         void Refuse(Exception failure)
         {
-            order.IsRefused = true;
+            order.Refuse();
             var content = text.Bytes.ToArray();
             if (MainThreadDispatcher.IsMainThread)
                 Tell();

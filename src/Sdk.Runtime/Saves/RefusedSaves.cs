@@ -51,6 +51,8 @@ internal static class RefusedSaves
         {
             if (order.Do(save.Number, save.Write))
                 Waiting.Remove(order);
+            else
+                order.RefuseAgain();
         }
     }
 }

@@ -20,6 +20,7 @@ internal sealed class SaveOrder
     private readonly Lock line = new();
     private Func<bool>? waiting;
     private Task<bool> background = Task.FromResult(true);
+    private bool isFull;
     private long last;
     private long done;
 
@@ -28,8 +29,8 @@ internal sealed class SaveOrder
     /// <summary>Set while the file holds something that the last load could not read. Tells whether it may be replaced by now.</summary>
     public Func<bool>? Guard { get; set; }
 
-    /// <summary>The disk has not taken the last change. Whoever asks waits for the end of that save first.</summary>
-    public bool IsRefused { get; set; }
+    /// <summary>The disk has not taken the last change, and is asked again in a moment.</summary>
+    public bool AwaitsRetry { get; private set; }
 
     public static SaveOrder Of(string path) => Files.GetOrAdd(Path.GetFullPath(path), _ => new SaveOrder());
 
@@ -38,6 +39,14 @@ internal sealed class SaveOrder
         foreach (var order in Files.Values)
             order.Finish();
     }
+
+    /// <summary>For a run that knows nothing of what the last one could not do.</summary>
+    public void BeginAfresh() => (Guard, AwaitsRetry, isFull) = (null, false, false);
+
+    public void Refuse() => AwaitsRetry = !isFull;
+
+    /// <summary>From now on nobody waits for the disk, until it takes something.</summary>
+    public void RefuseAgain() => (AwaitsRetry, isFull) = (false, true);
 
     public long TakeNumber() => Interlocked.Increment(ref last);
 
@@ -50,7 +59,7 @@ internal sealed class SaveOrder
                 return true;
             if (Guard?.Invoke() == false || !change())
                 return false;
-            (done, Guard, IsRefused) = (number, null, false);
+            (done, Guard, AwaitsRetry, isFull) = (number, null, false, false);
             return true;
         }
     }

@@ -22,8 +22,8 @@ public abstract class ControllerWithSave<T> : BaseController where T : class
 
     protected T? State { get; set; }
 
-    /// <inheritdoc cref="PersistenceManager.IsRefusedByDisk"/>
-    protected bool IsRefusedByDisk => persistenceManager.IsRefusedByDisk;
+    /// <inheritdoc cref="PersistenceManager.AwaitsRetry"/>
+    protected bool AwaitsRetry => persistenceManager.AwaitsRetry;
 
     /// <param name="check">Throws for a state that is of no use to this release. Its file is put aside.</param>
     protected FileLoadingResult Load(T? defval = null, bool isLoggingError = true, bool removeOnParsingFail = true, Action<T>? check = null) =>

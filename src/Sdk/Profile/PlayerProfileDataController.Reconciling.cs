@@ -27,7 +27,7 @@ public sealed partial class PlayerProfileDataController
     /// <summary>Tries until it succeeds.</summary>
     public void LoadRemotePlayerProfile(Action? onSuccess, Action<Exception>? onFirstFail)
     {
-        (RemoteProfileIsLoaded, news) = (false, News.None);
+        (RemoteProfileIsLoaded, hasNewsForServer) = (false, false);
         var load = new Loading(onSuccess, onFirstFail);
         if (PlayerProfile == null)
         {
@@ -146,9 +146,9 @@ public sealed partial class PlayerProfileDataController
     {
         foreach (var previous in found.Previous)
             Merge(() => profileSerializer.Parse(PlayerProfile!, converter.ToJson(previous.Records)));
-        if (!WriteNow() && IsRefusedByDisk)
+        if (!WriteNow() && AwaitsRetry)
         {
-            Fail(new IOException("The disk has no room for the merged profile."));
+            Fail(new IOException("The disk has refused the merged profile."));
             return;
         }
 

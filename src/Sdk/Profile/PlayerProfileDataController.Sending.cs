@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
 using Rpc.Transport;
@@ -10,6 +9,7 @@ namespace Vandrel.KZ.Mediator.PlayerProfile;
 /// <content>
 /// One update at a time goes to the server, with the records that differ from its copy. None is tried again: the next one covers it.
 /// None leaves before the disk has the same save: the server hears that something was claimed, and the goods stand only in the file.
+/// But a disk that stays full keeps nothing, and then the server ought to have what it can.
 /// </content>
 public sealed partial class PlayerProfileDataController
 {
@@ -17,7 +17,7 @@ public sealed partial class PlayerProfileDataController
     private static readonly ClientTransportContext WrittenElsewhere =
         new(ClientTransportContext.AuthMethod.Jwt, failOnAuthError: false, serializeInSeparateThread: true);
 
-    private News news;
+    private bool hasNewsForServer;
     private bool savingInProcess;
     private ProfileTexts? profileForSaving;
 
@@ -25,16 +25,6 @@ public sealed partial class PlayerProfileDataController
     public event Action? OnSaveCompleted;
 
     public event Action<Exception>? OnSaveFailed;
-
-    /// <summary>What has been saved and the server has not been sent.</summary>
-    private enum News
-    {
-        None,
-        BeingWritten,
-
-        /// <summary>The disk has no room for it. Nobody waits for that.</summary>
-        Refused,
-    }
 
     private ProfileTexts LastKnownRemoteSave => remotePlayerProfileStorage.GetLastKnownRemoteSave()!;
 
@@ -48,18 +38,10 @@ public sealed partial class PlayerProfileDataController
 
     private void TellServer()
     {
-        if (news == News.None || !localWrite.IsCompleted)
+        if (!hasNewsForServer || !localWrite.IsCompleted || AwaitsRetry)
             return;
-        if (!IsRefusedByDisk)
-        {
-            news = News.None;
-            CreateAndSendUpdate(State!.Local!);
-        }
-        else if (news == News.BeingWritten)
-        {
-            news = News.Refused;
-            OnSaveFailed?.Invoke(new IOException("The disk has no room for the profile."));
-        }
+        hasNewsForServer = false;
+        CreateAndSendUpdate(State!.Local!);
     }
 
     private void CreateAndSendUpdate(ProfileTexts profileToSave)

@@ -66,7 +66,7 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
     public IPlayerProfile? PlayerProfile { get; }
 
     /// <summary>A save has been asked for, or the server has not answered one yet.</summary>
-    public bool SavingInProcess => savingInProcess || news == News.BeingWritten || needProcessSaveOnNextFrame != SaveType.None;
+    public bool SavingInProcess => savingInProcess || hasNewsForServer || needProcessSaveOnNextFrame != SaveType.None;
 
     /// <summary>Saves in the next frame. Of several requests until then the last counts.</summary>
     public void SavePlayerProfile(bool saveToServer)
@@ -163,8 +163,7 @@ public sealed partial class PlayerProfileDataController : ControllerWithSave<Loc
     private void InternalSave(bool saveToServer, bool saveInMainThread = false)
     {
         SaveLocal();
-        if (saveToServer)
-            news = News.BeingWritten;
+        hasNewsForServer |= saveToServer;
         if (!saveInMainThread)
             return;
         localWrite.Wait();

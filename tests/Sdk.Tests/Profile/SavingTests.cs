@@ -194,24 +194,34 @@ public class SavingTests : CloudTest
         Assert.Equal((9, ""), (Diary.Level, Updates()));
     }
 
-    /// <summary>What a claim has brought stands only in the file. Killed before it is there, the player must be able to claim it again.</summary>
-    [Fact]
-    public void The_server_hears_of_a_save_when_the_disk_has_it()
+    /// <summary>What a claim has brought stands only in the file: killed before it is there, the player must be able to claim it again.</summary>
+    [Theory]
+    [InlineData(false, 7)]
+    [InlineData(true, 0)]
+    public void The_server_hears_of_a_save_when_the_disk_has_it_or_has_refused_it_twice(bool staysFull, int gold)
     {
         Open(beforeLogin: diary => diary.Level = 2);
         Assert.True(Controller.WriteNow());
         Updates();
-        var (obstacle, failures) = (Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new"), 0);
-        Controller.OnSaveFailed += _ => failures++;
-        Save(diary => (diary.Level, diary.Gold) = (3, 7));
-        Pass(20);
-        Assert.Equal(("", 1), (Updates(), failures));
+        var (obstacle, refusals) = (Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new"), 0);
+        KZFiles.OnWriteSdkStateFileOnDiskFailed += _ => refusals++;
+        (Diary.Level, Diary.Gold) = (3, 7);
+        KZApi.SaveData();
+        Await(() => refusals > 0);
+        Pass(4);
+        Assert.Equal("", Updates());
 
-        obstacle.Delete();
-        Pass(6);
+        if (!staysFull)
+            obstacle.Delete();
+        Pass(2);
         AwaitRest();
         Assert.Equal("1: Level", Updates());
+        Quit();
+        if (staysFull)
+            obstacle.Delete();
         Assert.Single(TakeErrors());
+        Open();
+        Assert.Equal((3, gold, ""), (Diary.Level, Diary.Gold, Updates()));
     }
 
     [Fact]
