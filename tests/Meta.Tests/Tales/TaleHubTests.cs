@@ -64,6 +64,22 @@ public class TaleHubTests : WholeGameTest
         Assert.Equal((0, 0, 1, ""), (tale.ChapterId, tale.TaskId, tale.PlayCount, UIAssistant.main.CurrentDialogName));
     }
 
+    /// <summary>All is paid for, and the record is at the end.</summary>
+    [Fact]
+    public void WhoeverHasNotHeardTheFinaleIsStillInTheTale()
+    {
+        OpenMap(level: 20);
+        Finish(tale: 0);
+        RewardAssistant.Instance.Owe([new RewardData(RewardType.gold, 400)], "_scheduleChapterRewardsKey.0.2");
+        OpenHub();
+        Assert.Equal("Active", Look(0));
+        Tap("TaleBook0");
+        Assert.Equal((false, "Read on"), (IsOffered("ReplayAlone"), TextOf("TalePreviewPopup/Panel/Body/Choices/Play/Label")));
+        Tap("TalePreviewPopup/Panel/Body/Choices/Play");
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
+        Assert.Equal((2, -1, true), (Tales.GetCurrentTaleData()!.ChapterPelicanIdentifier, TalesManager.GetTaleProgress(0).ChapterId, Tales.IsTransitionToNextChapter));
+    }
+
     /// <summary>He was in the middle of a tale, and finds the shelves all the same.</summary>
     [Fact]
     public void TheBarLeadsToNewBooksFirstAndElseIntoTheTale()

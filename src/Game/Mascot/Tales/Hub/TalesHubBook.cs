@@ -85,7 +85,8 @@ public sealed partial class TalesHubBook : Component
         if (!TalesManager.HasInstance())
             return;
         var tales = TalesManager.Instance;
-        if (TalesManager.IsTaleCompleted(_taleId))
+        var hasUntoldEnd = tales.HasUntoldEnd(_taleId);
+        if (TalesManager.IsTaleCompleted(_taleId) && !hasUntoldEnd)
         {
             if (_state != BookState.Completed && IsHaveUncompletedSeenTale())
                 tales.StartRoutine(DoMultipleActiveTalesCompletionFlow());
@@ -97,7 +98,7 @@ public sealed partial class TalesHubBook : Component
             if (loading is not { IsRunning: true })
                 loading = StartRoutine(ShowBookLoadingAnimation());
         }
-        else if (_taleId == TaleWithoutBeginning || TalesManager.IsTalePartial(_taleId))
+        else if (_taleId == TaleWithoutBeginning || hasUntoldEnd || TalesManager.IsTalePartial(_taleId))
         {
             _state = BookState.Active;
         }
