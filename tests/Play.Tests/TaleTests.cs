@@ -96,7 +96,7 @@ public class TaleTests : WholeGameTest
     {
         OpenMap(level: 8);
         Tales.LoadIntoTale(0);
-        StepUntil(static () => Tales.IsPlayingTale);
+        StepUntil(static () => Tales.IsPlayingTale && ContentAssistant.CurrentLoadAsyncRequest != null);
         MergeRecord(chapter: 1, task: 2);
         TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
         Assert.Equal(1, Find.All<TaleStage>().Single().Chapter.ChapterPelicanIdentifier);
