@@ -23,7 +23,7 @@ internal sealed class SocketReception(Backstage stage) : IWebSocketServerHandler
             return work();
     }
 
-    public bool OnConnect(ConnectionContext<Visitor> context, HttpListenerRequest request) => true;
+    public bool OnConnect(ConnectionContext<Visitor> context, HttpListenerRequest request) => !Reception.IsFromPage(request);
 
     /// <summary>A connection stays with the player who opened it, also when he shows a new token.</summary>
     public bool OnAuthorize(ConnectionContext<Visitor> context)
@@ -43,7 +43,7 @@ internal sealed class SocketReception(Backstage stage) : IWebSocketServerHandler
     public IServiceDispatcher<ConnectionContext<Visitor>, string> Admit(string endpoint, IServiceDispatcher<Visitor, string> service) =>
         new Desk(this, endpoint, service);
 
-    private async Task<string> Answer(Call call, Func<Visitor, string> serve, ConnectionContext<Visitor> caller)
+    private async Task<string> Answer(Call call, Func<Func<Visitor, string>> read, ConnectionContext<Visitor> caller)
     {
         var reply = await stage.Options.Faults.Apply(call, () => Task.FromResult(Serve())).ConfigureAwait(false);
         if (reply == null)
@@ -54,6 +54,7 @@ internal sealed class SocketReception(Backstage stage) : IWebSocketServerHandler
         {
             try
             {
+                var serve = read();
                 lock (turn)
                     return Reply.Json(serve(caller.User!));
             }
@@ -68,7 +69,7 @@ internal sealed class SocketReception(Backstage stage) : IWebSocketServerHandler
         : IServiceDispatcher<ConnectionContext<Visitor>, string>
     {
         public string Dispatch(ConnectionContext<Visitor> ctx, string method, string data) => reception
-            .Answer(new Call($"/{endpoint}/v2/{GetSupportedService()}/{method}", data), visitor => service.Dispatch(visitor, method, data), ctx)
+            .Answer(new Call($"/{endpoint}/v2/{GetSupportedService()}/{method}", data), () => service.Prepare(method, data), ctx)
             .GetAwaiter().GetResult();
 
         public string GetSupportedService() => service.GetSupportedService();

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using Backend.Storage;
 using Net.Vandrel.Services.Dashwire;
 using Net.Vandrel.Services.Shared;
@@ -12,6 +13,10 @@ internal sealed class MatchmakingDesk(Backstage stage, ContentStorage storage, M
 {
     private const sbyte Unknown = 1;
     private const sbyte Waiting = 2;
+    private const sbyte TooLong = 3;
+
+    /// <summary>All who play with somebody hear what he says of himself.</summary>
+    private const int LongestMeta = 10_000;
 
     public override OutJoin Join(Visitor ctx, MatchConfigID match, UserTraits userTraits, string? group, Dictionary<string, string>? meta)
     {
@@ -19,6 +24,8 @@ internal sealed class MatchmakingDesk(Backstage stage, ContentStorage storage, M
             return new OutJoin.CommonFailure(new("There is no such match", Unknown));
         if (matchmaker.Find(ctx, match) is { IsWaiting: true })
             return new OutJoin.CommonFailure(new("You are waiting for this match already", Waiting));
+        if (meta?.Sum(pair => pair.Key.Length + (pair.Value?.Length ?? 0)) > LongestMeta)
+            return new OutJoin.CommonFailure(new($"What players say of themselves has {LongestMeta} letters at most", TooLong));
         var rules = new MatchRules(config);
         if (rules.Measure(userTraits) is not { } measure)
             return new OutJoin.MatchState(new MatchFailedState(stage.Now, MatchFailReason.InvalidUser, match));

@@ -9,6 +9,9 @@ namespace Backend.Rooms;
 /// <param name="historySize">So many messages are kept.</param>
 internal sealed class Room(int historySize, DateTime now)
 {
+    /// <summary>Of all messages that are kept: newcomers get them in one answer.</summary>
+    private const int MostBytes = 1 << 20;
+
     private static readonly TimeSpan TimeToConnect = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan Lifetime = TimeSpan.FromHours(1);
 
@@ -33,7 +36,7 @@ internal sealed class Room(int historySize, DateTime now)
     public void Remember(Message message)
     {
         history.Add(message);
-        if (history.Count > historySize)
+        while (history.Count > historySize || history.Sum(one => one.Payload.Count) > MostBytes)
             history.RemoveAt(0);
     }
 

@@ -14,6 +14,10 @@ internal sealed class RoomDesk(Backstage stage) : RoomServiceServer<Visitor, str
 {
     private const sbyte NoSeat = 1;
     private const sbyte SeatTaken = 2;
+    private const sbyte TooLong = 3;
+
+    /// <summary>Whoever hears it gets it as JSON, several times as long, and a text that is too long breaks his line.</summary>
+    private const int LongestMessage = 64 << 10;
 
     private readonly Dictionary<string, Seat> seats = [];
     private readonly Dictionary<Visitor, Seat> present = [];
@@ -49,7 +53,7 @@ internal sealed class RoomDesk(Backstage stage) : RoomServiceServer<Visitor, str
     }
 
     public override OutSendText SendText(Visitor ctx, string data, List<Guid>? recipients) =>
-        Deliver(ctx, "receiveText", new RoomBuzzer.InReceiveText(data, ctx.Player), MessageType.Text, Encoding.UTF8.GetBytes(data ?? ""), recipients) is { } failure
+        Deliver(ctx, "receiveText", new RoomBuzzer.InReceiveText(data, ctx.Player), MessageType.Text, [.. Encoding.UTF8.GetBytes(data ?? "")], recipients) is { } failure
             ? new OutSendText.CommonFailure(failure)
             : new OutSendText.CommonSuccess(new CommonSuccess());
 
@@ -83,11 +87,13 @@ internal sealed class RoomDesk(Backstage stage) : RoomServiceServer<Visitor, str
         seat.Room.Tell(visitor, "recieveUserLeaved", new RoomBuzzer.InRecieveUserLeaved(visitor.Player));
     }
 
-    private CommonFailure? Deliver<T>(Visitor sender, string method, T arguments, MessageType type, IEnumerable<byte> payload, List<Guid>? recipients)
+    private CommonFailure? Deliver<T>(Visitor sender, string method, T arguments, MessageType type, List<byte> payload, List<Guid>? recipients)
     {
         if (!present.TryGetValue(sender, out var seat))
             return new CommonFailure("You are in no room", NoSeat);
-        seat.Room.Remember(new Message(sender.Player.ToString(), stage.Now, [.. payload], recipients, type));
+        if (payload.Count > LongestMessage || recipients?.Count > seat.Room.Seats.Count)
+            return new CommonFailure($"A message has {LongestMessage} bytes at most, and no more recipients than there are players", TooLong);
+        seat.Room.Remember(new Message(sender.Player.ToString(), stage.Now, payload, recipients, type));
         seat.Room.Tell(sender, method, arguments, recipients);
         return null;
     }

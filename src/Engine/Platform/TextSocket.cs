@@ -29,6 +29,7 @@ public sealed class TextSocket : IDisposable
     {
         // The texts carry no secrets beside outside input, so nothing can be guessed from their compressed length.
         socket.Options.DangerousDeflateOptions = new WebSocketDeflateOptions();
+        Patience = TimeSpan.FromSeconds(20);
     }
 
     public event Action? Opened;
@@ -39,6 +40,12 @@ public sealed class TextSocket : IDisposable
 
     /// <summary>Raised once, whoever closed and however.</summary>
     public event Action<SocketClosure>? Closed;
+
+    /// <summary>After so long a silence the other side is asked whether it is still there, and has as long again to answer.</summary>
+    public TimeSpan Patience
+    {
+        init => (socket.Options.KeepAliveInterval, socket.Options.KeepAliveTimeout) = (value, value);
+    }
 
     public bool IsOpen => socket.State == WebSocketState.Open;
 

@@ -73,6 +73,16 @@ public class NetworkTests : WorldTest
         }
     }
 
+    [Fact]
+    public void ASocketNoticesThatTheOtherSideIsGoneWithoutAWord()
+    {
+        var isClosed = false;
+        using var socket = new TextSocket { Patience = TimeSpan.FromMilliseconds(100) };
+        socket.Closed += _ => isClosed = true;
+        socket.Open(new Uri(address.Replace("http", "ws") + "deaf"), TimeSpan.FromSeconds(60));
+        Until(() => isClosed);
+    }
+
     private static HttpRequest Await(HttpRequest request)
     {
         request.Send();
@@ -101,6 +111,12 @@ public class NetworkTests : WorldTest
         if (path == "/socket")
         {
             await Echo((await context.AcceptWebSocketAsync(null).ConfigureAwait(false)).WebSocket).ConfigureAwait(false);
+            return;
+        }
+
+        if (path == "/deaf")
+        {
+            await context.AcceptWebSocketAsync(null).ConfigureAwait(false);
             return;
         }
 

@@ -23,6 +23,7 @@ public sealed class RoomTests : RulesTest
     private const string Trio = "00000000-0000-0000-0000-000000000003";
     private const string Party = "00000000-0000-0000-0000-000000000004";
     private const string Open = "00000000-0000-0000-0000-000000000005";
+    private const string Chat = "00000000-0000-0000-0000-000000000006";
 
     private readonly FakeTimeProvider clock = HoldClock();
     private readonly List<string> heard = [];
@@ -54,6 +55,11 @@ public sealed class RoomTests : RulesTest
               spread 5
               wait 20
               thenAnybody yes
+            match {Chat}
+              name Chat
+              players 2
+              wait 20
+              history 50
             """);
         Publish();
     }
@@ -143,6 +149,40 @@ public sealed class RoomTests : RulesTest
     }
 
     [Fact]
+    public void A_line_stays_with_its_player_and_in_one_room()
+    {
+        var (rival, thief) = (Visit("rival"), Visit("thief"));
+        Play();
+        var (mine, his) = (Join(Chat), rival.Join(Chat));
+        Await(() => mine.IsReady && his.IsReady);
+        var other = rival.Seat;
+        (mine, his) = (Join(Duel), rival.Join(Duel));
+        Await(() => mine.IsReady && his.IsReady);
+        Enter(his.Room!);
+        var answer = Result<RoomService.OutConnect>((succeed, fail) => rival.Knock(other, succeed, fail));
+        Assert.Equal("You are in a room already", Assert.IsType<RoomService.OutConnect.CommonFailure>(answer).Value.Message);
+
+        rival.ShowTokenOf(thief);
+        Await(() => his.Room!.State == RoomState.Stopped);
+    }
+
+    [Fact]
+    public void Nobody_says_more_than_the_others_can_bear()
+    {
+        var rival = Visit("rival");
+        Play();
+        Assert.Contains("10000 letters at most", Outcome((_, fail) => ApiMultiplayerHelper.Join(Guid.Parse(Chat), null, new() { ["Name"] = new string('x', 10_000) }, null, fail))!.Message);
+        var (mine, his) = (Join(Chat), rival.Join(Chat));
+        Await(() => mine.IsReady && his.IsReady);
+        Enter(his.Room!);
+        var longest = new string('\u0001', 64 << 10);
+        Assert.StartsWith("A message has 65536 bytes at most", Refusal((succeed, fail) => his.Room!.SendText(longest + "x", succeed, fail)));
+        for (var i = 0; i < 20; i++)
+            Assert.Null(Outcome((succeed, fail) => his.Room!.SendText(longest, succeed, fail)));
+        Assert.Equal(16, Enter(mine.Room!).Messages.Length);
+    }
+
+    [Fact]
     public void Enough_players_wait_a_little_for_more()
     {
         var (bo, cy) = (Visit("bo"), Visit("cy"));
@@ -164,11 +204,11 @@ public sealed class RoomTests : RulesTest
     [InlineData(Open)]
     public void Players_who_are_far_apart_meet_after_a_while_and_groups_never(string match)
     {
-        var rival = Visit("rival", level: 20);
+        var (rival, friend) = (Visit("rival", level: 20), Visit("friend"));
         Play();
         Set(Level, 1);
         var (mine, his) = (Join(match), rival.Join(match));
-        var friendly = rival.Join(match, group: "friends");
+        var friendly = friend.Join(match, group: "friends");
         Await(() => his.State != null && friendly.State != null);
         clock.Advance(TimeSpan.FromSeconds(10));
         Step(10, 0);
@@ -270,10 +310,14 @@ public sealed class RoomTests : RulesTest
 
     private sealed class Rival(Uri server, Guid id, Login login, int? level)
     {
+        private readonly Login login = login;
         private Matchmaking? session;
         private AuthorizedSocketConnection? line;
 
         public Guid Id => id;
+
+        /// <summary>The token for the room that this player has found last.</summary>
+        public string Seat => session!.Room!.MatchInfo.RoomToken!;
 
         public KZMatchmaking Join(string match, string? group = null)
         {
@@ -289,6 +333,16 @@ public sealed class RoomTests : RulesTest
         public KZRoom RoomFor(Rival visitor) => new(new Room(session!.Room!.MatchInfo, visitor.Connect(new Uri(session.Room.MatchInfo.RoomHost!))));
 
         public void Hear(MatchState state) => session!.ReceiveState(null!, state);
+
+        /// <summary>Asks for another seat on the last line.</summary>
+        public void Knock(string seat, Action<RoomService.OutConnect> onAnswer, Action<Exception> onFailure) =>
+            new RoomServiceClient(line!.Transport).Connect(seat, null, onAnswer, onFailure);
+
+        public void ShowTokenOf(Rival other)
+        {
+            other.login.GetOrActualizeCredentials(true, line!.Transport.SetAuthorization);
+            line.Transport.SendHeaders(null, null);
+        }
 
         public void BreakLine() => line!.Transport.Dispose();
 

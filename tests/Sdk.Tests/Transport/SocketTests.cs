@@ -2,6 +2,8 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Net;
+using System.Net.WebSockets;
+using System.Text;
 using System.Threading;
 using System.Threading.Tasks;
 using Net.Vandrel.Services.Pingora;
@@ -34,6 +36,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
     private readonly AuthorizedSocketConnection connection;
     private Context? caller;
     private Action<Context>? during;
+    private bool hasLeft;
 
     public SocketTests()
     {
@@ -180,6 +183,32 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         quiet.Transport.Dispose();
     }
 
+    [Theory]
+    [InlineData(1, 100)]
+    [InlineData(1 << 16, 100_000)]
+    public void Whoever_hears_nothing_any_more_is_gone(int letters, int patience)
+    {
+        var place = new Uri($"ws://127.0.0.1:{TestPort.Next()}/");
+        using var strict = new WebSocketServer(place.AbsoluteUri, Marshaller, notes, this) { MostConnections = 1, Patience = TimeSpan.FromMilliseconds(patience) };
+        strict.Start();
+        using var deaf = Greet(place, "good");
+        StepUntil(() => caller != null);
+        Assert.IsType<WebSocketException>(Assert.Throws<AggregateException>(() => Greet(place, "good")).InnerException);
+        StepUntil(() =>
+        {
+            _ = caller!.Push("Nobody", "nothing", $"\"{new string('x', letters)}\"");
+            return hasLeft;
+        });
+    }
+
+    [Fact]
+    public void A_stranger_says_little()
+    {
+        using var stranger = Greet(new Uri(address + "v2/ws"), new string('x', 100_000));
+        StepUntil(() => hasLeft);
+        Assert.Null(caller);
+    }
+
     [Fact]
     public void A_dead_address_ends_the_attempt()
     {
@@ -197,8 +226,16 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         return context.System.Authorization == "Bearer good";
     }
 
-    void IWebSocketServerHandlers<object>.OnDisconnect(Context context)
+    void IWebSocketServerHandlers<object>.OnDisconnect(Context context) => hasLeft = true;
+
+    /// <summary>A caller that never listens.</summary>
+    private static ClientWebSocket Greet(Uri place, string token)
     {
+        var line = new ClientWebSocket();
+        Task.Run(() => line.ConnectAsync(place, default)).Wait();
+        var greeting = $$"""{"kind":"rpc:request","id":"1","headers":{"Authorization":"Bearer {{token}}"} }""";
+        Task.Run(() => line.SendAsync(Encoding.UTF8.GetBytes(greeting), WebSocketMessageType.Text, true, default)).Wait();
+        return line;
     }
 
     private AuthorizedSocketConnection Connection(IAuthenticator login, ILogger? logger = null) =>

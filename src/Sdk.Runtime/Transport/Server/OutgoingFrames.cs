@@ -11,9 +11,15 @@ namespace Rpc.Transport.Server;
 /// <summary>What leaves by one connection, in order. While the other side waits for an answer, everything else stands behind it.</summary>
 internal sealed class OutgoingFrames
 {
+    private const int MostWaiting = 8 * 1024 * 1024;
+
     private readonly Channel<Func<WebSocket, Task>> line = Channel.CreateUnbounded<Func<WebSocket, Task>>(new() { SingleReader = true });
     private readonly Lock gate = new();
     private List<Func<WebSocket, Task>>? behindAnswer;
+    private int waiting;
+
+    /// <summary>The other side takes nothing, or less than it is told.</summary>
+    public bool IsStuck => Volatile.Read(ref waiting) > MostWaiting;
 
     public void AwaitAnswer()
     {
@@ -53,8 +59,15 @@ internal sealed class OutgoingFrames
         }
     }
 
-    private static Func<WebSocket, Task> Sending(string frame) =>
-        socket => socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, default);
+    private Func<WebSocket, Task> Sending(string frame)
+    {
+        Interlocked.Add(ref waiting, frame.Length);
+        return async socket =>
+        {
+            await socket.SendAsync(Encoding.UTF8.GetBytes(frame), WebSocketMessageType.Text, true, default).ConfigureAwait(false);
+            Interlocked.Add(ref waiting, -frame.Length);
+        };
+    }
 
     private bool Add(Func<WebSocket, Task> what)
     {

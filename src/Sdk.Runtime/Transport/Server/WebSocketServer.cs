@@ -25,6 +25,12 @@ public class WebSocketServerGeneric<C>(
     private readonly ConcurrentDictionary<WebSocketServerHandler<C>, bool> connections = new();
     private RequestListener? listener;
 
+    /// <summary>Others are refused.</summary>
+    public int MostConnections { get; init; } = 1000;
+
+    /// <summary>How long a connection may leave a push unconfirmed without a word. Then it counts as broken.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(30);
+
     public bool IsRunning => listener != null;
 
     public void AddServiceDispatcher(IServiceDispatcher<ConnectionContext<C>, string> service)
@@ -63,8 +69,8 @@ public class WebSocketServerGeneric<C>(
     {
         try
         {
-            var connection = new WebSocketServerHandler<C>(dispatcher, marshaller, logger, handlers);
-            if (request.Request.IsWebSocketRequest && handlers?.OnConnect(connection.Context, request.Request) != false)
+            var connection = new WebSocketServerHandler<C>(dispatcher, marshaller, logger, handlers, Patience);
+            if (request.Request.IsWebSocketRequest && connections.Count < MostConnections && handlers?.OnConnect(connection.Context, request.Request) != false)
             {
                 await Serve(connection, (await request.AcceptWebSocketAsync(null).ConfigureAwait(false)).WebSocket).ConfigureAwait(false);
                 return;

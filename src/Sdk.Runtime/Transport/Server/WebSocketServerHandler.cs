@@ -14,6 +14,9 @@ internal sealed class WebSocketServerHandler<C>
 {
     private const int LongestFrame = 16 * 1024 * 1024;
 
+    /// <summary>Before anybody knows who is calling.</summary>
+    private const int LongestGreeting = 64 * 1024;
+
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(5);
 
     /// <summary>The call that is being served by this code, on whichever thread.</summary>
@@ -23,17 +26,22 @@ internal sealed class WebSocketServerHandler<C>
     private readonly IJsonMarshaller marshaller;
     private readonly ILogger logger;
     private readonly IWebSocketServerHandlers<C>? handlers;
+    private readonly TimeSpan patience;
     private readonly ConcurrentDictionary<string, TaskCompletionSource<string>> pushes = new();
     private readonly OutgoingFrames outgoing = new();
     private readonly CancellationTokenSource ending = new();
     private WebSocket? socket;
     private bool isAuthorized;
+
+    /// <summary>When the first push left that nothing has come after; 0 while there is none.</summary>
+    private long silentSince;
+
     private volatile bool isClosing;
 
     public WebSocketServerHandler(
-        Dispatcher<ConnectionContext<C>, string> dispatcher, IJsonMarshaller marshaller, ILogger logger, IWebSocketServerHandlers<C>? handlers)
+        Dispatcher<ConnectionContext<C>, string> dispatcher, IJsonMarshaller marshaller, ILogger logger, IWebSocketServerHandlers<C>? handlers, TimeSpan patience)
     {
-        (this.dispatcher, this.marshaller, this.logger, this.handlers) = (dispatcher, marshaller, logger, handlers);
+        (this.dispatcher, this.marshaller, this.logger, this.handlers, this.patience) = (dispatcher, marshaller, logger, handlers, patience);
         isAuthorized = handlers == null;
         Context = new ConnectionContext<C>(Push, reason => Close(WebSocketCloseStatus.NormalClosure, reason));
     }
@@ -47,7 +55,7 @@ internal sealed class WebSocketServerHandler<C>
             var sending = outgoing.SendAll(socket);
             try
             {
-                while (await Receive().ConfigureAwait(false) is { } text)
+                while (!outgoing.IsStuck && await Receive().ConfigureAwait(false) is { } text)
                 {
                     if (!isClosing)
                         Serve(text);
@@ -90,8 +98,9 @@ internal sealed class WebSocketServerHandler<C>
             var part = await socket!.ReceiveAsync(buffer, ending.Token).ConfigureAwait(false);
             if (part.MessageType == WebSocketMessageType.Close)
                 return null;
+            Volatile.Write(ref silentSince, 0);
             text.Write(buffer, 0, part.Count);
-            if (text.Length > LongestFrame)
+            if (text.Length > (isAuthorized ? LongestFrame : LongestGreeting))
                 throw new WebSocketException("The other side sent a frame that is too long.");
             if (!part.EndOfMessage)
                 continue;
@@ -169,6 +178,7 @@ internal sealed class WebSocketServerHandler<C>
 
     private Task<string> Push(string service, string method, string data)
     {
+        GiveUpIfDead();
         var id = Guid.NewGuid().ToString();
         var frame = marshaller.Marshal(
             new WebSocketPackageMessageJson(WebSocketMessageKind.BUZZER_REQUEST) { Id = id, Service = service, Method = method, Data = data });
@@ -182,6 +192,15 @@ internal sealed class WebSocketServerHandler<C>
         if (!outgoing.Push(frame) && pushes.TryRemove(id, out _))
             confirmation.TrySetException(new ConnectionClosedException());
         return confirmation.Task;
+    }
+
+    /// <summary>A line that dies does not say so, and what leaves by it would pile up.</summary>
+    private void GiveUpIfDead()
+    {
+        var now = Environment.TickCount64;
+        var since = Interlocked.CompareExchange(ref silentSince, now, 0);
+        if (outgoing.IsStuck || (since != 0 && now - since > patience.TotalMilliseconds))
+            _ = ending.CancelAsync();
     }
 
     private void Confirm(WebSocketResponseMessageJson confirmation)
