@@ -163,6 +163,36 @@ public sealed class MembershipTests : TeamTest
     }
 
     [Fact]
+    public void An_invite_lasts_a_week()
+    {
+        Enter();
+        var bea = Meet("Bea");
+        var team = bea.Found(Picnic, "Roses", TeamMode.PRIVATE);
+        bea.Invite(team, KZApi.UserId);
+        var invite = Server.Query(db => db.One<Guid>("SELECT id FROM team_invites"));
+        Clock.Advance(TimeSpan.FromDays(7));
+        Assert.IsType<TeamsInviteExpiredException>(Outcome((ok, fail) => KZTeams.JoinTeam(IdOf(team), Fit with { InviteId = invite }, _ => ok(), fail)));
+    }
+
+    [Fact]
+    public void Whoever_leaves_a_team_that_is_led_makes_no_leader()
+    {
+        EnterWithGold();
+        var id = Found(Picnic);
+        var team = new TeamIdWithTemplateId(new TeamId(id.Id), new(Picnic));
+        var (bea, cid) = (Meet("Bea"), Meet("Cid"));
+        bea.Join(team);
+        cid.Join(team);
+        Assert.Null(Outcome((ok, fail) => KZTeams.PromoteTeamMember(cid.Id, id, ok, fail)));
+        Assert.Null(Outcome((ok, fail) => KZTeams.PromoteTeamMember(cid.Id, id, ok, fail)));
+        var before = Roles();
+        Assert.Null(Outcome((ok, fail) => KZTeams.LeaveTeam(id, ok, fail)));
+        Assert.Equal(before[1..], Roles());
+
+        List<Guid> Roles() => Server.Query(db => db.All<Guid>("SELECT role FROM team_members ORDER BY rowid"));
+    }
+
+    [Fact]
     public void Nobody_speaks_for_another_player()
     {
         Enter();
