@@ -21,5 +21,8 @@ public sealed record BackendOptions(string DataFolder)
 
     public TimeSpan TokenLifetime { get; init; } = TimeSpan.FromHours(1);
 
+    /// <summary>For the whole body of a call to arrive.</summary>
+    public TimeSpan TimeForBody { get; init; } = TimeSpan.FromSeconds(30);
+
     public Faults Faults { get; init; } = new();
 }

@@ -24,7 +24,7 @@ public sealed class LocalBackend : IDisposable
         Address = new Uri($"http://{options.Host}:{options.Port}/");
         var opened = new TaskCompletionSource<Backstage?>();
         stage = opened.Task;
-        var reception = new Reception(stage, options.Faults);
+        var reception = new Reception(stage, options);
         listener = new RequestListener(Address.AbsoluteUri, context => _ = reception.Answer(context));
         Task.Run(() => opened.SetResult(Open(options)));
     }
@@ -91,6 +91,7 @@ public sealed class LocalBackend : IDisposable
         try
         {
             database = new Database(options.DataFolder, options.IsDurable);
+            SafeFile.Claim(PortFile(options));
             File.WriteAllText(PortFile(options), options.Port.ToString(CultureInfo.InvariantCulture));
             return database.Transact(() =>
             {

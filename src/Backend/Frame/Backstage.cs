@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Net;
 using System.Threading;
+using System.Threading.Tasks;
 using Engine;
 using Rpc;
 using Rpc.Logger;
@@ -29,7 +30,7 @@ internal sealed class Backstage(BackendOptions options, Database database) : IDi
     private readonly Dictionary<string, Func<string, byte[]?>> files = [];
     private readonly List<IDisposable> sockets = [];
     private readonly CancellationTokenSource ending = new();
-    private readonly Dictionary<string, Func<Call, Reply>> pages = [];
+    private readonly Dictionary<string, Func<Call, Task<Reply>>> pages = [];
 
     public BackendOptions Options => options;
 
@@ -66,15 +67,15 @@ internal sealed class Backstage(BackendOptions options, Database database) : IDi
         sockets.Add(server);
     }
 
-    /// <summary>For a service that speaks plain HTTP. Its calls run like all others, and it looks itself at who makes them.</summary>
-    public void ServePages(string endpoint, Func<Call, Reply> answer) => pages.Add(endpoint, answer);
+    /// <summary>For a service that speaks plain HTTP. It takes its turns at the database itself, and looks itself at who calls.</summary>
+    public void ServePages(string endpoint, Func<Call, Task<Reply>> answer) => pages.Add(endpoint, answer);
 
     public (IServiceDispatcher<Caller, string> Service, Access Access)? FindService(string endpoint, string name) =>
         services.TryGetValue($"{endpoint}/{name}", out var found) ? found : null;
 
     public byte[]? FindFile(string endpoint, string path) => files.GetValueOrDefault(endpoint)?.Invoke(path);
 
-    public Func<Call, Reply>? FindPages(string endpoint) => pages.GetValueOrDefault(endpoint);
+    public Func<Call, Task<Reply>>? FindPages(string endpoint) => pages.GetValueOrDefault(endpoint);
 
     public void Dispose()
     {

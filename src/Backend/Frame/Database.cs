@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
+using Engine;
 using Microsoft.Data.Sqlite;
 
 namespace Backend;
@@ -24,7 +25,13 @@ public sealed class Database : IDisposable
             Directory.CreateDirectory(folder);
         else
             Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        var place = new SqliteConnectionStringBuilder { DataSource = Path.Combine(folder, "backend.db"), Pooling = false };
+        var file = Path.Combine(folder, "backend.db");
+
+        // SQLite gives the files that it puts beside this one the same rights.
+        SafeFile.Claim(file);
+        foreach (var beside in Directory.GetFiles(folder, "backend.db-*"))
+            SafeFile.Claim(beside);
+        var place = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false };
         connection = new SqliteConnection(place.ToString());
         connection.Open();
         Run(isDurable ? "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL" : "PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF");

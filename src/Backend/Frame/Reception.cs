@@ -3,6 +3,7 @@ using System.Buffers;
 using System.IO;
 using System.Net;
 using System.Text;
+using System.Threading;
 using System.Threading.Tasks;
 using Engine;
 using Net.Vandrel.Services.Markwell;
@@ -15,9 +16,15 @@ namespace Backend;
 
 /// <summary>The way of every request: its size, who sends it, its service, and the answer.</summary>
 /// <param name="opened">Null when the database could not be opened.</param>
-internal sealed class Reception(Task<Backstage?> opened, Faults faults)
+internal sealed class Reception(Task<Backstage?> opened, BackendOptions options)
 {
     private const int LargestBody = 4 << 20;
+    private const int MostBodiesAtOnce = 100;
+
+    private readonly SemaphoreSlim bodies = new(MostBodiesAtOnce);
+
+    /// <summary>Browsers say for which page they ask, and games never do: no page has any business here.</summary>
+    public static bool IsFromPage(HttpListenerRequest request) => request.Headers["Origin"] != null;
 
     public async Task Answer(HttpListenerContext context)
     {
@@ -42,6 +49,11 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
             else
                 response.Abort();
         }
+        catch (TimeoutException)
+        {
+            response.StatusCode = (int)RequestTimeout;
+            response.Abort();
+        }
         catch (Exception failure) when (failure is HttpListenerException or ObjectDisposedException or IOException or InvalidOperationException)
         {
             // The caller is gone, or the backend is.
@@ -52,21 +64,38 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
     /// <returns>Null for an answer that is lost.</returns>
     private async Task<Reply?> Take(HttpListenerRequest request)
     {
+        if (IsFromPage(request))
+            return Reply.Error(Forbidden, "Web pages are not served.");
         if (await ReadBody(request) is not { } body)
             return Reply.Error(RequestEntityTooLarge, $"A body has {LargestBody} bytes at most.");
         var call = new Call(Uri.UnescapeDataString(request.Url!.AbsolutePath), body)
         {
             Method = request.HttpMethod, Address = request.Url, Headers = request.Headers,
         };
-        return await faults.Apply(call, () => Serve(call));
+        return await options.Faults.Apply(call, () => Serve(call));
     }
 
     /// <summary>Null when it is too large, whatever its header claims.</summary>
-    private static async Task<string?> ReadBody(HttpListenerRequest request)
+    private async Task<string?> ReadBody(HttpListenerRequest request)
     {
-        using var body = new MemoryStream((int)Math.Clamp(request.ContentLength64, 0, LargestBody));
+        if (!request.HasEntityBody)
+            return "";
+        await bodies.WaitAsync();
+        try
+        {
+            return await ReadAll(request.InputStream).WaitAsync(options.TimeForBody);
+        }
+        finally
+        {
+            bodies.Release();
+        }
+    }
+
+    private static async Task<string?> ReadAll(Stream source)
+    {
+        using var body = new MemoryStream();
         var piece = ArrayPool<byte>.Shared.Rent(16 << 10);
-        while (await request.InputStream.ReadAsync(piece) is > 0 and var count)
+        while (await source.ReadAsync(piece) is > 0 and var count)
         {
             if (body.Length + count > LargestBody)
                 return null;
@@ -89,7 +118,7 @@ internal sealed class Reception(Task<Backstage?> opened, Faults faults)
                     Admit(stage, call, access) is { } caller
                         ? await Dispatch(stage.Db, service, method, call.Body, caller)
                         : Reply.Error(Unauthorized, ""),
-                ["", var endpoint, _, ..] when stage.FindPages(endpoint) is { } pages => await stage.Db.Transact(() => pages(call)),
+                ["", var endpoint, _, ..] when stage.FindPages(endpoint) is { } pages => await pages(call),
                 ["", var endpoint, .. var below] when stage.FindFile(endpoint, string.Join('/', below)) is { } file => Reply.File(file, call.Headers["Range"]),
                 _ => Reply.Error(NotFound, "There is no such thing."),
             };

@@ -9,6 +9,9 @@ internal static class Aliases
     // All of a player's aliases stand in his token, and that has to fit into a header.
     private const int LongestKey = 300;
 
+    /// <summary>Names and addresses, as the player's identity keeps them.</summary>
+    private const int LongestData = 1000;
+
     public static string Key(this AliasId alias) => IdlSerializer.Instance.Serialize(alias);
 
     /// <summary>Its id is known to one installation only.</summary>
@@ -21,8 +24,9 @@ internal static class Aliases
     public static void Check(this Alias alias)
     {
         if (alias.Id is AliasId.AliasDevice { Value.InstallationId: null or "" } or AliasId.AliasBrowser { Value.Value: null or "" }
-            || alias.Id.Key().Length > LongestKey)
-            throw new MalformedCall("The alias has no id, or one that is too long.");
+            || alias.Id.Key().Length > LongestKey
+            || IdlSerializer.Instance.Serialize(alias.WithoutTokens()).Length > LongestKey + LongestData)
+            throw new MalformedCall("The alias has no id, or says too much.");
     }
 
     /// <summary>The keys to accounts elsewhere are not kept.</summary>

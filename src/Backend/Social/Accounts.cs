@@ -20,15 +20,23 @@ internal sealed partial class Accounts
     private const int LongestPassword = 100;
     private const int Rounds = 210_000;
     private const int HashSize = 32;
+    private const int MostNewAccounts = 100;
+    private const int MostTries = 5;
 
     private static readonly string[] Permissions = ["public_profile", "user_friends", "publish_actions"];
     private static readonly TimeSpan TokenLifetime = TimeSpan.FromDays(60);
+    private static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
     private readonly Backstage stage;
+    private readonly Allowance newAccounts;
+
+    /// <summary>How often passwords were tried for a name since somebody knew the right one, and when last.</summary>
+    private readonly Dictionary<string, (int Count, DateTime Last)> tries = [];
 
     public Accounts(Backstage stage)
     {
         this.stage = stage;
+        newAccounts = new Allowance(stage, MostNewAccounts);
         stage.Db.Run("""
             CREATE TABLE IF NOT EXISTS social_accounts (
                 id TEXT PRIMARY KEY, name TEXT NOT NULL, portrait TEXT NOT NULL, folded_name TEXT UNIQUE, salt BLOB, password BLOB);
@@ -41,20 +49,31 @@ internal sealed partial class Accounts
 
     private long Now => stage.Now.Seconds();
 
-    /// <summary>All who sign up at one backend are friends.</summary>
-    public Account SignUp(string name, string portrait, string password)
+    /// <summary>Takes long, so that guessing does. Nobody's turn must wait for it.</summary>
+    public static byte[] Hash(string password, byte[] salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA512, HashSize);
+
+    /// <returns>For a new account.</returns>
+    public static (byte[] Salt, byte[] Hash) Hide(string password)
     {
-        name = Blanks().Replace(name.Trim(), " ");
-        if (name.Length is 0 or > LongestName || name.Any(char.IsControl))
-            throw new GraphRefusal(GraphRefusal.BadParameter, $"A name has 1 to {LongestName} letters.", "BadName");
         if (password.Length is < ShortestPassword or > LongestPassword)
             throw new GraphRefusal(GraphRefusal.BadParameter, $"A password has at least {ShortestPassword} letters.", "BadPassword");
+        var salt = RandomNumberGenerator.GetBytes(HashSize);
+        return (salt, Hash(password, salt));
+    }
+
+    /// <summary>All who sign up at one backend are friends.</summary>
+    public Account SignUp(string name, string portrait, (byte[] Salt, byte[] Hash) password)
+    {
+        name = Blanks().Replace(name.Trim(), " ");
+        if (name.Length is 0 or > LongestName || Invisible().IsMatch(name) || !name.EnumerateRunes().Any(Rune.IsLetterOrDigit))
+            throw new GraphRefusal(GraphRefusal.BadParameter, $"A name has 1 to {LongestName} letters.", "BadName");
         if (stage.Db.One<bool>("SELECT 1 FROM social_accounts WHERE folded_name = ?1", Fold(name)))
             throw new GraphRefusal(GraphRefusal.BadParameter, "Somebody else has this name.", "NameTaken");
 
+        if (!newAccounts.Take())
+            throw new GraphRefusal(GraphRefusal.TooOften, "Too many have signed up within this hour.");
         var account = Create(name, portrait);
-        var salt = RandomNumberGenerator.GetBytes(HashSize);
-        stage.Db.Run("UPDATE social_accounts SET folded_name = ?2, salt = ?3, password = ?4 WHERE id = ?1", account.Id, Fold(name), salt, Hash(password, salt));
+        stage.Db.Run("UPDATE social_accounts SET folded_name = ?2, salt = ?3, password = ?4 WHERE id = ?1", account.Id, Fold(name), password.Salt, password.Hash);
         foreach (var other in stage.Db.All<string>("SELECT id FROM social_accounts WHERE folded_name IS NOT NULL AND id <> ?1", account.Id))
             Befriend(account.Id, other);
         return account;
@@ -73,16 +92,30 @@ internal sealed partial class Accounts
     /// <summary>Too long for 32 bits, as those of real networks are.</summary>
     public static string NewId() => Random.Shared.NextInt64(100_000_000_000_000, 1_000_000_000_000_000).ToString(CultureInfo.InvariantCulture);
 
-    public Account SignIn(string name, string password)
+    /// <summary>Before a password is tried. After some wrong ones the name rests, whether anybody has it or not.</summary>
+    /// <returns>The salt; some also for a name that nobody has, so that the time taken does not tell.</returns>
+    public byte[] BeginTry(string name)
     {
-        var (id, salt, known) = stage.Db
-            .All("SELECT id, salt, password FROM social_accounts WHERE folded_name = ?1", row => (row.GetString(0), row.GetFieldValue<byte[]>(1), row.GetFieldValue<byte[]>(2)), Fold(name))
-            .FirstOrDefault(("", new byte[HashSize], new byte[HashSize]));
+        foreach (var (rested, _) in tries.Where(known => (stage.Now - known.Value.Last).Duration() >= Rest).ToList())
+            tries.Remove(rested);
+        name = Fold(name);
+        var count = tries.GetValueOrDefault(name).Count;
+        if (name.Length > LongestName || count >= MostTries)
+            throw new GraphRefusal(GraphRefusal.TooOften, "There were too many wrong passwords.", "TooOften");
+        tries[name] = (count + 1, stage.Now);
+        return stage.Db.One<byte[]>("SELECT salt FROM social_accounts WHERE folded_name = ?1", name) ?? new byte[HashSize];
+    }
 
-        // Also for a name that nobody has, so that the time taken does not tell.
-        return CryptographicOperations.FixedTimeEquals(Hash(password, salt), known) && Find(id) is { } account
-            ? account
-            : throw new GraphRefusal(GraphRefusal.BadParameter, "There is no such name and password.", "WrongPassword");
+    /// <param name="password">Hashed with the salt of the name.</param>
+    public Account SignIn(string name, byte[] password)
+    {
+        var (id, known) = stage.Db
+            .All("SELECT id, password FROM social_accounts WHERE folded_name = ?1", row => (row.GetString(0), row.GetFieldValue<byte[]>(1)), Fold(name))
+            .FirstOrDefault(("", []));
+        if (!CryptographicOperations.FixedTimeEquals(password, known) || Find(id) is not { } account)
+            throw new GraphRefusal(GraphRefusal.BadParameter, "There is no such name and password.", "WrongPassword");
+        tries.Remove(Fold(name));
+        return account;
     }
 
     public Account? Find(string id) => stage.Db.All("SELECT id, name, portrait FROM social_accounts WHERE id = ?1", Read, id).FirstOrDefault();
@@ -154,13 +187,15 @@ internal sealed partial class Accounts
 
     private static string Fold(string name) => name.Trim().Normalize().ToUpperInvariant();
 
-    private static byte[] Hash(string password, byte[] salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA512, HashSize);
-
     /// <summary>Enough for what is long and random.</summary>
     private static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
 
     [GeneratedRegex("^[a-z]{1,20}$")]
     private static partial Regex PortraitName();
+
+    /// <summary>With one of these, somebody could stand beside a friend under his name.</summary>
+    [GeneratedRegex(@"[\p{Cc}\p{Cf}\u034F\u115F\u1160\u17B4\u17B5\u180B-\u180F\u2800\u3164\uFE00-\uFE0F\uFFA0\uDB40]")]
+    private static partial Regex Invisible();
 
     [GeneratedRegex(@"\s+")]
     private static partial Regex Blanks();

@@ -15,6 +15,9 @@ internal sealed class AppRequests
     private const int LongestText = 255;
     private const int MostShown = 200;
 
+    /// <summary>Whatever else lay in an inbox would only push out what does.</summary>
+    private static readonly string[] Kinds = ["life_gift", "life_request", "unlock_gift", "unlock_request", "incentive_invite"];
+
     private readonly Backstage stage;
     private readonly Accounts accounts;
 
@@ -34,7 +37,9 @@ internal sealed class AppRequests
     {
         if (recipients.Count is 0 or > MostRecipients || recipients.Distinct().Count() != recipients.Count)
             throw new GraphRefusal(GraphRefusal.BadParameter, $"A request goes to 1 to {MostRecipients} accounts.");
-        if (data.Length > LongestText || message.Length > LongestText)
+        if (!Kinds.Contains(data))
+            throw new GraphRefusal(GraphRefusal.BadParameter, "There is no such kind of request.");
+        if (message.Length > LongestText)
             throw new GraphRefusal(GraphRefusal.BadParameter, $"A text has {LongestText} letters at most.");
         if (!recipients.All(recipient => accounts.AreFriends(sender.Id, recipient)))
             throw new GraphRefusal(GraphRefusal.BadParameter, "Only friends can be asked.");

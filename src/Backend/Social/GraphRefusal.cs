@@ -10,6 +10,7 @@ internal sealed class GraphRefusal(int code, string message, string type = "OAut
     /// <summary>The login is not good, and no other call will be answered with it.</summary>
     public const int BadToken = 190;
 
+    public const int TooOften = 4;
     public const int BadParameter = 100;
     public const int MissingPermission = 200;
 

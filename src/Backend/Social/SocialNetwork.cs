@@ -4,6 +4,7 @@ using System.Globalization;
 using System.Linq;
 using System.Net;
 using System.Text;
+using System.Threading.Tasks;
 using System.Web;
 using Backend.Coffers;
 using Backend.Identities;
@@ -23,6 +24,7 @@ internal sealed class SocialNetwork
     private const int UsualPage = 25;
     private const int LargestPage = 500;
     private const int UsualPicture = 50;
+    private const int LongestName = 100;
 
     private readonly Accounts accounts;
     private readonly AppRequests requests;
@@ -45,13 +47,20 @@ internal sealed class SocialNetwork
         stage.ServePages(Endpoint, network.Answer);
     }
 
-    private Reply Answer(Call call)
+    private static string[] PathOf(Call call) => call.Path.Trim('/').Split('/')[1..];
+
+    private Task<Reply> Answer(Call call) => (call.Method, PathOf(call)) switch
     {
-        var (path, query) = (call.Path.Trim('/').Split('/')[1..], HttpUtility.ParseQueryString(call.Address.Query));
-        return (call.Method, path) switch
+        ("POST", ["accounts"]) => SignUp(Body(call)),
+        ("POST", ["keys"]) => SignIn(Body(call)),
+        _ => stage.Db.Transact(() => Serve(call)),
+    };
+
+    private Reply Serve(Call call)
+    {
+        var query = HttpUtility.ParseQueryString(call.Address.Query);
+        return (call.Method, PathOf(call)) switch
         {
-            ("POST", ["accounts"]) => Json(SignUp(Body(call))),
-            ("POST", ["keys"]) => Json(SignIn(Body(call))),
             ("POST", ["tokens"]) => Json(GiveToken(Body(call))),
             ("POST", ["activities"]) => Json(Count(Body(call))),
             ("GET", [var id, "picture"]) => Picture(id, Number(query["width"], UsualPicture), Number(query["height"], UsualPicture)),
@@ -126,9 +135,19 @@ internal sealed class SocialNetwork
         return member;
     }
 
-    private JObject SignUp(JObject body) => Welcome(accounts.SignUp(TextOf(body, "name"), TextOf(body, "portrait"), TextOf(body, "password")));
+    private async Task<Reply> SignUp(JObject body)
+    {
+        var password = Accounts.Hide(TextOf(body, "password"));
+        return await stage.Db.Transact(() => Json(Welcome(accounts.SignUp(TextOf(body, "name"), TextOf(body, "portrait"), password))));
+    }
 
-    private JObject SignIn(JObject body) => Welcome(accounts.SignIn(TextOf(body, "name"), TextOf(body, "password")));
+    private async Task<Reply> SignIn(JObject body)
+    {
+        var name = TextOf(body, "name");
+        var salt = await stage.Db.Transact(() => accounts.BeginTry(name));
+        var password = Accounts.Hash(TextOf(body, "password"), salt);
+        return await stage.Db.Transact(() => Json(Welcome(accounts.SignIn(name, password))));
+    }
 
     private JObject Welcome(Account account) =>
         new() { ["id"] = account.Id, ["name"] = account.Name, ["portrait"] = account.Portrait, ["key"] = accounts.GiveKey(account) };
@@ -144,7 +163,9 @@ internal sealed class SocialNetwork
 
     private JObject Count(JObject body)
     {
-        stage.Db.Run("INSERT INTO social_activities VALUES (?1, ?2, 1) ON CONFLICT DO UPDATE SET times = times + 1", AppOf(body), TextOf(body, "name"));
+        if (TextOf(body, "name") is not { Length: <= LongestName } name)
+            throw new GraphRefusal(GraphRefusal.BadParameter, $"A name has {LongestName} letters at most.");
+        stage.Db.Run("INSERT INTO social_activities VALUES (?1, ?2, 1) ON CONFLICT DO UPDATE SET times = times + 1", AppOf(body), name);
         return Success();
     }
 

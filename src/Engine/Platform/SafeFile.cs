@@ -7,6 +7,8 @@ namespace Engine;
 /// <summary>Files that keep what they should, and stay where they should.</summary>
 public static class SafeFile
 {
+    private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
     /// <summary>The path of a file that is now whole on the disk, on the thread that wrote it. For tests that crash after each write.</summary>
     public static event Action<string>? Written;
 
@@ -19,6 +21,19 @@ public static class SafeFile
         var root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar;
         var place = Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/')));
         return place.StartsWith(root, StringComparison.Ordinal) && place.Length > root.Length ? place : null;
+    }
+
+    /// <summary>
+    /// Makes sure that the file is there, and that nobody else on a shared machine reads what somebody is about to write into it,
+    /// whatever folder it lies in.
+    /// </summary>
+    public static void Claim(string path)
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite, UnixCreateMode = OwnerOnly };
+        using var file = new FileStream(path, options);
+        File.SetUnixFileMode(file.SafeFileHandle, OwnerOnly);
     }
 
     /// <summary>Writes it whole or not at all: a crash or a power cut leaves the old content or the new one.</summary>
@@ -34,7 +49,7 @@ public static class SafeFile
         if (!RuntimeInformation.IsOSPlatform(OSPlatform.Windows))
         {
             if (!isDocument)
-                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+                options.UnixCreateMode = OwnerOnly;
             else if (File.Exists(path))
                 options.UnixCreateMode = File.GetUnixFileMode(path);
         }

@@ -38,6 +38,16 @@ public class StrangerTests : FriendsTest
         Assert.NotEqual(annsPlayer, evesPlayer);
     }
 
+    [Fact]
+    public void WhatTheGameDoesNotKnowReachesNoInbox()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Assert.Empty(Send("anything", "Ann"));
+        Assert.Equal(0, Server.Query(db => db.One<int>("SELECT count(*) FROM social_requests WHERE data = 'anything'")));
+        Assert.Single(Send("life_gift", "Ann"));
+    }
+
     private SocialResult Call(string path, string? token, JObject? body = null)
     {
         using var client = new HttpClient();

@@ -1,3 +1,4 @@
+using System;
 using System.IO;
 using System.Linq;
 using Engine;
@@ -21,6 +22,8 @@ public class ErrorReporterTests : GameTest
         Assert.Contains("\n0: 7\n", pages);
         Assert.Contains(nameof(EveryErrorGetsAPageThatExplainsIt), pages);
         Assert.DoesNotContain("only a warning", pages);
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(World.Platform.DataFolder, "errors.txt")));
         TakeErrors();
 
         // A disk that takes nothing must not make errors of its own.

@@ -2,6 +2,8 @@ using System;
 using System.IO;
 using System.Net;
 using System.Net.Http;
+using System.Net.Sockets;
+using System.Net.WebSockets;
 using System.Text;
 using System.Threading.Tasks;
 using Backend;
@@ -46,6 +48,7 @@ public class FrameTests : WorldTest
     [InlineData("markwell/v2/ManagementService/destroyIdentity", "{}", 404)]
     [InlineData("markwell/v2/AppStatusService/status", "", 404)]
     [InlineData("coffer/v2/IdentityToolsService/resolveAliases", "{}", 404)]
+    [InlineData("social/activities", $$"""{"app":"{{Guid}}","name":"0123456789012345678901234567890123456789012345678901234567890123456789012345678901234567890123456789+"}""", 400)]
     public void A_callers_mistake_is_never_the_backends(string path, string body, int status) => Assert.Equal(status, (int)Post(path, body).Status);
 
     [Fact]
@@ -53,6 +56,79 @@ public class FrameTests : WorldTest
     {
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, Post(Resolve, new string(' ', (4 << 20) + 1)).Status);
         Assert.Equal(HttpStatusCode.BadRequest, Post(Resolve, """{"other":""" + new string('[', 100_000)).Status);
+    }
+
+    [Fact]
+    public void A_body_that_does_not_arrive_is_not_waited_for_for_ever()
+    {
+        using var hasty = new TestBackend(options => options with { TimeForBody = TimeSpan.FromMilliseconds(200) });
+        using var caller = new TcpClient(hasty.Address.Host, hasty.Address.Port);
+        caller.GetStream().Write(Encoding.ASCII.GetBytes($"POST /{Resolve} HTTP/1.1\r\nHost: {hasty.Address.Authority}\r\nContent-Length: 100\r\n\r\n{{"));
+        caller.ReceiveTimeout = 20_000;
+        using var answer = new StreamReader(caller.GetStream());
+        Assert.StartsWith("HTTP/1.1 408", answer.ReadLine());
+    }
+
+    [Fact]
+    public void Nobody_speaks_through_a_web_page()
+    {
+        Assert.Equal(HttpStatusCode.Forbidden, Post("social/activities", $$"""{"app":"{{Guid}}","name":"a"}""", ("Origin", "https://example.org")).Status);
+        using var socket = new ClientWebSocket();
+        socket.Options.SetRequestHeader("Origin", "https://example.org");
+        var connecting = Task.Run(() => socket.ConnectAsync(new Uri($"ws://{server.Address.Authority}/dashwire/v2/ws"), default));
+        Assert.IsType<WebSocketException>(Assert.Throws<AggregateException>(connecting.Wait).InnerException);
+    }
+
+    [Fact]
+    public void So_many_sign_up_in_an_hour_and_no_more()
+    {
+        for (var i = 0; i < 300; i++)
+            Assert.NotNull(SignUp(Device.Replace("one", $"{i}"))["Success"]);
+        Assert.Null(SignUp(Device)["Success"]);
+        Assert.NotNull(SignUp(Device.Replace("one", "0"))["Success"]);
+        server.Faults.ClockLead = TimeSpan.FromHours(1);
+        Assert.NotNull(SignUp(Device)["Success"]);
+
+        var chatty = Device.Replace("\"DeviceAliasData\":{}", $"\"GoogleAliasData\":{{\"name\":\"{new string('x', 2000)}\",\"email\":\"\",\"locale\":\"\",\"token\":\"\",\"userId\":\"\"}}");
+        Assert.Equal(HttpStatusCode.BadRequest, Post(Signup, SignupOf(chatty), ("X-Sig", Signature.ComputeSignature(SignupOf(chatty), "now"))).Status);
+    }
+
+    [Theory]
+    [InlineData("Ann\u200b")]
+    [InlineData("Ann\u3164")]
+    [InlineData("!?")]
+    public void A_name_can_be_seen_and_read(string name) => Assert.Equal("BadName", Account("accounts", name, "moonlight"));
+
+    [Fact]
+    public void A_name_rests_after_some_wrong_passwords()
+    {
+        Assert.Null(Account("accounts", "Ann", "moonlight"));
+        for (var i = 0; i < 5; i++)
+            Assert.Equal("WrongPassword", Account("keys", "ann", "guessed"));
+        Assert.Equal("TooOften", Account("keys", "Ann", "moonlight"));
+        server.Faults.ClockLead = TimeSpan.FromMinutes(1);
+        Assert.Null(Account("keys", "Ann", "moonlight"));
+    }
+
+    [Fact]
+    public void Only_its_owner_reads_its_files_whatever_folder_they_lie_in()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
+        File.SetUnixFileMode(folder, (UnixFileMode)0b111_101_101);
+        File.WriteAllText(Path.Combine(folder, "port"), "");
+        File.SetUnixFileMode(Path.Combine(folder, "port"), (UnixFileMode)0b110_100_100);
+        using (var backend = LocalBackend.Start(new BackendOptions(folder)))
+        {
+            Assert.True(backend.WaitUntilOpen());
+            var files = Directory.GetFiles(folder);
+            Assert.Contains(files, static file => file.EndsWith("-wal", StringComparison.Ordinal));
+            foreach (var file in files)
+                Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        }
+
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
@@ -122,6 +198,10 @@ public class FrameTests : WorldTest
         Assert.Single(TakeErrors());
         Directory.Delete(folder, recursive: true);
     }
+
+    /// <returns>The kind of the refusal, if it was one.</returns>
+    private string? Account(string path, string name, string password) =>
+        (string?)JObject.Parse(Post("social/" + path, new JObject { ["name"] = name, ["portrait"] = "fox", ["password"] = password }.ToString()).Text)["error"]?["type"];
 
     private static string SignupOf(string alias) => $$"""{"app":"{{App}}","sid":{{alias}},"extras":[]}""";
 

@@ -64,6 +64,7 @@ public static class CrashReporter
             if (file == null || reports++ >= MostReports)
                 return;
             var time = WallClock.UtcNow.ToString("u", CultureInfo.InvariantCulture);
+            SafeFile.Claim(file);
             File.AppendAllLines(file, [$"== {time} {message}", .. Keys.Select(key => $"{key.Key}: {key.Value}"), .. Lines, ""]);
             Lines.Clear();
         }
