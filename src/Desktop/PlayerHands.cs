@@ -8,7 +8,7 @@ using MouseButton = Engine.MouseButton;
 namespace Desktop;
 
 /// <summary>Reports to the world what mouse and keyboard have done since it last looked.</summary>
-internal sealed class PlayerHands(World world)
+internal sealed class PlayerHands(World world) : IDisposable
 {
     private static readonly (MouseButton Button, Raylib_cs.MouseButton Device)[] Buttons =
     [
@@ -20,7 +20,10 @@ internal sealed class PlayerHands(World world)
     private readonly List<KeyboardKey> heldKeys = [];
     private readonly bool[] heldButtons = new bool[3];
     private readonly LastPress lastPress = new();
+    private readonly LongFrameWatch longFrames = new();
     private Vector2 pointer = new(float.NaN);
+
+    private bool IsAnyButtonHeld => Array.Exists(heldButtons, static isHeld => isHeld);
 
     public void Look()
     {
@@ -37,11 +40,16 @@ internal sealed class PlayerHands(World world)
         heldKeys.Clear();
     }
 
+    public void Dispose() => longFrames.Dispose();
+
+    private static Vector2 ToWindow(Vector2 onScreen) => (onScreen - Raylib.GetWindowPosition()) / Window.PixelsPerUnit;
+
     private void LookAtMouse()
     {
         var place = Raylib.GetMousePosition();
-        var wasHeld = Array.Exists(heldButtons, static isHeld => isHeld);
+        var wasHeld = IsAnyButtonHeld;
         var isNewPress = lastPress.Look();
+        var (down, up) = longFrames.Look(Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Left));
         foreach (var (button, device) in Buttons)
         {
             bool isHeld = Raylib.IsMouseButtonDown(device);
@@ -49,31 +57,41 @@ internal sealed class PlayerHands(World world)
                 continue;
             heldButtons[(int)button] = isHeld;
             if (isHeld)
-                Press(button);
+                Press(button, lastPress.Place);
             else
                 Release(button);
         }
 
         // A touchpad's tap, or a flick within one long frame.
-        if (isNewPress && !wasHeld && !Array.Exists(heldButtons, static isHeld => isHeld))
+        if (!wasHeld && !IsAnyButtonHeld && (isNewPress ? lastPress.Place : PlaceOf(down)) is { } start)
         {
-            Press(MouseButton.Left);
+            Press(MouseButton.Left, start);
             Release(MouseButton.Left);
         }
 
         MoveTo(place);
 
-        void Press(MouseButton button)
+        void Press(MouseButton button, Vector2 start)
         {
-            MoveTo(lastPress.Place);
+            MoveTo(start);
             world.Input.Press(button);
         }
 
         void Release(MouseButton button)
         {
-            MoveTo(place);
+            MoveTo(up is { } lift ? ToWindow(lift) : place);
             world.Input.Release(button);
         }
+    }
+
+    /// <summary>None for a press that was meant for another window.</summary>
+    private static Vector2? PlaceOf(Vector2? press)
+    {
+        if (press is not { } onScreen || !Raylib.IsCursorOnScreen())
+            return null;
+        var place = ToWindow(onScreen);
+        var isInside = place.X >= 0 && place.Y >= 0 && place.X < Raylib.GetScreenWidth() && place.Y < Raylib.GetScreenHeight();
+        return isInside ? place : null;
     }
 
     private void LookAtWheel()

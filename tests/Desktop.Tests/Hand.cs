@@ -51,6 +51,16 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XFlush(display);
     }
 
+    /// <summary>Presses quickly, and is in the other place a moment later.</summary>
+    public void TapAndGo(int x, int y, int toX, int toY)
+    {
+        var (left, top) = PointAt(x, y);
+        _ = XTestFakeButtonEvent(display, 1, 1, 20);
+        _ = XTestFakeButtonEvent(display, 1, 0, 20);
+        _ = XTestFakeMotionEvent(display, -1, left + toX - x, top + toY - y, 60);
+        _ = XFlush(display);
+    }
+
     /// <summary>Presses, is in the other place after so many milliseconds, lets go there, and goes on a little, as a hand does.</summary>
     public void Flick(int x, int y, int toX, int toY, int duration)
     {

@@ -34,10 +34,7 @@ public sealed class SwipeTests(TestScreen screen)
         Directory.Delete(home, recursive: true);
 
         Assert.Equal(4 * Durations.Length, wanted.Count / 2);
-        Assert.Empty(asked.Except(wanted));
-
-        // A hand that moves on after a flick within one frame leaves no trace of it.
-        Assert.InRange(asked.Count, wanted.Count - 2, wanted.Count);
+        Assert.Equal(wanted, asked);
     }
 
     /// <summary>Flicks one piece in all directions, and stands in for the session that would swap it.</summary>
@@ -71,8 +68,8 @@ public sealed class SwipeTests(TestScreen screen)
                     Wanted.Add($"{middle} to {middle + side}");
                     hand.Flick((int)from.X, (int)from.Y, (int)to.X, (int)to.Y, duration);
                     yield return Wait.RealSeconds(0.5);
-                    hand.Click((int)from.X, (int)from.Y, held: 20);
-                    yield return Wait.RealSeconds(0.1);
+                    hand.TapAndGo((int)from.X, (int)from.Y, (int)to.X, (int)to.Y);
+                    yield return Wait.RealSeconds(0.2);
                 }
             }
 

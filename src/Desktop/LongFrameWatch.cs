@@ -1,0 +1,101 @@
+using System;
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Threading;
+
+namespace Desktop;
+
+/// <summary>
+/// Keeps an eye on the left mouse button while a long frame keeps the window library from it: of a flick that begins and ends
+/// meanwhile the library knows nothing once the hand has moved on. Only the X server answers such questions on a second
+/// connection; on other systems nothing is ever seen here, and the library's word has to do.
+/// </summary>
+internal sealed unsafe partial class LongFrameWatch : IDisposable
+{
+    private const int Period = 2;
+    private const uint LeftButton = 1 << 8;
+
+    /// <summary>Frames are rarely longer, and then nobody has to watch.</summary>
+    private static readonly TimeSpan LongFrame = TimeSpan.FromMilliseconds(4);
+
+    private readonly Lock gate = new();
+    private readonly Thread? thread;
+    private long lastLook = Stopwatch.GetTimestamp();
+    private bool isKnownToBeHeld;
+    private bool isOver;
+    private Vector2? down;
+    private Vector2? up;
+
+    public LongFrameWatch()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        thread = new Thread(Watch) { IsBackground = true, Name = "Long frames" };
+        thread.Start();
+    }
+
+    public void Dispose()
+    {
+        Volatile.Write(ref isOver, true);
+        thread?.Join();
+    }
+
+    /// <param name="isHeld">What the window library says now.</param>
+    /// <returns>Where on the screen the button went down since the last look, unless it was down already, and where it went up.</returns>
+    public (Vector2? Down, Vector2? Up) Look(bool isHeld)
+    {
+        lock (gate)
+        {
+            var seen = (down, up);
+            (down, up, isKnownToBeHeld, lastLook) = (null, null, isHeld, Stopwatch.GetTimestamp());
+            return seen;
+        }
+    }
+
+    private void Watch()
+    {
+        var display = XOpenDisplay(null);
+        if (display == 0)
+            return;
+        var screen = XDefaultRootWindow(display);
+        for (; !Volatile.Read(ref isOver); Thread.Sleep(Period))
+        {
+            var look = Volatile.Read(ref lastLook);
+            if (Stopwatch.GetElapsedTime(look) < LongFrame || XQueryPointer(display, screen, out _, out _, out var x, out var y, out _, out _, out var buttons) == 0)
+                continue;
+            lock (gate)
+            {
+                // What was true before a look says nothing about the time after it.
+                if (look == lastLook)
+                    Note(new Vector2(x, y), (buttons & LeftButton) != 0);
+            }
+        }
+
+        _ = XCloseDisplay(display);
+    }
+
+    /// <summary>One touch for each frame is enough.</summary>
+    private void Note(Vector2 place, bool isHeld)
+    {
+        if (up != null)
+            return;
+        if (!isHeld && (isKnownToBeHeld || down != null))
+            up = place;
+        else if (isHeld && !isKnownToBeHeld)
+            down ??= place;
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(byte* name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XQueryPointer(
+        nint display, nint window, out nint root, out nint child, out int x, out int y, out int xInWindow, out int yInWindow, out uint buttons);
+}
