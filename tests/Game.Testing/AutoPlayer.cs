@@ -4,8 +4,8 @@ using Engine;
 namespace Game.Tests;
 
 /// <summary>
-/// Plays whole levels of the real game, as fast as the machine can: it swaps what the game itself thinks best, and answers
-/// dialogs with the back key. The world must belong to nobody else.
+/// Plays whole levels of the real game, as fast as the machine can, and answers dialogs with the back key. Unless a
+/// <see cref="Hand"/> plays, it swaps what the game itself thinks best. The world must belong to nobody else.
 /// </summary>
 public sealed class AutoPlayer : IDisposable
 {
@@ -31,6 +31,12 @@ public sealed class AutoPlayer : IDisposable
 
     /// <summary>Asked before each frame whether somebody else has the mouse; no swap is made as long as that is so.</summary>
     public Func<bool>? IsInterrupted { get; set; }
+
+    /// <summary>Who plays the next attempts.</summary>
+    public Hand? Hand { get; set; }
+
+    /// <summary>Given on top of the level's own, to see how many it takes.</summary>
+    public int ExtraMoves { get; set; }
 
     public void Dispose()
     {
@@ -61,7 +67,7 @@ public sealed class AutoPlayer : IDisposable
 
     private void Step(Func<bool> isDone, int level, int seed)
     {
-        var (session, move, turn) = (SessionAssistant.main, 0, 0);
+        var (session, move, turn, extraMoves) = (SessionAssistant.main, 0, 0, ExtraMoves);
         for (var frame = 0; frame < MostFrames; frame++)
         {
             var isTurning = session is { IsPlaying: true, MovesTaken: > 0, IsWaitingForMove: false, gameOverState: SessionAssistant.GameOverState.None }
@@ -71,7 +77,12 @@ public sealed class AutoPlayer : IDisposable
             if (isDone())
                 return;
             var isInterrupted = IsInterrupted?.Invoke() == true;
-            SessionAssistant.main.isAutoplay = !isInterrupted;
+            SessionAssistant.main.isAutoplay = Hand == null && !isInterrupted;
+            if (Hand != null && !isInterrupted && session.IsWaitingForMove && ControlAssistant.main.Enabled && UIAssistant.main.CurrentDialogName == "Field")
+            {
+                (session.movesCount, extraMoves) = (session.movesCount + extraMoves, 0);
+                Swipe(Hand.Choose());
+            }
             if (!isInterrupted && (result == null || UIAssistant.main.CurrentDialogName == "ReviewDialog") && frame % 60 == 0)
                 AnswerDialog();
             world.Step(Frame);
@@ -80,6 +91,19 @@ public sealed class AutoPlayer : IDisposable
 
         SessionAssistant.main.LogDumpData();
         throw new TimeoutException($"Level {level} with seed {seed} does not end: {Where()}.");
+    }
+
+    private void Swipe(Move? move)
+    {
+        if (move == null)
+            return;
+        Mouse.PointAt(Slot.GetSlot(move.from)!);
+        world.Input.Press(MouseButton.Left);
+        world.Step(Frame);
+        Mouse.PointAt(Slot.GetSlot(move.to)!);
+        world.Step(Frame);
+        world.Input.Release(MouseButton.Left);
+        FramesPlayed += 2;
     }
 
     private void AnswerDialog()

@@ -9,9 +9,6 @@ public static class Swaps
     /// <summary>Those of a booster on the board too: one may be the only move that is left.</summary>
     public static List<Move> All() => [.. SessionAssistant.main.FindMoves(forHint: false), .. OfBoosters()];
 
-    /// <summary>What the game thinks best; none while the board is about to be shuffled.</summary>
-    public static Move? Best() => OfBoosters().FirstOrDefault() ?? SessionAssistant.main.FindMoves(forHint: false).OrderBy(static move => move.potencial).LastOrDefault();
-
     private static IEnumerable<Move> OfBoosters() => Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic is CRBChip)
         .SelectMany(static slot => slot.chip!.logic.GetSwappableSlots().Select(other => new Move(slot.coord, other.coord)));
 }

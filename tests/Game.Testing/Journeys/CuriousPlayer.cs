@@ -8,7 +8,7 @@ using Tessary.Utils;
 namespace Game.Tests.Journeys;
 
 /// <summary>
-/// Follows the tutorials, swaps what the game would suggest, uses boosters when a level gets tight, and mostly takes the way
+/// Follows the tutorials, plays the casual <see cref="Hand"/>, uses boosters when a level gets tight, and mostly takes the way
 /// that a screen suggests. In between it tries whatever else can be pressed. All of it with the pointer and the back key.
 /// </summary>
 /// <param name="isRich">Asked when something is for sale: whether to pay this time.</param>
@@ -19,6 +19,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
     private const int FramesOfALook = 90;
     private const int TightMoves = 5;
 
+    private readonly Hand hand = Hand.Casual(chance.Next());
     private readonly Queue<string> lately = [];
     private readonly Dictionary<string, int> touches = [];
     private IEnumerator<bool>? gesture;
@@ -116,7 +117,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
             return Look(LevelProfile.Main!, static () => IsOnBoard && Session.IsWaitingForMove);
         if (Session.movesCount <= TightMoves && chance.Next(4) == 0)
             return TapAny(Find.All<BoosterButton>().FindAll(static booster => ApiManager.Instance.GetItemQuantity(booster.boosterItemId) > 0));
-        return Swaps.Best() is { } move ? Swipe(move.from, move.to) : [true];
+        return hand.Choose() is { } move ? Swipe(move.from, move.to) : [true];
     }
 
     /// <summary>The booster in the hand wants a piece.</summary>
