@@ -4,7 +4,7 @@ using Bench;
 using BenchmarkDotNet.Running;
 using Sdk.Tests.State;
 
-// `autoplay FIRST LAST SEEDS` plays levels of the path by three hands, `autoplay FOLDER SEEDS` others, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
+// `autoplay FIRST LAST SEEDS` plays levels of the path by three hands, `autoplay FOLDER SEEDS` others, `moves` with the same words behind it finds how many moves a level needs, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
 // saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
 // `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
 // regions, `memory LEVEL` tells what the program holds on the map, `journey LAST SEED` plays a new player's days up to a level, and `month SEED` four weeks; with `monkey` behind it has a monkey
@@ -14,10 +14,10 @@ if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["autoplay", var group, var attempts])
     Autoplay.Run(group, Number(attempts));
-else if (args is ["moves", var start1, var end1, var tries1])
-    Autoplay.FindMoves(Number(start1), Number(end1), Number(tries1));
-else if (args is ["moves", var group2, var tries2])
-    Autoplay.FindMoves(group2, Number(tries2));
+else if (args is ["moves", var from, var to, var tries])
+    Autoplay.FindMoves(Number(from), Number(to), Number(tries));
+else if (args is ["moves", var boards, var plays])
+    Autoplay.FindMoves(boards, Number(plays));
 else if (args is ["window", var frames])
     WindowFrames.Run(Number(frames));
 else if (args is ["events", var waiting])
