@@ -118,6 +118,13 @@ public sealed class AutoPlayer : IDisposable
             return;
         }
 
+        // And here it would leave the level waiting.
+        if (Find.First<ChallengeDetailsDialog>() is var boosters && boosters != null)
+        {
+            boosters.OnGoButtonClick();
+            return;
+        }
+
         world.Input.Press(Key.Escape);
         world.Step(Frame);
         world.Input.Release(Key.Escape);
