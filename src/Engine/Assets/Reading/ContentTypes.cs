@@ -44,7 +44,8 @@ public static class ContentTypes
     {
         var name = line.Name == "-" ? Words.SplitFirst(line.Value).First : line.Name;
         var found = FindAll(name, kind);
-        found.RemoveAll(type => type.Assembly.IsDefined(typeof(ToolsAttribute)) && !scope.IsOwn);
+        if (!scope.IsOwn)
+            found.RemoveAll(static type => type.Assembly.IsDefined(typeof(ToolsAttribute)));
         return found.Count switch
         {
             1 => found[0],
