@@ -60,6 +60,7 @@ internal static class Autoplay
     private static (World World, AutoPlayer Player) Begin()
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
+        ContentTypes.Add(typeof(Match3Editor.EditorDoor).Assembly);
         GameLayers.Define();
         EngineLog.Threshold = LogLevel.Error;
         EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
