@@ -2,7 +2,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
 
-/// <summary>Says which level opens an event. It is shown with the event's type.</summary>
+/// <summary>Says what an event is called, and which level opens it. It is shown with the event's type.</summary>
 public sealed class LevelNotReachedDialog : DialogPanel
 {
     /// <summary>For when that level is not known.</summary>
@@ -15,12 +15,23 @@ public sealed class LevelNotReachedDialog : DialogPanel
     [TextKey]
     public string UnlockLevelLocKey = "Reach_level";
 
+    [Required]
+    public Text Title;
+
+    public List<EventName> Names = [];
+
+    /// <summary>For an event whose name is not known, or has not come yet.</summary>
+    [TextKey]
+    public string NamelessLocKey = "map.locked.title";
+
     private int _unlockLevel;
 
     public override void ShowScreen(object?[] input)
     {
         base.ShowScreen(input);
-        _unlockLevel = input is [EventType type, ..] ? UnlockLevelOf(type) : 0;
+        var type = input is [EventType known, ..] ? known : EventType.OTHER;
+        _unlockLevel = type == EventType.OTHER ? 0 : UnlockLevelOf(type);
+        Title.Key = Names.Find(one => one.EventType == type && Texts.Has(one.Key))?.Key ?? NamelessLocKey;
         ShowTexts(_unlockLevel > 0);
         OnLocalizeString();
     }
@@ -44,5 +55,13 @@ public sealed class LevelNotReachedDialog : DialogPanel
             return liveEvent.UnlockLevel;
         Log.Error("Can't find event for event type: " + type);
         return 0;
+    }
+
+    public sealed class EventName
+    {
+        public EventType EventType;
+
+        [TextKey]
+        public string Key = "";
     }
 }
