@@ -18,8 +18,7 @@ public sealed class BackgroundDarkener : Component
     [Required]
     private SceneObject BlockerPrefab;
 
-    private DialogPanel? dialogPanel;
-    private CanvasGroup? dialogPanelCanvasGroup;
+    private CanvasGroup? panelCanvasGroup;
     private CanvasGroup? curtain;
     private RectTransform canvas;
 
@@ -45,10 +44,13 @@ public sealed class BackgroundDarkener : Component
 
     public bool fadeInEnabled { get; set; } = true;
 
+    /// <summary>The dialog behind which it gets dark.</summary>
+    internal DialogPanel? Panel { get; private set; }
+
     /// <summary>Its panel is there to stay, and can be seen.</summary>
     internal bool IsWanted =>
-        dialogPanel != null && !dialogPanel.IsClosing
-        && (dialogPanelCanvasGroup == null || dialogPanelCanvasGroup.Alpha > canvasGroupAlphaThreshold);
+        Panel != null && !Panel.IsClosing
+        && (panelCanvasGroup == null || panelCanvasGroup.Alpha > canvasGroupAlphaThreshold);
 
     /// <summary>Fits the shade around the hole now, for those who have moved it.</summary>
     public void UpdateDarkener()
@@ -79,14 +81,14 @@ public sealed class BackgroundDarkener : Component
     protected override void OnEnabled()
     {
         if (!UseForFTUE)
-            dialogPanel = GetComponentInParent<DialogPanel>(includeInactive: true);
-        if (dialogPanel != null)
-            dialogPanelCanvasGroup = dialogPanel.GetComponent<CanvasGroup>();
+            Panel = GetComponentInParent<DialogPanel>(includeInactive: true);
+        if (Panel != null)
+            panelCanvasGroup = Panel.GetComponent<CanvasGroup>();
         canvas = GetComponentInParent<Canvas>()!.Root.RectTransform;
         CheckAutoPositionHole();
         HangCurtain();
         UpdateDarkener();
-        if (dialogPanel != null)
+        if (Panel != null)
             UIAssistant.main.RegisterBackgroundBlocker(this);
     }
 
@@ -104,11 +106,11 @@ public sealed class BackgroundDarkener : Component
         if (curtain == null)
             return;
         UpdateDarkener();
-        if (dialogPanel == null)
+        if (Panel == null)
             return;
 
         // It lies behind its panel wherever that goes.
-        var (own, panel) = (curtain.Transform.SiblingIndex, dialogPanel.Transform.SiblingIndex);
+        var (own, panel) = (curtain.Transform.SiblingIndex, Panel.Transform.SiblingIndex);
         if (own != panel - 1)
             curtain.Transform.SiblingIndex = own < panel ? panel - 1 : panel;
         var step = Time.UnscaledDelta * Darkness;
@@ -127,7 +129,7 @@ public sealed class BackgroundDarkener : Component
         curtain = made.AddComponent<CanvasGroup>();
 
         // A spotlight's shade is as dark as its template makes it.
-        curtain.Alpha = UseForFTUE ? 1 : dialogPanel != null && fadeInEnabled ? 0 : Darkness;
+        curtain.Alpha = UseForFTUE ? 1 : Panel != null && fadeInEnabled ? 0 : Darkness;
         for (var i = 0; i < blockers.Length; i++)
         {
             blockers[i] = Instantiate(BlockerPrefab, made.Transform).RectTransform;

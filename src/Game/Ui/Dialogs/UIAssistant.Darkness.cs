@@ -11,6 +11,14 @@ public partial class UIAssistant
     public void RemoveBackgroundBlocker(BackgroundDarkener darkener) => _backgroundBlockers.Remove(darkener);
 
     /// <summary>Of all that are still wanted.</summary>
-    public bool IsNewest(BackgroundDarkener darkener) =>
-        _backgroundBlockers.FindLast(static candidate => candidate.IsWanted) == darkener;
+    public bool IsNewest(BackgroundDarkener darkener) => FindNewest() == darkener;
+
+    /// <summary>A dialog lies over this panel. Whatever belongs to no panel is below all of them.</summary>
+    public bool IsCovered(DialogPanel? panel)
+    {
+        var newest = FindNewest();
+        return newest != null && (panel == null || newest.Panel!.Transform.SiblingIndex > panel.Transform.SiblingIndex);
+    }
+
+    private BackgroundDarkener? FindNewest() => _backgroundBlockers.FindLast(static candidate => candidate.IsWanted);
 }
