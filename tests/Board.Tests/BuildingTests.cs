@@ -82,6 +82,17 @@ public class BuildingTests : PlayTest
     }
 
     [Fact]
+    public void NightFillsTheGapsBetweenCellsAndNothingElse()
+    {
+        Build(
+            "  g ",
+            "gog ",
+            "g g ");
+        var holes = Slot.folder!.GetComponentsInChildren<SpriteRenderer>().Where(piece => piece.Sprite!.Name == "hole");
+        Assert.Equal([-0.5f], holes.Select(piece => piece.Transform.LocalPosition.X / ProjectParameters.main.slot_offset));
+    }
+
+    [Fact]
     public void ALevelWithAnUnknownBlockerEndsTheBuilding()
     {
         var level = Level("g");

@@ -16,13 +16,39 @@ public partial class FieldAssistant
     [Content]
     private SceneObject framePiece;
 
+    /// <summary>Night where the board has no cell.</summary>
+    [Required]
+    [Content]
+    private SceneObject hole;
+
     private void DrawFieldBackground()
     {
+        FillHoles();
         for (var x = 0; x <= field.width; x++)
         {
             for (var y = 0; y <= field.height; y++)
                 DrawFrame(new int2(x, y));
         }
+    }
+
+    /// <summary>Seen through a gap between cells, the backdrop would look like a broken tile.</summary>
+    private void FillHoles()
+    {
+        for (var x = 0; x < field.width; x++)
+        {
+            for (var y = 0; y < field.height; y++)
+            {
+                var place = new int2(x, y);
+                if (Slot.GetSlot(place) == null && (IsBetween(place, int2.right) || IsBetween(place, int2.up)))
+                    Instantiate(hole, Slot.folder!.Transform).Transform.LocalPosition = PlaceOf(place);
+            }
+        }
+    }
+
+    private bool IsBetween(int2 place, int2 way)
+    {
+        var cells = Enumerable.Range(1, Math.Max(field.width, field.height));
+        return cells.Any(steps => Slot.GetSlot(place + (way * steps)) != null) && cells.Any(steps => Slot.GetSlot(place - (way * steps)) != null);
     }
 
     /// <param name="point">The lower left corner of the cell of the same coordinates.</param>

@@ -1,7 +1,7 @@
 namespace Game;
 
-/// <summary>A screen's title, or its cross. While a dialog lies over the screen, that one has the only headline.</summary>
-public sealed class Headline : Component
+/// <summary>What a screen does without while a dialog lies over it, such as its title and its cross.</summary>
+public sealed class YieldToDialogs : Component
 {
     private const float SecondsToFade = 0.15f;
 
