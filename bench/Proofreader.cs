@@ -10,6 +10,10 @@ namespace Bench;
 internal sealed class Proofreader(string language, Action<string> tell)
 {
     private const float Tolerance = 2;
+
+    /// <summary>Below it a label looks like a mistake.</summary>
+    private const float LeastShare = 0.75f;
+
     private const string Letters = "abcdefghijklmnopqrstuvwxyz";
 
     private readonly HashSet<string> told = [];
@@ -23,6 +27,8 @@ internal sealed class Proofreader(string language, Action<string> tell)
             var (needed, room) = (text.ShownExtent, text.RectTransform.Rect.Size);
             if (needed.X > room.X + Tolerance || needed.Y > room.Y + Tolerance)
                 Tell($"needs {needed.X:0} × {needed.Y:0} of {room.X:0} × {room.Y:0}");
+            if (text.ShownSize < text.Size * LeastShare)
+                Tell($"is written in {text.ShownSize:0} of {text.Size:0}");
             if (language == "Ukrainian" && string.Concat(text.Value.Split('<', '>').Where((_, index) => index % 2 == 0)).Replace("Glimmerhold", "").Any(letter => Letters.Contains(char.ToLowerInvariant(letter))))
                 Tell("is not translated");
 

@@ -27,7 +27,7 @@ public class LevelUpTests : LiveEventTest
         if (isKilled)
             challenge = ComeBack<LevelUpChallengeEvent>(isKilled: true);
         AnswerDialogs();
-        Assert.Equal((arrows + 1, RewardVisual.silver_chest, "Level 30"), (Arrows(), challenge.CurrentRewardVisual, TextOf("LevelUpIcon(Clone)/Sign/Body/Progress/Goal")));
+        Assert.Equal((arrows + 1, RewardVisual.silver_chest, "Level 30"), (Arrows(), challenge.CurrentRewardVisual, TextOf("LevelUpIcon(Clone)/Sign/Body/Timer/Words")));
 
         static int Arrows() => ApiManager.Instance.GetItemQuantity(Boost.RewardTypeToBoostName(RewardType.igb_arrow));
     }

@@ -27,7 +27,7 @@ public class TreasureHuntTests : LiveEventTest
         Assert.True(hunt.Progress.UncoveredTiles[7]);
         WinNextLevel();
         AnswerDialogs();
-        Assert.Equal(("2/20", 2), (TextOf("Dug"), prizes.Count(static prize => prize.IsGranted)));
+        Assert.Equal(("2/20", 2), (TextOf("HuntIcon(Clone)/Sign/Body/Timer/Words"), prizes.Count(static prize => prize.IsGranted)));
 
         var next = GoToNextOccurrence<TreasureHuntEvent>();
         TapIcon("HuntIcon");

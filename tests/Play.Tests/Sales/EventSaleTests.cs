@@ -73,7 +73,7 @@ public class EventSaleTests : SaleTest
         TheGame.Await(() => OnTop.StartsWith("OutOfMoves", StringComparison.Ordinal));
         Session.isAutoplay = false;
         Step(90);
-        Assert.Equal("50%", TextOf("HarvestFooter _sale0/Seal/Percent"));
+        Assert.Equal("-50%", TextOf("HarvestFooter _sale0/Seal/Percent"));
         Tap("HarvestFooter _sale0");
         Step(30);
         Buy("First/Product/Buy");

@@ -34,7 +34,9 @@ public class RenderTests : GalleryTest
     {
         var below = Show(first, "a");
         var above = Show(second, "b");
+        Step();
         Assert.Equal((false, true, true), (below.Active, above.Active, Rig.Active));
+        Assert.Equal((false, true), (IsLive(first), IsLive(second)));
 
         // The lower dialog has no say over the picture of the upper one.
         first.EnableRenderCam(false, freeAll: false);
@@ -44,6 +46,10 @@ public class RenderTests : GalleryTest
         EngineObject.Destroy(above);
         Step(2);
         Assert.Equal((true, true, below), (below.Active, Rig.Active, Rig.CurrentRenderObject));
+        Assert.True(IsLive(first));
+
+        // Otherwise it keeps its last picture.
+        static bool IsLive(ZazaraRenderRequester view) => view.GetComponent<Image>()!.Sprite!.Texture == Rig.GetRenderTextureReference();
     }
 
     [Fact]

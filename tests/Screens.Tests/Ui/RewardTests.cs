@@ -157,7 +157,7 @@ public class RewardTests : GalleryTest
         UIAssistant.main.ShowDialog("GetLivesDialog");
         Step(60);
         var gold = Find.Object("Gold/Amount")!.GetComponent<Text>()!;
-        Assert.Equal("1000", gold.Value);
+        Assert.Equal("1,000", gold.Value);
         var purchaser = Find.First<GHPurchaser>()!;
         purchaser.closeAfterPurchase = false;
         purchaser.Purchase();

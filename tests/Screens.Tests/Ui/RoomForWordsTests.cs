@@ -12,6 +12,9 @@ public class RoomForWordsTests : WholeGameTest
 {
     private const float Tolerance = 2;
 
+    /// <summary>A label that gets smaller than this beside the English one looks like a mistake.</summary>
+    private const float LeastShare = 0.8f;
+
     [Fact]
     public void WhereEnglishWordsFitThoseOfOtherLanguagesDoToo()
     {
@@ -52,12 +55,23 @@ public class RoomForWordsTests : WholeGameTest
     private static List<string> FindCramped(Text text)
     {
         var key = text.Key;
+        GiveRoom(text);
         Texts.Language = "English";
-        return !Fits(text, Texts.Get(key)) ? [] : [.. Texts.Languages.Select(language =>
+        if (!Fits(text, Texts.Get(key)))
+            return [];
+        var usual = text.ShownSize;
+        return [.. Texts.Languages.Select(language =>
         {
             Texts.Language = language;
             return Texts.Get(key);
-        }).Where(words => !Fits(text, words))];
+        }).Where(words => !Fits(text, words) || text.ShownSize < usual * LeastShare)];
+    }
+
+    /// <summary>No layout runs here, so what would grow with its label is as wide as it can get.</summary>
+    private static void GiveRoom(Text text)
+    {
+        if (text.Transform.Parent!.GetComponent<GrowWithLabel>() is GrowWithLabel button)
+            button.RectTransform.SetSize(Axis.Horizontal, Math.Max(button.Widest, button.RectTransform.Rect.Width));
     }
 
     /// <summary>Also each word in a line, since a text that cannot get smaller breaks what is wider.</summary>
@@ -70,6 +84,7 @@ public class RoomForWordsTests : WholeGameTest
         text.Wraps = false;
         var hasRoom = !wraps || words.Split(' ', '\n', '-').All(HasRoom);
         text.Wraps = wraps;
+        text.Value = words;
         return hasRoom;
 
         bool HasRoom(string part)

@@ -67,6 +67,9 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
 
     public RenderTexture? GetRenderTextureReference() => myRenderTexture;
 
+    /// <summary>Whoever shows it keeps the last picture, and the next object gets another.</summary>
+    public void LeaveTexture() => myRenderTexture = null;
+
     /// <summary>Finds the camera and rests.</summary>
     /// <param name="reInit">Does so once more.</param>
     public void SetupRenderCam(bool reInit)
@@ -271,8 +274,7 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
         earlier.RemoveAt(earlier.Count - 1);
         back.Active = true;
         Take(back, xAngle: 0);
-        if (myRenderTexture == null)
-            RequestRenderSizeChange((int)defaultRenderSize, antiAlias: false);
+        MakeTexture();
         EnableRenderCam(true, freeAll: false);
     }
 

@@ -77,6 +77,8 @@ public sealed class ZazaraRenderRequester : Component, IDraggable
             return null;
         }
 
+        if (rig.CurrentRenderObject != shown)
+            rig.LeaveTexture();
         shown = rig.ChangeRenderObject(
             id, zazara, playUiIdle, size, customYoffsetRequest, customXRotateRequest, customScaleRequest, objectNameDisable, useInstantiated, antiAlias);
         if (shown == null)
@@ -166,8 +168,8 @@ public sealed class ZazaraRenderRequester : Component, IDraggable
             GetObjectNow("", (int)ZazaraRenderAssistant.RenderSize.large, antiAlias: false);
         }
 
-        // Another view may have asked for a larger texture meanwhile.
-        if (bound != null && Rig is ZazaraRenderAssistant rig && rig.GetRenderTextureReference() != bound)
+        // Whose object is not before the camera keeps its last picture. Once it is back, it may have another texture.
+        if (bound != null && Rig is ZazaraRenderAssistant rig && rig.GetRenderTextureReference() != bound && (requestCurrentRenderTextureOnEnable || rig.CurrentRenderObject == shown))
             GetRenderTextureRef();
     }
 

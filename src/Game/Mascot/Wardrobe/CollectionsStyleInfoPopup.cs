@@ -142,7 +142,7 @@ public sealed class CollectionsStyleInfoPopup : DialogPanel
         StyleIcon.Sprite = _style.Icon;
         LockedDisplay.Active = NonPurchasableButton.Active = !isForSale;
         PurchasableButton.Active = isForSale;
-        PurchaseCostPrice.Value = _style.CostAmount.ToString(CultureInfo.InvariantCulture);
+        PurchaseCostPrice.Value = Utility.InsertCommasToInt(_style.CostAmount);
         PurchaseCostTypeIcon.Sprite = ContentAssistant.main!.GetCostTypeIcon(_style.CostType.ToString());
         var callout = GoCalloutMap.GetSprite(_style.Category!);
         CalloutInjectionImage.Sprite = callout != null ? callout : GoCalloutMap.GetSprite(_style.Id);

@@ -28,6 +28,10 @@ public sealed class EndLevelPassedDialog : DialogPanel
     [Required]
     private ClipPlayer record;
 
+    /// <summary>The best second of a level: whatever else has news waits.</summary>
+    [Runtime]
+    public bool AreStarsFalling { get; private set; }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -42,15 +46,7 @@ public sealed class EndLevelPassedDialog : DialogPanel
 
     private IEnumerator<Wait> Celebrate(GameplayData attempt)
     {
-        yield return Wait.Seconds(SecondsBeforeStars);
-        for (var i = 0; i < Math.Min(attempt.EarnedStarCount, stars.Count); i++)
-        {
-            stars[i].Play("star");
-            yield return Wait.Seconds(SecondsToLand);
-            AudioAssistant.Shot("StarScoreMilestone", clipIndex: i);
-            yield return Wait.Seconds(SecondsBetweenStars - SecondsToLand);
-        }
-
+        yield return Wait.For(DropStars(Math.Min(attempt.EarnedStarCount, stars.Count)));
         for (var time = 0f; time < SecondsToCount; time += Time.Delta)
         {
             Write((int)(attempt.Score * Ease.Out.Apply(time / SecondsToCount)));
@@ -62,6 +58,26 @@ public sealed class EndLevelPassedDialog : DialogPanel
             yield break;
         record.SceneObject.Active = true;
         record.Play("pop");
+    }
+
+    private IEnumerator<Wait> DropStars(int count)
+    {
+        AreStarsFalling = true;
+        try
+        {
+            yield return Wait.Seconds(SecondsBeforeStars);
+            for (var i = 0; i < count; i++)
+            {
+                stars[i].Play("star");
+                yield return Wait.Seconds(SecondsToLand);
+                AudioAssistant.Shot("StarScoreMilestone", clipIndex: i);
+                yield return Wait.Seconds(SecondsBetweenStars - SecondsToLand);
+            }
+        }
+        finally
+        {
+            AreStarsFalling = false;
+        }
     }
 
     private void Write(int points) => score.Value = points.ToString("N0", Texts.Numbers);

@@ -32,7 +32,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     public void ShowPrice(Text label)
     {
         CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
-        label.Value = CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
+        label.Value = Utility.InsertCommasToInt(CurrentExtraMovesCost);
     }
 
     public void ParsePelicanData()

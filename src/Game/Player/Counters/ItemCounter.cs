@@ -151,7 +151,7 @@ public sealed partial class ItemCounter : Component
     }
 
     private void Write(int count) =>
-        label.Value = count == 0 && showPlusWhenZero ? "+" : count.ToString(CultureInfo.InvariantCulture);
+        label.Value = count == 0 && showPlusWhenZero ? "+" : Utility.InsertCommasToInt(count);
 
     private IEnumerator<Wait> Count(int from, int to)
     {

@@ -56,12 +56,13 @@ public sealed partial class RewardAssistant
 
         if (RewardData.IsInstantBuff(type) && BuffAssistant.HasInstance() && BuffAssistant.Instance.TryGetOriginalBuffableValue(type, out var original) && original != 0)
             amount = (int)original;
+        var shown = AmountPrefix + Utility.InsertCommasToInt(amount);
         if (SuffixLocalizationKey == "")
-            return AmountPrefix + amount;
+            return shown;
         if (Texts.Has(SuffixLocalizationKey))
-            return $"{AmountPrefix}{amount} {Texts.Show(SuffixLocalizationKey)}";
+            return $"{shown} {Texts.Show(SuffixLocalizationKey)}";
         Log.Error($"Can't find translation for term \"{SuffixLocalizationKey}\"");
-        return AmountPrefix + amount;
+        return shown;
     }
 
     /// <returns>None for a reward without a name.</returns>

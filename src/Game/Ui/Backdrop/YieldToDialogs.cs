@@ -21,7 +21,7 @@ public sealed class YieldToDialogs : Component
 
     protected override void OnLateFrame()
     {
-        if (UIAssistant.main == null)
+        if (UIAssistant.main == null || panel == null)
             return;
         var step = Time.UnscaledDelta / SecondsToFade;
         group.Alpha = Math.Clamp(group.Alpha + (UIAssistant.main.IsCovered(panel) ? -step : step), 0, 1);

@@ -13,11 +13,14 @@ public partial class UIAssistant
     /// <summary>Of all that are still wanted.</summary>
     public bool IsNewest(BackgroundDarkener darkener) => FindNewest() == darkener;
 
-    /// <summary>A dialog lies over this panel. Whatever belongs to no panel is below all of them.</summary>
-    public bool IsCovered(DialogPanel? panel)
+    /// <summary>A dialog lies over this panel.</summary>
+    public bool IsCovered(DialogPanel panel)
     {
         var newest = FindNewest();
-        return newest != null && (panel == null || newest.Panel!.Transform.SiblingIndex > panel.Transform.SiblingIndex);
+        if (newest == null || newest.Panel == panel)
+            return false;
+        var (above, below) = (newest.Panel!.Transform, panel.Transform);
+        return above.Parent != below.Parent || above.SiblingIndex > below.SiblingIndex;
     }
 
     private BackgroundDarkener? FindNewest() => _backgroundBlockers.FindLast(static candidate => candidate.IsWanted);

@@ -1,13 +1,13 @@
 namespace Game;
 
-/// <summary>A button that gets wider when its label needs it, and is never narrower than it was drawn.</summary>
+/// <summary>Makes a button or a ribbon wider when its label needs that, and never narrower than it was drawn.</summary>
 public sealed class GrowWithLabel : Component, ILayoutElement, ILayoutGroup
 {
     [Required]
     public RectTransform Label;
 
     /// <summary>From here on the label has to get smaller.</summary>
-    public float Widest = 744;
+    public float Widest = 816;
 
     private float usual;
 
@@ -15,20 +15,24 @@ public sealed class GrowWithLabel : Component, ILayoutElement, ILayoutGroup
     {
         if (axis == Axis.Vertical || IsStretched)
             return LayoutWish.None;
-        var around = RectTransform.Rect.Width - Label.Rect.Width;
-        var width = Math.Clamp(Layout.PreferredSize(Label, axis) + around, usual, Math.Max(usual, Widest));
+        var needed = Label.SceneObject.Active ? Layout.PreferredSize(Label, axis) + RectTransform.Rect.Width - Label.Rect.Width : 0;
+        var width = Math.Clamp(needed, usual, Math.Max(usual, Widest));
         return new LayoutWish(width, width);
     }
 
+    /// <summary>A group around it knows its wish, and decides.</summary>
     public void Arrange(Axis axis)
     {
-        if (axis == Axis.Horizontal && !IsStretched)
+        if (axis == Axis.Horizontal && !IsStretched && !IsInGroup)
             RectTransform.SetSize(axis, Wish(axis).Preferred);
     }
 
     protected override void OnCreated() => usual = RectTransform.Rect.Width;
 
     protected override void OnEnabled() => Layout.Mark(RectTransform);
+
+    private bool IsInGroup =>
+        Transform.Parent is Transform parent && parent.GetComponent<LayoutGroup>() != null && GetComponent<LayoutElement>() is not LayoutElement { Ignore: true };
 
     /// <summary>As wide as its place: that is for others to say.</summary>
     private bool IsStretched => RectTransform.Anchors.Min.X != RectTransform.Anchors.Max.X;

@@ -96,6 +96,9 @@ public sealed partial class ChallengeAssistant
         // The run may have ended with this level, and the challenge waits for its next.
         if (challenge is { IsActive: false, HasCachedData: false } || IsChallengeExpiredUncompleted(challenge) || progressToast == null)
             yield break;
+        var win = Find.First<EndLevelPassedDialog>();
+        while (win != null && win.AreStarsFalling)
+            yield return Wait.Frame;
         var (delay, duration) = isTalesToast ? (toast_tales_delay, toast_tales_duration) : (toast_game_delay, toast_game_duration);
         var bar = Instantiate(progressToast).GetComponentInChildren<ChallengeBarFill>(includeInactive: true);
         if (bar != null)

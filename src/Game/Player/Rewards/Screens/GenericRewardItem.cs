@@ -68,7 +68,7 @@ public class GenericRewardItem : Component
         if (!patterns[label].Contains(Placeholder, StringComparison.OrdinalIgnoreCase))
             return;
         label.Value = patterns[label].Replace(
-            Placeholder, amount.ToString(CultureInfo.InvariantCulture), StringComparison.OrdinalIgnoreCase);
+            Placeholder, Utility.InsertCommasToInt(amount), StringComparison.OrdinalIgnoreCase);
         AmountLabel.SceneObject.Active = false;
     }
 }
@@ -79,7 +79,7 @@ public sealed class GenericRewardItemSingleIcon : GenericRewardItem
     public string AmountPrefix = "x";
 
     public override void SetItem(RewardType type, int amount) =>
-        AmountLabel.Value = AmountPrefix + amount.ToString(CultureInfo.InvariantCulture);
+        AmountLabel.Value = AmountPrefix + Utility.InsertCommasToInt(amount);
 }
 
 /// <summary>What a reward looks like that is more than a picture.</summary>

@@ -10,12 +10,16 @@ public sealed class SaleFooter : Component
     [Required]
     private Text discountText;
 
+    [TextKey]
+    public string DiscountLocKey = "Label_Off";
+
     private ISkinnableSale? _currentSale;
 
     public void SetSale(ISkinnableSale sale)
     {
         _currentSale = sale;
-        discountText.Value = (GetProducts(sale)?.Select(product => product.PercentBetter).Append(0).Max() ?? sale.PercentBetter) + "%";
+        var discount = GetProducts(sale)?.Select(product => product.PercentBetter).Append(0).Max() ?? sale.PercentBetter;
+        discountText.Value = Texts.Show(DiscountLocKey).Replace("{0}", discount.ToString(CultureInfo.InvariantCulture));
         Countdown.On(this, timerText).Follow(() => sale.TimeLeft(), whenOver: () => Destroy(SceneObject));
     }
 
