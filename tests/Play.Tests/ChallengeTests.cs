@@ -73,6 +73,7 @@ public class ChallengeTests : WholeGameTest
     {
         ComeToMapWithLessonsChallenge();
         PlayLevel(isWon: true);
+        StepUntil(static () => Find.All<ChallengeProgressToast>().Count > 0 && !Find.First<EndLevelPassedDialog>()!.AreStarsFalling);
         var toast = Assert.Single(Find.All<ChallengeProgressToast>());
         StepUntil(() => toast.GetComponentInChildren<ChallengeBarFill>(true)!.SceneObject.Transform.Find("Strip/Bar/Count")!.GetComponent<Text>()!.Value == "1/2");
         StepUntil(() => toast == null);
