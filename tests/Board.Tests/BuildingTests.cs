@@ -82,14 +82,17 @@ public class BuildingTests : PlayTest
     }
 
     [Fact]
-    public void NightFillsTheGapsBetweenCellsAndNothingElse()
+    public void NightFillsHolesAndThinsOutWhereABayOpens()
     {
         Build(
-            "  g ",
+            "g g ",
             "gog ",
-            "g g ");
-        var holes = Slot.folder!.GetComponentsInChildren<SpriteRenderer>().Where(piece => piece.Sprite!.Name == "hole");
-        Assert.Equal([-0.5f], holes.Select(piece => piece.Transform.LocalPosition.X / ProjectParameters.main.slot_offset));
+            "g g ",
+            "ggg ");
+        var night = Slot.folder!.GetComponentsInChildren<SpriteRenderer>().Where(piece => piece.Sprite!.Name.StartsWith("hole", StringComparison.Ordinal));
+        Assert.Equal(
+            [("hole", -0.5f), ("hole-end", 1.5f)],
+            night.Select(piece => (piece.Sprite!.Name, piece.Transform.LocalPosition.Y / ProjectParameters.main.slot_offset)).Order());
     }
 
     [Fact]

@@ -20,16 +20,12 @@ public class ScreensTests : GalleryTest
             Assert.Empty(UnreadableTexts());
             for (var i = 0; i < 5 && UIAssistant.main.ActivePanels.Count > 0; i++)
             {
+                // Behind the boosters a level waits, which the key must not begin.
+                if (Find.First<ChallengeDetailsDialog>() is var boosters && boosters != null)
+                    boosters.OnGoButtonClick();
                 World.Input.Press(Key.Escape);
                 Step();
                 World.Input.Release(Key.Escape);
-                Step(120);
-            }
-
-            // Behind it a level waits, which the key must not begin.
-            if (Find.First<ChallengeDetailsDialog>() is var boosters && boosters != null)
-            {
-                boosters.OnGoButtonClick();
                 Step(120);
             }
 

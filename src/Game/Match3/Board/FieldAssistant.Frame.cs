@@ -21,9 +21,19 @@ public partial class FieldAssistant
     [Content]
     private SceneObject hole;
 
+    /// <summary>Night that ends at its upper edge.</summary>
+    [Required]
+    [Content]
+    private SceneObject holeEnd;
+
     private void DrawFieldBackground()
     {
-        FillHoles();
+        for (var x = 0; x < field.width; x++)
+        {
+            for (var y = 0; y < field.height; y++)
+                FillHole(new int2(x, y));
+        }
+
         for (var x = 0; x <= field.width; x++)
         {
             for (var y = 0; y <= field.height; y++)
@@ -31,25 +41,25 @@ public partial class FieldAssistant
         }
     }
 
-    /// <summary>Seen through a gap between cells, the backdrop would look like a broken tile.</summary>
-    private void FillHoles()
+    /// <summary>Seen between cells, the backdrop would look like a broken tile. Only where a bay opens does it come through.</summary>
+    private void FillHole(int2 place)
     {
-        for (var x = 0; x < field.width; x++)
-        {
-            for (var y = 0; y < field.height; y++)
-            {
-                var place = new int2(x, y);
-                if (Slot.GetSlot(place) == null && (IsBetween(place, int2.right) || IsBetween(place, int2.up)))
-                    Instantiate(hole, Slot.folder!.Transform).Transform.LocalPosition = PlaceOf(place);
-            }
-        }
+        if (!IsHole(place))
+            return;
+        int2[] ways = [int2.up, int2.left, int2.down, int2.right];
+        var open = Array.FindIndex(ways, way => !HasCells(place, way) && !IsHole(place + way));
+        var night = Instantiate(open < 0 ? hole : holeEnd, Slot.folder!.Transform).Transform;
+        night.LocalPosition = PlaceOf(place);
+        night.LocalAngle = open * 90;
     }
 
-    private bool IsBetween(int2 place, int2 way)
-    {
-        var cells = Enumerable.Range(1, Math.Max(field.width, field.height));
-        return cells.Any(steps => Slot.GetSlot(place + (way * steps)) != null) && cells.Any(steps => Slot.GetSlot(place - (way * steps)) != null);
-    }
+    /// <summary>There are cells at two opposite sides of it.</summary>
+    private static bool IsHole(int2 place) =>
+        Slot.GetSlot(place) == null
+        && ((HasCells(place, int2.left) && HasCells(place, int2.right)) || (HasCells(place, int2.up) && HasCells(place, int2.down)));
+
+    private static bool HasCells(int2 place, int2 way) =>
+        Enumerable.Range(1, LevelProfile.maxSize).Any(steps => Slot.GetSlot(place + (way * steps)) != null);
 
     /// <param name="point">The lower left corner of the cell of the same coordinates.</param>
     private void DrawFrame(int2 point)
