@@ -16,7 +16,7 @@ internal sealed unsafe partial class LongFrameWatch : IDisposable
     private const int Period = 2;
     private const uint LeftButton = 1 << 8;
 
-    /// <summary>Frames are rarely longer, and then nobody has to watch.</summary>
+    /// <summary>The library looks often enough until then.</summary>
     private static readonly TimeSpan LongFrame = TimeSpan.FromMilliseconds(4);
 
     private readonly Lock gate = new();

@@ -135,12 +135,18 @@ public class ChallengeTests : WholeGameTest
     }
 
     [Fact]
-    public void AfterTheLastClaimTheNextChallengeComes()
+    public void AfterTheLastClaimTheNextChallengeComesAtOnce()
     {
         WinTimedChallenge();
         Tap("Tap/Area");
-        TakeReward();
-        TheGame.Await(static () => TheGame.IsAtRest && Find.All<ZazaraListInsert>().Count == 1);
+        TakeReward(framesAfter: 0);
+        var (first, framesWithout) = (Tile, 0);
+        StepUntil(() =>
+        {
+            framesWithout += Find.All<ZazaraListInsert>().Count == 0 ? 1 : 0;
+            return first == null && TheGame.IsAtRest && Find.All<ZazaraListInsert>().Count == 1;
+        });
+        Assert.InRange(framesWithout, 0, 10);
         Assert.NotEqual(Texts.Show("challenge.tutorial"), Tile.Transform.Find("Title")!.GetComponent<Text>()!.Value);
         Assert.Equal(1, Find.First<ConsecutiveChallengeUIComponent>()!.GetComponent<Animator>()!.GetInteger("StreakLevel"));
 
@@ -172,7 +178,7 @@ public class ChallengeTests : WholeGameTest
     }
 
     /// <summary>Opens the chest and takes what lies in it.</summary>
-    private void TakeReward()
+    private void TakeReward(int framesAfter = 120)
     {
         TheGame.Await(static () => Find.All<PrizeBoxDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
         Step(30);
@@ -180,6 +186,6 @@ public class ChallengeTests : WholeGameTest
         TheGame.Await(static () => Find.All<GenericRewardDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
         Step(30);
         Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
-        Step(120);
+        Step(framesAfter);
     }
 }

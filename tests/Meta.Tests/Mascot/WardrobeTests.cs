@@ -59,6 +59,8 @@ public class WardrobeTests : WholeGameTest
             Await("claim", "tutorial.upgrades.");
         }
 
+        Assert.Equal(Texts.Show("wardrobe.upgrade.ready"), Find.First<CollectionUpgradesProgressLabel>()!.GetComponent<Text>()!.Value);
+
         // Nothing leads away before the upgrade is his.
         Tap("MapButton");
         PressBack();
@@ -69,6 +71,7 @@ public class WardrobeTests : WholeGameTest
         Await("next", "tutorial.upgrades.");
         Tap("GotIt");
         TheGame.Await(static () => !LevelUpManager.Instance.IsFTUE && CollectionMainScreen.IsUncovered);
+        Assert.EndsWith("to the next upgrade", Find.First<CollectionUpgradesProgressLabel>()!.GetComponent<Text>()!.Value);
         Assert.Equal((Gift, 0, true), (Styles.GetCurrentStyleId(), Find.Tagged("UITutorial")!.Transform.ChildCount, Find.First<CollectionZazaraStylesWardrobe>()!.ShelvesScroll.Enabled));
         Step(60);
         PressBack();

@@ -171,6 +171,28 @@ public class MergeTests : PlayerTest
         }
     }
 
+    /// <summary>Support writes it into the server's copy, and nothing has changed on the device.</summary>
+    [Fact]
+    public void WhatSupportGrantsComesAtTheNextStart()
+    {
+        var server = GoOnline();
+        Start();
+        Api.CherryBalance = 7;
+        Api.CurrentLevel = 3;
+        Api.Save();
+        AwaitRest();
+        server.Query(db => db.Run("""
+            UPDATE coffers SET version = version + 1;
+            INSERT INTO coffer_records SELECT coffer, 'CherriesToCompensate', 0, replace(replace(record, 'current_level', 'CherriesToCompensate'), '"3"', '"50"')
+            FROM coffer_records WHERE name = 'current_level'
+            """));
+        StartAgain();
+        AwaitRest();
+        Assert.Equal((57, 50), (Api.CherryBalance, Player.CherriesToCompensate));
+
+        void AwaitRest() => Await(() => ApiManager.IsLoggedIn && !KZApi.ControllerInstance.ProfileController.SavingInProcess);
+    }
+
     [Fact]
     public void TwoMachinesThatBecomeOnePlayerShareLevelsButNotGold()
     {

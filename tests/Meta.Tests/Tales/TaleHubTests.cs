@@ -129,6 +129,16 @@ public class TaleHubTests : WholeGameTest
         Assert.Equal(1, Tales.GetCurrentTaleData()!.TaleCommonData.TalePelicanIdentifier);
     }
 
+    [Fact]
+    public void OfflineATaleThatIsNotHereCanOnlyBeAskedFor()
+    {
+        OpenMap(level: 20);
+        Finish(tale: 0);
+        OpenHub();
+        Tap("TaleBook1");
+        Assert.Equal((true, false, false), (IsOffered("Download"), IsOffered("Loading"), IsOffered("Choices/Play")));
+    }
+
     private static void Finish(int tale)
     {
         (TalesManager.CofferData.IsTalesTutorialDisplayed, ApiManager.Instance.ScrollBalance) = (true, 1);

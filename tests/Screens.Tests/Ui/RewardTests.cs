@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
@@ -41,6 +42,9 @@ public class RewardTests : GalleryTest
         Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
         Step(10);
         Assert.Equal((10, "0", 7), (ApiManager.Instance.CurrencyBalance, Shown(), counter.Transform.ChildCount));
+
+        // Who taps below them does not mean the counter's button.
+        Assert.DoesNotContain(counter.GetComponentsInChildren<Image>(), image => image.SceneObject != counter && image.Name.EndsWith("(Clone)", StringComparison.Ordinal) && image.TakesPointer);
         Step(60);
         Assert.Equal(("10", 2), (Shown(), counter.Transform.ChildCount));
 
