@@ -80,7 +80,12 @@ internal sealed class OnlyRun : IDisposable
     /// </summary>
     private static bool TryClaim(string folder, string door, out FileStream? claim)
     {
+        claim = null;
         var (usual, elsewhere) = (Path.Combine(folder, ClaimFile), Path.Combine(Path.GetTempPath(), door));
+
+        // The folder may take the file by now, while the run that it has refused one goes on.
+        if (IsHeld(elsewhere))
+            return false;
         foreach (var (file, access) in new[] { (usual, FileAccess.ReadWrite), (usual, FileAccess.Read), (elsewhere, FileAccess.ReadWrite) })
         {
             try
@@ -91,7 +96,6 @@ internal sealed class OnlyRun : IDisposable
             }
             catch (IOException refusal) when (IsTaken(refusal))
             {
-                claim = null;
                 return false;
             }
             catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
@@ -100,8 +104,21 @@ internal sealed class OnlyRun : IDisposable
             }
         }
 
-        claim = null;
         return true;
+    }
+
+    private static bool IsHeld(string file)
+    {
+        try
+        {
+            if (File.Exists(file))
+                new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None).Dispose();
+            return false;
+        }
+        catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
+        {
+            return refusal is IOException taken && IsTaken(taken);
+        }
     }
 
     /// <summary>Another run has the file open. Windows, Linux and macOS have a number each for that.</summary>

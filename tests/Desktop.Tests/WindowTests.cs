@@ -74,6 +74,9 @@ public sealed class WindowTests(TestScreen screen)
 
         using (var run = OnlyRun.Begin(home, out _))
         {
+            // Meanwhile there is room for one.
+            if (!hasOldClaim)
+                Directory.Delete(place);
             var second = Task.Run(() => OnlyRun.Begin(home, out _));
             while (!second.IsCompleted)
                 run!.TakeCall();

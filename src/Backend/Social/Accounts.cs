@@ -52,12 +52,17 @@ internal sealed partial class Accounts
     /// <summary>Takes long, so that guessing does. Nobody's turn must wait for it.</summary>
     public static byte[] Hash(string password, byte[] salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA512, HashSize);
 
+    /// <summary>Before anything is hashed for it. Also those count that come to nothing.</summary>
+    /// <returns>The salt of the new password.</returns>
+    public byte[] BeginSignUp() => newAccounts.Take()
+        ? RandomNumberGenerator.GetBytes(HashSize)
+        : throw new GraphRefusal(GraphRefusal.TooOften, "Too many have signed up within this hour.", "TooOften");
+
     /// <returns>For a new account.</returns>
-    public static (byte[] Salt, byte[] Hash) Hide(string password)
+    public static (byte[] Salt, byte[] Hash) Hide(string password, byte[] salt)
     {
         if (password.Length is < ShortestPassword or > LongestPassword)
             throw new GraphRefusal(GraphRefusal.BadParameter, $"A password has at least {ShortestPassword} letters.", "BadPassword");
-        var salt = RandomNumberGenerator.GetBytes(HashSize);
         return (salt, Hash(password, salt));
     }
 
@@ -69,9 +74,6 @@ internal sealed partial class Accounts
             throw new GraphRefusal(GraphRefusal.BadParameter, $"A name has 1 to {LongestName} letters.", "BadName");
         if (stage.Db.One<bool>("SELECT 1 FROM social_accounts WHERE folded_name = ?1", Fold(name)))
             throw new GraphRefusal(GraphRefusal.BadParameter, "Somebody else has this name.", "NameTaken");
-
-        if (!newAccounts.Take())
-            throw new GraphRefusal(GraphRefusal.TooOften, "Too many have signed up within this hour.");
         var account = Create(name, portrait);
         stage.Db.Run("UPDATE social_accounts SET folded_name = ?2, salt = ?3, password = ?4 WHERE id = ?1", account.Id, Fold(name), password.Salt, password.Hash);
         foreach (var other in stage.Db.All<string>("SELECT id FROM social_accounts WHERE folded_name IS NOT NULL AND id <> ?1", account.Id))

@@ -137,7 +137,8 @@ internal sealed class SocialNetwork
 
     private async Task<Reply> SignUp(JObject body)
     {
-        var password = Accounts.Hide(TextOf(body, "password"));
+        var salt = await stage.Db.Transact(accounts.BeginSignUp);
+        var password = Accounts.Hide(TextOf(body, "password"), salt);
         return await stage.Db.Transact(() => Json(Welcome(accounts.SignUp(TextOf(body, "name"), TextOf(body, "portrait"), password))));
     }
 

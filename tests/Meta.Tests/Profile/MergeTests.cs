@@ -171,9 +171,9 @@ public class MergeTests : PlayerTest
         }
     }
 
-    /// <summary>Support writes it into the server's copy, and nothing has changed on the device.</summary>
+    /// <summary>Support writes it into the server's copy. Whether the device has changed anything makes no difference.</summary>
     [Fact]
-    public void WhatSupportGrantsComesAtTheNextStart()
+    public void WhatSupportGrantsComesWithTheNextLogin()
     {
         var server = GoOnline();
         Start();
@@ -189,6 +189,11 @@ public class MergeTests : PlayerTest
         StartAgain();
         AwaitRest();
         Assert.Equal((57, 50), (Api.CherryBalance, Player.CherriesToCompensate));
+
+        server.Query(db => db.Run("UPDATE coffers SET version = version + 1; UPDATE coffer_records SET record = replace(record, '50', '80') WHERE name = 'CherriesToCompensate'"));
+        KZApi.ControllerInstance.ProfileController.LoadRemotePlayerProfile(null, null);
+        Await(() => KZApi.ControllerInstance.ProfileController.RemoteProfileIsLoaded);
+        Assert.Equal((87, 80), (Api.CherryBalance, Player.CherriesToCompensate));
 
         void AwaitRest() => Await(() => ApiManager.IsLoggedIn && !KZApi.ControllerInstance.ProfileController.SavingInProcess);
     }

@@ -1,3 +1,5 @@
+using System.IO;
+using System.Linq;
 using Engine;
 
 namespace Game.Tests.Mascot;
@@ -50,6 +52,16 @@ public class RenderTests : GalleryTest
 
         // Otherwise it keeps its last picture.
         static bool IsLive(ZazaraRenderRequester view) => view.GetComponent<Image>()!.Sprite!.Texture == Rig.GetRenderTextureReference();
+    }
+
+    [Fact]
+    public void HisPictureIsWrittenBelowItsFolderOnly()
+    {
+        Show(first, "a");
+        Rig.SaveTextureFile("wick");
+        Rig.SaveTextureFile("../wick");
+        Assert.Equal(["screenshots/wick.png"], Directory.GetFiles(World.Platform.DataFolder, "wick.png", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(World.Platform.DataFolder, file).Replace('\\', '/')));
     }
 
     [Fact]

@@ -86,8 +86,12 @@ public class FrameTests : WorldTest
             Assert.NotNull(SignUp(Device.Replace("one", $"{i}"))["Success"]);
         Assert.Null(SignUp(Device)["Success"]);
         Assert.NotNull(SignUp(Device.Replace("one", "0"))["Success"]);
+        for (var i = 0; i < 100; i++)
+            Assert.Equal("BadPassword", Account("accounts", "Ann", "short"));
+        Assert.Equal("TooOften", Account("accounts", "Ann", "moonlight"));
         server.Faults.ClockLead = TimeSpan.FromHours(1);
         Assert.NotNull(SignUp(Device)["Success"]);
+        Assert.Null(Account("accounts", "Ann", "moonlight"));
 
         var chatty = Device.Replace("\"DeviceAliasData\":{}", $"\"GoogleAliasData\":{{\"name\":\"{new string('x', 2000)}\",\"email\":\"\",\"locale\":\"\",\"token\":\"\",\"userId\":\"\"}}");
         Assert.Equal(HttpStatusCode.BadRequest, Post(Signup, SignupOf(chatty), ("X-Sig", Signature.ComputeSignature(SignupOf(chatty), "now"))).Status);

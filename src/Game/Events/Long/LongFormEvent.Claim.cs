@@ -15,6 +15,7 @@ public sealed partial class LongFormEvent
         OnClaimRewardsForCurrentThresholdUI();
         return (threshold, debt);
     }
+
     /// <summary>The voyage may have ended before the player came back for his prizes.</summary>
     public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
     {

@@ -138,6 +138,8 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
     {
         CheckRecordInventoryConsistency();
         CheckTraitsInventoryConsistency();
+        KZApi.OnProfileUpdate += UserData.PayCompensation;
+        Step(UserData.PayCompensation);
         Step(() => KZApi.Login(OnLoginAnswered));
 
         // Until the stamp is set, nobody takes the profile for ready.

@@ -41,6 +41,16 @@ public partial class UserData
         return true;
     }
 
+    /// <summary>What support has granted comes without a merge where this device has changed nothing.</summary>
+    public void PayCompensation()
+    {
+        var owed = CherriesToCompensate - CherriesCompensatedLocal;
+        if (owed <= 0)
+            return;
+        CherriesCompensatedLocal = CherriesToCompensate;
+        MergeFeature("cherries", () => ApiManager.Instance.CherryBalance = cherry_balance + owed);
+    }
+
     /// <summary>One that fails must not leave the profile half merged and unsaved, at this login and each one after it.</summary>
     private static void MergeFeature(string name, Action merge) => Log.Guard($"Failed to merge {name}: ", merge);
 
@@ -83,11 +93,7 @@ public partial class UserData
     {
         // The coffers of all whom the player has been are merged, and support has written into one of them.
         CherriesToCompensate = Math.Max(CherriesToCompensate, remote.CherriesToCompensate);
-        var owed = CherriesToCompensate - CherriesCompensatedLocal;
-        if (owed <= 0)
-            return;
-        CherriesCompensatedLocal = CherriesToCompensate;
-        MergeFeature("cherries", () => ApiManager.Instance.CherryBalance = cherry_balance + owed);
+        PayCompensation();
     }
 
     private void MergeSales(UserData remote)
@@ -136,6 +142,7 @@ public partial class UserData
         IsLevelUpScreenTutorialDisplayed |= remote.IsLevelUpScreenTutorialDisplayed;
         IsSuperStormAbilityTutorialDisplayed |= remote.IsSuperStormAbilityTutorialDisplayed;
     }
+
     /// <summary>The upgrades that bring them are claimed anew, but the server must not lack them until that is done.</summary>
     private void MergeAbilities(UserData remote)
     {

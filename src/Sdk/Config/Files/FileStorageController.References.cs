@@ -86,8 +86,11 @@ public sealed partial class FileStorageController
         if (!Files.TryGetValue(location, out var file))
             Files[location] = file = new FileInfo { Location = location, ServerHash = entry.File.Sha256 };
         if (file.AddReference(reference) || file.ServerSize != entry.File.Size)
+        {
+            file.ServerSize = entry.File.Size;
             Save();
-        file.ServerSize = entry.File.Size;
+        }
+
         if (IsStale(file, entry))
             Renew(file, entry.File.Sha256);
 
