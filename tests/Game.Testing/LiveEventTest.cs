@@ -93,6 +93,17 @@ public abstract partial class LiveEventTest : WholeGameTest
         return Current<T>();
     }
 
+    /// <summary>The game is closed when the event ends, and opened again when the next one runs.</summary>
+    protected T ComeBackToNextOccurrence<T>() where T : EventBase
+    {
+        start = start.AddDays(series.Every);
+        Restart();
+        Clock.SetUtcNow(new DateTimeOffset(start.AddHours(1), TimeSpan.Zero));
+        TheGame.Load();
+        EnterMap();
+        return Current<T>();
+    }
+
     /// <summary>Designers publish a new version of the series, with the same bundle. Lasts until the game has fetched it.</summary>
     protected void PublishNextVersion()
     {

@@ -19,6 +19,15 @@ public static class TheSheet
         Await(static () => Find.First<SignInSheet>() == null);
     }
 
+    /// <summary>With an account that he has already.</summary>
+    public static void SignIn(string name)
+    {
+        Press("HaveOne");
+        Write("Name", name);
+        Write("Password", Password);
+        Press("SignIn");
+    }
+
     public static void Write(string field, string text)
     {
         Await(() => IsThere(field));

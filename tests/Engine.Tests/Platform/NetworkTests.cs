@@ -46,6 +46,7 @@ public class NetworkTests : WorldTest
         Assert.NotEmpty(nobody.Error);
         var tooLong = Await(new HttpRequest("GET", address + "missing") { MostBytes = 11 });
         Assert.Equal((0, "The answer is longer than 11 bytes"), (tooLong.Status, tooLong.Error));
+        Assert.Equal("The answer is longer than 67108864 bytes", Await(new HttpRequest("GET", address + "vast") { TimeLimit = TimeSpan.FromSeconds(30) }).Error);
         Assert.NotEmpty(Await(new HttpRequest("GET", "nonsense")).Error);
     }
 
@@ -117,6 +118,13 @@ public class NetworkTests : WorldTest
         if (path == "/deaf")
         {
             await context.AcceptWebSocketAsync(null).ConfigureAwait(false);
+            return;
+        }
+
+        if (path == "/vast")
+        {
+            context.Response.ContentLength64 = (64 << 20) + 1;
+            await context.Response.OutputStream.WriteAsync(new byte[1]).ConfigureAwait(false);
             return;
         }
 

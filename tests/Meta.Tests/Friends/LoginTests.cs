@@ -37,13 +37,7 @@ public class LoginTests : FriendsTest
         Api.CherryBalance = 120;
         Api.SetItemQuantity(Boost.ID.IGB_ARROW, 21);
         Settle(level: 60, new() { EventId = 8, CurrentThreshold = 2, CurrentThresholdUI = 1, TokenBalance = 45 }, style: "style_his");
-        SignIn(() =>
-        {
-            TheSheet.Press("HaveOne");
-            TheSheet.Write("Name", "Ann");
-            TheSheet.Write("Password", TheSheet.Password);
-            TheSheet.Press("SignIn");
-        });
+        SignIn(static () => TheSheet.SignIn("Ann"));
         var progress = Player.LongFormEventProgress!;
         Assert.Equal(("Ann", 60, 120, 21), (Friends.Me.Name, Api.CurrentLevel, Api.CherryBalance, Api.GetItemQuantity(Boost.ID.IGB_ARROW)));
         Assert.Equal("style_his", Player.CurrentStyleId);
@@ -53,7 +47,32 @@ public class LoginTests : FriendsTest
         {
             (Api.CurrentLevel, Player.LongFormEventProgress, Player.CurrentStyleId) = (level, progress, style);
             Api.Save();
-            Await(() => !KZApi.ControllerInstance.ProfileController.SavingInProcess);
+            AwaitSave();
+        }
+    }
+
+    /// <summary>The device has all of it in its file before the server makes him part of the account.</summary>
+    [Fact]
+    public void WhoeverIsKilledWhileHeSignsInLosesNothing()
+    {
+        Join("Ann", "first");
+        for (var frames = 1; frames <= 32; frames *= 2)
+        {
+            var machine = $"after {frames}";
+            Open(machine);
+            (Api.CurrentLevel, Api.CherryBalance) = (60, 120);
+            Api.SetItemQuantity(Boost.ID.IGB_ARROW, 21);
+            Api.Save();
+            AwaitSave();
+
+            Friends.SignIn(static () => { }, static () => { });
+            TheSheet.SignIn("Ann");
+            Step(frames);
+            StartAgain(isKilled: true, machine: machine);
+            Await(() => ApiManager.IsLoggedIn && Friends.Initialized);
+            AwaitRest();
+            AwaitSave();
+            Assert.Equal((frames, 60, 120, 21), (frames, Api.CurrentLevel, Api.CherryBalance, Api.GetItemQuantity(Boost.ID.IGB_ARROW)));
         }
     }
 
@@ -209,4 +228,6 @@ public class LoginTests : FriendsTest
         FacebookAssistant.EndSyncState(FacebookAssistant.SyncState.FriendsRetrieval);
         Assert.Equal(["begin True", "end False"], heard);
     }
+
+    private void AwaitSave() => Await(static () => !KZApi.ControllerInstance.ProfileController.SavingInProcess);
 }

@@ -170,17 +170,21 @@ public class LongEventTests : LiveEventTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void PrizesThatWereReachedArePaidAlsoAfterTheEnd(bool hasSuccessor)
+    [InlineData("killed before the end")]
+    [InlineData("open until the next one")]
+    [InlineData("closed until the next one")]
+    public void PrizesThatWereReachedArePaidAlsoAfterTheEnd(string game)
     {
         Meet<LongFormEvent>(Series, level: 48).AddTokens(45);
         AnswerDialogs();
         var (gold, arrows) = (ApiManager.Instance.CurrencyBalance, Boost.GetQuantity(Boost.Type.IGBArrow));
-        if (hasSuccessor)
+        var hasSuccessor = game.EndsWith("next one", StringComparison.Ordinal);
+        if (!hasSuccessor)
+            ComeBackAfterTheEnd(isKilled: true);
+        else if (game.StartsWith("open", StringComparison.Ordinal))
             GoToNextOccurrence<LongFormEvent>();
         else
-            ComeBackAfterTheEnd(isKilled: true);
+            ComeBackToNextOccurrence<LongFormEvent>();
         Assert.Equal((gold + 50, arrows + 1), (ApiManager.Instance.CurrencyBalance, Boost.GetQuantity(Boost.Type.IGBArrow)));
         if (hasSuccessor)
             Assert.Equal((EventId, 0, 0), (Progress.EventId, Progress.CurrentThreshold, Progress.TokenBalance));

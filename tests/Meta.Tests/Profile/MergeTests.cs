@@ -21,6 +21,11 @@ public class MergeTests : PlayerTest
     [InlineData("currency_balance:5, email:'a', lives:2", "currency_balance:900, email:'b', lives:5", "currency_balance:5, email:'a', lives:2")]
     [InlineData("cherry_balance:7, CherriesCompensatedLocal:20", "CherriesToCompensate:50", "cherry_balance:37, CherriesCompensatedLocal:50")]
     [InlineData("cherry_balance:7", "current_level:40, CherriesToCompensate:50", "cherry_balance:50, CherriesCompensatedLocal:50")]
+    [InlineData("cherry_balance:7, CherriesToCompensate:50, CherriesCompensatedLocal:50", "current_level:4", "cherry_balance:7, CherriesToCompensate:50")]
+    [InlineData(
+        "LightningBoltUpgradeIds:['a'], WheelTierUpgradeIds:['b']",
+        "SuperStormUnlocked:true, LightningBoltUpgradeIds:['c','a']",
+        "SuperStormUnlocked:true, LightningBoltUpgradeIds:['a','c'], WheelTierUpgradeIds:['b']")]
     [InlineData(
         "StylesCollectedIds:['b','a'], EmotesCollectedIds:['wink']",
         "StylesCollectedIds:['c','a'], EmotesCollectedIds:['bow']",

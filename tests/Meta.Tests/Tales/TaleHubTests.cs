@@ -119,9 +119,12 @@ public class TaleHubTests : WholeGameTest
             Restart(isKilled: true);
         }
 
+        server.Stop();
         OpenMap(level: 20);
         OpenHub();
         Tap("TaleBook1");
+        TheGame.Await(static () => TextOf("TalePreviewPopup/Panel/Body/Loading/Words") == "They come as soon as you are online.");
+        server.Start();
         TheGame.Await(static () => IsOffered("Choices/Play"));
         server.Stop();
         Tap("TalePreviewPopup/Panel/Body/Choices/Play");

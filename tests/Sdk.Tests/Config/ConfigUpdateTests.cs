@@ -260,6 +260,14 @@ public class ConfigUpdateTests : ConfigTest
     }
 
     [Fact]
+    public void A_late_file_holds_no_more_than_its_manifest_says()
+    {
+        Publish(2, new TestFile("levels/later/1", "later", isDelayed: true) { Size = 4 });
+        StartAndUpdate();
+        Assert.Contains("4 at most are expected", Outcome((succeed, fail) => KZConfig.GetBinaryAsync("file0", _ => succeed(), fail))!.Message);
+    }
+
+    [Fact]
     public void A_small_archive_cannot_hold_an_endless_manifest()
     {
         Prepare = settings => settings.Bundles.LoadRemoteBundles = false;

@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using System.Threading;
 using Engine;
 using Net.Vandrel.Services.Shared;
 using Vandrel.KZ;
@@ -222,6 +223,35 @@ public class SavingTests : CloudTest
         Assert.Single(TakeErrors());
         Open();
         Assert.Equal((3, gold, ""), (Diary.Level, Diary.Gold, Updates()));
+    }
+
+    [Fact]
+    public void The_server_does_not_overtake_a_slow_disk()
+    {
+        Open(beforeLogin: diary => diary.Level = 2);
+        Assert.True(Controller.WriteNow());
+        Updates();
+        using var end = new ManualResetEventSlim();
+        SafeFile.Written += WaitForEnd;
+        Diary.Level = 3;
+        KZApi.SaveData();
+        Step();
+        using (Background.Hold(static name => name.Length == 0))
+        {
+            Step(5);
+            Assert.Equal("", Updates());
+            end.Set();
+        }
+
+        SafeFile.Written -= WaitForEnd;
+        AwaitRest();
+        Assert.Equal("1: Level", Updates());
+
+        void WaitForEnd(string path)
+        {
+            if (path == KZPath.User.SaveControllerState)
+                end.Wait();
+        }
     }
 
     [Fact]

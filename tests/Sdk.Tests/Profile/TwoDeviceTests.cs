@@ -148,6 +148,28 @@ public class TwoDeviceTests : CloudTest
         Assert.Single(Server.Calls("merge"));
     }
 
+    /// <summary>Otherwise the server would have no more of the guest, and a kill would take the rest.</summary>
+    [Fact]
+    public void The_coffer_of_a_player_who_became_another_stays_until_the_disk_has_both()
+    {
+        Open("phone", diary => diary.Motto = "onward");
+        Link();
+        Open("tablet", diary => diary.Level = 8);
+        var obstacle = Directory.CreateDirectory(KZPath.User.SaveControllerState + ".new");
+        KZLinker.LinkFB("ann", TokenOf("ann"), null, null);
+        Await(() => Server.Calls("bind").Count == 2);
+        Step(20);
+        Assert.Empty(Server.Calls("merge"));
+        obstacle.Delete();
+        Await(() =>
+        {
+            Pass(1);
+            return Server.Calls("merge").Count == 1;
+        });
+        TakeErrors();
+        Assert.Equal((8, "onward"), (Diary.Level, Diary.Motto));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
