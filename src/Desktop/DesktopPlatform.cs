@@ -18,7 +18,8 @@ internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
 
     public override string Clipboard
     {
-        get => Raylib.GetClipboardText_();
+        // None while a picture, or nothing at all, lies there.
+        get => Raylib.GetClipboardText_() ?? "";
         set => Raylib.SetClipboardText(value);
     }
 

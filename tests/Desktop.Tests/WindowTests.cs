@@ -33,7 +33,7 @@ public sealed class WindowTests(TestScreen screen)
         });
 
         Assert.Equal(
-            ["clicked", "clip ended at 1.00", "typed g", "key Escape", "focus lost", "frame after that", "quit", "destroyed"],
+            ["clicked", "clip ended at 1.00", "typed g", "pasted nothing", "key Escape", "focus lost", "frame after that", "quit", "destroyed"],
             diary);
     }
 
@@ -144,6 +144,7 @@ public sealed class WindowTests(TestScreen screen)
             hand.Type("g");
             yield return Wait.Until(() => Input.Typed != "");
             Diary.Add($"typed {Input.Typed}");
+            Diary.Add(World.Current.Platform.Clipboard is "" ? "pasted nothing" : "pasted something");
             hand.Type("Escape");
             yield return Wait.Until(() => Input.WasPressed(Key.Escape));
             Diary.Add("key Escape");

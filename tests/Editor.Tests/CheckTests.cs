@@ -33,8 +33,10 @@ public sealed class CheckTests : EditorTest
     {
         New();
         Assert.Empty(Active.Check());
-        Active.spawnGroups[0].elements.RemoveRange(1, Active.spawnGroups[0].elements.Count - 1);
-        Assert.Equal("Glimmerhold Untitled : only one colour falls, so its first turn would never end!", Assert.Single(Active.Check()));
+        Active.spawnGroups[0].elements.RemoveRange(3, Active.spawnGroups[0].elements.Count - 3);
+        Assert.Empty(Active.Check());
+        Active.spawnGroups[0].elements.RemoveAt(0);
+        Assert.Equal("Glimmerhold Untitled : fewer than three colours fall, so its first turn might never end!", Assert.Single(Active.Check()));
         Active.boards[0].targets.Add(new BoardTargetData { name = "piece_bean" });
         Active.spawnGroups[0].elements.Clear();
         (Active.properties.moveCount, Active.properties.bubbleConfig.minimumOnBoard) = (0, 2);

@@ -164,18 +164,26 @@ public sealed class LevelFileTests : EditorTest
         Assert.Equal(FileIO.Export(Active), FileIO.Export(FileIO.Read(path)!));
     }
 
-    [Fact]
-    public void WhatAnotherProgramHasWrittenIsNotReplacedUnasked()
+    [Theory]
+    [InlineData("level")]
+    [InlineData("plist")]
+    [InlineData("zip")]
+    public void WhatAnotherProgramHasWrittenIsNotReplacedUnasked(string ending)
     {
-        var path = Open("narrow.level", Commented);
+        var (path, others) = (Path.Combine(Desk, "own." + ending), Path.Combine(Desk, "others.level"));
+        File.WriteAllText(others, Commented.Replace("scores 1 2 3", "scores 4 5 6"));
+        Open("narrow.level", Commented);
+        SaveAs("own." + ending);
         Put("piece_torch", 1, 0);
-        var rescored = Commented.Replace("scores 1 2 3", "scores 4 5 6");
-        File.WriteAllText(path, rescored);
+        FileIO.Write(FileIO.Read(others)!, path);
+        var written = File.ReadAllBytes(path);
         Press(Key.LeftControl, Key.S);
-        Assert.Equal(("Message", rescored), (Dialogue, File.ReadAllText(path)));
+        Assert.Equal("Message", Dialogue);
+        Assert.Equal(written, File.ReadAllBytes(path));
         Press(Key.Enter);
         Press(Key.LeftControl, Key.S);
-        Assert.Equal((null, "torch", 6), (Dialogue, File.ReadAllText(path).Contains("torch") ? "torch" : "", Profile(FileIO.Read(path)!).thirdStarScore));
+        var saved = (GlimmerholdLevel)FileIO.Read(path)!;
+        Assert.Equal((null, "piece_torch", 6), (Dialogue, saved.boards[0].tiles[1, 0]["piece"], Profile(saved).thirdStarScore));
     }
 
     [Fact]
@@ -229,12 +237,6 @@ public sealed class LevelFileTests : EditorTest
         Assert.Equal((null, false), (Dialogue, Workspace.IsThereAnyUnsavedLevel()));
         SaveAs("back.level");
         Assert.Contains("# A narrow start.", File.ReadAllText(Path.Combine(Desk, "back.level")), StringComparison.Ordinal);
-
-        void SaveAs(string name)
-        {
-            Press(Key.LeftControl, Key.LeftShift, Key.S);
-            Type(name);
-        }
     }
 
     [Theory]
@@ -278,6 +280,12 @@ public sealed class LevelFileTests : EditorTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Equal(text, LevelText.FromPropertyList(list, text));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100 << 20);
+    }
+
+    private void SaveAs(string name)
+    {
+        Press(Key.LeftControl, Key.LeftShift, Key.S);
+        Type(name);
     }
 
     private static string Described(string propertyList)

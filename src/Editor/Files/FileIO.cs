@@ -24,11 +24,12 @@ public static class FileIO
             return null;
         try
         {
-            var text = IsText(dataPath) ? File.ReadAllText(dataPath) : "";
+            var file = File.ReadAllBytes(dataPath);
+            var text = IsText(dataPath) ? new StreamReader(new MemoryStream(file)).ReadToEnd() : "";
             var imported = extension switch
             {
-                PropertyListExtension => GlimmerholdImporterExporter.Import(dataPath),
-                ArchiveExtension => Import(Game.Level.ExtractLevelFromPlist(File.ReadAllBytes(dataPath)) ?? throw new FormatException("The archive holds no level.")),
+                PropertyListExtension => GlimmerholdImporterExporter.Import(file),
+                ArchiveExtension => Import(Game.Level.ExtractLevelFromPlist(file) ?? throw new FormatException("The archive holds no level.")),
                 _ => Import(LevelText.ToPropertyList(Path.GetFileName(dataPath), text)),
             };
             imported.version = 0;
@@ -37,6 +38,7 @@ public static class FileIO
             level.path = dataPath;
             level.lastSaveDataStr = json;
             level.sourceText = text;
+            level.knownFile = file;
             level.losses = imported.losses;
             return level;
         }
@@ -49,30 +51,34 @@ public static class FileIO
         static GlimmerholdLevel Import(string propertyList) => GlimmerholdImporterExporter.Import(Encoding.UTF8.GetBytes(propertyList));
     }
 
-    /// <returns>What somebody else has written into the level's file since, if anything. Of a file that cannot be read just now nobody knows: it counts as empty.</returns>
-    public static string? FindForeignText(Level level)
+    /// <summary>
+    /// Looks whether somebody else has written into the level's file. The designer knows of it from then on; what the editor cannot
+    /// edit, comments and scores, is taken over if that is still a level.
+    /// </summary>
+    /// <returns>What saving would do to it; none while the file is as it was.</returns>
+    public static string? FindForeignWork(Level level)
     {
-        if (level.sourceText == "" || !IsText(level.path) || !File.Exists(level.path))
-            return null;
+        var name = Path.GetFileName(level.path);
+        byte[] file;
         try
         {
-            var text = File.ReadAllText(level.path);
-            return text == level.sourceText ? null : text;
+            if (!File.Exists(level.path) || (file = File.ReadAllBytes(level.path)).AsSpan().SequenceEqual(level.knownFile))
+                return null;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            return "";
+            return $"{name} cannot be read just now, so nobody knows what saving would replace.";
         }
-    }
 
-    /// <summary>Comments and scores, which only a level's text can say, come from its file, if that is still a level.</summary>
-    public static void TakeOverWords(Level level)
-    {
+        level.knownFile = file;
         if (level is GlimmerholdLevel own && Read(level.path) is GlimmerholdLevel written)
         {
-            own.sourceText = written.sourceText;
             own.scoreThresholds = written.scoreThresholds;
+            if (IsText(level.path))
+                own.sourceText = written.sourceText;
         }
+
+        return $"{name} has been changed elsewhere.\n\nSave again to replace all of it, also moves and targets. Only comments and scores are kept.";
     }
 
     /// <returns>The snapshot of what was written.</returns>
@@ -81,9 +87,12 @@ public static class FileIO
         var json = SerializeLevel(own);
         var list = GlimmerholdImporterExporter.Export(own);
         var text = IsText(dataPath) ? LevelText.FromPropertyList(list, own.sourceText) : null;
-        var bytes = Encoding.UTF8.GetBytes(text ?? list);
-        SafeFile.Write(Path.GetFullPath(dataPath), GetExtensionWithoutDot(dataPath) == ArchiveExtension ? Zip(dataPath, bytes) : bytes, isDocument: true);
+        var file = Encoding.UTF8.GetBytes(text ?? list);
+        if (GetExtensionWithoutDot(dataPath) == ArchiveExtension)
+            file = Zip(dataPath, file);
+        SafeFile.Write(Path.GetFullPath(dataPath), file, isDocument: true);
         own.sourceText = text ?? own.sourceText;
+        own.knownFile = file;
         return json;
     });
 

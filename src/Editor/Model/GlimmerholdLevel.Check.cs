@@ -5,6 +5,9 @@ namespace Match3Editor;
 /// <summary>What keeps a level from being played.</summary>
 public sealed partial class GlimmerholdLevel
 {
+    /// <summary>With two, what falls makes matches for minutes.</summary>
+    private const int FewestColours = 3;
+
     private static readonly HashSet<string> Matchable =
     [
         .. LevelCodes.Colours.Concat(["fruit", "heart"]).Select(word => "piece_" + word.ToLowerInvariant()).SelectMany(piece => new[] { piece, piece + "_enchanted" }),
@@ -40,8 +43,8 @@ public sealed partial class GlimmerholdLevel
             yield return "spawn group has no element!";
         else if (FirstTwice(spawnGroups[0].elements.Select(element => element.name)) is { } element)
             yield return element + " added to spawn group more than once!";
-        else if (spawnGroups.SelectMany(group => group.elements).Select(one => one.name).Distinct().ToList() is [var only] && Matchable.Contains(only))
-            yield return "only one colour falls, so its first turn would never end!";
+        else if (spawnGroups.SelectMany(group => group.elements).Select(one => one.name).Distinct().Count() < FewestColours)
+            yield return "fewer than three colours fall, so its first turn might never end!";
     }
 
     private IEnumerable<string> CheckProperties()

@@ -28,8 +28,8 @@ public abstract partial class Level
     /// <summary>The level text that it was read from or last saved as; its comments and marks go into the next one.</summary>
     [JsonIgnore] public string sourceText = "";
 
-    /// <summary>Somebody else's text in its file, which the designer knows about.</summary>
-    [JsonIgnore] public string? foreignText;
+    /// <summary>What its file holds, as far as the designer knows.</summary>
+    [JsonIgnore] public byte[] knownFile = [];
 
     /// <summary>What its file held and the editor has no item for.</summary>
     [JsonIgnore] public List<string> losses = [];

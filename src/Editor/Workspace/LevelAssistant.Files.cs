@@ -106,11 +106,8 @@ public sealed partial class LevelAssistant
         {
             yield return Wait.For(Files.Ask("Save Level", EditorAssistant.Instance.GetWriteFileExtensions(level.type)!, level.name, paths));
         }
-        else if (FileIO.FindForeignText(level) is { } text && text != level.foreignText)
+        else if (FileIO.FindForeignWork(level) is { } warning)
         {
-            level.foreignText = text;
-            FileIO.TakeOverWords(level);
-            var warning = $"{Path.GetFileName(level.path)} has been changed elsewhere.\n\nSave again to replace its board. Comments and scores are kept.";
             MessageAssistant.Instance.ShowDialog(warning, MessageT.Warning);
             yield break;
         }
