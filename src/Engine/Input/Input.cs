@@ -17,11 +17,24 @@ public static class Input
 
     public static string Typed => State.Typed;
 
+    /// <summary>
+    /// What lies over everything else. As long as it is seen, keys go to the control that has the focus, and nobody else hears them.
+    /// </summary>
+    public static SceneObject? Cover
+    {
+        get => State.Cover;
+        set
+        {
+            State.Cover = value;
+            Focus.Current = null;
+        }
+    }
+
     private static InputState State => World.Current.Input;
 
     public static bool IsHeld(Key key) => State.IsHeld(key);
 
-    public static bool WasPressed(Key key) => State.WasPressed(key);
+    public static bool WasPressed(Key key) => State.WasPressed(key) && !State.IsCovered;
 
     public static bool WasReleased(Key key) => State.WasReleased(key);
 
@@ -30,4 +43,7 @@ public static class Input
     public static bool WasPressed(MouseButton button) => State.WasPressed(button);
 
     public static bool WasReleased(MouseButton button) => State.WasReleased(button);
+
+    /// <summary>For the control that has the focus.</summary>
+    internal static bool WasTyped(Key key) => State.WasPressed(key);
 }

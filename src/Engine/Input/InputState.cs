@@ -45,6 +45,10 @@ public sealed class InputState
     /// <summary>What happens right now follows from the player's click or key, and not from what the game does by itself.</summary>
     public bool IsAnswering { get; private set; }
 
+    internal SceneObject? Cover { get; set; }
+
+    internal bool IsCovered => Cover != null && Cover.ActiveInHierarchy;
+
     public bool IsHeld(Key key) => keys.IsHeld((int)key);
 
     public bool WasPressed(Key key) => keys.WasPressed((int)key);

@@ -18,7 +18,7 @@ public abstract class BaseISPoolItem : PoolObject, IItem
         set
         {
             field = value;
-            TextControl.Size = SizeIn(value, TextControl.Size);
+            TextControl.Size = SizeIn(value / Lines, TextControl.Size);
         }
     }
 
@@ -27,6 +27,9 @@ public abstract class BaseISPoolItem : PoolObject, IItem
     public virtual RectTransform ContentRect => RectTransform;
 
     public virtual IContentData? Model { get; private set; }
+
+    /// <summary>For how many lines of text the row has room.</summary>
+    protected virtual int Lines => 1;
 
     /// <summary>Letters that are higher than their line would touch the next one.</summary>
     internal static float SizeIn(float height, float fontSize) => MathF.Min(fontSize, MathF.Floor(height / 1.18f));

@@ -15,6 +15,9 @@ public sealed class LogTextItem : BaseISPoolItem, IPointerClick
     private MonitorLog log;
     private MonitorLoggerView? loggerView;
 
+    /// <summary>The moment and whoever speaks fill the first.</summary>
+    protected override int Lines => 2;
+
     public void SetLog(MonitorLog log, MonitorLoggerView loggerView)
     {
         (this.log, this.loggerView) = (log, loggerView);

@@ -34,6 +34,7 @@ public sealed partial class MonitoringDisplay : Component, IMonitoringWindow
     public void Open()
     {
         canvas.Active = IsOpened = true;
+        Input.Cover = canvas;
         SetCurrentMode(currentMode);
     }
 

@@ -31,7 +31,11 @@ public sealed class MonitoringLogin : Component, IMonitoringLogin
 
     [Operation] public void Close() => DestroyNow(SceneObject);
 
-    protected override void OnStarted() => Focus.Current = PasswordInput;
+    protected override void OnStarted()
+    {
+        Input.Cover = SceneObject;
+        Focus.Current = PasswordInput;
+    }
 
     private void AskAgain()
     {

@@ -36,9 +36,6 @@ public static partial class KZMonitoring
 
     public static bool IsMeasuringEnabledOnStart => IsOn(ENABLE_MEASURING_ON_START);
 
-    /// <summary>The panel or its password screen lies over the game, which then leaves the keys alone.</summary>
-    public static bool CoversGame => Controller?.CoversGame == true;
-
     internal static MonitoringController? Controller { get; private set; }
 
     /// <summary>There from the first step of the SDK's start.</summary>

@@ -68,13 +68,11 @@ public sealed partial class MonitoringController : ControllerWithSave<Monitoring
 
     internal ExperimentsController ExperimentsController { get; }
 
-    internal bool CoversGame => IsMonitoringWindowOpened() || EngineObject.Exists(login);
-
     public bool IsMonitoringWindowOpened() => EngineObject.Exists(display) && display.IsOpened;
 
     public void OpenMonitoringWindow()
     {
-        if (!KZMonitoring.IsMonitoringWindowAllowed || CoversGame)
+        if (!KZMonitoring.IsMonitoringWindowAllowed || IsMonitoringWindowOpened() || EngineObject.Exists(login))
             return;
         if (State!.IsLogined)
             ShowMonitoringDisplayWindow();

@@ -182,7 +182,12 @@ public class EditTests : PanelTest
         OpenPanel();
         Show(MonitoringMode.CustomTabs);
         Assert.Equal("Oil", TextsOf(Find.First<TabProperty>()!)[0]);
-        Click(Find.First<TabProperty>()!.GetComponentInChildren<InputField>()!);
+        var field = Find.First<TabProperty>()!.GetComponentInChildren<InputField>()!;
+        Lanterns.Oil = 4;
+        Click(field);
+        Hit(Key.Enter);
+        Assert.Equal(4, Lanterns.Oil);
+        Click(field);
         Write("12");
         Assert.Equal(12, Lanterns.Oil);
         Click(Find.First<TabButton>()!);

@@ -57,13 +57,20 @@ public class PanelTests : PanelTest
         UIAssistant.main.ShowPopup("SettingsDialog");
         Step(90);
         var wayOut = Mouse.PlaceOf(Find.Object("SettingsDialog/Panel/Close")!.Transform);
-        OpenPanel();
+        var shortcut = new SceneObject("shortcut").AddComponent<Shortcut>();
+        MakeSign();
+        Hit(Key.E);
+        Write(Password);
+        Hit(Key.E);
+        Assert.Equal(0, shortcut.Uses);
         PressBack();
         World.Input.Move(wayOut);
         Mouse.Click();
         Step(90);
         Assert.Equal((true, true), (IsOpen, UIAssistant.main.IsDialogPanelOnTheScreen("SettingsDialog")));
         Click("Foot/Close");
+        Hit(Key.E);
+        Assert.Equal(1, shortcut.Uses);
         PressBack();
         Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen("SettingsDialog"));
     }
@@ -81,6 +88,18 @@ public class PanelTests : PanelTest
         SdkState.IsInit = true;
         Click("Refresh");
         Assert.Equal((0, true), (Find.All<TextSceneObject>().Count, Find.All<GeneralProperty>().Count > 0));
+    }
+
+    [Fact]
+    public void ARowOfTheLogHasRoomForMoreThanWhoSpeaksAndWhen()
+    {
+        Begin();
+        OpenPanel();
+        EngineLog.Info("2026-12-24T18:00:00+01:00 [KZ] LanternController::LightTheThird: the third lantern would not burn.");
+        Show(MonitoringMode.Logger);
+        Step(5);
+        var line = Find.All<LogTextItem>().SelectMany(static row => row.GetComponentsInChildren<Text>()).Single(static text => text.Value.Contains("the third lantern"));
+        Assert.InRange(line.ShownExtent.Y, line.ShownSize * 2, line.RectTransform.Rect.Height);
     }
 
     [Fact]
@@ -113,5 +132,13 @@ public class PanelTests : PanelTest
                 Reflector.GetInstanceValue<System.Delegate>(logger, nameof(MonitorLogger.Logged))!.GetInvocationList().Length,
                 logger.AllLogs.Count);
         }
+    }
+
+    private sealed class Shortcut : Component
+    {
+        [Runtime]
+        public int Uses { get; private set; }
+
+        protected override void OnFrame() => Uses += Input.WasPressed(Key.E) ? 1 : 0;
     }
 }

@@ -36,7 +36,10 @@ public class CustomTabTests : WorldTest
         tab.Items.OfType<TabButtonDefinition>().Single().OnClick();
         Assert.False(Weather.Rain);
         tab.Items.OfType<StringPropertyTabDefinition>().Single().Value = "storm";
-        Assert.Equal([nameof(OverflowException), nameof(NotSupportedException)], TakeErrors().Select(error => error.Split(':')[0]));
+        Assert.Collection(
+            TakeErrors(),
+            static error => Assert.StartsWith("Weather.Wind: System.OverflowException", error, StringComparison.Ordinal),
+            static error => Assert.StartsWith("Weather.Name: System.NotSupportedException", error, StringComparison.Ordinal));
     }
 
     [MonitoringTab(Order = 2, SubOrder = 5)]

@@ -23,7 +23,7 @@ public partial class InputField
     {
         foreach (var key in Repeating)
         {
-            if (!Input.WasPressed(key))
+            if (!Input.WasTyped(key))
                 continue;
             heldKey = key;
             untilRepeat = RepeatDelay;
@@ -43,9 +43,9 @@ public partial class InputField
 
         if (IsCommand)
             ReadCommands();
-        else if (Input.WasPressed(Key.Enter))
+        else if (Input.WasTyped(Key.Enter))
             ReadEnter();
-        else if (Input.WasPressed(Key.Escape))
+        else if (Input.WasTyped(Key.Escape))
             Cancel();
     }
 
@@ -53,17 +53,17 @@ public partial class InputField
     {
         var platform = World.Current.Platform;
         var selected = value[SelectionStart..SelectionEnd];
-        if (Input.WasPressed(Key.A))
+        if (Input.WasTyped(Key.A))
             SelectAll();
-        if (Input.WasPressed(Key.V))
+        if (Input.WasTyped(Key.V))
             Write(platform.Clipboard.ReplaceLineEndings("\n"));
 
         // A password does not leave its field.
         if (selected.Length == 0 || Kind == InputKind.Password)
             return;
-        if (Input.WasPressed(Key.C) || Input.WasPressed(Key.X))
+        if (Input.WasTyped(Key.C) || Input.WasTyped(Key.X))
             platform.Clipboard = selected;
-        if (Input.WasPressed(Key.X))
+        if (Input.WasTyped(Key.X))
             Write("");
     }
 

@@ -83,7 +83,7 @@ internal sealed class FocusState
             return;
         foreach (var (key, direction) in Arrows)
         {
-            if (!Input.WasPressed(key) || control.Steps(direction))
+            if (!Input.WasTyped(key) || control.Steps(direction))
                 continue;
             var next = Focus.Next(control, direction);
             if (next != null)
@@ -91,7 +91,7 @@ internal sealed class FocusState
             return;
         }
 
-        if ((Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space)) && !HitTest.IsCovered(control.Transform))
+        if ((Input.WasTyped(Key.Enter) || Input.WasTyped(Key.Space)) && !HitTest.IsCovered(control.Transform))
             World.Current.Input.Answer(control.Submit);
     }
 }

@@ -5,7 +5,7 @@ public static class InputWrapper
 {
     private static Key keyCode;
 
-    public static bool GetKeyDown(Key key) => (keyCode != Key.None && keyCode == key) || (Input.WasPressed(key) && !KZMonitoring.CoversGame);
+    public static bool GetKeyDown(Key key) => (keyCode != Key.None && keyCode == key) || Input.WasPressed(key);
 
     public static bool GetKeyDown(string name) => Enum.TryParse<Key>(name, ignoreCase: true, out var key) && GetKeyDown(key);
 

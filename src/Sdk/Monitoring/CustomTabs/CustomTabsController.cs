@@ -48,7 +48,7 @@ public sealed class CustomTabsController
 
     private static TabItemDefinition? TryAddButton(TabDefinition tab, MethodInfo method) =>
         method.GetCustomAttribute<MonitoringButtonAttribute>() is { } mark && method.ReturnType == typeof(void) && method.GetParameters().Length == 0
-            ? tab.AddButton(mark.Name ?? method.Name, () => Guard(() => method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, null, null)))
+            ? tab.AddButton(mark.Name ?? method.Name, () => Guard(method, () => method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, null, null)))
             : null;
 
     private static TabItemDefinition? TryAddProperty(TabDefinition tab, PropertyInfo property)
@@ -72,16 +72,16 @@ public sealed class CustomTabsController
     private static T? GetPropertyValue<T>(PropertyInfo property)
     {
         var value = default(T);
-        Guard(() => value = property.GetValue(null) is { } found ? (T)Convert.ChangeType(found, typeof(T), CultureInfo.InvariantCulture) : default);
+        Guard(property, () => value = property.GetValue(null) is { } found ? (T)Convert.ChangeType(found, typeof(T), CultureInfo.InvariantCulture) : default);
         return value;
     }
 
-    private static void SetPropertyValue(PropertyInfo property, object? value) => Guard(() => property.SetValue(
+    private static void SetPropertyValue(PropertyInfo property, object? value) => Guard(property, () => property.SetValue(
         null,
         value == null ? null : Convert.ChangeType(value, property.PropertyType, CultureInfo.InvariantCulture),
         BindingFlags.DoNotWrapExceptions, null, null, null));
 
-    private static void Guard(Action call)
+    private static void Guard(MemberInfo member, Action call)
     {
         try
         {
@@ -89,7 +89,7 @@ public sealed class CustomTabsController
         }
         catch (Exception failure)
         {
-            EngineLog.Exception(failure);
+            EngineLog.Error($"{member.DeclaringType!.Name}.{member.Name}: {failure}");
         }
     }
 }
