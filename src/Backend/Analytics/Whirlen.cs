@@ -12,7 +12,7 @@ internal static class Whirlen
 {
     public static void Open(Backstage stage)
     {
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS events (
                 number INTEGER PRIMARY KEY, app TEXT NOT NULL, player TEXT NOT NULL, received_at TEXT NOT NULL, id INTEGER NOT NULL, event TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS traits (

@@ -25,7 +25,7 @@ internal sealed class CofferStore
 
     public static CofferStore Open(Backstage stage, Players players)
     {
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS coffers (id INTEGER PRIMARY KEY, app TEXT NOT NULL, owner TEXT NOT NULL, version INTEGER NOT NULL, UNIQUE (owner, app));
             CREATE TABLE IF NOT EXISTS coffer_records (coffer INTEGER, name TEXT, is_public INTEGER NOT NULL, record TEXT NOT NULL, PRIMARY KEY (coffer, name));
             """);

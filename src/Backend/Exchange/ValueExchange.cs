@@ -17,7 +17,7 @@ internal sealed class ValueExchange(Backstage stage, Players players) : Exchange
 
     public static void Open(Backstage stage, Players players)
     {
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS exchange_values (
                 app TEXT, target TEXT, author TEXT, context TEXT, name TEXT, value TEXT NOT NULL, PRIMARY KEY (app, target, author, context, name))
             """);

@@ -12,29 +12,20 @@ namespace Backend;
 /// All that the backend knows. Values never stand in a statement: it names them ?1, ?2 and so on. It is used inside
 /// <see cref="Transact"/> only, where services always are.
 /// </summary>
-public sealed class Database : IDisposable
+public sealed partial class Database : IDisposable
 {
     private readonly SemaphoreSlim turn = new(1);
     private readonly SqliteConnection connection;
     private bool isClosed;
 
     internal Database(string folder, bool isDurable)
-    {
-        // The keys of tokens lie here.
-        if (OperatingSystem.IsWindows())
-            Directory.CreateDirectory(folder);
-        else
-            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        var file = Path.Combine(folder, "backend.db");
-
-        // SQLite gives the files that it puts beside this one the same rights.
-        SafeFile.Claim(file);
-        foreach (var beside in Directory.GetFiles(folder, "backend.db-*"))
-            SafeFile.Claim(beside);
-        var place = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false };
-        connection = new SqliteConnection(place.ToString());
-        connection.Open();
+        : this(Claim(folder)) =>
         Run(isDurable ? "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL" : "PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF");
+
+    private Database(string place)
+    {
+        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = place, Pooling = false }.ToString());
+        connection.Open();
     }
 
     /// <returns>How many rows it has changed.</returns>
@@ -89,6 +80,22 @@ public sealed class Database : IDisposable
         {
             turn.Release();
         }
+    }
+
+    private static string Claim(string folder)
+    {
+        // The keys of tokens lie here.
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        var file = Path.Combine(folder, "backend.db");
+
+        // SQLite gives the files that it puts beside this one the same rights.
+        SafeFile.Claim(file);
+        foreach (var beside in Directory.GetFiles(folder, "backend.db-*"))
+            SafeFile.Claim(beside);
+        return file;
     }
 
     private SqliteCommand Command(string sql, object?[] values)

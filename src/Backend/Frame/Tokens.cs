@@ -19,7 +19,7 @@ internal sealed class Tokens
 
     public Tokens(Database database)
     {
-        database.Run("CREATE TABLE IF NOT EXISTS keys (purpose TEXT PRIMARY KEY, key BLOB NOT NULL)");
+        database.Define("CREATE TABLE IF NOT EXISTS keys (purpose TEXT PRIMARY KEY, key BLOB NOT NULL)");
         database.Run("INSERT OR IGNORE INTO keys VALUES ('tokens', ?1)", RandomNumberGenerator.GetBytes(32));
         key = database.One<byte[]>("SELECT key FROM keys WHERE purpose = 'tokens'")!;
     }

@@ -16,7 +16,7 @@ internal sealed class Players
     public Players(Backstage stage)
     {
         this.stage = stage;
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, record TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS aliases (alias TEXT PRIMARY KEY, identity TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS former_aliases (alias TEXT, identity TEXT, PRIMARY KEY (alias, identity));

@@ -25,7 +25,7 @@ internal sealed class Standings(Caller ctx, LadderTemplate template, UniqueLadde
     private int OpenBucket => ctx.Db.One<int>("SELECT count(*) FROM ladder_seats WHERE list = ?1", name) / Capacity;
 
     /// <summary>Times are ticks in UTC. A seat that has no time of scoring has only been looked at.</summary>
-    public static void MakeTable(Database db) => db.Run("""
+    public static void MakeTable(Database db) => db.Define("""
         CREATE TABLE IF NOT EXISTS ladder_seats (
             list TEXT, player TEXT, bucket INTEGER NOT NULL, score INTEGER NOT NULL DEFAULT 0, scored INTEGER, joined INTEGER NOT NULL,
             begins INTEGER, ends INTEGER, meta TEXT NOT NULL, PRIMARY KEY (list, player))

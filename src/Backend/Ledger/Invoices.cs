@@ -10,7 +10,7 @@ namespace Backend.Ledger;
 /// </summary>
 internal static class Invoices
 {
-    public static void MakeTable(Database db) => db.Run("""
+    public static void MakeTable(Database db) => db.Define("""
         CREATE TABLE IF NOT EXISTS team_invoices (
             token TEXT PRIMARY KEY, app TEXT NOT NULL, player TEXT NOT NULL, template TEXT NOT NULL, cost TEXT NOT NULL, receipt TEXT, team INTEGER);
         CREATE INDEX IF NOT EXISTS team_invoices_of ON team_invoices (player);

@@ -15,7 +15,7 @@ internal static class Tallyhouse
 
     public static void Open(Backstage stage, Players players, ContentStorage storage)
     {
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS inventories (app TEXT, player TEXT, record TEXT NOT NULL, PRIMARY KEY (app, player));
             CREATE TABLE IF NOT EXISTS packages (id TEXT PRIMARY KEY, record TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS package_lists (updated_at INTEGER PRIMARY KEY, record TEXT NOT NULL);

@@ -24,7 +24,7 @@ internal sealed class Pingora(Backstage stage, Players players) : NotificationSe
 
     public static void Open(Backstage stage, Players players)
     {
-        stage.Db.Run("CREATE TABLE IF NOT EXISTS notifications (id TEXT PRIMARY KEY, app TEXT NOT NULL, author TEXT NOT NULL, due INTEGER NOT NULL, record TEXT NOT NULL)");
+        stage.Db.Define("CREATE TABLE IF NOT EXISTS notifications (id TEXT PRIMARY KEY, app TEXT NOT NULL, author TEXT NOT NULL, due INTEGER NOT NULL, record TEXT NOT NULL)");
         stage.Db.Run("DELETE FROM notifications WHERE due < ?1", (stage.Now - Memory).Seconds());
         stage.Serve("pingora", new Pingora(stage, players));
     }

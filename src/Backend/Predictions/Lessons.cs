@@ -16,7 +16,7 @@ internal sealed class Lessons
     public Lessons(Backstage stage)
     {
         this.stage = stage;
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS lessons (
                 app TEXT NOT NULL, problem TEXT NOT NULL, player TEXT NOT NULL, counts_from TEXT NOT NULL, score REAL, lesson TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS lessons_by_problem ON lessons (app, problem, player)

@@ -17,7 +17,7 @@ internal sealed class Problems
     public Problems(Backstage stage, ContentStorage storage)
     {
         this.storage = storage;
-        stage.Db.Run("CREATE TABLE IF NOT EXISTS problem_lists (app TEXT PRIMARY KEY, hash TEXT NOT NULL, changed_at INTEGER NOT NULL)");
+        stage.Db.Define("CREATE TABLE IF NOT EXISTS problem_lists (app TEXT PRIMARY KEY, hash TEXT NOT NULL, changed_at INTEGER NOT NULL)");
     }
 
     public AvailableNevrinProblems Of(Caller caller)

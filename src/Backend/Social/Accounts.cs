@@ -37,7 +37,7 @@ internal sealed partial class Accounts
     {
         this.stage = stage;
         newAccounts = new Allowance(stage, MostNewAccounts);
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS social_accounts (
                 id TEXT PRIMARY KEY, name TEXT NOT NULL, portrait TEXT NOT NULL, folded_name TEXT UNIQUE, salt BLOB, password BLOB);
             CREATE TABLE IF NOT EXISTS social_keys (hash BLOB PRIMARY KEY, account TEXT NOT NULL);

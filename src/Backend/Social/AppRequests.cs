@@ -24,7 +24,7 @@ internal sealed class AppRequests
     public AppRequests(Backstage stage, Accounts accounts)
     {
         (this.stage, this.accounts) = (stage, accounts);
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS social_requests (
                 request TEXT, recipient TEXT, sender TEXT NOT NULL, app TEXT NOT NULL, data TEXT NOT NULL, message TEXT NOT NULL, created INTEGER NOT NULL,
                 PRIMARY KEY (request, recipient));

@@ -38,7 +38,7 @@ internal sealed class Neighbours
     public Neighbours(Backstage stage, Accounts accounts, AppRequests requests, NeighbourGames games)
     {
         (this.stage, this.accounts, this.requests, this.games) = (stage, accounts, requests, games);
-        stage.Db.Run("""
+        stage.Db.Define("""
             CREATE TABLE IF NOT EXISTS social_neighbours (
                 account TEXT PRIMARY KEY, host TEXT NOT NULL, seat INTEGER NOT NULL, level REAL NOT NULL, seen INTEGER NOT NULL, invitation TEXT);
             CREATE INDEX IF NOT EXISTS social_streets ON social_neighbours (host);

@@ -38,7 +38,7 @@ internal sealed class SocialNetwork
         requests = new AppRequests(stage, accounts);
         neighbours = new Neighbours(stage, accounts, requests, new NeighbourGames(stage, players, coffers, lastLevel));
         portraits = new Portraits(stage.Options.ContentFolder);
-        stage.Db.Run("CREATE TABLE IF NOT EXISTS social_activities (app TEXT, name TEXT, times INTEGER NOT NULL, PRIMARY KEY (app, name))");
+        stage.Db.Define("CREATE TABLE IF NOT EXISTS social_activities (app TEXT, name TEXT, times INTEGER NOT NULL, PRIMARY KEY (app, name))");
     }
 
     public static void Open(Backstage stage, Accounts accounts, Players players, CofferStore coffers, int lastLevel)

@@ -22,7 +22,7 @@ internal sealed class Roster(Database db, Guid app, DateTime now, TeamKinds kind
 
     public long Now => Stamps.Of(now);
 
-    public static void MakeTables(Database db) => db.Run("""
+    public static void MakeTables(Database db) => db.Define("""
         CREATE TABLE IF NOT EXISTS teams (
             id INTEGER PRIMARY KEY AUTOINCREMENT, app TEXT NOT NULL, template TEXT NOT NULL, founder TEXT NOT NULL, founded_as TEXT NOT NULL,
             record TEXT NOT NULL, title TEXT NOT NULL, score INTEGER NOT NULL DEFAULT 0, scored INTEGER NOT NULL);
