@@ -60,9 +60,6 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
     /// <summary>The curtain between two screens is the page on top.</summary>
     public static bool isLoading() => UIAssistant.main.CurrentDialogName == LoadingScreenTransition.Curtain;
 
-    public static bool inTutorial() =>
-        ServiceLocator.Find<ITalesNavigation>() is { IsBusy: true } || Find.Tagged("UITutorial") is SceneObject { Transform.ChildCount: > 0 };
-
     public static void UpdateBoostTutorialStates() => TM.Instance.RemoveDisplayedTutorials();
 
     public static void Quit()
@@ -75,6 +72,7 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
     {
         base.OnCreated();
         IsApplicationQuiting = false;
+        lessons.Reset();
         if (Transform.Parent == null)
             World.Current.Scenes.Persist(SceneObject);
     }

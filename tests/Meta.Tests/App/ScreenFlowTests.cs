@@ -468,16 +468,15 @@ public class ScreenFlowTests : WholeGameTest
     public void TheBackKeyIsSilentDuringALesson()
     {
         OpenMap(level: 8);
-        var lesson = new SceneObject("Lesson");
-        lesson.AddComponent<TutorialHelper>();
-        PressBack();
-        lesson.Active = false;
-        Tap("ShopButton");
-        CherryTree.instance!.TutorialCount = 1;
-        PressBack();
-        AssertShown("ShopScreen", "MainMenuTopBar", "MainMenuBottomBar");
+        using (Glimmerhold.BeginLesson())
+        {
+            PressBack();
+            AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");
+            Tap("ShopButton");
+            PressBack();
+            AssertShown("ShopScreen", "MainMenuTopBar", "MainMenuBottomBar");
+        }
 
-        CherryTree.instance.TutorialCount = 0;
         PressBack();
         AwaitMap();
         AssertShown("MapUI", "MainMenuTopBar", "MainMenuBottomBar");

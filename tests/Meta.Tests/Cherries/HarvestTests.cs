@@ -166,6 +166,7 @@ public class HarvestTests : CherryTest
         Preloader.WithTutorials = true;
         OpenMap(level: 10);
         var reports = Reports.Of<FtueEventArgs>();
+        var (way, harvest) = (LessonWatch.Over(TM.Instance.cherryTreeTutorialMap), LessonWatch.Over(TM.Instance.cherryTreeTutorial));
         Player.Save();
         WinAndLeave();
         Follow("counter", "GotIt");
@@ -175,6 +176,8 @@ public class HarvestTests : CherryTest
         if (isOnline)
         {
             Follow("boxes", "GotIt");
+            TheGame.Await(static () => !Glimmerhold.inTutorial());
+            harvest.AssertThatAllWasHeardUndisturbed();
         }
         else
         {
@@ -183,6 +186,7 @@ public class HarvestTests : CherryTest
             Tap("Ok");
         }
 
+        way.AssertThatAllWasHeardUndisturbed();
         string[] all = ["CherryPLF Start", "CherryPLF End", "CherryShop Start", "CherryShop End"];
         Assert.Equal(all[..(isOnline ? 4 : 3)], reports.Select(one => $"{one.FeatureType} {one.ActionType}").OrderBy(line => Array.IndexOf(all, line)));
         Assert.Equal(

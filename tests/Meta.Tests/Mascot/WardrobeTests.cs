@@ -24,6 +24,8 @@ public class WardrobeTests : WholeGameTest
         Boost.Ownable.ToList().ForEach(static boost => Game3Utility.SetIsBoostTutorialDisplayed(boost, true, DoSave: false));
         ApiManager.Instance.CurrentLevel = 14;
         ApiManager.Instance.Save();
+        TM.Desc?[] lessons = [TM.Instance.ZazaraMapTutorial, TM.Instance.ZazaraCollectionScreenTutorial, TM.Instance.ZazaraLevelUpTutorial];
+        var watches = killedAt == "" ? lessons.Select(LessonWatch.Over).ToList() : [];
         MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
         Await("way");
         if (killedAt == "way")
@@ -72,6 +74,7 @@ public class WardrobeTests : WholeGameTest
         Tap("GotIt");
         TheGame.Await(static () => !LevelUpManager.Instance.IsFTUE && CollectionMainScreen.IsUncovered);
         Assert.EndsWith("to the next upgrade", Find.First<CollectionUpgradesProgressLabel>()!.GetComponent<Text>()!.Value);
+        watches.ForEach(static watch => watch.AssertThatAllWasHeardUndisturbed());
         Assert.Equal((Gift, 0, true), (Styles.GetCurrentStyleId(), Find.Tagged("UITutorial")!.Transform.ChildCount, Find.First<CollectionZazaraStylesWardrobe>()!.ShelvesScroll.Enabled));
         Step(60);
         PressBack();

@@ -43,17 +43,24 @@ public class TaleMapTests : LiveEventTest
     {
         Preloader.WithTutorials = true;
         OpenMap(level: 7);
+        var (way, tasks) = (LessonWatch.Over(TM.Instance.TaleMapTutorial), TM.Instance.TaleTasksTutorial!.steps);
+
+        // The story goes on between the first task and what the player hears of its pay.
+        var (task, pay) = (LessonWatch.Over(new() { steps = tasks[..1] }), LessonWatch.Over(new() { steps = tasks[1..] }));
         WinNextLevel();
         Follow("tutorial.tales", "GotIt");
         Follow("tutorial.tales.shelf", "TalesButton");
         Follow("tutorial.tales.book", "TaleBook0");
         TheGame.Await(static () => TalesManager.Instance.CurrentlyInCutscene && TheGame.IsAtRest);
+        way.AssertThatAllWasHeardUndisturbed();
 
         // The lesson brings the first scrolls, and levels the others.
         while (ReadyTask() == null)
             AnswerOrRead();
         Assert.Equal(TaleButtonState.Ready, ReadyTask()!.ButtonState);
         Assert.Equal(150, GoldOfTheFirstChapter());
+        task.AssertThatAllWasHeardUndisturbed();
+        pay.AssertThatAllWasHeardUndisturbed();
     }
 
     [Fact]

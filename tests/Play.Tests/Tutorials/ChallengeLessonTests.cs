@@ -12,6 +12,7 @@ public sealed class ChallengeLessonTests : TutorialTest
     [Fact]
     public void TheLessonLeadsFromWickToHisFirstChallenge()
     {
+        var watch = LessonWatch.Over(TM.Instance.ChallengeCloudTutorial);
         BeginLesson();
         Tap("Tap/Area");
         AwaitStep("UnlockTutorialChallengeTile(Clone)/Claim");
@@ -28,6 +29,7 @@ public sealed class ChallengeLessonTests : TutorialTest
         Tap("GotIt");
         Step(30);
         Assert.Equal((gold + 100, false, -1), (Player.CurrencyBalance, ChallengeAssistant.isChallengeTutorialActive, ChallengeAssistant.currentTutorialStep));
+        watch.AssertThatAllWasHeardUndisturbed();
         Press(Key.Escape);
         TheGame.AwaitMap();
         Assert.NotNull(ChallengeAssistant.Instance.GetChallengeById(TimedChallengeProvider.timedChallengesTutorialChallengeId));

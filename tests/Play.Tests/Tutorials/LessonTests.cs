@@ -17,12 +17,14 @@ public class LessonTests : TutorialTest
         foreach (var lessons in All.GroupBy(desc => desc.level).OrderBy(lessons => lessons.Key).ToList())
         {
             var steps = lessons.SelectMany(desc => desc.steps).ToList();
+            var watches = lessons.Select(LessonWatch.Over).ToList();
             Assert.InRange(steps.Count, 1, 3);
             Begin(lessons.Key);
             Assert.True(Level.HasIGBTutorial() || Level.HasPGBTutorial());
             Assert.Equal(steps.Select(step => step.says), FollowAll(NothingIsHidden));
             Assert.Equal(steps.Count(step => step.interaction == TM.Interaction.Swap), Session.MovesTaken);
-            Assert.True(ControlAssistant.main.AllInputEnabled && !TutorialHelper.IsShowingTutorial);
+            Assert.True(ControlAssistant.main.AllInputEnabled && !Glimmerhold.inTutorial());
+            watches.ForEach(static watch => watch.AssertThatAllWasHeardUndisturbed());
         }
 
         Assert.All(Boost.Ownable, boost => Assert.Equal(
@@ -235,8 +237,10 @@ public class LessonTests : TutorialTest
         foreach (var boost in Boost.Ownable)
             Game3Utility.SetIsBoostTutorialDisplayed(boost, true);
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.superstorm_unlock, 1), isSaveToProfile: false);
+        var watch = LessonWatch.Over(TM.Instance.PgbZazaraSuperStorm);
         Begin(38);
         Assert.Equal(["tutorial.storm", "tutorial.storm.play"], FollowAll());
+        watch.AssertThatAllWasHeardUndisturbed();
         SuperStormAssistant.Instance.RewardSuperStormUnlock();
         Begin(38);
         Assert.Empty(FollowAll());

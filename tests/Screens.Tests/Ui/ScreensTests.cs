@@ -217,10 +217,9 @@ public class ScreensTests : GalleryTest
         Step(90);
         Assert.Equal(["SettingsDialog"], UIAssistant.main.ActivePanelsNames);
 
-        var lesson = new SceneObject("lesson", Find.Tagged("UITutorial")!.Transform);
-        Type(Key.Escape);
+        using (Glimmerhold.BeginLesson())
+            Type(Key.Escape);
         Assert.Equal("SettingsDialog", UIAssistant.main.CurrentDialogName);
-        EngineObject.DestroyNow(lesson);
         Type(Key.Escape);
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
 

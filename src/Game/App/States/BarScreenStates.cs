@@ -7,8 +7,6 @@ public abstract class BarScreenState : CoroutineConcreteState
 {
     public override bool IsReenterAllowed => false;
 
-    protected static bool IsTreeTeaching => CherryTree.instance != null && CherryTree.instance.IsInTutorial;
-
     public override void OnAndroidBackButtonPressed() => MainMapState.DoAndroidBackButton();
 
     protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
@@ -22,24 +20,11 @@ public abstract class BarScreenState : CoroutineConcreteState
 
 public sealed class SocialScreenState : BarScreenState;
 
-public class ShopScreenState : BarScreenState
-{
-    public override void OnAndroidBackButtonPressed()
-    {
-        if (!IsTreeTeaching)
-            base.OnAndroidBackButtonPressed();
-    }
-}
+public class ShopScreenState : BarScreenState;
 
 /// <summary>The mascot's styles. What slides in is only their curtain.</summary>
 public sealed class CollectionScreenState : BarScreenState
 {
-    public override void OnAndroidBackButtonPressed()
-    {
-        if (!IsTreeTeaching && !CollectionsScreenTutorial.IsTutorialActive)
-            base.OnAndroidBackButtonPressed();
-    }
-
     protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
     {
         yield return Wait.Frame;

@@ -13,6 +13,7 @@ public static class CollectionsMapTutorial
         if (!MapQueue.IsOnMap)
             yield break;
 
+        using var lesson = Glimmerhold.BeginLesson();
         var isFollowed = false;
         MessengerEvents.Collections.OnMainMenuCollectionsButtonPressed.AddListener(Follow);
         CollectionsScreenTutorial.Report(EventActionType.Start);

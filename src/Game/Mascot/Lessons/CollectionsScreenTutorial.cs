@@ -33,6 +33,7 @@ public static class CollectionsScreenTutorial
     {
         if (IsTutorialActive)
             yield break;
+        using var lesson = Glimmerhold.BeginLesson();
         IsTutorialActive = true;
         var (isSkipped, isFollowed) = (false, false);
         StylesAssistant.NewStyleEquipped.AddListener(Follow);

@@ -15,6 +15,7 @@ public static class UpgradeScreenTutorial
     /// <param name="waitForClaim">Whether a claim is under way.</param>
     public static IEnumerator<Wait> DoFTUE(IReadOnlyCollection<LevelUpCard> upgradeCards, Func<bool> waitForClaim)
     {
+        using var lesson = Glimmerhold.BeginLesson();
         var isSkipped = false;
         Report(EventActionType.Start);
         using (ControlAssistant.main.HoldUIInput())

@@ -16,9 +16,6 @@ public interface ITalesNavigation
 
     bool IsMapTutorialActive { get; }
 
-    /// <summary>A tutorial runs, or a scroll flies.</summary>
-    bool IsBusy { get; }
-
     bool IsPlayingTale { get; }
 
     bool IsInTalesHub { get; }

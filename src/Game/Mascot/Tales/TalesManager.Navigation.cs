@@ -11,8 +11,6 @@ public sealed partial class TalesManager : ITalesNavigation
     /// <summary>Whoever has something new to see there is led to the hub first.</summary>
     public bool CanShowTaleGameplay => HasTaleStarted && GetNumHubTalesUnseen == 0 && HasReachedHub;
 
-    public bool IsBusy => IsScrollFlying || (TalesTutorials.HasInstance() && TalesTutorials.Instance.IsActive);
-
     public AssetByGuidBundleReference? CurrentCallout
     {
         get

@@ -57,6 +57,7 @@ public partial class SessionAssistant
         if ((useCustomTutorial ? CustomTutDesc : TM.Instance.GetInGameTutorialDesc(LevelNumber)) is not { } desc)
             yield break;
         Game3Utility.UpdateIGBTutorialDisplayedState(desc.level);
+        using var lesson = Glimmerhold.BeginLesson();
         inGameplayTutorial = true;
         try
         {

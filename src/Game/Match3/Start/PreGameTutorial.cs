@@ -18,6 +18,7 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject? masc
 
     public IEnumerator<Wait> Run()
     {
+        using var lesson = Glimmerhold.BeginLesson();
         mascot.SetActive(false);
         try
         {

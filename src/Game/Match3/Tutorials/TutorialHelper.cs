@@ -18,8 +18,7 @@ public sealed class TutorialHelper : Component
     public RectTransform? overlay_lef;
     public RectTransform? overlay_rig;
 
-    /// <summary>Not counted: the last helper that came or went decides.</summary>
-    public static bool IsShowingTutorial { get; private set; }
+    public static bool IsShowingTutorial => Glimmerhold.inTutorial();
 
     /// <summary>Moves the hole of the darkener below an object over a target; it keeps its size.</summary>
     public static bool TargetDarkenerPosition(SceneObject? tutorial, string targetName, bool sameSpace)
@@ -42,10 +41,6 @@ public sealed class TutorialHelper : Component
         using var hold = ControlAssistant.main.HoldUIInput();
         yield return Wait.For(group.Fade(1, 0, fadeDuration));
     }
-
-    protected override void OnEnabled() => IsShowingTutorial = true;
-
-    protected override void OnDisabled() => IsShowingTutorial = false;
 
     protected override void OnFrame()
     {

@@ -5,7 +5,6 @@ public partial class DialogButton
 {
     private const float UsualCooldown = 1.5f;
 
-    private SceneObject? tutParent;
     private bool isAnnounced;
 
     public bool TriggerableByBackButton;
@@ -84,19 +83,9 @@ public partial class DialogButton
         ControlAssistant.BackTimeOut <= 0
         && button != null && button.IsUsable && button.GroupsCanClick
         && ControlAssistant.main.UIinputEnabled() && ControlAssistant.main.GetInputBlockRequestsCount() == 0
-        && !inTutorial()
+        && !Glimmerhold.inTutorial()
         && UIAssistant.main.CurrentDialogName != "Loading"
         && UIAssistant.animationCount == 0;
-
-    private bool inTutorial()
-    {
-        // Between two steps there is nothing to be seen of it.
-        if (SessionAssistant.main != null && SessionAssistant.main.inGameplayTutorial)
-            return true;
-        if (tutParent == null)
-            tutParent = Find.Object("UITutorial");
-        return tutParent != null && tutParent.Transform.ChildCount > 0;
-    }
 
     /// <summary>Its panel belongs to the popup, or without one to the page on top.</summary>
     private bool isTopStackMenu()

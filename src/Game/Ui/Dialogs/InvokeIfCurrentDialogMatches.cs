@@ -14,12 +14,12 @@ public class InvokeIfCurrentDialogMatches : Component
     }
 }
 
-/// <summary>The same, and not while a level teaches something.</summary>
+/// <summary>The same, and not while the player is being taught something.</summary>
 public sealed class InvokeIfCurrentDialogMatchesAndNotTutorial : InvokeIfCurrentDialogMatches
 {
     public override void InvokeIfCurrentDialogAtTopOfStack()
     {
-        if (SessionAssistant.main == null || !SessionAssistant.main.inGameplayTutorial)
+        if (!Glimmerhold.inTutorial())
             base.InvokeIfCurrentDialogAtTopOfStack();
     }
 }

@@ -50,7 +50,7 @@ public sealed partial class ChallengeAssistant
             yield break;
 
         isChallengeTutorialActive = true;
-        var mark = PutMarkOnMascot();
+        var (lesson, mark) = (Glimmerhold.BeginLesson(), PutMarkOnMascot());
         try
         {
             Report(EventActionType.Start);
@@ -76,6 +76,7 @@ public sealed partial class ChallengeAssistant
         finally
         {
             (isChallengeTutorialActive, currentTutorialStep) = (false, -1);
+            lesson.Dispose();
             Destroy(mark);
         }
 

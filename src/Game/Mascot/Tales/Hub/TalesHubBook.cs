@@ -46,8 +46,6 @@ public sealed partial class TalesHubBook : Component
         Completed,
     }
 
-    private static bool IsLessonOn => TalesTutorials.HasInstance() && TalesTutorials.Instance.IsActive;
-
     public void InitBook(int taleId, Sprite? bookSprite, Material? goldBookMaterial, int hubPosition, TalesHubScreen? hub)
     {
         if (hub != null)
@@ -106,7 +104,7 @@ public sealed partial class TalesHubBook : Component
         {
             _state = BookState.Locked;
         }
-        else if (!tales.IsMapTutorialActive && !IsLessonOn && !TalesManager.IsTaleSeen(_taleId))
+        else if (!tales.IsMapTutorialActive && !Glimmerhold.inTutorial() && !TalesManager.IsTaleSeen(_taleId))
         {
             _state = BookState.Locked;
             tales.StartRoutine(ShowUnlockAnimation());

@@ -7,11 +7,20 @@ public sealed partial class TalesTutorials : MonoSingleton<TalesTutorials>
 {
     private const string Feature = "Tales";
 
+    private Claims.Claim? lesson;
     private bool isSkipped;
 
     /// <summary>A step is on the screen, or about to be.</summary>
     [Runtime]
-    public bool IsActive { get; private set; }
+    public bool IsActive
+    {
+        get => lesson != null;
+        private set
+        {
+            lesson?.Dispose();
+            lesson = value ? Glimmerhold.BeginLesson() : null;
+        }
+    }
 
     public bool TutorialActive() => IsActive;
 

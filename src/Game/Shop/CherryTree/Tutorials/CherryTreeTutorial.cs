@@ -29,6 +29,7 @@ public static class CherryTreeTutorial
 
     private static IEnumerator<Wait> Run(CherryTreeDialog screen)
     {
+        using var lesson = Glimmerhold.BeginLesson();
         var tree = CherryTree.Instance;
         var isSkipped = false;
         FtueEventMonitor.Report(Feature, EventActionType.Start);

@@ -13,6 +13,7 @@ public static class CherryTreeTutorialMap
         if (!MapQueue.IsOnMap)
             yield break;
 
+        using var lesson = Glimmerhold.BeginLesson();
         var tree = CherryTree.Instance;
         FrameGatedButton.fgbPressedMessage.AddListener(ShopButtonPressed);
         MainMenuShopButton.shopPressedMessage.AddListener(ShopButtonPressed);

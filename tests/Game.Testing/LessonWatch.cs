@@ -1,0 +1,29 @@
+using Engine;
+
+namespace Game.Tests;
+
+/// <summary>Looks whether the back key rests during a lesson, from its first step to the end of its last, and between any two.</summary>
+public sealed class LessonWatch : Component
+{
+    private TM.Desc lesson = new();
+    private int heard = -1;
+    private int gaps;
+
+    public static LessonWatch Over(TM.Desc? lesson)
+    {
+        var watch = new SceneObject("lesson watch").AddComponent<LessonWatch>();
+        World.Current.Scenes.Persist(watch.SceneObject);
+        watch.lesson = lesson!;
+        return watch;
+    }
+
+    public void AssertThatAllWasHeardUndisturbed() => Assert.Equal((lesson.steps.Count - 1, 0), (heard, gaps));
+
+    protected override void OnFrame()
+    {
+        var step = Find.First<TutorialGuide>() is TutorialGuide guide ? lesson.steps.IndexOf(guide.Step) : -1;
+        heard = int.Max(heard, step);
+        if ((step >= 0 || (heard >= 0 && heard < lesson.steps.Count - 1)) && !Glimmerhold.inTutorial())
+            gaps++;
+    }
+}
