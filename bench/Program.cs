@@ -4,12 +4,23 @@ using Bench;
 using BenchmarkDotNet.Running;
 using Sdk.Tests.State;
 
-// `autoplay FIRST LAST SEEDS` plays levels of the path by three hands, `autoplay FOLDER SEEDS` others, `moves` with the same words behind it finds how many moves a level needs, `window FRAMES` times cascades on the screen, `power-cuts COUNT` kills a program that
-// saves, `events WAITING` times an analytics event, `saves LEVELS` a save of the profile, `crowd PLAYERS` the backend;
-// `kills COUNT` kills the game while it saves and syncs, `starts` times the way from the title to a board, `map` walks through all
-// regions, `memory LEVEL` tells what the program holds on the map, `journey LAST SEED` plays a new player's days up to a level, and `month SEED` four weeks; with `monkey` behind it has a monkey
-// take part, with `album FOLDER` it leaves a picture of each screen there, in English or in the LANGUAGE behind it; everything else
-// chooses benchmarks.
+// autoplay FIRST LAST SEEDS      plays levels of the path by three hands; autoplay FOLDER SEEDS others
+// moves                          with the same words behind it: how many moves a level needs
+// journey LAST SEED              a new player's days up to a level
+// month SEED                     the same for four weeks
+//   … monkey                     has a monkey take part
+//   … album FOLDER [LANGUAGE]    leaves a picture of each screen there
+// map                            walks through all regions
+// starts                         the way from the title to a board
+// memory LEVEL                   what the program holds on the map
+// window FRAMES                  times cascades on the screen
+// events WAITING                 times an analytics event
+// saves LEVELS                   times a save of the profile
+// crowd PLAYERS                  times the backend
+// kills COUNT                    kills the game while it saves and syncs
+// power-cuts COUNT               kills a program that saves
+//
+// Everything else chooses benchmarks.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["autoplay", var group, var attempts])

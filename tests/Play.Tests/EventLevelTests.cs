@@ -20,7 +20,7 @@ public class EventLevelTests : WholeGameTest
 
     public override void Dispose()
     {
-        LTLEMapUI.EventWithProgress = null;
+        EventPathScreen.EventWithProgress = null;
         base.Dispose();
     }
 

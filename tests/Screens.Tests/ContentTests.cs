@@ -33,7 +33,9 @@ public class ContentTests
         var inCode = NamesInCode.Texts(typeof(Glimmerhold).Assembly);
         var content = string.Join('\n', Directory.GetFiles(ContentFolder(), "*.*", SearchOption.AllDirectories)
             .Where(static file => Path.GetExtension(file) is ".template" or ".data" or ".scene" or ".config" or ".series").Select(File.ReadAllText));
-        Assert.DoesNotContain(Regex.Matches(content, @"- \{ name (\w+), panels").Select(static dialog => dialog.Groups[1].Value), name =>
+        var dialogs = Regex.Matches(content, @"- \{ name (\w+), panels").Select(static dialog => dialog.Groups[1].Value).ToList();
+        Assert.NotEmpty(dialogs);
+        Assert.DoesNotContain(dialogs, name =>
             !inCode.Any(text => text == name || (text.Length >= shortestStart && name.StartsWith(text, StringComparison.Ordinal)))
             && Regex.Count(content, $@"\b{name}\b") == Regex.Count(content, $@"name {name}\b|\[{name}\]"));
     }
@@ -41,7 +43,9 @@ public class ContentTests
     [Fact]
     public void EveryPieceOfMusicHasItsPlace()
     {
-        var songs = Directory.GetFiles(ContentFolder(), "*.sound", SearchOption.AllDirectories).Where(static file => Regex.IsMatch(File.ReadAllText(file), "^music ", RegexOptions.Multiline));
+        var songs = Directory.GetFiles(ContentFolder(), "*.sound", SearchOption.AllDirectories)
+            .Where(static file => Regex.IsMatch(File.ReadAllText(file), "^music ", RegexOptions.Multiline)).ToList();
+        Assert.NotEmpty(songs);
         var places = string.Join('\n', Directory.GetFiles(ContentFolder(), "*.*", SearchOption.AllDirectories)
             .Where(static file => Path.GetExtension(file) is ".template" or ".data").Select(File.ReadAllText));
         Assert.DoesNotContain(songs, song => !Regex.IsMatch(places, $@"\b{Path.GetFileName(Path.GetDirectoryName(song))}/{Path.GetFileNameWithoutExtension(song)}\b(?!-)"));

@@ -76,7 +76,7 @@ internal sealed class Neighbours
         }
     }
 
-    /// <summary>Before a player looks into his inbox. Now and then somebody has thought of him.</summary>
+    /// <summary>Before a player looks into his inbox. About once a day one of them has thought of him.</summary>
     public void SendLives(Member host)
     {
         if (stage.Db.One<long>("SELECT due FROM social_gifts WHERE host = ?1", host.Id) > Now)
@@ -88,7 +88,7 @@ internal sealed class Neighbours
         stage.Db.Run("INSERT OR REPLACE INTO social_gifts VALUES (?1, ?2)", host.Id, Now + (long)TimeSpan.FromHours(Random.Shared.Next(14, 34)).TotalSeconds);
     }
 
-    /// <summary>Whoever is asked for a life sends one within the hour, but only one a day. Whoever is invited begins to play a day later.</summary>
+    /// <summary>Whoever is asked for a life sends one within the hour, and hears no other plea for a day. Whoever is invited begins to play a day later.</summary>
     public void Answer(Member host, string request, string data, IEnumerable<string> recipients)
     {
         foreach (var neighbour in recipients.Where(IsOne))

@@ -50,13 +50,15 @@ internal sealed class HookLists
             lateFrame.Remove(component);
         if (hooks.Application)
             application.Remove(component);
+
+        // The drawing order drops renderers by itself.
         if (component is Camera camera)
             World.Current.Cameras.Remove(camera);
     }
 
     public void RunStarted()
     {
-        // A start may add components whose first frame is this one as well.
+        // The list grows meanwhile: whatever a start adds is started in this frame as well.
         for (var i = 0; i < starting.Count; i++)
         {
             var component = starting[i];
@@ -84,7 +86,7 @@ internal sealed class HookLists
 
     public void RunLateFrame() => lateFrame.Run(static component => component.OnLateFrame());
 
-    // Losing the focus and quitting are the last chances to save, so these reach components before their first frame too.
+    // These reach components before their first frame too: losing the focus, a pause and the end may be the last chance to save.
     public void RunFocus(bool hasFocus) => application.Run(component => component.OnFocus(hasFocus), evenUnstarted: true);
 
     public void RunPause(bool isPaused) => application.Run(component => component.OnPause(isPaused), evenUnstarted: true);

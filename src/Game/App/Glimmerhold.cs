@@ -1,4 +1,5 @@
 using GH;
+using Vandrel.KZ.Tools;
 
 namespace Game;
 
@@ -16,6 +17,9 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
     /// <summary>The player has won a level of an event.</summary>
     public static readonly EventKey<ProgressionType> OnNewOPELevelPassedEvent_ProgressionType =
         new("Glimmerhold.OnNewLevelPassedEvent_ProgressionType");
+
+    /// <summary>Live events hear of wins, and only those that are over let go; the others would outlive their game.</summary>
+    static Glimmerhold() => SdkHelper.Ended += static () => OnLevelPassedDetailed = null;
 
     public static string AppVersion => World.Current.Platform.Version;
 

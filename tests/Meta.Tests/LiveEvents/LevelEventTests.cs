@@ -179,10 +179,10 @@ public class LevelEventTests : LiveEventTest
     public void AWinThatBelongsToAnotherEventIsLeftToItsMap()
     {
         var canal = Meet(level: 4);
-        LTLEMapUI.EventWithProgress = canal.Id + 1;
+        EventPathScreen.EventWithProgress = canal.Id + 1;
         EnterEventMap(Icon);
         Step(600);
-        Assert.Equal(("", canal.Id + 1), (OnTop, LTLEMapUI.EventWithProgress));
+        Assert.Equal(("", canal.Id + 1), (OnTop, EventPathScreen.EventWithProgress));
     }
 
     [Fact]

@@ -96,6 +96,6 @@ public sealed class RoyalTournamentState : OffPathRegionBaseState, IFlowQueueOpe
         RoyalTournamentScrollMeter.Reset();
         if (RoyalTournamentScrollMeter.m != null)
             RoyalTournamentScrollMeter.m.UpdateUI();
-        Messenger.Broadcast("TalesManager.OnScrollsAmountChanged");
+        TalesManager.Events.OnScrollsAmountChanged.Broadcast();
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        RegisterRewardVetoChecks();
+        TakeOverRewards();
         LoadBundledNotifications();
         yield return Startup.PlayerReady;
         yield return Wait.For(localEvents.ParseInSteps(checkForUpdates: false));
@@ -132,8 +132,14 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         OnEventApplicationPause.Broadcast(isPaused);
     }
 
-    private static void RegisterRewardVetoChecks() =>
+    private static void TakeOverRewards()
+    {
         RewardData.RegisterRewardTypeVetoCheck(RewardType.long_form_token, LongFormEvent.IsLongFormTokenVetoed);
+        if (!RewardAssistant.HasInstance())
+            return;
+        RewardAssistant.Instance.SetReceiver(RewardType.long_form_token, static tokens => LongFormEvent.Started?.AddTokens(tokens));
+        RewardAssistant.Instance.SetReceiver(RewardType.crown, RoyalTournamentEvent.GrantCrowns);
+    }
 
     private static void OnGameEventDownloaded(long id) => WelcomeArrivals();
 

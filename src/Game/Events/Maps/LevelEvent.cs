@@ -1,13 +1,8 @@
-using Vandrel.KZ.Tools;
-
 namespace Game;
 
 /// <summary>A live event with levels of its own, which lie on a map of its own.</summary>
 public abstract partial class LevelEvent(KZBaseGameEvent gameEvent) : EventBaseAnnouncable(gameEvent)
 {
-    /// <summary>Only events that are over are cleaned up; the others would outlive their game.</summary>
-    static LevelEvent() => SdkHelper.Ended += static () => Glimmerhold.OnLevelPassedDetailed = null;
-
     public override bool ShowMapProgressionAnnouncement => false;
 
     /// <summary>The level that comes next, from 1.</summary>

@@ -74,8 +74,7 @@ public sealed class CloudyClimbEvent(KZBaseGameEvent gameEvent) : LimitedTimeLev
 
     protected override string CompletedDialog => "CloudyClimbCompletedDialog";
 
-    public bool ShouldShowAreYouSure =>
-        IsActive && SessionAssistant.CurrentCloudyClimbLevel > 1 && Level.CurrentProgressionType == ProgressionType.CloudyClimb;
+    public bool ShouldShowAreYouSure => IsActive && SessionAssistant.IsClimbAtStake && Level.CurrentEventType == GetEventType();
 
     public void ReactToAreYouSureBroadcast()
     {

@@ -76,7 +76,7 @@ public sealed partial class TTshop : SkinnableDialogParams
         waitForRewardClosed = true;
         RewardAssistant.Instance.ShowRewardScreen(bought.Rewards, RewardAssistant.RewardMoment.DontReward, () =>
         {
-            Messenger.Broadcast("TalesManager.OnScrollsAmountChanged");
+            TalesManager.Events.OnScrollsAmountChanged.Broadcast();
             DarkenerUI.Hide();
             waitForRewardClosed = false;
         });

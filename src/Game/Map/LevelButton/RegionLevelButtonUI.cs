@@ -64,7 +64,7 @@ public sealed partial class RegionLevelButtonUI : Component
     public void UpdateView()
     {
         if (_pendingAnimation)
-            HideFirstTryCallout();
+            UpdateFirstTryUI();
         else
             UpdateLevelButton();
     }
@@ -169,19 +169,7 @@ public sealed partial class RegionLevelButtonUI : Component
 
     private void Translate() => ShowLevel(shownLevel);
 
-    private void UpdateFirstTryUI()
-    {
-        if (!_canUpdateFirstTryCallout)
-            HideFirstTryCallout();
-        else if (_multiplierConditionComparer != null)
-            _multiplierConditionComparer.ExecuteComparisonsAndCallbacks();
-    }
-
-    private void HideFirstTryCallout()
-    {
-        if (_firstTryDisabler != null)
-            _firstTryDisabler.DoDeactivateGameObjects();
-    }
+    private void UpdateFirstTryUI() => FirstTryCallout.Update(!_pendingAnimation && _canUpdateFirstTryCallout, _multiplierConditionComparer, _firstTryDisabler);
 
     private IEnumerator<Wait> PlayThrough(string clip)
     {

@@ -1,7 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// One level as it was designed. It is shared by everybody who plays it and never changes; the board copies what it needs.
+/// One level as it was designed. It is shared by everybody who plays it, and the board copies what it needs: only its number and its
+/// event are set anew each time somebody asks for it.
 /// </summary>
 public partial class LevelProfile
 {

@@ -119,7 +119,7 @@ public partial class SessionAssistant
         if (LeadsOn)
         {
             ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, LevelNumber + 1);
-            LTLEMapUI.EventWithProgress = liveEvent.Id;
+            EventPathScreen.EventWithProgress = liveEvent.Id;
         }
 
         AnnounceWin();

@@ -35,7 +35,7 @@ public partial class FacebookAssistant
         set => _dataManager!.AllFriends = value;
     }
 
-    /// <summary>Fills while the pages of a sync come in.</summary>
+    /// <summary>Takes in the pages of a sync. From the first complete one on it is <see cref="AllFriends"/> itself.</summary>
     public Dictionary<string, FacebookFriendData> TemporaryAllFriends { get; private set; } = [];
 
     [Runtime]

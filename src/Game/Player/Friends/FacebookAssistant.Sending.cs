@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Asking friends for something, or giving it to them, and remembering who has been asked today.</summary>
+/// <summary>Asking friends for something, or giving it to them: each friend once a day, or once in a run that is shorter.</summary>
 public partial class FacebookAssistant
 {
     private const int MostRecipients = 50;
@@ -8,7 +8,7 @@ public partial class FacebookAssistant
     /// <summary>Lets the player choose among the friends who play.</summary>
     public static readonly List<string> AppOnlyUserFilter = ["app_users"];
 
-    /// <summary>Who has been asked today, by the kind of request.</summary>
+    /// <summary>Who has had a request since the start of the run or the day, by its kind.</summary>
     public Dictionary<string, HashSet<string>> sentRequests => _dataManager!.SentRequests;
 
     /// <param name="IDs">None lets the player choose.</param>

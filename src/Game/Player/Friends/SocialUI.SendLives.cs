@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Once a day the map offers to give friends a life.</summary>
+/// <summary>On the first visit of a day, the map offers to give friends a life.</summary>
 public sealed partial class SocialUI
 {
     private const string SendLives = "SendLivesDialog";

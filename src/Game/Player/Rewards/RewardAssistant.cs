@@ -9,7 +9,7 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
 
     private static ApiManager Player => ApiManager.Instance;
 
-    /// <summary>For the features whose own goods these are: the mascot's styles, emotes and upgrades, the wheel's tiers.</summary>
+    /// <summary>For the features whose own goods these are: crowns and tokens of events, the mascot's styles, emotes and upgrades, the wheel's tiers.</summary>
     public void SetReceiver(RewardType type, Action<RewardData> receive) => receivers[type] = receive;
 
     /// <summary>One that fails is reported. It must not keep its caller from the next ones, or from noting that they are paid.</summary>
@@ -54,16 +54,8 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
             Player.UserData.BonusLivesForMessenger += spare;
     }
 
-    private static void AddCrowns(int amount)
-    {
-        if (RoyalTournamentEvent.Active is { } tournament)
-            tournament.GrantCrown(amount);
-        else
-            Log.Error("There is no Toyal Tournaments now, but you trying to grand crown,");
-    }
-
     private bool IsWaitingForReceiver(RewardData reward) => !receivers.ContainsKey(reward.Type)
-        && reward.Type is (>= zazara_style and <= superstorm_charge) or prize_wheel_tier_upgrade or tournament_bonus_percent_upgrade;
+        && reward.Type is crown or long_form_token or (>= zazara_style and <= superstorm_charge) or prize_wheel_tier_upgrade or tournament_bonus_percent_upgrade;
 
     /// <summary>Golden charms, digs and streak tiers are granted by their events.</summary>
     private void Deliver(RewardData reward)
@@ -77,8 +69,6 @@ public sealed partial class RewardAssistant : MonoService<RewardAssistant>
             scrolls => () => Player.ScrollBalance += amount,
             life => () => AddLifes(amount),
             unlimited_lives => () => Player.AddUnlimitedLivesTime(amount),
-            crown => () => AddCrowns(amount),
-            long_form_token => () => LongFormEvent.Started?.AddTokens(reward),
             tournament_bonus_percent_multiplier_instant => () => BuffEvents.OnBuffReceived.Broadcast(type, 1 + (amount / 100f)),
             TOTAL => () => Log.Error("Can't grant reward of type RewardType.TOTAL, please check you setup as it is not a rewardable type"),
             _ when Boost.RewardTypeToBoostName(type) is not "" and var item => () => Player.IncreaseItemQuantity(item, amount),

@@ -19,7 +19,7 @@ public sealed class SCCMapUI : ClimbScreen
     {
         base.Rest(level, isAfterWin);
 
-        // The stars belong to one climb, and this one is over or has not begun.
+        // They only show how it goes from the foot on, and are gone after a fall or a walk home. A loss on the first level is no fall.
         if (!isAfterWin && SessionAssistant.CurrentCloudyClimbLevel != 1)
             CurrentEvent!.ResetEventLevelStars();
     }

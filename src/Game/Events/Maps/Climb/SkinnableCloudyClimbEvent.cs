@@ -10,8 +10,7 @@ public sealed class SkinnableCloudyClimbEvent(KZBaseGameEvent gameEvent) : Skinn
     public SCCeventData? SkinnedSccData => SkinnedData as SCCeventData;
 
     /// <summary>Giving the level up would cost the player more than the level.</summary>
-    public bool ShouldShowAreYouSure =>
-        IsActive && SessionAssistant.CurrentCloudyClimbLevel > 1 && Level.CurrentProgressionType == ProgressionType.SkinnableCloudyClimb;
+    public bool ShouldShowAreYouSure => IsActive && SessionAssistant.IsClimbAtStake && Level.CurrentEventType == GetEventType();
 
     protected override string AnnouncementDialog => SCCAnnouncementDialog.DialogName;
 

@@ -1,3 +1,5 @@
+using Vandrel.KZ.Tools;
+
 namespace Game;
 
 /// <summary>
@@ -31,6 +33,13 @@ public abstract class EventPathScreen : EventMapScreen
 
     private readonly List<SLTLELevelButton> levelButtons = [];
 
+    static EventPathScreen() => SdkHelper.Ended += static () => EventWithProgress = null;
+
+    /// <summary>The event in which the player has come a level further. Its map shows that when it opens, and clears it; others leave it alone.</summary>
+    public static int? EventWithProgress { get; set; }
+
+    public static bool PlayProgress => EventWithProgress != null;
+
     protected abstract override LevelEvent? ShownEvent { get; }
 
     protected virtual float WaitBeforeStep => 1;
@@ -63,9 +72,9 @@ public abstract class EventPathScreen : EventMapScreen
         }
 
         MakeButtons();
-        var isAfterWin = LTLEMapUI.EventWithProgress == ShownEvent.Id;
+        var isAfterWin = EventWithProgress == ShownEvent.Id;
         if (isAfterWin)
-            LTLEMapUI.EventWithProgress = null;
+            EventWithProgress = null;
         var level = ShownEvent.CurrentLevel - (isAfterWin ? 1 : 0);
         levelButtons.ForEach(button => button.Refresh(level));
         Rest(level, isAfterWin);

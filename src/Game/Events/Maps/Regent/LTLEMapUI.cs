@@ -1,4 +1,3 @@
-using Vandrel.KZ.Tools;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
@@ -10,13 +9,6 @@ public sealed class LTLEMapUI : EventPathScreen
 
     /// <summary>In the order of the rewards.</summary>
     private static readonly PrizeBoxType[] Boxes = [PrizeBoxType.PrizeBoxChestBronze, PrizeBoxType.PrizeBoxChestSilver];
-
-    static LTLEMapUI() => SdkHelper.Ended += () => EventWithProgress = null;
-
-    /// <summary>The event in which the player has come a level further. Its map shows that when it opens, and clears it; others leave it alone.</summary>
-    public static int? EventWithProgress { get; set; }
-
-    public static bool PlayProgress => EventWithProgress != null;
 
     protected override LevelEvent? ShownEvent => CurrentEvent;
 
@@ -48,7 +40,7 @@ public sealed class LTLEMapUI : EventPathScreen
         }
     }
 
-    /// <summary>A replay may have earned the chest for all stars.</summary>
+    /// <summary>Chests that the last visit has left unopened.</summary>
     protected override IEnumerator<Wait> Arrive() => OpenChests();
 
     protected override IEnumerator<Wait> OpenChests()

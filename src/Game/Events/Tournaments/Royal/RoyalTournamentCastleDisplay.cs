@@ -80,7 +80,7 @@ public sealed class RoyalTournamentScrollMeter : Component
         if (_cachedScrolls < 0)
             _cachedScrolls = Granted;
         SetValues(useCached: true);
-        this.Hear("TalesManager.OnScrollsAmountChanged", ResetScrollLagAndSetValues);
+        this.Hear(TalesManager.Events.OnScrollsAmountChanged, ResetScrollLagAndSetValues);
     }
 
     private void ResetScrollLagAndSetValues()

@@ -51,6 +51,14 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent) : La
     public override bool CanDisplayBuff(RewardType buff) =>
         buff == InstantBuffTypeName && IsCurrentEvent() && !IsLevelRewardMultiplierApplied && IsEventApplies() && CrownsGrantedForThisLevel > 0;
 
+    public static void GrantCrowns(RewardData crowns)
+    {
+        if (Active is { } tournament)
+            tournament.GrantCrown(crowns.Amount);
+        else
+            Log.Error("There is no Toyal Tournaments now, but you trying to grand crown,");
+    }
+
     /// <summary>A stage is passed, however many crowns it brings.</summary>
     public void GrantCrown(int amount)
     {
@@ -104,7 +112,7 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent) : La
         if (ServiceLocator.Find<IEarnedScrolls>() is { CanGrantRoyalTournamentScroll: true } scrolls)
             scrolls.GrantRoyalTournamentScrolls();
         else
-            Messenger.Broadcast("TalesManager.OnScrollsAmountChanged");
+            TalesManager.Events.OnScrollsAmountChanged.Broadcast();
         _pendingPostLevelAnimation = true;
         Messenger.Broadcast(RoyalTournamentStageButton.OnRequestRewardAnimations);
     }

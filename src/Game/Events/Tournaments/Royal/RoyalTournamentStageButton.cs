@@ -91,7 +91,7 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
         this.Hear(FlyingObjectOnSceneOperation.FlyingOperationStartedMessage, OnScrollCherryStartsFly);
         if (_pendingAnimation)
         {
-            HideFirstTryCallout();
+            UpdateFirstTryUI();
             ButtonText.DisableTextUpdates();
             if (_cachedLevelNumber > 0)
                 ButtonText.SetLevelNumberLabel(_cachedLevelNumber);
@@ -153,19 +153,7 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
         SetFirstTryUI();
     }
 
-    private void UpdateFirstTryUI()
-    {
-        if (_pendingAnimation || !_canUpdateFirstTryCallout)
-            HideFirstTryCallout();
-        else if (_multiplierConditionComparer != null)
-            _multiplierConditionComparer.ExecuteComparisonsAndCallbacks();
-    }
-
-    private void HideFirstTryCallout()
-    {
-        if (FirstTryDisabler != null)
-            FirstTryDisabler.DoDeactivateGameObjects();
-    }
+    private void UpdateFirstTryUI() => FirstTryCallout.Update(!_pendingAnimation && _canUpdateFirstTryCallout, _multiplierConditionComparer, FirstTryDisabler);
 
     /// <summary>Once for all that leave in one frame.</summary>
     private void OnScrollCherryStartsFly()

@@ -102,7 +102,7 @@ public sealed class FacebookDataManager : DataAsset
         /// <summary>By their ids.</summary>
         public Dictionary<string, FacebookAssistant.FacebookFriendData> AllFriends = [];
 
-        /// <summary>Who has been asked today, by the kind of request.</summary>
+        /// <inheritdoc cref="FacebookAssistant.sentRequests"/>
         public Dictionary<string, HashSet<string>> SentRequests = [];
 
         public List<FacebookAssistant.Request> ReceivedRequests = [];
