@@ -31,6 +31,7 @@ internal sealed class PointerTracker
         foreach (var pointer in buttons)
         {
             pointer.Wheel = input.Wheel;
+            pointer.Delta = input.PointerDelta;
             Aim(pointer, input.Pointer, target, camera);
         }
 
