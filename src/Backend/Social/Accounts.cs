@@ -56,7 +56,7 @@ internal sealed partial class Accounts
     /// <returns>The salt of the new password.</returns>
     public byte[] BeginSignUp() => newAccounts.Take()
         ? RandomNumberGenerator.GetBytes(HashSize)
-        : throw new GraphRefusal(GraphRefusal.TooOften, "Too many have signed up within this hour.", "TooOften");
+        : throw new GraphRefusal(GraphRefusal.TooOften, "Too many have signed up within this hour.", "TooManyNew");
 
     /// <returns>For a new account.</returns>
     public static (byte[] Salt, byte[] Hash) Hide(string password, byte[] salt)
@@ -158,7 +158,7 @@ internal sealed partial class Accounts
 
     public Account HolderOf(string key) => stage.Db.One<string>("SELECT account FROM social_keys WHERE hash = ?1", Hash(key)) is { } id
         ? Find(id)!
-        : throw new GraphRefusal(GraphRefusal.BadToken, "The device has to sign in again.");
+        : throw new GraphRefusal(GraphRefusal.BadToken, "The device has to sign in again.", "SignInAgain");
 
     /// <summary>Only for an app that the account has allowed.</summary>
     public (string Token, Member Member) GiveToken(Account account, Guid app)
@@ -179,7 +179,7 @@ internal sealed partial class Accounts
             row => MemberOf(Find(row.GetString(0))!, row.GetGuid(1)),
             Hash(token ?? ""),
             Now)
-        .FirstOrDefault() ?? throw new GraphRefusal(GraphRefusal.BadToken, "The token is not valid, or no longer.");
+        .FirstOrDefault() ?? throw new GraphRefusal(GraphRefusal.BadToken, "The token is not valid, or no longer.", "SignInAgain");
 
     /// <summary>Whether the caller of an app holds the account, and does not only know its id.</summary>
     public bool IsProven(string account, string? token, Guid app) =>

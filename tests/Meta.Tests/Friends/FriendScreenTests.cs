@@ -24,11 +24,17 @@ public class FriendScreenTests : FriendsTest
         Assert.Equal("Ann", Friends.Me.Name);
     }
 
-    /// <summary>Friends who have not come to the level have no score there, and the player has one when he has passed it.</summary>
+    /// <summary>
+    /// Friends who have not come to the level have no score there, and the player has one when he has passed it. Nobody tells others what
+    /// he reaches in an event, whose levels have numbers of their own.
+    /// </summary>
     [Theory]
-    [InlineData(13, "1 Bob 12,345, 2 You 500, 3 Cy 7")]
-    [InlineData(12, "1 Bob 12,345, 2 Cy 7")]
-    public void TheBestScoresOfALevelStandBeforeIt(int newest, string expected)
+    [InlineData(ProgressionType.MainMap, 13, "1 Bob 12,345, 2 You 500, 3 Cy 7")]
+    [InlineData(ProgressionType.MainMap, 12, "1 Bob 12,345, 2 Cy 7")]
+    [InlineData(ProgressionType.LimitedTimeEvent, 13, "1 You 70")]
+    [InlineData(ProgressionType.SkinnableCloudyClimb, 13, "1 You 70")]
+    [InlineData(ProgressionType.RoyalTournament, 13, "")]
+    public void TheBestScoresOfALevelStandBeforeIt(ProgressionType place, int newest, string expected)
     {
         Join("Ann");
         Know(("Bob", 12), ("Cy", 12), ("Di", 11));
@@ -36,7 +42,9 @@ public class FriendScreenTests : FriendsTest
         ((UserData)Friends.AllFriends["Cy"].Profile!).score[11].score = 7;
         Api.CurrentLevel = newest;
         UserData.SetScore(12, 500, stars: 1);
-        (LevelProfile.Main, Level.CurrentProgressionType) = (new LevelProfile { level = 12 }, ProgressionType.MainMap);
+        (LevelProfile.Main, Level.CurrentProgressionType) = (new LevelProfile { level = 12 }, place);
+        if (place != ProgressionType.MainMap)
+            Play(new StandInEvent(Level.CurrentEventType).Id);
         var canvas = new SceneObject("Canvas");
         canvas.AddComponent<Canvas>();
         EngineObject.Instantiate(Assets.Load<SceneObject>("friends/TopScores")!, canvas.Transform);
@@ -44,6 +52,13 @@ public class FriendScreenTests : FriendsTest
         Assert.Equal(expected, string.Join(", ", Find.All<TopScoresAreaTile>().OrderBy(static tile => tile.DataIndex)
             .Select(static tile => string.Join(' ', new[] { "Place/Number", "Name", "Score" }.Select(part => tile.Transform.Find(part)!.GetComponent<Text>()!.Value)))));
         Assert.All(Find.All<TopScoresAreaTile>(), static tile => Assert.Equal(tile.data!.Name != "Ann", tile.Transform.Find("Heart")!.SceneObject.Active));
+
+        // A tournament keeps no scores.
+        void Play(int liveEvent)
+        {
+            for (var level = 1; level <= 12 && place != ProgressionType.RoyalTournament; level++)
+                UserData.SetEventScore(liveEvent, level, 70, stars: 1);
+        }
     }
 
     [Fact]

@@ -23,6 +23,8 @@ public class InvitationTests : FriendsTest
         TheSheet.Press("Send");
         Await(() => sent == 1);
         var request = Assert.Single(Api.IncentiveInviteRequestsSent).Key;
+        TheGame.Await(static () => Find.Object("InvitationSent(Clone)") != null);
+        TheGame.Await(static () => Find.Object("InvitationSent(Clone)") == null);
         Step(5);
 
         // He takes his time; anything else that friends send would be gone.

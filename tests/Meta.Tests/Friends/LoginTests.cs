@@ -106,6 +106,25 @@ public class LoginTests : FriendsTest
     }
 
     [Fact]
+    public void ADeviceThatIsNoLongerKnownIsAskedForThePassword()
+    {
+        Join("Ann");
+        var id = Friends.GetUserId();
+        Friends.Logout();
+        Await(() => !Friends.IsLoggedIn());
+        Server.Query(db => db.Run("DELETE FROM social_keys"));
+        Assert.True(SignIn(() =>
+        {
+            TheSheet.Press("Continue");
+            TheSheet.Write("Member/Name", "Ann");
+            Assert.Equal(Texts.Get("social.error.SignInAgain"), Find.Object("Complaint")!.GetComponent<Text>()!.Value);
+            TheSheet.Write("Member/Password", TheSheet.Password);
+            TheSheet.Press("SignIn");
+        }));
+        Assert.Equal(id, Friends.GetUserId());
+    }
+
+    [Fact]
     public void AnotherAccountHasOtherFriendsAndTheInboxStaysThePlayers()
     {
         Join("Ann", "first");

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Net.Http;
+using Engine;
 using Newtonsoft.Json.Linq;
 
 namespace Game.Tests.Friends;
@@ -110,6 +111,9 @@ public class RequestTests : FriendsTest
         List<string>? reached = null;
         Friends.SendAppRequestRoutine(["", null!], "For you!", "", "life_gift", FacebookAssistant.AppOnlyUserFilter, recipients => reached = recipients);
         TheSheet.Press("All");
+
+        // They read it in their own words.
+        Assert.Null(Find.Object("Body/Message"));
         TheSheet.Press("Send");
         Await(() => reached != null);
         Assert.Equal(Friends.GetInGameFriends().Keys.Order(), reached!.Order());
@@ -129,6 +133,7 @@ public class RequestTests : FriendsTest
         SocialResult? sent = null;
         Friends.SendAppInvites("Come!", null, ["app_non_users"], [], null, "incentive_invite", "Invite friends", result => sent = result);
         TheSheet.Press("RequestSheetRow(Clone)");
+        Assert.Equal("Come!", Find.Object("Body/Message")!.GetComponent<Text>()!.Value);
         TheSheet.Press("Send");
         Await(() => sent != null);
 

@@ -88,7 +88,7 @@ public class FrameTests : WorldTest
         Assert.NotNull(SignUp(Device.Replace("one", "0"))["Success"]);
         for (var i = 0; i < 100; i++)
             Assert.Equal("BadPassword", Account("accounts", "Ann", "short"));
-        Assert.Equal("TooOften", Account("accounts", "Ann", "moonlight"));
+        Assert.Equal("TooManyNew", Account("accounts", "Ann", "moonlight"));
         server.Faults.ClockLead = TimeSpan.FromHours(1);
         Assert.NotNull(SignUp(Device)["Success"]);
         Assert.Null(Account("accounts", "Ann", "moonlight"));

@@ -12,7 +12,7 @@ public sealed partial class FacebookIncentiveInviteController
     /// <summary>The most that one report names.</summary>
     private const int MAX_FB_FRIEND_IDS_TO_DISPATCH = 100;
 
-    private static readonly List<string> NonPlayers = ["app_non_users"];
+    private static readonly List<string> NonPlayers = [SocialNetwork.NonPlayers];
 
     public string InviteMessage =>
         (Term("invite_message") is { } term ? Translate(term) : null)?.Replace("[Inviter Name]", Friends.Me.Name) ?? BuiltInMessage;

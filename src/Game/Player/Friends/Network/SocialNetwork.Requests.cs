@@ -9,11 +9,14 @@ namespace Game;
 /// <summary>Requests from player to player, and the addresses by which they bring somebody into the game.</summary>
 public sealed partial class SocialNetwork
 {
+    /// <summary>Offers those who do not play yet.</summary>
+    public const string NonPlayers = "app_non_users";
+
     private const int MostLinkedRequests = 10;
     private const int LongestId = 20;
 
     /// <param name="to">None lets the player choose, on the sheet.</param>
-    /// <param name="filters">"app_users" offers those who play, "app_non_users" those who do not yet.</param>
+    /// <param name="filters">"app_users" offers those who play, <see cref="NonPlayers"/> the others.</param>
     /// <param name="onAnswer">Gets the request's id as "request" and its recipients as "to".</param>
     public void AppRequest(
         string message, List<string>? to, List<string>? filters, List<string>? excludeIds, int? maxRecipients, string data, string title, Action<SocialResult> onAnswer)

@@ -19,6 +19,8 @@ public sealed class TopScoresArea : Component, IListSource
 
     private List<FacebookAssistant.FacebookFriendData> _friendList = [];
     private ProgressionType _currentProgression;
+
+    /// <summary>None for levels of the map.</summary>
     private ILevelOwner? _currentEvent;
 
     public int RowCount => _friendList.Count;
@@ -34,20 +36,20 @@ public sealed class TopScoresArea : Component, IListSource
         view.DataIndex = row;
         view.level = LevelAtHand;
         view.ProgressionType = _currentProgression;
-        view.EventID = _currentProgression == ProgressionType.LimitedTimeEvent && _currentEvent != null ? _currentEvent.Id : 0;
+        view.EventID = _currentEvent?.Id ?? 0;
         view.RefreshCellView();
         return view;
     }
 
     public void Refresh()
     {
-        _currentProgression = Level.CurrentProgressionType;
+        (_currentProgression, _currentEvent) = (Level.CurrentProgressionType, Level.CurrentEvent);
         var isSignedIn = SocialScreenDialog.IsFBConnectedView();
         loginArea.Active = !isSignedIn && ApiManager.Instance.CurrentLevel >= ReachedLevelToDisplayLogin;
         if (!isSignedIn || LevelAtHand == 0)
             _friendList = [];
         else
-            _friendList = _currentProgression == ProgressionType.LimitedTimeEvent ? FromEvent() : FromMap();
+            _friendList = Level.ProgressionIsMainPath() ? FromMap() : FromEvent();
 
         // Nobody has been on a new level yet, and an empty strip would only be a hole in the dialog.
         scrollArea.Active = _friendList.Count > 0;
@@ -86,7 +88,6 @@ public sealed class TopScoresArea : Component, IListSource
     /// <summary>Friends do not tell what they reach in events.</summary>
     private List<FacebookAssistant.FacebookFriendData> FromEvent()
     {
-        _currentEvent = Level.CurrentEvent;
         if (_currentEvent == null)
         {
             EngineLog.Error("LeaderBoardScores, currentEvent is null for type " + Level.CurrentEventType);

@@ -41,8 +41,7 @@ public sealed class TopScoresAreaTile : Component
     public string GetScoreString()
     {
         var profile = (UserData)data!.Profile!;
-        var isOfEvent = ProgressionType == ProgressionType.LimitedTimeEvent;
-        return Utility.InsertCommasToInt(isOfEvent ? profile.GetEventLevelScore(EventID, level) : profile.GetLevelScore(level));
+        return Utility.InsertCommasToInt(ProgressionType == ProgressionType.MainMap ? profile.GetLevelScore(level) : profile.GetEventLevelScore(EventID, level));
     }
 
     [Operation] public void OnSendRequest()

@@ -49,7 +49,10 @@ public sealed class RequestSheet : SocialSheet, IListSource
         sheet.IsWaiting = true;
         if (order.Title.Length > 0)
             sheet.title.Value = order.Title;
+
+        // Whoever plays gets words of his own game, and in his own language. Only an invitation arrives as it was written.
         sheet.message.Value = order.Message;
+        sheet.message.SceneObject.Active = order.Filter == SocialNetwork.NonPlayers;
         sheet.nobody.Active = false;
         sheet.Count();
         sheet.Complain(null);

@@ -52,8 +52,10 @@ public abstract class SocialSheet : Component
     protected void Complain(SocialResult? answer)
     {
         complaint.SceneObject.Active = answer != null;
-        if (answer != null)
-            complaint.Key = Texts.Has("social.error." + answer.ErrorType) ? "social.error." + answer.ErrorType : "social.error.offline";
+        if (answer == null)
+            return;
+        var ownWords = "social.error." + answer.ErrorType;
+        complaint.Key = Texts.Has(ownWords) ? ownWords : answer.ErrorCode != 0 ? "social.error.refused" : "social.error.offline";
     }
 
     protected override void OnEnabled() => MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
