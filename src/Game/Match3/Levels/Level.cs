@@ -103,11 +103,11 @@ public partial class Level : Component
         return true;
     }
 
-    /// <summary>Offers the player's next level, from which nothing leads back to the page that is shown now. False as above.</summary>
+    /// <summary>Offers the player's next level, from which nothing leads back to the page that is shown now. False as above, and after the last level.</summary>
     public static bool OfferNext()
     {
         var page = UIAssistant.main.CurrentDialogName;
-        if (!LoadAndStartMainMapLevel(ApiManager.Instance.CurrentLevel, retry: false))
+        if (IsProgressPastLastAvailableLevel() || !LoadAndStartMainMapLevel(ApiManager.Instance.CurrentLevel, retry: false))
             return false;
         UIAssistant.main.RemoveDialogFromStack(page);
         return true;

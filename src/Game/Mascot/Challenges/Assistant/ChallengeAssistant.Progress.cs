@@ -38,7 +38,9 @@ public sealed partial class ChallengeAssistant
     /// <summary>What had been gained when the player came to the map.</summary>
     public List<ChallengeProgress> GetCurrentChallengeProgressDeltas() => IsEnabledAndUnlocked ? DeltasOf(_challengeProgressSnapshot) : [];
 
-    public int GetCurrentChallengeProgress() => GetCurrentChallengeProgressDeltas().FirstOrDefault().Progress;
+    /// <summary>The same of the challenge that the map shows.</summary>
+    public int GetCurrentChallengeProgress() =>
+        GetSingleUserFacingChallenge() is { } shown ? GetCurrentChallengeProgressDeltas().Find(delta => delta.ChallengeId == shown.Id).Progress : 0;
 
     private static bool Names(List<GuidReference> states, Guid state) => states.Exists(named => named.Id == state);
 

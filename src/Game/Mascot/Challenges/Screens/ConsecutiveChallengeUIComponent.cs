@@ -89,6 +89,7 @@ public sealed partial class ConsecutiveChallengeUIComponent : Component
     protected override void OnEnabled()
     {
         Init();
+        _previousStreakValue = StreakForUI;
         UpdateWithoutAnimations();
         this.Hear(GameEvents.ConsecutiveChallengeUIComponent.RequestForConsecutiveChallengeUIUpdate, () => updating = StartRoutine(ShowProgress()));
         this.Hear(GameEvents.ConsecutiveChallengeUIComponent.UpdateConsecutiveChallengeUI, UpdateConsecutiveChallengeUI);
