@@ -7,7 +7,7 @@ namespace Game.Tests;
 /// <summary>Events on maps of their own, by the pointer.</summary>
 public abstract partial class LiveEventTest
 {
-    protected static bool IsOnEventMap => TheGame.Flow.CurrentState is OPEMapBaseState or LTLEMapState && !TheGame.Flow.TransitionInProgress;
+    protected static bool IsOnEventMap => TheGame.Flow.CurrentState is OPEMapBaseState or LTLEMapState or RoyalTournamentState && !TheGame.Flow.TransitionInProgress;
 
     /// <summary>From the main map, by the icon at its edge and the main button of what that opens. Lasts until the event's map rests.</summary>
     protected void EnterEventMap(string icon)

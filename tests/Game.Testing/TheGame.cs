@@ -5,6 +5,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using Engine;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game.Tests;
 
@@ -75,6 +76,16 @@ public static class TheGame
             Mouse.PointAt(button);
             Mouse.Click();
             World.Current.Step();
+        }
+    }
+
+    /// <summary>Tells the flows of levels of the path that are won at the first try with moves to spare. None is played.</summary>
+    public static void ReportWins(int levels = 1)
+    {
+        for (; levels > 0; levels--)
+        {
+            KZLocalEventsGenerated.SubmitLevelStart_Event(new() { AttemptsOnLevel = 1, PathID = 1, PaysLikePath = 1 });
+            KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 9, LevelPassed = 1 });
         }
     }
 

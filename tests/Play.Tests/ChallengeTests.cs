@@ -2,7 +2,6 @@ using System;
 using System.Linq;
 using ChallengeSystem;
 using Engine;
-using Vandrel.KZ;
 
 namespace Game.Tests.Play;
 
@@ -57,7 +56,7 @@ public class ChallengeTests : WholeGameTest
     {
         ComeToMapWithLessonsChallenge();
         ChallengeAssistant.Instance.GetActiveChallenges().OfType<TimedChallenge>().Single().Deactivate();
-        Win(4);
+        TheGame.ReportWins(4);
         (Player.CurrentLevel, Player.UserData.CachedRegionIdForDisplay) = (26, 3);
         SessionAssistantEvents.OnGoToMainMap.Broadcast();
         UIAssistant.main.ShowDialog(Dialog);
@@ -66,6 +65,23 @@ public class ChallengeTests : WholeGameTest
         Step(30);
         Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
         TheGame.Await(() => tile == null && Find.All<ZazaraListInsert>().Count == 1);
+    }
+
+    [Fact]
+    public void AGoalOfTheRegionLightsALampToo()
+    {
+        ComeToMapWithLessonsChallenge();
+        ChallengeAssistant.Instance.GetActiveChallenges().OfType<TimedChallenge>().Single().Deactivate();
+        TheGame.ReportWins(3);
+        Tap("Tap/Area");
+        TheGame.Await(static () => Find.All<GenericRewardDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
+        Step(30);
+        Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
+        Step(120);
+        PressBack();
+        Assert.Null(UIAssistant.main.CurrentDialog);
+        Tap("Tap/Area");
+        Assert.Equal(1, Find.First<ConsecutiveChallengeUIComponent>()!.GetComponent<Animator>()!.GetInteger("StreakLevel"));
     }
 
     [Fact]
@@ -126,7 +142,7 @@ public class ChallengeTests : WholeGameTest
     {
         var clock = HoldClock();
         ComeToMapWithLessonsChallenge();
-        Win(wins);
+        TheGame.ReportWins(wins);
         clock.Advance(TimeSpan.FromHours(25));
         Step(200);
         var bubble = Assert.Single(Find.All<ChallengeBarFill>()).Transform;
@@ -154,17 +170,11 @@ public class ChallengeTests : WholeGameTest
         Assert.Null(UIAssistant.main.CurrentDialog);
     }
 
-    private static void Win(int levels)
-    {
-        for (; levels > 0; levels--)
-            KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 9, LevelPassed = 1 });
-    }
-
     /// <summary>That of the lesson, because it is always the same.</summary>
     private void WinTimedChallenge()
     {
         ComeToMapWithLessonsChallenge();
-        Win(levels: 2);
+        TheGame.ReportWins(2);
         Step(10);
     }
 

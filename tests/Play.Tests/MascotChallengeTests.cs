@@ -30,8 +30,9 @@ public sealed class MascotChallengeTests : WholeGameTest
 
         Restart();
         ComeToMap();
-        Assert.Equal((1, 0), (OfRegion.GetProgress(), OfRegion.CurrentPotentialProgress));
+        Assert.Equal(1, OfRegion.GetProgress());
         Play();
+        Assert.Equal(0, OfRegion.CurrentPotentialProgress);
         Win();
         Assert.Equal(1, OfRegion.GetProgress());
     }

@@ -4,6 +4,7 @@ using ChallengeSystem;
 using Engine;
 using SharedCore;
 using SharedCore.FiniteStateMachine;
+using Vandrel.KZ;
 using static Game.GameEvents.ChallengeAssistantGameEvents;
 
 namespace Game.Tests.Meta;
@@ -47,6 +48,24 @@ public sealed class ChallengeAssistantTests : ChallengeTest
         Assert.Contains(new ChallengeAssistant.ChallengeProgress(region, 1), Assistant.GetCurrentChallengeProgressDeltas());
         Messenger.Broadcast(State.OnStateExitedEvent, Map);
         Assert.Empty(Assistant.GetTemporaryChallengeProgressDeltas());
+    }
+
+    /// <summary>The lesson's challenge is shown. The region's counts stars, and that one wins.</summary>
+    [Fact]
+    public void TheMapDoesNotWriteTheGainOfOneChallengeOverAnother()
+    {
+        StartChallenges();
+        (Api.CurrentLevel, Player.CachedRegionIdForDisplay, Player.isChallengeTutorialActive) = (35, 3, true);
+        ComeToMap();
+        Messenger.Broadcast(State.OnStateExitedEvent, Map);
+        KZLocalEventsGenerated.SubmitLevelStart_Event(new() { AttemptsOnLevel = 1, PathID = 1, PaysLikePath = 1 });
+        KZAnalyticsGenerated.SubmitLevel(new() { ActionType = (int)EventActionType.End, LevelPassed = 1, IncrementalStarsEarned = 3 });
+        Messenger.Broadcast(State.OnStateEnteredEvent, Map);
+        Assert.Equal(3, Assert.Single(Assistant.GetCurrentChallengeProgressDeltas()).Progress);
+        Assert.Equal(0, Assistant.GetCurrentChallengeProgress());
+        Win();
+        Messenger.Broadcast(State.OnStateEnteredEvent, Map);
+        Assert.Equal(1, Assistant.GetCurrentChallengeProgress());
     }
 
     [Fact]

@@ -2,7 +2,6 @@ using System.Collections.Generic;
 using System.Linq;
 using ChallengeSystem;
 using Engine;
-using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
 
@@ -17,11 +16,7 @@ public abstract class ChallengeTest : PlayerTest
 
     protected static void ComeToMap() => SessionAssistantEvents.OnGoToMainMap.Broadcast();
 
-    protected static void Win(int levels = 1)
-    {
-        for (; levels > 0; levels--)
-            KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 9, LevelPassed = 1 });
-    }
+    protected static void Win(int levels = 1) => TheGame.ReportWins(levels);
 
     protected void StartChallenges()
     {

@@ -22,9 +22,9 @@ public sealed class FlowChallengeTests : PlayerTest
         provider.ActivateNewChallenge(challenge);
         Assert.Equal((2, false, 0), (challenge.GetGoals().Single(), challenge.GetRewardUnlockedStatuses().Single(), challenge.GetProgress()));
 
-        Win();
+        TheGame.ReportWins();
         Assert.Equal((1, false), (challenge.GetProgress(), challenge.IsAnythingCollectable()));
-        Win();
+        TheGame.ReportWins();
 
         Assert.Equal((2, true, true), (challenge.GetProgress(), challenge.IsClosed, challenge.IsAnythingCollectable()));
         Assert.Equal(FlowStateEnum.NotActive, challenge.Flow!.State);
@@ -39,7 +39,7 @@ public sealed class FlowChallengeTests : PlayerTest
         Start();
         var (provider, challenge) = Load();
         provider.ActivateNewChallenge(challenge);
-        Win();
+        TheGame.ReportWins();
         var begun = Assert.Single(Records).ActivationTimeUtc;
         Assert.Equal("ti_200_033124", challenge.CustomAnalyticsId);
         Step(3);
@@ -64,8 +64,6 @@ public sealed class FlowChallengeTests : PlayerTest
         Assert.Empty(provider.ClaimChallengeReward(challenge, -1));
         Assert.Equal(["Failed attempt to set next claim status. No unclaimed rewards left for challenge " + Tutorial], TakeErrors());
     }
-
-    private static void Win() => KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 3, LevelPassed = 1 });
 
     private static (ChallengeProvider<TimedChallenge> Provider, TimedChallenge Challenge) Load()
     {

@@ -1,3 +1,5 @@
+using System;
+using System.Collections.Generic;
 using System.Linq;
 using ChallengeSystem;
 using Engine;
@@ -18,20 +20,44 @@ public sealed class ShippedChallengeTests : PlayerTest
     [Fact]
     public void EachHasAGoalForEveryRewardAndCanBeWon()
     {
-        Start();
-        string[] groups = [TimedChallengeProvider.TimedChalengesChallengeConfigPath, .. Enumerable.Range(1, 6).Select(static region => $"{Regions}.region_{region}.challenges")];
-        var challenges = groups.SelectMany(static group => KZConfig.GetNode(group).Select(one => $"{group}.{one!.Name}")).Select(Begin).ToList();
+        var challenges = BeginAll();
         Assert.Equal((9, 6), (challenges.Count(static one => one.RewardData.Count == 1), challenges.Count(static one => one.RewardData.Count == 3)));
-
-        // Both games begin at the title.
-        SubmitGameStateChanged_Event(new() { DestinationState = "6c1d7a52-0003-4b7e-9a31-5f0c8e2d4b10" });
-        Assert.Equal([$"{TimedChallengeProvider.TimedChalengesChallengeConfigPath}.tales"], challenges.FindAll(static one => one.CurrentPotentialProgress == 0).ConvertAll(static one => one.Id));
-        SubmitGameStateChanged_Event(new() { DestinationState = "elsewhere" });
-        Assert.All(challenges, static one => Assert.Equal(0, one.CurrentPotentialProgress));
-
         for (var level = 0; level < MostLevelsOfRegion; level++)
             PlayWell();
         Assert.All(challenges, static one => Assert.Equal((one.Id, false, true), (one.Id, one.IsActive, one.GetRewardUnlockedStatuses().TrueForAll(static isUnlocked => isUnlocked))));
+    }
+
+    /// <summary>What a level cannot add to is not promised before it, and does not count after it.</summary>
+    [Theory]
+    [InlineData("path", 1, 1, 1, "tales")]
+    [InlineData("second try", 2, 1, 1, "first_try tales orchard")]
+    [InlineData("stage of a tournament", 1, 0, 1, "stars tales pond")]
+    [InlineData("map of an event", 1, 0, 0, null)]
+    public void ALevelCountsForWhatItPromises(string level, int attempt, int path, int pays, string? unmoved)
+    {
+        var challenges = BeginAll();
+        SubmitLevelStart_Event(new() { AttemptsOnLevel = attempt, PathID = path, PaysLikePath = pays });
+        var promised = challenges.FindAll(static one => one.CurrentPotentialProgress > 0);
+        Assert.Equal((level, unmoved ?? string.Join(' ', challenges.Select(NameOf))), (level, string.Join(' ', challenges.Except(promised).Select(NameOf))));
+        WinWell();
+        Assert.Equal(promised, challenges.FindAll(static one => one.GetProgress() > 0));
+    }
+
+    [Fact]
+    public void MovesThatAreGoneCannotBeLeftAtTheEnd()
+    {
+        Start();
+        var spare = Begin(TimedChallengeProvider.TimedChalengesChallengeConfigPath + ".spare_moves");
+        Assert.Equal((1, 0, 0), (PotentialAfter(() => GiveUp(5)), PotentialAfter(() => GiveUp(4)), PotentialAfter(static () => SubmitOutOfMoves_Event(new()))));
+
+        static void GiveUp(int moves) => SubmitLevelQuitButton_Event(new() { MovesRemaining = moves });
+
+        int PotentialAfter(Action turn)
+        {
+            SubmitLevelStart_Event(new() { AttemptsOnLevel = 1, PathID = 1, PaysLikePath = 1 });
+            turn();
+            return spare.CurrentPotentialProgress;
+        }
     }
 
     [Fact]
@@ -45,7 +71,16 @@ public sealed class ShippedChallengeTests : PlayerTest
         Assert.Equal((1, 2), (row.GetProgress(), wins.GetProgress()));
     }
 
+    private static string NameOf(RegionChallenge challenge) => challenge.Id[(challenge.Id.LastIndexOf('.') + 1)..];
+
     private static void PlayWell()
+    {
+        SubmitLevelStart_Event(new() { AttemptsOnLevel = 1, PathID = 1, PaysLikePath = 1 });
+        WinWell();
+        SubmitTale(new() { TaskId = 1 });
+    }
+
+    private static void WinWell()
     {
         SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 9, LevelPassed = 1 });
         SubmitLevel(new() { ActionType = (int)EventActionType.Start, PgbUsed = 1 });
@@ -53,7 +88,13 @@ public sealed class ShippedChallengeTests : PlayerTest
         {
             ActionType = (int)EventActionType.End, LevelPassed = 1, CherryChange = 1, IncrementalStarsEarned = 2, Match4 = 4, MatchTL = 2, Match5 = 2, PgbUsed = 1, IgbUsed = 0,
         });
-        SubmitTale(new() { TaskId = 1 });
+    }
+
+    private List<RegionChallenge> BeginAll()
+    {
+        Start();
+        string[] groups = [TimedChallengeProvider.TimedChalengesChallengeConfigPath, .. Enumerable.Range(1, 6).Select(static region => $"{Regions}.region_{region}.challenges")];
+        return [.. groups.SelectMany(static group => KZConfig.GetNode(group).Select(one => $"{group}.{one!.Name}")).Select(Begin)];
     }
 
     private RegionChallenge Begin(string path)

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using System.Text.RegularExpressions;
 using Engine;
@@ -48,6 +49,44 @@ public class UpgradeTests : PlayerTest
         var prizes = Regex.Matches(DefaultConfigUtility.GetRawDefaultConfig()!, "\"(emote_[a-z]+)\"").Select(static match => match.Groups[1].Value).Distinct().ToList();
         Assert.Equal(EmoteAssistant.Instance.GetEmoteCount(), prizes.Count);
         Assert.All(prizes, static id => Assert.NotNull(EmoteAssistant.Instance.GetEmoteAnimation(id)));
+    }
+
+    /// <summary>In his free time, and one after the other.</summary>
+    [Fact]
+    public void HeMakesOnlyTheGesturesThatThePlayerHas()
+    {
+        Start();
+        var rest = Assets.Load<AnimationClip>("mascot/look-around")!;
+        var animator = new SceneObject("Wick").AddComponent<Animator>();
+        var gesturing = new PlayRandomEmote { OriginalClip = rest, IncludeOriginalClip = false };
+        animator.Graph = new AnimatorGraph { Layers = { new() { States = { new() { Name = "rest", Clip = rest, Behaviours = { gesturing } } } } } };
+        Assert.Equal([rest.Name], Played());
+        foreach (var gesture in new[] { "emote_bow", "emote_spin" })
+            Rewards.GrantReward(new RewardData(RewardType.zazara_emote, 1, gesture), isSaveToProfile: false);
+        Assert.Equal(new[] { "emote_bow", "emote_spin" }.Select(static gesture => EmoteAssistant.Instance.GetEmoteAnimation(gesture)!.Name).Order(), Played());
+
+        IEnumerable<string> Played() => Enumerable.Range(0, 30).Select(_ =>
+        {
+            animator.Play("rest");
+            return Assert.Single(animator.CurrentClips()).Name;
+        }).Distinct().Order().ToList();
+    }
+
+    /// <summary>Not with those of other events, which bring tournaments nothing.</summary>
+    [Theory]
+    [InlineData(ProgressionType.MainMap, 1)]
+    [InlineData(ProgressionType.RoyalTournament, 1)]
+    [InlineData(ProgressionType.CloudyClimb, 0)]
+    public void TheBonusComesWithLevelsThatPayLikeThePath(ProgressionType level, int bonuses)
+    {
+        Start();
+        _ = new StandInEvent(Level.EventTypeForProgression(level));
+        Rewards.GrantReward(new RewardData(RewardType.tournament_bonus_percent_upgrade, 1, "cheers"), isSaveToProfile: false);
+        Level.CurrentProgressionType = level;
+        var received = 0;
+        BuffEvents.OnBuffReceived.AddListener((type, _) => received += type == RewardType.tournament_bonus_percent_multiplier_instant ? 1 : 0);
+        MessengerEvents.FirstTryMultiplier.BuffAppliedOnMainMap.Broadcast(level);
+        Assert.Equal(bonuses, received);
     }
 
     /// <summary>The screen comes after the grant.</summary>

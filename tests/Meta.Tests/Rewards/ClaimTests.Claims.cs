@@ -4,7 +4,6 @@ using System.Linq;
 using ChallengeSystem;
 using Engine;
 using SharedCore;
-using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
 
@@ -85,8 +84,7 @@ public partial class ClaimTests
                 AwaitMap();
                 for (var i = 0; i < 4; i++)
                     ChallengeAssistant.Instance.IncreaseConsecutiveStreak();
-                for (var i = 0; i < 2; i++)
-                    KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { PathID = 1, LevelPassed = 1 });
+                TheGame.ReportWins(2);
             },
             static test =>
             {

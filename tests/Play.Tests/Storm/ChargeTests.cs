@@ -60,6 +60,16 @@ public class ChargeTests : WholeGameTest
     }
 
     [Fact]
+    public void TheCounterOfANearlyFullStormAddsOnlyWhatItHasRoomFor()
+    {
+        Storm.UserData.SuperStormCharges = 3;
+        Grant(RewardType.superstorm_charge, amount: 3);
+        EngineObject.Instantiate(Assets.Load<SceneObject>("storm/Counter")!).GetComponent<SuperStormCounterUiController>()!.UpdateStormCounter(showPrevValue: true);
+        Step();
+        Assert.Equal(("3/5", "+2"), (TextOf("Counter/Bar/Amount"), TextOf("Counter/Increase")));
+    }
+
+    [Fact]
     public void AnUpgradeCountsOnceAndALowerThresholdTakesWhatIsOverIt()
     {
         foreach (var id in new[] { "a", "b", "a" })

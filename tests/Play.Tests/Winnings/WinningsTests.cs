@@ -67,11 +67,11 @@ public class WinningsTests : WholeGameTest
         TheGame.Load();
         LevelRewardsBox.LevelRewardsBoxRequestEvent.AddListener(static () =>
         {
-            foreach (var (amount, priority) in ((int, int)[])[(50, 9), (20, 2), (0, 0), (30, 2), (10, 1)])
+            foreach (var (amount, priority) in ((int, int)[])[(50, 9), (20, 2), (0, 0), (30, 2), (10, 1), (40, 8), (40, 8), (40, 8), (40, 8)])
                 LevelRewardsBox.RegisterReward(new() { OriginalAmount = amount, Priority = priority });
         });
         var box = EngineObject.Instantiate(Assets.Load<SceneObject>("level-end/Box")!);
-        Assert.Equal(["x1", "x10", "x20", "x30"], box.GetComponentsInChildren<Text>().Select(static amount => amount.Value));
+        Assert.Equal(["x1", "x10", "x20", "x30", "x40", "x40", "x40", "x40"], box.GetComponentsInChildren<Text>().Select(static amount => amount.Value));
     }
 
     [Fact]

@@ -131,6 +131,7 @@ public class LevelGameplayState : CoroutineConcreteState
     {
         FieldAssistant.main.SetContextGamesPlayedValues(SessionAssistant.main.LevelNumber);
         FieldAssistant.main.SetGamesPlayedContextAndVariables(Level.ProgressionIsMainPath());
+        SessionAssistant.main.ReportLevelStart();
         SessionAssistantEvents.OnLevelStarted.Announce();
         if (SessionAssistant.IsUserPlayingCurrentMaxLevel())
             SessionAssistantEvents.OnMaxCompletedLevelStarted.Announce(Level.CurrentProgressionType);

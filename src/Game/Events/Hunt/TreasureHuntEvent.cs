@@ -25,7 +25,8 @@ public sealed partial class TreasureHuntEvent(KZBaseGameEvent gameEvent) : Chall
 
     public override bool IsStarted => base.IsStarted || Progress.DigsChancesAmmount > 0;
 
-    public override bool ShouldShowAreYouSure => IsActive && !IsEventCompleted();
+    /// <summary>Whoever holds a dig gets no second one.</summary>
+    public override bool ShouldShowAreYouSure => IsActive && !IsEventCompleted() && (LevelRewardsBox.IsLevelWon ? _hasPendingAnimations : !IsDigActive);
 
     private static Dictionary<int, TreasureHuntEventData> Records => ApiManager.Instance.TreasureHuntProgress ??= [];
 
@@ -72,7 +73,7 @@ public sealed partial class TreasureHuntEvent(KZBaseGameEvent gameEvent) : Chall
         ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && SessionAssistant.main.LastLevelAttemptSuccessful && (IsDigActive || CheckShowOnUnlock());
 
     public override void ReactToWinLossDetermined(SessionAssistant.GameOverState gameOverState) =>
-        _hasPendingAnimations = gameOverState == SessionAssistant.GameOverState.Succeeded && !IsEventCompleted() && IsActive;
+        _hasPendingAnimations = gameOverState == SessionAssistant.GameOverState.Succeeded && Level.ProgressionIsMainPath() && !IsDigActive && !IsEventCompleted() && IsActive;
 
     public override bool IsScheduled() => _hasPendingAnimations;
 

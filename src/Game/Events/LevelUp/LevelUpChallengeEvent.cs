@@ -26,7 +26,7 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
 
     public RewardVisual CurrentRewardVisual => CurrentChest is { } chest && chest.Id < _rewardVisuals.Count ? _rewardVisuals[chest.Id] : RewardVisual.unspecified;
 
-    public override bool ShouldShowAreYouSure => IsActive && !IsEventCompleted() && GetTargetsLeftToNextInterval() == 1;
+    public override bool ShouldShowAreYouSure => IsActive && !IsEventCompleted() && (LevelRewardsBox.IsLevelWon ? IsPEF() : GetTargetsLeftToNextInterval() == 1);
 
     public override bool ShowMapProgressionAnnouncement =>
         ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && (IsPEF() || CheckShowOnUnlock());
@@ -127,7 +127,7 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
     public override bool IsNeedToSceduleRestore() => false;
 
     public override void ReactToWinLossDetermined(SessionAssistant.GameOverState gameOverState) =>
-        _hasPendingAnimations = gameOverState == SessionAssistant.GameOverState.Succeeded && !IsEventCompleted() && IsActive;
+        _hasPendingAnimations = gameOverState == SessionAssistant.GameOverState.Succeeded && Level.ProgressionIsMainPath() && !IsEventCompleted() && IsActive;
 
     public override bool IsScheduled() => _hasPendingAnimations;
 

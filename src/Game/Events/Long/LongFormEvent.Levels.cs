@@ -114,12 +114,8 @@ public sealed partial class LongFormEvent : IBuffable, IPostLevelFlowClient
 
     private void OnLevelFinished()
     {
-        if (!CheckIsActiveForTokens() || CurrentPointsValue < 1 || LevelProfile.Main == null
-            || Level.CurrentProgressionType is not (ProgressionType.MainMap or ProgressionType.RoyalTournament))
-        {
+        if (!CheckIsActiveForTokens() || CurrentPointsValue < 1 || LevelProfile.Main == null || !Level.PaysLikePath)
             return;
-        }
-
         CurrentPointsCached = CurrentPointsFinal;
         AddTokens(CurrentPointsFinal);
         _hasPendingAnimations = isBanked = true;
@@ -146,9 +142,10 @@ public sealed partial class LongFormEvent : IBuffable, IPostLevelFlowClient
         });
     }
 
+    /// <summary>The win that opens the event has brought none yet.</summary>
     private void ReactToLevelRewardsBox()
     {
-        if (!CheckIsActiveForTokens() || !LevelIsPartOfEvent(LevelProfile.Main))
+        if (!CheckIsActiveForTokens() || !(LevelRewardsBox.IsLevelWon ? isBanked : LevelIsPartOfEvent(LevelProfile.Main)))
             return;
         if (_skinnedEventData == null || _skinnedEventData.AreYouSureIcon == null)
         {
@@ -161,7 +158,7 @@ public sealed partial class LongFormEvent : IBuffable, IPostLevelFlowClient
 
     private void ReactToLevelDetailsShow(ChallengeDetailsDialog dialog)
     {
-        if (!CheckIsActiveForTokens() || _skinnedEventData == null || _skinnedEventData.PreGameBoostScreenTeaserTemplate is not SceneObject teaser)
+        if (!CheckIsActiveForTokens() || !Level.PaysLikePath || _skinnedEventData == null || _skinnedEventData.PreGameBoostScreenTeaserTemplate is not SceneObject teaser)
             return;
         dialog.RequestInjectTemplate(_skinnedEventData.PreGameBoostTeaserInjectionIndex, teaser, _challengeDialogInjectionPriority, copy =>
         {

@@ -30,7 +30,7 @@ public sealed partial class LongFormEvent(KZBaseGameEvent gameEvent) : EventBase
     public bool CheckIsActiveForTokens() => CheckIsActiveBaseConditionsForDisplay() && IsEligible();
 
     public override bool LevelIsPartOfEvent(LevelProfile? level) =>
-        level?.level >= UnlockLevel || Level.CurrentProgressionType == ProgressionType.RoyalTournament;
+        Level.PaysLikePath && (level?.level >= UnlockLevel || !Level.ProgressionIsMainPath());
 
     /// <summary>Everything has been claimed.</summary>
     public override bool IsEventCompleted() => _thresholdData.Count > 0 && _thresholdData.Keys.Last() < CurrentProgress.CurrentThresholdUI;

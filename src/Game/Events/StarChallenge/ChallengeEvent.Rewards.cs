@@ -93,7 +93,7 @@ public partial class ChallengeEvent
 
     private void ReactToLevelRewardsBox()
     {
-        if (IsActive && ChallengeEventAssistant.HasEventAreYouSureDataForEventType(GetEventType()) && ShouldShowAreYouSure)
+        if (IsActive && Level.ProgressionIsMainPath() && ChallengeEventAssistant.HasEventAreYouSureDataForEventType(GetEventType()) && ShouldShowAreYouSure)
             RegisterLevelReward();
     }
 }

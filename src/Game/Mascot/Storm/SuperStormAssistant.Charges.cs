@@ -95,15 +95,18 @@ public sealed partial class SuperStormAssistant
 
     private void OnLevelRewardsBoxRequested()
     {
-        var isCertain = SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded || UserQuitLevel;
+        var isCertain = LevelRewardsBox.IsLevelWon || UserQuitLevel;
         if (!IsUnlocked || (!isCertain && FirstTryMultiplierAssistant.Read() < 2))
             return;
+
+        // A storm that was nearly full has had no room for all of them.
+        var isTrimmed = LevelRewardsBox.IsLevelWon && RecentChargeDeltaTrimmed < RecentChargeDelta;
         LevelRewardsBox.RegisterReward(new()
         {
             Icon = _chargeIcon,
-            OriginalAmount = _baseChargesAwarded,
+            OriginalAmount = isTrimmed ? RecentChargeDeltaTrimmed : _baseChargesAwarded,
             Priority = _defaultChargeAreYouSurePriority,
-            IsBuffable = true,
+            IsBuffable = !isTrimmed,
             Type = LevelRewardsBox.LevelRewardsBoxTypes.CORE,
             PriorityType = LevelRewardsBox.ECorePriorities.NONE,
         });

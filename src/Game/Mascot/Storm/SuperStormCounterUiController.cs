@@ -90,7 +90,7 @@ public sealed class SuperStormCounterUiController : Component, IStormCounter
         if (_boltAmountText == null)
             return;
         if (_boltAmountIncreaseText != null)
-            _boltAmountIncreaseText.Value = string.Create(CultureInfo.InvariantCulture, $"+{Storm.RecentChargeDelta}");
+            _boltAmountIncreaseText.Value = string.Create(CultureInfo.InvariantCulture, $"+{Storm.RecentChargeDeltaTrimmed}");
         _boltAmountText.Value = string.Create(CultureInfo.InvariantCulture, $"{chargeCountToShow}/{Storm.ChargeActivationThreshold}");
     }
 

@@ -36,7 +36,7 @@ public sealed class TournamentBonusAssistant : MonoService<TournamentBonusAssist
 
     public void OnFirstTryMultiplierApplied(ProgressionType progressionType)
     {
-        if (HasTournamentBonus() && progressionType is ProgressionType.MainMap or ProgressionType.RoyalTournament)
+        if (HasTournamentBonus() && Level.PaysLikePath)
             CreateAndApplyTournamentScoreBuff();
     }
 

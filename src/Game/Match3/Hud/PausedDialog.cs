@@ -29,6 +29,7 @@ public class PausedDialog : DialogPanel
         {
             AttemptsOnLevel = ApiManager.Instance.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType),
             PathID = Level.LastLevelTappedWasMainPath.ToCode(),
+            MovesRemaining = SessionAssistant.main.movesCount,
         });
 
         // Only the offer of the map has a warning of its own; the others would ask a player with moves to buy more.

@@ -26,6 +26,12 @@ public partial class Level
     /// <summary>The same, and after its end still the one that has been played.</summary>
     public static ILevelOwner? CurrentEvent => Owners?.Find(CurrentEventType);
 
+    /// <summary>
+    /// The level at hand brings what a level of the path does: cherries, scrolls, tokens, steps of the mascot's challenges, and more of it
+    /// at the first try. So do the stages of the royal tournament. Other events have prizes of their own, and one that is over has none.
+    /// </summary>
+    public static bool PaysLikePath => ProgressionIsMainPath() || (CurrentProgressionType == ProgressionType.RoyalTournament && ActiveEvent != null);
+
     private static ILevelOwners? Owners => ServiceLocator.Find<ILevelOwners>();
 
     /// <summary>What the player has earned on that level of the current progression.</summary>

@@ -22,6 +22,14 @@ public partial class SessionAssistant
     /// <summary>At this level, with the present one.</summary>
     public int AttemptsOnLevel => ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType);
 
+    /// <summary>Flows work out what the level can add to their challenges, before its first page promises that.</summary>
+    public void ReportLevelStart() => KZLocalEventsGenerated.SubmitLevelStart_Event(new()
+    {
+        AttemptsOnLevel = AttemptsOnLevel,
+        PathID = Level.ProgressionIsMainPath().ToCode(),
+        PaysLikePath = Level.PaysLikePath.ToCode(),
+    });
+
     private void BeginStatistics()
     {
         Match3Count = Match4Count = MatchTlCount = Match5Count = DirectMatchCount = CascadeMatchCount = ShuffleCount = 0;

@@ -34,10 +34,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
         InstantBuffHandler.TryGetFinalBuffableValue(Multiplier, out var cherries, _cherriesPerLevelDefault) ? (int)MathF.Ceiling(cherries) : _cherriesPerLevelDefault;
 
     int ICherryReport.CherriesPerLevelModified =>
-        IsUnlocked && DoesProgressionTypeRewardCherries(Level.CurrentProgressionType) && !SessionAssistant.IsPlayingExpiredEvent() ? CherriesPerLevelModified : 0;
-
-    /// <summary>Levels of events have prizes of their own.</summary>
-    public static bool DoesProgressionTypeRewardCherries(ProgressionType type) => type is ProgressionType.MainMap or ProgressionType.RoyalTournament;
+        IsUnlocked && Level.PaysLikePath ? CherriesPerLevelModified : 0;
 
     public bool TryGetOriginalBuffableValue(RewardType buff, out float value, float defaultValue)
     {
@@ -77,7 +74,7 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
         PromiseFlight();
     }
 
-    public void OnNewLevelCompletedForProgression(ProgressionType type) => OnNewLevelCompleted(DoesProgressionTypeRewardCherries(type));
+    public void OnNewLevelCompletedForProgression(ProgressionType type) => OnNewLevelCompleted(Level.PaysLikePath);
 
     public void OnFlyingTargetAdded(string targetName, Transform transformBroadcaster)
     {
@@ -137,14 +134,19 @@ public sealed partial class CherryTree : IBuffable, ICherryReport
 
     public void OnCherryTreeMapPLFAnimationCompleted() => EndFlight();
 
-    public void ReactToLevelRewardsBox() => LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+    public void ReactToLevelRewardsBox()
     {
-        Icon = ContentAssistant.main!.GetRewardIcon(nameof(RewardType.cherry)),
-        OriginalAmount = _cherriesPerLevelDefault,
-        IsBuffable = true,
-        Type = LevelRewardsBox.LevelRewardsBoxTypes.CORE,
-        PriorityType = LevelRewardsBox.ECorePriorities.CHERRIES,
-    });
+        if (!Level.PaysLikePath)
+            return;
+        LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
+        {
+            Icon = ContentAssistant.main!.GetRewardIcon(nameof(RewardType.cherry)),
+            OriginalAmount = _cherriesPerLevelDefault,
+            IsBuffable = true,
+            Type = LevelRewardsBox.LevelRewardsBoxTypes.CORE,
+            PriorityType = LevelRewardsBox.ECorePriorities.CHERRIES,
+        });
+    }
 
     /// <summary>Whoever quits before the cherries have flown finds them at the next start.</summary>
     private void PromiseFlight()

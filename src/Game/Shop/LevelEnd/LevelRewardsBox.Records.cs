@@ -8,6 +8,9 @@ public partial class LevelRewardsBox
 
     public static readonly EventKey<LevelRewardData> LevelRewardsBoxResponseEvent = new("LevelRewardsBox.LevelRewardsBoxResponseEvent");
 
+    /// <summary>The box lists what the win has brought. Before that it warns of what would be lost.</summary>
+    public static bool IsLevelWon => SessionAssistant.RecentlyPlayedLevelState == SessionAssistant.GameOverState.Succeeded;
+
     public enum LevelRewardsBoxTypes
     {
         CORE,

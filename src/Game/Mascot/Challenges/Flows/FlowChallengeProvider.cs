@@ -137,8 +137,11 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
         CreateAvaialableChallenge(parsed);
     }
 
+    /// <summary>What a win has brought is told by a toast of its own.</summary>
     private void ReactToLevelRewardsBox()
     {
+        if (LevelRewardsBox.IsLevelWon)
+            return;
         foreach (var challenge in GetActiveChallenges().Where(static challenge => challenge.CurrentPotentialProgress > 0))
         {
             LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData

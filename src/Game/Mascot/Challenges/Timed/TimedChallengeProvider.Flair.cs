@@ -19,9 +19,7 @@ public sealed partial class TimedChallengeProvider
             return;
         }
 
-        if (Level.CurrentProgressionType is not (ProgressionType.MainMap or ProgressionType.RoyalTournament))
-            return;
-        if (ChallengeProvider.GetActiveChallenges().FirstOrDefault() is { ApplyChallengeUiToMainPathLevels: true } challenge)
+        if (ChallengeProvider.GetActiveChallenges().FirstOrDefault() is { ApplyChallengeUiToMainPathLevels: true, CurrentPotentialProgress: > 0 } challenge)
             dialog.RequestInjectTemplate(PgbFlairInjectionIndex, PgbFlairTemplate, PgbFlairInjectionPriority, flair => Show(challenge, flair));
     }
 

@@ -22,7 +22,7 @@ public partial class FirstTryMultiplierAssistant
         get
         {
             UpdateFlowObject(isForceReactivate: false);
-            if (!IsMultiplied(Level.CurrentProgressionType) || !IsEnabledAndUnlocked())
+            if (!Level.PaysLikePath || !IsEnabledAndUnlocked())
                 return _defaultMultiplier;
             if (CurrentFlow == null)
                 Log.Error(_logPrefix, "KZFlow instance is null. Can't get current multiplier");

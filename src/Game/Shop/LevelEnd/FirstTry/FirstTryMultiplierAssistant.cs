@@ -21,7 +21,7 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
     [Runtime]
     public int CachedMultiplier
     {
-        get => IsMultiplied(Level.CurrentProgressionType) ? _cachedMultiplier : _defaultMultiplier;
+        get => Level.PaysLikePath ? _cachedMultiplier : _defaultMultiplier;
         private set
         {
             if (_cachedMultiplier == value)
@@ -63,8 +63,8 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
         CacheMultiplier();
 
         this.Hear(SessionAssistantEvents.LevelEndedEvent, OnLevelEnded);
-        this.Hear(SessionAssistantEvents.OnMaxCompletedLevelStarted, OnMaxCompletedLevelStarted);
-        this.Hear(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnEventLevelStarted);
+        this.Hear(SessionAssistantEvents.OnMaxCompletedLevelStarted, OnNewLevelStarted);
+        this.Hear(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnNewLevelStarted);
         this.Hear(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnNewLevelFinished);
         this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewMainMapLevelFinished);
         this.Hear(MessengerEvents.MainMapState.SceduleMapOperations, ScheduleFirstTryTutorialOperation);
@@ -79,8 +79,6 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
         base.OnDestroyed();
     }
 
-    private static bool IsMultiplied(ProgressionType type) => type is ProgressionType.MainMap or ProgressionType.RoyalTournament;
-
     private void CacheMultiplier() => CachedMultiplier = CurrentMultiplier;
 
     /// <summary>When a loss is announced it has not been counted yet, and another try would be offered for what the lost one was worth.</summary>
@@ -90,16 +88,10 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
             CacheMultiplier();
     }
 
-    private void OnMaxCompletedLevelStarted(ProgressionType type)
+    private void OnNewLevelStarted(ProgressionType _)
     {
-        if (IsMultiplied(type) && IsEnabledAndUnlocked())
+        if (Level.PaysLikePath && IsEnabledAndUnlocked())
             CacheMultiplier();
-    }
-
-    private void OnEventLevelStarted(ProgressionType type)
-    {
-        if (type == ProgressionType.RoyalTournament)
-            OnMaxCompletedLevelStarted(type);
     }
 
     private void OnNewMainMapLevelFinished(bool isMainMap)
@@ -112,7 +104,7 @@ public partial class FirstTryMultiplierAssistant : MonoSingleton<FirstTryMultipl
     {
         if (!IsEnabledAndUnlocked())
             return;
-        if (IsMultiplied(type))
+        if (Level.PaysLikePath)
             CreateAndApplyMultiplierBuff();
         MessengerEvents.FirstTryMultiplier.BuffAppliedOnMainMap.Broadcast(type);
     }

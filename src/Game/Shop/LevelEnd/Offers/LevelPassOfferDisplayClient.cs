@@ -46,8 +46,8 @@ public sealed partial class LevelPassOfferDisplayClient(OfferDisplayClientDataBa
 
     private void OnLevelStarted() => (isLevelPassed, passedLevelNumber) = (false, ApiManager.Instance.CurrentLevel);
 
-    private void OnLevelEnded(SessionAssistant.GameOverState gameOver) => isLevelPassed =
-        gameOver == SessionAssistant.GameOverState.Succeeded && Level.CurrentProgressionType is ProgressionType.MainMap or ProgressionType.RoyalTournament;
+    private void OnLevelEnded(SessionAssistant.GameOverState gameOver) =>
+        isLevelPassed = gameOver == SessionAssistant.GameOverState.Succeeded && Level.PaysLikePath;
 
     private List<BannerBase> ProcessOffersForDisplay()
     {

@@ -44,9 +44,6 @@ public sealed class OfferDisplay : Component
     public float WaitBeforePlayUnfoldSound = 0.77f;
     public string BannerUnfurlSoundName = "BannerUnfurl";
 
-    public List<ProgressionType> UnsuportedProgressions =
-        [ProgressionType.SkinnableCloudyClimb, ProgressionType.SkinnableLimitedTimeLevelEvent, ProgressionType.DailyLevelOffPathEvent];
-
     /// <summary>Gets the number "Multiplier".</summary>
     [Required]
     private Animator animator;
@@ -54,7 +51,7 @@ public sealed class OfferDisplay : Component
     /// <summary>The player's level has moved on by now, so the one that was won is the one before it.</summary>
     public bool MultiplierLocked =>
         !FirstTryMultiplierAssistant.HasInstance() || !FirstTry.Enabled || !FirstTry.IsEnabled
-        || ApiManager.Instance.CurrentLevel - 1 < FirstTry.UnlockLevel || UnsuportedProgressions.Contains(Level.CurrentProgressionType);
+        || ApiManager.Instance.CurrentLevel - 1 < FirstTry.UnlockLevel || !Level.PaysLikePath;
 
     private static FirstTryMultiplierAssistant FirstTry => FirstTryMultiplierAssistant.Instance;
 
@@ -86,8 +83,7 @@ public sealed class OfferDisplay : Component
         }
 
         this.Hear(BannersMoment, RequestBanners);
-        var isMultiplied = Level.ProgressionIsMainPath() || Level.CurrentProgressionType == ProgressionType.RoyalTournament;
-        animator.SetInteger("Multiplier", isMultiplied && FirstTry.IsEnabledAndUnlocked() ? FirstTry.CachedMultiplier : 0);
+        animator.SetInteger("Multiplier", FirstTry.CachedMultiplier);
     }
 
     protected override void OnDisabled()

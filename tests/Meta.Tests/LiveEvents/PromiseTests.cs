@@ -1,0 +1,141 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using ChallengeSystem;
+using Engine;
+using static Game.LimitedTimeEventAssistant;
+
+namespace Game.Tests.Meta;
+
+/// <summary>What the pages before and after a level promise is what the player has in the end, wherever he plays it.</summary>
+public sealed class PromiseTests : LiveEventTest
+{
+    private const string FirstTry = TimedChallengeProvider.TimedChalengesChallengeConfigPath + ".first_try";
+
+    private static UserData Player => ApiManager.Instance.UserData;
+
+    /// <param name="series">Runs on the day, beside others. On most days the paper voyage is one of them.</param>
+    /// <param name="icon">Leads from the map to the level; none to that of the path.</param>
+    [Theory]
+    [InlineData("path", 15, true)]
+    [InlineData("path during a hunt", 4, true)]
+    [InlineData("path along a trail", 3, true)]
+    [InlineData("royal tournament", 12, true, "TournamentIcon", "RegionLevelButton")]
+    [InlineData("canal", 20, false, "CanalIcon", "Landing1/LevelButton(Clone)")]
+    [InlineData("stairs", 21, false, "StairsIcon", "Cloud1/LevelButton(Clone)")]
+    [InlineData("market", 22, false, "MarketIcon", "Begin")]
+    [InlineData("maze", 23, false, "RegentsMazeIcon", "Turn1/StarButton(Clone)")]
+    [InlineData("older climb", 24, false, "CloudyClimbIcon", "Cloud1/MoonButton(Clone)")]
+    public void ALevelBringsWhatItsPagesName(string place, int series, bool paysLikePath, string icon = "", string button = "")
+    {
+        Meet<EventBase>(series, level: 50);
+        Prepare(paysLikePath);
+        OpenCard(icon, button);
+        var (purse, challenge) = (Purse(), ChallengeAssistant.Instance.GetChallengeById(FirstTry)!);
+        var before = purse.ConvertAll(static one => one.Count());
+        var (tokens, isChallengeNamed) = (Find.Object("VoyageTeaser(Clone)/Tokens"), Find.First<ChallengePgbFlairUi>() != null);
+        var promisedTokens = tokens == null ? 0 : Number(tokens);
+        AnswerDialogs(until: static () => Session.IsWaitingForMove);
+        Assert.Equal((place, paysLikePath, paysLikePath), (place, isChallengeNamed, IsAnythingAtStake()));
+
+        Win();
+        Step(240);
+        var page = Find.All<LevelRewardsBoxItem>().ConvertAll(static item => (item.Transform.Find("Icon")!.GetComponent<Image>()!.Sprite!.Name, Number(item.Transform.Find("Amount")!.SceneObject)));
+        Assert.Equal(paysLikePath ? 1 : 0, challenge.GetProgress());
+        if (icon != "")
+        {
+            ReturnToEventMap();
+            RestOnEventMap();
+            GoToMap();
+        }
+
+        AnswerDialogs();
+        var gained = purse.Zip(before, static (one, was) => (one.Icon, one.Count() - was)).Where(static one => one.Item2 != 0).ToList();
+        Assert.Equal((place, string.Join(", ", gained.Order())), (place, string.Join(", ", page.Order())));
+        Assert.Equal(promisedTokens, gained.Find(static one => one.Icon == "boat").Item2);
+        Assert.Equal(paysLikePath, gained.Count > 0);
+    }
+
+    /// <summary>What the player holds, by the picture that stands for it.</summary>
+    private static List<(string Icon, Func<int> Count)> Purse() =>
+    [
+        ("cherry", static () => ApiManager.Instance.CherryBalance),
+        ("scroll", static () => ApiManager.Instance.ScrollBalance),
+        ("boat", static () => Player.LongFormEventProgress?.TokenBalance ?? 0),
+        ("storm", static () => Player.SuperStormCharges),
+        .. from one in GetCurrentActiveEvents()
+           let count = CounterOf(one)
+           where count != null
+           select (ChallengeEventAssistant.GetEventAreYouSureDataForEventType(one)!.Sprite(one)!.Name, count),
+    ];
+
+    private static Func<int>? CounterOf(EventBase one) => one switch
+    {
+        TournamentBaseEvent tournament => () => (int)tournament.eventSaveData.Score,
+        TreasureHuntEvent hunt => () => hunt.GetCollected() + (hunt.IsDigActive ? 1 : 0),
+        LevelUpChallengeEvent trail => () => trail.ChestsCollected() + (trail.IsPEF() ? 1 : 0),
+        CharmBraceletEvent bracelet => bracelet.GetCollected,
+        TravelingTraderEvent trader => () => trader.CollectedBadges,
+        _ => null,
+    };
+
+    private static int Number(SceneObject label) => int.Parse(label.GetComponent<Text>()!.Value[1..], CultureInfo.InvariantCulture);
+
+    /// <summary>What the warning before giving up would list.</summary>
+    private static bool IsAnythingAtStake()
+    {
+        var rows = 0;
+        LevelRewardsBox.LevelRewardsBoxResponseEvent.AddListener(_ => rows++);
+        LevelRewardsBox.LevelRewardsBoxRequestEvent.Broadcast();
+        return rows > 0;
+    }
+
+    /// <summary>
+    /// All that could bring something does: the mascot asks for a first try and cheers in tournaments, no dig is left, and a chest is one
+    /// level away.
+    /// </summary>
+    /// <param name="hasStorm">One that has room for less than a first try brings. Other levels charge it without a word.</param>
+    private void Prepare(bool hasStorm)
+    {
+        (Player.isImprovedChallengeTutorialSeen, Player.isFirstTryTutorialSeen) = (true, true);
+        AnswerDialogs();
+        var challenges = Find.First<TimedChallengeProvider>()!;
+        foreach (var other in challenges.GetActiveChallenges().OfType<TimedChallenge>().Where(static one => one.Id != FirstTry).ToList())
+            challenges.DeactivateChallenge(other);
+        challenges.ActivateChallenge((TimedChallenge)challenges.GetChallengeById(FirstTry)!);
+        RewardAssistant.Instance.GrantReward(new RewardData(RewardType.tournament_bonus_percent_upgrade, 1, "cheers"), isSaveToProfile: false);
+        (Player.SuperStormUnlocked, Player.SuperStormCharges) = (hasStorm, hasStorm ? 4 : 0);
+        foreach (var one in GetCurrentActiveEvents())
+        {
+            if (one is TreasureHuntEvent hunt)
+            {
+                hunt.OnShowClaim();
+                hunt.UseDig();
+            }
+            else if (one is LevelUpChallengeEvent trail)
+            {
+                trail.CollectTarget(trail.GetTargetsLeftToNextInterval() - 1);
+            }
+        }
+    }
+
+    /// <summary>On which the player chooses his boosters.</summary>
+    private void OpenCard(string icon, string button)
+    {
+        if (icon == "")
+        {
+            TheGame.PlayFromMap();
+        }
+        else
+        {
+            EnterEventMap(icon);
+            Step(45);
+            Tap(button);
+            TheGame.Await(static () => OnTop is "StartLevelDialog" or "RoyalTournamentStartLevel" && TheGame.IsAtRest);
+            Press("Play");
+        }
+
+        AnswerDialogs(until: static () => OnTop is "ChallengeDetailsDialog" or "RoyalTournamentChallengeDetails" && TheGame.IsAtRest);
+    }
+}
