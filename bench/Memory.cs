@@ -24,7 +24,7 @@ internal static class Memory
         var options = new Options { DataFolder = home.FullName, Map = level, WithTutorials = false };
         using (var backend = new OwnBackend(options))
         {
-            using var window = new Window("Glimmerhold", (540, 960));
+            using var window = BenchWindow.Open();
             using var graphics = new GraphicsDevice();
             var pictures = new Pictures(graphics);
             using var world = new World(new TimedPlatform(pictures) { DataFolder = options.DataFolder });

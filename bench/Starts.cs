@@ -56,7 +56,7 @@ internal static class Starts
             WallClock.Source = new OtherDay(DateOnly.Parse(day, CultureInfo.InvariantCulture), WallClock.Source);
         var started = WallClock.Now - age;
         using var backend = new OwnBackend(options);
-        using var window = new Window("Glimmerhold", (540, 960));
+        using var window = BenchWindow.Open();
         using var graphics = new GraphicsDevice();
         var driver = new TimedGraphics(graphics);
         using var world = new World(new TimedPlatform(driver) { DataFolder = options.DataFolder });

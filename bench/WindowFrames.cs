@@ -28,7 +28,7 @@ internal static class WindowFrames
     {
         EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
         var home = Directory.CreateTempSubdirectory("window-");
-        using var window = new Window("Glimmerhold", (540, 960));
+        using var window = BenchWindow.Open();
         using var graphics = new GraphicsDevice();
         var driver = new TimedGraphics(graphics);
         using var world = new World(new TimedPlatform(driver) { DataFolder = home.FullName });
