@@ -20,7 +20,8 @@ internal sealed unsafe partial class GraphicsDevice
         if (screenPart.Size != frameSize)
         {
             Clear(framebuffer, new Rect(0, 0, frameSize.X, frameSize.Y), Night);
-            FillBars(screen.Surroundings, framebuffer);
+            if (!screen.IsFilled)
+                FillBars(screen.Surroundings, framebuffer);
         }
 
         Clear(framebuffer, screenPart, Color.Black);

@@ -43,6 +43,9 @@ public sealed class ScreenState
     /// <summary>Fills the bars beside the screen in a window of another shape. None leaves them dark.</summary>
     public Texture? Surroundings { get; set; }
 
+    /// <summary>What is drawn beside the screen hides the surroundings.</summary>
+    public bool IsFilled { get; internal set; }
+
     /// <summary>What a notch or round corners take from each edge. A window loses nothing.</summary>
     public Insets Covered { get; set; }
 

@@ -9,6 +9,10 @@ internal sealed class ShownSides
 
     public void Add(SpriteSides shown) => sides.Add(shown);
 
+    /// <summary>A place fills the window, so nothing can be seen behind it.</summary>
+    public bool FillWindow =>
+        sides.Exists(static shown => shown.IsInFrame && shown.ReachesEdges) && sides.TrueForAll(static shown => shown.IsWhole || !shown.IsInFrame);
+
     public void Run() => sides.RemoveAll(static shown =>
     {
         if (!shown.IsForgotten)

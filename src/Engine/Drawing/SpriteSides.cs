@@ -28,6 +28,14 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
 
     internal bool IsForgotten => Time.UnscaledNow - lastShown > SecondsToStay;
 
+    internal bool IsInFrame => lastShown == Time.UnscaledNow;
+
+    /// <summary>Nothing of them is still on its way.</summary>
+    internal bool IsWhole { get; private set; }
+
+    /// <summary>They reach to both sides of the window.</summary>
+    internal bool ReachesEdges { get; private set; }
+
     /// <summary>What a piece is called in its pack.</summary>
     public static string PieceOf(string path, int number) => path + Divider + number;
 
@@ -42,6 +50,7 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
         if (IsForgotten)
             World.Current.ShownSides.Add(this);
         lastShown = Time.UnscaledNow;
+        IsWhole = color >> 24 == 255;
 
         var first = painter.VertexCount;
         var reachedSides = painter.ReachesSides;
@@ -56,6 +65,8 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
 
         painter.ReachesSides = reachedSides;
         var picture = new Quad(area, default, place, 0).Bounds;
+        var reach = picture.Width / size.X * PieceWidth * count;
+        ReachesEdges = picture.X - reach <= wide.Window.X && picture.Right + reach >= wide.Window.Right;
         foreach (ref var vertex in painter.Since(first))
         {
             var distance = Math.Max(picture.X - vertex.Position.X, vertex.Position.X - picture.Right);
@@ -68,7 +79,9 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
             if (strip.X >= wide.Window.Right || strip.Right <= wide.Window.X)
                 return;
             var piece = PieceAt(number);
-            if (!piece.Appears())
+            piece.Appear();
+            IsWhole &= piece.Presence >= 1;
+            if (piece.Presence <= 0)
                 return;
             var corner = new Vector2(start, area.Y);
             var faded = Tint(color, new Vector3(piece.Presence), piece.Presence);
@@ -97,11 +110,10 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
         public float Presence { get; private set; } = picture.Texture.IsHere ? 1 : 0;
 
         /// <summary>No frame waits for what is still being unpacked; it fades in when it is there.</summary>
-        public bool Appears()
+        public void Appear()
         {
             if (picture.Texture.IsHere)
                 Presence = Math.Min(1, Presence + (Time.UnscaledDelta / SecondsToAppear));
-            return Presence > 0;
         }
     }
 }

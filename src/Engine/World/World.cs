@@ -97,6 +97,7 @@ public sealed class World : IDisposable
         Routines.RunEndOfFrame();
         Cameras.Draw();
         ShownSides.Run();
+        Screen.IsFilled = ShownSides.FillWindow;
         Removals.Run();
         Sound.Advance(elapsed);
         Input.EndFrame();

@@ -101,10 +101,12 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
         Assert.Equal((-1740, 1740), Reach(Vertices));
         Assert.Equal((-1200, 1200), Reach(Vertices.Take(Vertices.Count - 4).TakeLast(4)));
         Assert.Equal([false, true, true, false], Seen.Select(static command => command.ReachesSides));
+        Assert.True(World.Screen.IsFilled);
 
         // Out of sight, it leaves the memory.
         page.SceneObject.Active = false;
         Step(frames: 30, elapsed: 0.1f);
+        Assert.False(World.Screen.IsFilled);
         page.SceneObject.Active = true;
         Step();
         Assert.Equal([-1, 1, -2, 2, -1, 1, -2, 2], loaded);
@@ -113,6 +115,7 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
         page.RectTransform.AnchoredPosition = new Vector2(1080, 0);
         Step();
         Assert.All(Vertices.Skip(4).Take(16), static vertex => Assert.Equal(0u, vertex.Color));
+        Assert.False(World.Screen.IsFilled);
     }
 
     private (float Left, float Right) Reach(IEnumerable<Vertex> vertices)
