@@ -87,7 +87,7 @@ public class VideoTests : WholeGameTest
         TheAds.Will(AdOutcome.Story);
         Watch();
         Step(60);
-        Assert.Equal("Wick's story", TextOf("Story(Clone)/Title"));
+        Assert.Equal("Wick's story", TextOf("Story(Clone)/Asleep/Title"));
         if (skip == "button")
             Tap("SkipAd");
         if (skip == "key")

@@ -1,19 +1,17 @@
-using System.Numerics;
 using Game;
 
 namespace SharedCore;
 
-/// <summary>A few pictures in place of an ad. It keeps its own time, because the game's stands still behind an interstitial.</summary>
+/// <summary>A picture book in place of an ad. It keeps its own time, because the game's stands still behind an interstitial.</summary>
 public sealed class AdStory : Component
 {
     private const float SecondsToFade = 0.25f;
-    private const float Growth = 0.04f;
 
     [Required]
     private CanvasGroup screen;
 
     [Required]
-    private List<CanvasGroup> pages = [];
+    private List<ClipPlayer> pages = [];
 
     [Required]
     private Image progress;
@@ -58,17 +56,12 @@ public sealed class AdStory : Component
 
     protected override void OnDisabled() => MessengerEvents.ControlAssistant.BackButtonUiHidden.Broadcast();
 
-    /// <summary>Each page fades in, comes slowly nearer, and makes way for the next.</summary>
+    /// <summary>Each page is turned at its end, and the next one lies below it.</summary>
     private void Draw(float time, float length)
     {
         screen.Alpha = Math.Min(1, time / SecondsToFade);
         progress.Amount = time / length;
         for (var i = 0; i < pages.Count; i++)
-        {
-            var age = time - (i * secondsPerPage);
-            var leaving = i == pages.Count - 1 ? 1 : (secondsPerPage - age) / SecondsToFade;
-            pages[i].Alpha = Math.Clamp(Math.Min(age / SecondsToFade, leaving), 0, 1);
-            pages[i].Transform.LocalScale = Vector3.One * (1 - Growth + (Growth * Math.Clamp(age / secondsPerPage, 0, 1)));
-        }
+            pages[i]["page"]!.Position = Math.Clamp(time - (i * secondsPerPage), 0, pages[i]["page"]!.Clip.Length);
     }
 }
