@@ -5,6 +5,9 @@ public sealed partial class LevelUpCard : Component
 {
     public Text? UpgradeNameLocalizeComponent;
 
+    /// <summary>What the upgrade is known by.</summary>
+    public Image? Picture;
+
     [Content]
     private Text? _thresholdLabel;
 

@@ -60,6 +60,9 @@ public sealed class LevelUpgradeRewardData : DataAsset
         }
     }
 
+    /// <summary>As its card has it.</summary>
+    public Sprite? Picture => _loadedTemplate != null && _loadedTemplate.GetComponent<LevelUpCard>() is LevelUpCard { Picture: Image picture } ? picture.Sprite : null;
+
     public string LocalizedDescription => Description.Length > 0 ? Texts.Show(Description) : "";
 
     public void LoadDisplayTemplate() => Load(DisplayTemplate, ref _loadedTemplate);

@@ -8,6 +8,12 @@ public sealed class CollectionsAreYouSure : DialogPanel
     /// <summary>Off where he sees his upgrades already.</summary>
     public bool IsTakeUserToLevelUpState;
 
+    [Required]
+    private Image upgradePicture;
+
+    [Required]
+    private Text upgradeName;
+
     private Action? _buttonClickPredicate;
 
     /// <param name="input">What happens when he stays, and what he was about to do.</param>
@@ -16,6 +22,10 @@ public sealed class CollectionsAreYouSure : DialogPanel
         base.ShowScreen(input);
         if (input.Length > 1)
             _buttonClickPredicate = input[1] as Action;
+        if (LevelUpManager.Instance.GetCurrentThresholdData() is not LevelUpgradeRewardData upgrade)
+            return;
+        upgrade.LoadDisplayTemplate();
+        (upgradePicture.Sprite, upgradeName.Value) = (upgrade.Picture, upgrade.LocalizedName);
     }
 
     [Operation] public void OnButtonClick_LevelUp()

@@ -35,6 +35,10 @@ public sealed class StandardDialog : DialogPanel
     [Required]
     private Button closeButton;
 
+    /// <summary>Shown with what has gone wrong.</summary>
+    [Required]
+    private SceneObject mishap;
+
     private bool clicked;
 
     public static bool IsOpen { get; private set; }
@@ -72,6 +76,7 @@ public sealed class StandardDialog : DialogPanel
         messageText.Value = message.Words;
         buttonText.Value = message.Button;
         closeButton.SceneObject.Active = message.HasCloseButton;
+        mishap.Active = message.Title == GhLocalizationManager.OopsTerm;
 
         // The back key declines, or confirms what cannot be declined.
         okButton.TriggerableByBackButton = !message.HasCloseButton;
