@@ -111,6 +111,9 @@ public sealed class GraphicsTests : IDisposable
 
         lamp.LitLayers = Layers.Mask("Others");
         Assert.Equal("#80FF00", Draw(painter => Fill(painter, 0, material)));
+
+        Lighting.Horizon = Lighting.Ground = Lighting.Sky;
+        Assert.Equal("#80FF00", Draw(painter => Fill(painter, 0, material)));
     }
 
     [ScreenFact]

@@ -216,6 +216,8 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         var program = command.Material != null && command.Material.Shader != null
             ? ProgramOf(command.Material.Shader)
             : Shrinking.IsNeeded(painter, command, pixelsPerArea) ? shrinking : plain;
+        if (command.Lit != null && ShaderProgram.IsLitEvenly(command.Lit))
+            program = program.EvenlyLit;
         return command.Stencil == null ? program : program.Masked;
     }
 

@@ -66,6 +66,12 @@ internal sealed unsafe class ShaderProgram
 
         """;
 
+    private const string EvenLight = """
+        #define light(normal) ambient[0].rgb
+        #line 1
+
+        """;
+
     private const string MaskedStart = """
         #define main paint
         #line 1
@@ -95,6 +101,7 @@ internal sealed unsafe class ShaderProgram
     private readonly string fragment;
     private readonly int view;
     private ShaderProgram? masked;
+    private ShaderProgram? evenlyLit;
     private Material? material;
     private int materialVersion;
 
@@ -111,6 +118,9 @@ internal sealed unsafe class ShaderProgram
 
     /// <summary>Shows what it draws only through a picture. One program for both would look for that picture at every pixel of the screen.</summary>
     public ShaderProgram Masked => masked ??= Compile(vertex, MaskedStart + fragment + MaskedEnd)!;
+
+    /// <summary>For where nothing shines but the same light from all sides: lamps and light maps cost more than the picture itself.</summary>
+    public ShaderProgram EvenlyLit => evenlyLit ??= Compile(vertex, EvenLight + fragment)!;
 
     /// <summary>None when the source has mistakes; those are in the log then.</summary>
     public static ShaderProgram? Compile(string vertex, string fragment)
@@ -156,6 +166,20 @@ internal sealed unsafe class ShaderProgram
         Rlgl.SetUniform(PlaceOf("maskArea"), &area, (int)ShaderUniformDataType.Vec4, 1);
     }
 
+    /// <summary>Whether the same light falls on a renderer from all sides.</summary>
+    public static bool IsLitEvenly(Renderer renderer)
+    {
+        if (HasLightMap(renderer) || (Lighting.IsGradient && (Lighting.Horizon != Lighting.Sky || Lighting.Ground != Lighting.Sky)))
+            return false;
+        for (var i = 0; i < Lighting.Lights.Count; i++)
+        {
+            if (Reaches(Lighting.Lights[i], renderer))
+                return false;
+        }
+
+        return true;
+    }
+
     /// <summary>Sets the light that falls on a renderer. Without a light map the shader adds <paramref name="darkness"/>.</summary>
     public void SetLight(Renderer renderer, Texture darkness, Func<Texture, DeviceTexture> copyOf)
     {
@@ -170,7 +194,7 @@ internal sealed unsafe class ShaderProgram
         for (var i = 0; i < Lighting.Lights.Count && count < MostLamps; i++)
         {
             var lamp = Lighting.Lights[i];
-            if ((lamp.LitLayers & (1 << renderer.SceneObject.Layer)) == 0)
+            if (!Reaches(lamp, renderer))
                 continue;
             directions[count] = new Vector4(-lamp.Transform.Forward, 0);
             colors[count++] = Numbers(lamp.Color) * lamp.Intensity;
@@ -181,16 +205,19 @@ internal sealed unsafe class ShaderProgram
         Rlgl.SetUniform(PlaceOf("lampDirections"), directions, (int)ShaderUniformDataType.Vec4, MostLamps);
         Rlgl.SetUniform(PlaceOf("lampColors"), colors, (int)ShaderUniformDataType.Vec4, MostLamps);
 
-        var hasMap = renderer.LightMap >= 0 && renderer.LightMap < Lighting.LightMaps.Count;
         var area = renderer.LightMapArea;
         Rlgl.SetUniform(PlaceOf("lightMapArea"), &area, (int)ShaderUniformDataType.Vec4, 1);
         var slot = LightMapSlot;
         Rlgl.ActiveTextureSlot(slot);
-        Rlgl.EnableTexture(copyOf(hasMap ? Lighting.LightMaps[renderer.LightMap] : darkness).Id);
+        Rlgl.EnableTexture(copyOf(HasLightMap(renderer) ? Lighting.LightMaps[renderer.LightMap] : darkness).Id);
         Rlgl.SetUniform(PlaceOf("lightMap"), &slot, (int)ShaderUniformDataType.Int, 1);
 
         static Vector4 Numbers(Color color) => new(color.R, color.G, color.B, color.A);
     }
+
+    private static bool Reaches(Light lamp, Renderer renderer) => (lamp.LitLayers & (1 << renderer.SceneObject.Layer)) != 0;
+
+    private static bool HasLightMap(Renderer renderer) => renderer.LightMap >= 0 && renderer.LightMap < Lighting.LightMaps.Count;
 
     /// <summary>Sets the values of a material, unless it has them still.</summary>
     public void Take(Material source, Func<Texture, DeviceTexture> copyOf)

@@ -22,6 +22,9 @@ public sealed class BakeBackground : Baker
     /// <summary>Shows how the backdrop goes on beside the screen. That is not baked: the picture ends with the screen.</summary>
     public Image? beside;
 
+    /// <summary>Hidden by the picture, and therefore spared.</summary>
+    public SceneObject? behind;
+
     private LayerMask oldCameraLayers;
     private bool setup;
     private bool testLayers;
@@ -60,6 +63,7 @@ public sealed class BakeBackground : Baker
         SetCameraLayers(false);
         Surface.SetActive(false);
         beside.SetActive(false);
+        behind.SetActive(true);
     }
 
     protected override void OnCreated() => Instance = this;
@@ -125,6 +129,7 @@ public sealed class BakeBackground : Baker
     private void Show(Sprite picture)
     {
         Surface!.SceneObject.Active = true;
+        behind.SetActive(false);
         if (beside != null)
         {
             beside.Sprite = FieldAssistant.main.backgroundImage!.Sprite;
