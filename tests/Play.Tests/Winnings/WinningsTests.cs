@@ -112,6 +112,7 @@ public class WinningsTests : WholeGameTest
         WinWithOffers();
         Banners[0].OnBuyButtonClick();
         Step(5);
+        Assert.False(Find.Object("Prize(Clone)")!.GetComponent<Image>()!.TakesPointer);
         EngineObject.Destroy(Banners[0].SceneObject);
         Step(60);
         Assert.Equal((50, true), (Player.CurrencyBalance, TheGame.IsAtRest));

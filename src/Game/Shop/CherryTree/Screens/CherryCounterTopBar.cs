@@ -41,7 +41,7 @@ public sealed class CherryCounterTopBar : Component
         var flyer = Instantiate(cherry, CherryIconTransform);
         try
         {
-            flyer.Color = Color.White;
+            (flyer.Color, flyer.TakesPointer) = (Color.White, false);
             flyer.Transform.Position = cherry.Transform.Position;
             yield return Wait.For(SmoothMove(flyer.Transform, CherryIconTransform.LocalPosition + new Vector3(30, 0, 0)));
             if (flyer != null && ImpactTemplate != null)

@@ -52,11 +52,12 @@ public partial class RewardOfferBanner
         }
     }
 
-    /// <summary>The copy lies over the whole dialog.</summary>
+    /// <summary>The copy lies over the whole dialog, and lets the pointer through.</summary>
     private SceneObject CloneIconToFly(SceneObject icon)
     {
         var copy = Instantiate(icon, GetComponentInParent<Canvas>()!.Transform);
         copy.Transform.Position = icon.Transform.Position;
+        copy.GetComponentsInChildren<Graphic>().ForEach(static part => part.TakesPointer = false);
         return copy;
     }
 
