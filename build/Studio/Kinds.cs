@@ -19,16 +19,23 @@ internal sealed class Kinds(Folders folders)
         ["sounds"] = new Sounds.Recipes(Path.Combine(folders.Content, "sounds", "instruments")),
         ["fonts"] = new Fonts.DistanceFonts(folders.Fonts),
         ["levels"] = new Levels.Levels(),
+        ["texts"] = new Texts.Texts(),
     };
 
     private readonly IKind other = new Copies();
 
     public IKind Of(string folder) => byFolder.GetValueOrDefault(folder, other);
 
-    /// <summary>Text goes into the pack as it was written; the game reads it and its checker judges it.</summary>
+    /// <summary>Text goes into the pack as it was written. The game reads it and its checker judges it; here it must only be well formed.</summary>
     private sealed class Copies : IKind
     {
-        public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache) =>
-            sources.Select(source => new Entry(source.Name, source.File, source.Key));
+        private static readonly string[] Written = [".scene", ".template", ".data", ".clip", ".machine", ".material"];
+
+        public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache) => Work.Each([.. sources], source =>
+        {
+            if (Written.Contains(Path.GetExtension(source.Name)))
+                Mistake.In(() => source.Lines);
+            return new Entry(source.Name, source.File, source.Key);
+        });
     }
 }

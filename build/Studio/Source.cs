@@ -25,6 +25,6 @@ internal sealed class Source(string file, string name)
 
     public byte[] Bytes => bytes.Value;
     public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
-    public List<ContentLine> Lines => ContentLine.Parse(File, Text);
+    public List<ContentLine> Lines => ContentLine.Parse(File, Text, isStrict: true);
     public string Key => Cache.KeyOf(Bytes);
 }

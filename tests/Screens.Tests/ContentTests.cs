@@ -40,6 +40,20 @@ public class ContentTests
             && Regex.Count(content, $@"\b{name}\b") == Regex.Count(content, $@"name {name}\b|\[{name}\]"));
     }
 
+    /// <summary>The build refuses what is not named there.</summary>
+    [Fact]
+    public void TheFormsOfTheConfigurationKnowAllThatTheGameKnows()
+    {
+        var forms = File.ReadAllText(Path.Combine(ContentFolder(), "config", "forms"));
+        string[] names =
+        [
+            .. Enum.GetNames<RewardType>().Except([nameof(RewardType.undefined), nameof(RewardType.TOTAL)]),
+            .. Enum.GetNames<RewardVisual>().Except([nameof(RewardVisual.unspecified)]),
+            .. Enum.GetNames<LimitedTimeEventAssistant.EventType>().Except([nameof(LimitedTimeEventAssistant.EventType.OTHER), nameof(LimitedTimeEventAssistant.EventType.SeasonalGameEvent)]),
+        ];
+        Assert.DoesNotContain(names, name => !Regex.IsMatch(forms, $@"\b{name}\b"));
+    }
+
     [Fact]
     public void EveryPieceOfMusicHasItsPlace()
     {

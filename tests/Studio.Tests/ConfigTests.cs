@@ -26,6 +26,24 @@ public sealed class ConfigTests : BuildTest
             packs.0.gold 15
         """;
 
+    private const string Forms = """
+        form pack
+          gold int 1..100
+          item? item
+        config
+          shop
+            price int
+            share number
+            open? formula
+            title? text
+            packs
+              {0} pack
+            tax? int
+        event Sale
+          event_type text
+          gold int 1..
+        """;
+
     public ConfigTests()
     {
         Write("data/KZSettings.data", """
@@ -38,7 +56,7 @@ public sealed class ConfigTests : BuildTest
                   - fe33f85d-b790-4940-96ae-d703e083ae81 CUR_Gold 0
             """);
         Write("config/version", "version 3\nupdated 2026-01-02");
-        Write("config/required", "shop.price int\nshop.packs group");
+        Write("config/forms", Forms);
     }
 
     [Theory]
@@ -54,7 +72,7 @@ public sealed class ConfigTests : BuildTest
     [InlineData("item CUR_Gold", """{"nit":{"val":"ItemID#00000000-0000-0000-0000-000000000000:fe33f85d-b790-4940-96ae-d703e083ae81"}}""")]
     public void A_value_gets_the_tag_of_its_kind(string written, string expected)
     {
-        Write("config/required", "");
+        Write("config/forms", "");
         Write("config/one.config", $"x {written}");
         Assert.Contains($"\"value\":{expected}", Build().ReadText("Config/DefaultConfig.json"));
     }
@@ -78,7 +96,7 @@ public sealed class ConfigTests : BuildTest
     [Fact]
     public void A_location_follows_from_the_content_and_what_comes_later_is_not_shipped()
     {
-        Write("config/required", "");
+        Write("config/forms", "");
         Write("config/files.config", "note file notes/to-do.txt\nhub bundle hub later");
         Write("bundles/hub/data/a.data", "x");
         Write("notes/to-do.txt", "one");
@@ -106,8 +124,14 @@ public sealed class ConfigTests : BuildTest
     [InlineData("share 0.5", "price 5", "config/shop.config", 3, "shop.config:2")]
     [InlineData("CUR_Gold", "CUR_Tin", "config/shop.config", 8, "CUR_Tin")]
     [InlineData("\"yes\"", "bundle hub", "config/shop.config", 5, "no bundle hub")]
-    [InlineData("price 900", "price 9.5", "config/shop.config", 2, "as int")]
-    [InlineData("price 900", "cost 900", "config/required", 1, "shop.price")]
+    [InlineData("price 900", "price 9.5", "config/shop.config", 2, "price is of the kind number, but takes a value of the kind int")]
+    [InlineData("price 900", "prize 900", "config/shop.config", 2, "\"prize\" means nothing here; did you mean price?")]
+    [InlineData("price 900", "# nothing", "config/shop.config", 1, "\"shop.price\" is missing")]
+    [InlineData("gold 20", "gold -20", "config/shop.config", 9, "gold lies between 1 and 100")]
+    [InlineData("{ gold 20 }", "gold 20", "config/shop.config", 9, "write { gold … }")]
+    [InlineData("packs.0.gold 15", "packs.0.gold 0", "config/shop.config", 15, "gold lies between 1 and 100")]
+    [InlineData("- gold 10", "- gold 10 20", "config/shop.config", 7, "kind text")]
+    [InlineData("shop.packs\n", "shop.packs.3 { gold 5 }\nshop.packs\n", "config/shop.config", 6, "\"shop.packs.2\" is missing")]
     public void A_mistake_is_named_with_its_line(string right, string wrong, string file, int line, string reason)
     {
         Write("config/shop.config", Shop.Replace(right, wrong));

@@ -4,7 +4,7 @@ public sealed class RuleTests : BuildTest
 {
     private const string Head = "id 1\nversion 1\nname A\n";
     private const string Dated = Head + "from 2026-01-01\nuntil 2026-02-01\n";
-    private const string LongEvent = Dated + "content\n  event_type LongFormEvent";
+    private const string LongEvent = Dated + "content\n  thresholds\n    - { rewards [";
     private const string Match = "match 00000000-0000-0000-0000-000000000001\n  name A\n  wait 5";
     private const string Team = "team 00000000-0000-0000-0000-000000000001\n  name A\n  version 1\n  size 5\n  nameLength 9";
 
@@ -31,12 +31,9 @@ public sealed class RuleTests : BuildTest
     [InlineData("a.experiment", Dated + "event 3", 6, "no event 3")]
     [InlineData("a.event", Dated, 1, "\"content\" is missing")]
     [InlineData("a.event", Dated + "exclusiv yes", 6, "means nothing here")]
-    [InlineData("a.event", LongEvent, 6, "it has no thresholds")]
-    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, rewards [{ reward_type gold }] }", 6, "threshold 0 has no timer")]
-    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 0, timer 5, rewards [{ reward_type gold }] }", 6, "threshold 0 has no tokens")]
-    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5 }", 6, "threshold 0 has no reward")]
-    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5, rewards [{ reward_type zazara_style }] }", 6, "threshold 0 needs a visual")]
-    [InlineData("a.event", LongEvent + "\n  thresholds\n    - { tokens 5, timer 5, rewards.visual a, rewards [{ reward_type zazara_style }] }", 6, "a reward besides its style")]
+    [InlineData("a.event", LongEvent + "{ reward_type zazara_style, reward_id style_a }, { reward_type gold }] }", 8, "it needs a visual")]
+    [InlineData("a.event", LongEvent + "{ reward_type zazara_style, reward_id style_a }], rewards.visual a }", 8, "a reward besides its style")]
+    [InlineData("a.event", LongEvent + "{ reward_type zazara_style, reward_id style_b }] }", 8, "there is no style_b; did you mean style_a?")]
     [InlineData("a.matches", "match 1", 1, "is not what match takes")]
     [InlineData("a.matches", Match + "\n  players 3-2", 4, "how many play")]
     [InlineData("a.matches", Match + "\n  teams 100 100", 4, "2 to 127 players")]
@@ -49,7 +46,7 @@ public sealed class RuleTests : BuildTest
     public void A_mistake_is_named_with_its_line(string file, string text, int line, string reason)
     {
         Write("config/traits", "Player.Level");
-        Write("config/a.config", "price 1");
+        Write("config/a.config", "price 1\nfeatures.collections.styles.style_definitions.style_a.asset_bundle.id 1");
         Write($"config/{file}", text);
         AssertMistake($"config/{file}", line, reason);
     }

@@ -46,7 +46,7 @@ public sealed class SoundTests : BuildTest
     }
 
     [Theory]
-    [InlineData("play pipe H4", 1, "H4")]
+    [InlineData("play pipe H4", 1, "H is called B")]
     [InlineData("\nplay harp C4", 2, "harp")]
     [InlineData("play pipe C4 louder 3", 1, "louder")]
     [InlineData("room big 3", 1, "big")]

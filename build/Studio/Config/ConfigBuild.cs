@@ -14,7 +14,7 @@ internal static partial class ConfigBuild
 {
     private const string Ending = ".config";
     private const string Version = "config/version";
-    private const string Required = "config/required";
+    private const string FormsFile = "config/forms";
     private const string SystemTraits = "config/traits";
 
     /// <summary>Its mistakes are told one at a time, since each step builds on those before it.</summary>
@@ -22,16 +22,27 @@ internal static partial class ConfigBuild
     {
         var publications = Publications.All();
         var endings = publications.Select(publication => publication.Ending).Prepend(Ending).ToList();
-        if (sources.FirstOrDefault(source => source.Name is not (Version or Required or SystemTraits) && !endings.Exists(source.Name.EndsWith)) is { } stray)
+        if (sources.FirstOrDefault(source => source.Name is not (Version or FormsFile or SystemTraits) && !endings.Exists(source.Name.EndsWith)) is { } stray)
             throw new Mistake(stray.File, $"nobody reads a file with this ending here; there are {string.Join(", ", endings)}");
 
         NodeText config = new(library);
         foreach (var (title, level) in library.Levels.OrderBy(level => Digits().Replace(level.Key, number => number.Value.PadLeft(9, '0')), StringComparer.Ordinal))
-            config.Declare($"levels.{title.Replace('/', '.')}", level);
+            config.Declare($"levels.{title.Replace('/', '.')}", level, $"{library.FileOf(level)}:1");
         foreach (var source in With(Ending))
             config.Add(source.Lines);
-        foreach (var line in LinesOf(Required))
-            config.Demand(line);
+        Forms forms = new(LinesOf(FormsFile), new Glossary(
+            config,
+            library.Texts,
+            LinesIn(With(".flow"), "id").Select(line => Sheet.Number<long>(line)).ToHashSet(),
+            LinesIn(With(".ladders"), "ladder").Select(line => line.Value).ToHashSet()));
+        if (forms.Config != null)
+            config.HoldTo(forms.Config, "");
+        library.Settings.CheckTraits();
+        MainPath.Check(config);
+        Tales.Check(config, library);
+        Plays.Check(library);
+        Wardrobe wardrobe = new(config, library);
+        wardrobe.Check();
 
         FormulaNames names = new() { Members = [.. library.Settings.Traits, .. LinesOf(SystemTraits).Select(line => line.Name)] };
         foreach (var publication in publications)
@@ -43,7 +54,7 @@ internal static partial class ConfigBuild
 
         // Experiments may bring files of their own into the configuration, so its bundle comes last.
         foreach (var publication in publications)
-            publication.Publish(With(publication.Ending), new Workshop(config, names, library, shipment));
+            publication.Publish(With(publication.Ending), new Workshop(config, forms, wardrobe, names, library, shipment));
         shipment.AddConfig(new Net.Vandrel.Pelican2.Apps.Config(updatedAt, mutations, nodes, version), config.Files);
         shipment.Serve("config/promoted.json", new ConfigRemote(version));
         return shipment;
@@ -53,6 +64,9 @@ internal static partial class ConfigBuild
         List<ContentLine> LinesOf(string name) =>
             sources.FirstOrDefault(source => source.Name == name) is { } found ? found.Lines : [];
     });
+
+    private static IEnumerable<ContentLine> LinesIn(IEnumerable<Source> sources, string name) =>
+        sources.SelectMany(source => source.Lines).Where(line => line.Name == name);
 
     private static (uint Version, DateTime UpdatedAt) ReadVersion(List<ContentLine> lines)
     {

@@ -16,14 +16,28 @@ internal sealed class GameSettings(string file)
 
     public IEnumerable<string> Traits => Rows("traits", "traits").Select(words => words[0]);
 
+    public IEnumerable<string> ItemNames => Rows("items", "inventoryItems").Select(words => words.ElementAtOrDefault(1) ?? "");
+
     public List<Guid> Items => [.. Rows("items", "inventoryItems").Select(words => Guid.TryParse(words[0], out var id) ? id : Guid.Empty)];
+
+    /// <summary>One of another type would be passed over.</summary>
+    public void CheckTraits()
+    {
+        foreach (var trait in Find("traits", "traits")?.Items() ?? [])
+        {
+            if (TypeOf(trait.Value.Split(' ')) == null)
+                throw trait.Fault("write a trait's name, its type, which is int, double, string, boolean or datetime, and perhaps its first value");
+        }
+    }
 
     /// <summary>Null when no item has that name.</summary>
     public Guid? FindItem(string name) =>
         Rows("items", "inventoryItems").FirstOrDefault(words => words.ElementAtOrDefault(1) == name) is [var first, ..] && Guid.TryParse(first, out var id) ? id : null;
 
     /// <summary>As services know it: their whole numbers have 64 bits. Null when there is no such trait.</summary>
-    public TraitDataType? TypeOfTrait(string name) => Rows("traits", "traits").FirstOrDefault(words => words[0] == name)?.ElementAtOrDefault(1)?.ToLowerInvariant() switch
+    public TraitDataType? TypeOfTrait(string name) => Rows("traits", "traits").FirstOrDefault(words => words[0] == name) is { } trait ? TypeOf(trait) : null;
+
+    private static TraitDataType? TypeOf(string[] trait) => trait.ElementAtOrDefault(1)?.ToLowerInvariant() switch
     {
         "int" => TraitDataType.Long,
         "double" => TraitDataType.Double,

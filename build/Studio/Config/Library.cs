@@ -14,18 +14,43 @@ namespace Studio.Config;
 /// <summary>What values can name outside `config/`: levels, asset bundles, other files, and the SDK's settings.</summary>
 /// <param name="levels">As they are packed.</param>
 /// <param name="bundles">The packs of `bundles/`, by their names.</param>
-internal sealed class Library(string contentFolder, IEnumerable<Entry> levels, IReadOnlyDictionary<string, string> bundles)
+internal sealed partial class Library(string contentFolder, IEnumerable<Entry> levels, IReadOnlyDictionary<string, string> bundles)
 {
     /// <summary>By their paths below `levels/`. Those of one folder come with the game in one package.</summary>
     public IReadOnlyDictionary<string, ConfigFile> Levels { get; } = levels.ToDictionary(
         level => level.Name["levels/".Length..^".zip".Length],
         level => new ConfigFile(level.Name[..^".zip".Length], level.Name[..level.Name.LastIndexOf('/')], File.ReadAllBytes(level.File)));
 
+    /// <summary>The keys of all English texts.</summary>
+    public IReadOnlySet<string> Texts { get; } = Directory.EnumerateFiles(contentFolder, "*.texts", SearchOption.AllDirectories)
+        .Where(file => EnglishTexts().IsMatch(file))
+        .SelectMany(file => ContentLine.Parse(file, File.ReadAllText(file)))
+        .Select(line => line.Name.Trim('"')).ToHashSet();
+
     public GameSettings Settings { get; } = new(Path.Combine(contentFolder, "data", "KZSettings.data"));
 
+    /// <summary>Where a level is written.</summary>
+    public string FileOf(ConfigFile level) => Path.Combine([contentFolder, .. (level.Title + ".level").Split('/')]);
+
+    /// <summary>All that the catalogue sells.</summary>
+    public IEnumerable<string> Products => Directory.EnumerateFiles(Path.Combine(contentFolder, "config"), "*.catalogue", SearchOption.AllDirectories)
+        .SelectMany(file => ContentLine.Parse(file, File.ReadAllText(file))).Select(line => line.Value);
+
     /// <summary>The id of the catalogue's package with that product; null when there is none.</summary>
-    public Guid? FindPackage(string product) => Directory.EnumerateFiles(Path.Combine(contentFolder, "config"), "*.catalogue", SearchOption.AllDirectories)
-        .Any(file => ContentLine.Parse(file, File.ReadAllText(file)).Exists(line => line.Value == product)) ? Catalogue.IdOf(product) : null;
+    public Guid? FindPackage(string product) => Products.Contains(product) ? Catalogue.IdOf(product) : null;
+
+    /// <summary>The data assets of one type, wherever they lie.</summary>
+    public IEnumerable<ContentLine> Data(string type) =>
+        from file in Directory.EnumerateFiles(contentFolder, "*.data", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+        where File.ReadLines(file).FirstOrDefault(line => line.Length > 0 && line[0] != '#') == type
+        select ContentLine.Parse(file, File.ReadAllText(file))[0];
+
+    /// <summary>The text of a file of the content; null when there is none.</summary>
+    public string? Read(string name) => SafeFile.Below(contentFolder, name) is { } file && File.Exists(file) ? File.ReadAllText(file) : null;
+
+    /// <summary>Those of the files in a folder, without their ending.</summary>
+    public IEnumerable<string> NamesOf(string folder, string ending) =>
+        Directory.Exists(Path.Combine(contentFolder, folder)) ? Directory.EnumerateFiles(Path.Combine(contentFolder, folder), "*" + ending).Select(file => Path.GetFileNameWithoutExtension(file)!) : [];
 
     /// <summary>Null when there is none.</summary>
     public ConfigFile? Find(string kind, string name) => kind switch
@@ -34,6 +59,9 @@ internal sealed class Library(string contentFolder, IEnumerable<Entry> levels, I
         "bundle" => Read($"bundles/{name}", bundles.GetValueOrDefault(name)),
         _ => Read($"files/{name}", SafeFile.Below(contentFolder, name)),
     };
+
+    [GeneratedRegex(@"texts[\\/]English\b")]
+    private static partial Regex EnglishTexts();
 
     private static ConfigFile? Read(string title, string? file) => File.Exists(file) ? new ConfigFile(title, title, File.ReadAllBytes(file)) : null;
 }

@@ -12,15 +12,22 @@ internal sealed partial class NodeText(Library library)
 {
     private readonly ValueText reader = new(library);
     private readonly Dictionary<string, List<string>> groups = new() { [""] = [] };
-    private readonly Dictionary<string, (NodeVar Value, ContentLine? Line)> values = [];
+    private readonly Dictionary<string, NodeVar> values = [];
+    private readonly Dictionary<string, (string Place, ContentLine? Line)> places = [];
     private readonly List<ContentLine> mutations = [];
+    private (Form Form, string Root)? limits;
 
     /// <summary>All that its values name, those of mutations and of <see cref="ReadInPlaceOf"/> included.</summary>
     public IReadOnlyCollection<ConfigFile> Files => reader.Files;
 
+    /// <summary>Those of all values.</summary>
+    public IEnumerable<string> Paths => values.Keys;
+
     /// <summary>The paths that a formula can read behind <c>$config.</c></summary>
     public Dictionary<string, TraitDataType> Readable => values
-        .Where(one => ValueText.DataTypeOf(one.Value.Value) != null).ToDictionary(one => one.Key, one => ValueText.DataTypeOf(one.Value.Value)!.Value);
+        .Where(one => ValueText.DataTypeOf(one.Value) != null).ToDictionary(one => one.Key, one => ValueText.DataTypeOf(one.Value)!.Value);
+
+    public static string Join(string path, string name) => path == "" ? name : $"{path}.{name}";
 
     /// <summary>Takes the lines of a file from its left edge.</summary>
     public void Add(IEnumerable<ContentLine> lines)
@@ -35,45 +42,50 @@ internal sealed partial class NodeText(Library library)
     }
 
     /// <summary>Adds a file that no line names.</summary>
-    public void Declare(string path, ConfigFile file)
+    /// <param name="place">Where it comes from.</param>
+    public void Declare(string path, ConfigFile file, string place)
     {
-        Enter(path, null);
-        values[path] = (reader.Of(file), null);
+        Enter(path, place, null);
+        values[path] = reader.Of(file);
     }
 
     /// <summary>Null where there is no value.</summary>
-    public NodeVar? Find(string path) => values.GetValueOrDefault(path).Value;
+    public NodeVar? Find(string path) => values.GetValueOrDefault(path);
+
+    /// <summary>Names the place that first speaks of this path.</summary>
+    public ContentException Fault(string path, string fault) => new(places[path].Place, fault);
+
+    /// <summary>Null where there is no group.</summary>
+    public List<string>? NamesIn(string group) => groups.GetValueOrDefault(group);
 
     /// <summary>Whether there is a group at that path.</summary>
     public bool Has(string path) => groups.ContainsKey(path);
 
-    /// <summary>Reads the line's value as another one for that path.</summary>
-    public NodeVar ReadInPlaceOf(string path, ContentLine line, FormulaNames names) =>
-        reader.ReadLike(Find(path) ?? throw line.Fault($"there is no value at the path \"{path}\""), line, names);
-
-    /// <param name="line">A path that the game cannot start without, and its kind.</param>
-    public void Demand(ContentLine line)
+    /// <summary>Judges all that stands there, and from then on whatever takes its place.</summary>
+    public void HoldTo(Form form, string root)
     {
-        var kind = groups.ContainsKey(line.Name) ? "group" : Find(line.Name) is { } value ? ValueText.KindOf(value) : null;
-        if (kind == null)
-            throw line.Fault($"the game needs \"{line.Name}\", and no file has it");
-        if (kind != line.Value && (line.Value, kind) is not ("number" or "long", "int"))
-            throw (values.GetValueOrDefault(line.Name).Line ?? line).Fault($"the game needs \"{line.Name}\" as {line.Value}, not as {kind}");
+        limits = (form, root);
+        form.Check(this, root);
+    }
+
+    /// <summary>Reads the line's value as another one for that path.</summary>
+    public NodeVar ReadInPlaceOf(string path, ContentLine line, FormulaNames names)
+    {
+        var value = reader.ReadLike(Find(path) ?? throw line.Fault($"there is no value at the path \"{path}\""), line, names);
+        return limits?.Form.FindFault(path[limits.Value.Root.Length..].TrimStart('.'), value) is { } fault ? throw line.Fault(fault) : value;
     }
 
     /// <param name="names">What its formulas may name, which is known only when all files have been seen.</param>
     public (List<Node> Nodes, List<Mutation> Mutations) Finish(FormulaNames names)
     {
-        foreach (var (value, line) in values.Values)
+        foreach (var (path, value) in values)
         {
             if (value is NodeVar.nfo)
-                reader.Read(line!, names);
+                reader.Read(places[path].Line!, names);
         }
 
         return (NodesOf(""), ReadMutations(names));
     }
-
-    private static string Join(string path, string name) => path == "" ? name : $"{path}.{name}";
 
     /// <summary>What the line holds, by name; null for a single value. The items of a list are called 0, 1, 2.</summary>
     private static IEnumerable<(string Name, ContentLine Line)>? ChildrenOf(ContentLine line)
@@ -88,40 +100,39 @@ internal sealed partial class NodeText(Library library)
     {
         if (ChildrenOf(line) is not { } children)
         {
-            Enter(path, line);
-            values[path] = (reader.Read(line, null), line);
+            Enter(path, $"{line.File}:{line.Number}", line);
+            values[path] = reader.Read(line, null);
             return;
         }
 
-        Open(path, line);
+        Open(path, $"{line.File}:{line.Number}", line);
         foreach (var (name, child) in children)
             Add(Join(path, name), child);
     }
 
-    private void Open(string path, ContentLine? line)
+    private void Open(string path, string place, ContentLine? line)
     {
         if (groups.ContainsKey(path))
             return;
-        Enter(path, line);
+        Enter(path, place, line);
         groups[path] = [];
     }
 
     /// <summary>Gives a new path its place in its group.</summary>
-    private void Enter(string path, ContentLine? line)
+    private void Enter(string path, string place, ContentLine? line)
     {
         var dot = path.LastIndexOf('.');
         var name = path[(dot + 1)..];
         if (dot == 0 || name is "" or "-" || !name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-'))
-            throw Fault($"\"{path}\" is no path: names have letters, digits, _ and -, with one dot between them");
-        if (values.TryGetValue(path, out var other))
-            throw Fault($"\"{path}\" has a value already{(other.Line == null ? "" : $", in {other.Line.File}:{other.Line.Number}")}");
+            throw new ContentException(place, $"\"{path}\" is no path: names have letters, digits, _ and -, with one dot between them");
+        if (values.ContainsKey(path))
+            throw new ContentException(place, $"\"{path}\" has a value already, in {places[path].Place}");
         if (groups.ContainsKey(path))
-            throw Fault($"\"{path}\" is a group already");
+            throw new ContentException(place, $"\"{path}\" is a group already");
         var group = dot < 0 ? "" : path[..dot];
-        Open(group, line);
+        Open(group, place, line);
         groups[group].Add(name);
-
-        ContentException Fault(string fault) => line?.Fault(fault) ?? new ContentException("levels:1", fault);
+        places[path] = (place, line);
     }
 
     private List<Node> NodesOf(string group) => groups[group].ConvertAll<Node>(name => Join(group, name) is var path && Find(path) is { } value

@@ -17,10 +17,12 @@ internal interface IPublication
 
 /// <summary>What a publication works with.</summary>
 /// <param name="Config">The game's configuration, whose paths it may name.</param>
+/// <param name="Forms">What the configuration and events can say.</param>
+/// <param name="Wardrobe">What can be won for the mascot.</param>
 /// <param name="Names">What every formula may name.</param>
 /// <param name="Library">For a configuration of its own.</param>
 /// <param name="Shipment">Where its results go.</param>
-internal sealed record Workshop(NodeText Config, FormulaNames Names, Library Library, Shipment Shipment);
+internal sealed record Workshop(NodeText Config, Forms Forms, Wardrobe Wardrobe, FormulaNames Names, Library Library, Shipment Shipment);
 
 /// <summary>The table of all that is written in `config/` besides values. They are published in this order.</summary>
 internal static class Publications

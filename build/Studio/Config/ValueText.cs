@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Globalization;
+using System.Linq;
 using Engine;
 using Net.Vandrel.Pelican.Common;
 using Net.Vandrel.Services.Common.Traits;
@@ -73,8 +74,8 @@ internal sealed class ValueText(Library library)
             ["long", var rest] => new NodeVar.nlo(new(Whole(line, rest))),
             ["time", var rest] => new NodeVar.ndt(new(Time(line, rest))),
             ["flow", var rest] => new NodeVar.nfl(new(new FlowID(Whole(line, rest), 0))),
-            ["item", var rest] => new NodeVar.nit(new(new ItemID(library.Settings.FindItem(rest) ?? Id(line, rest), library.Settings.AppId))),
-            ["package", var rest] => new NodeVar.npk(new(new PackageID(library.FindPackage(rest) ?? Id(line, rest), library.Settings.AppId))),
+            ["item", var rest] => new NodeVar.nit(new(new ItemID(library.Settings.FindItem(rest) ?? Id(line, rest, library.Settings.ItemNames), library.Settings.AppId))),
+            ["package", var rest] => new NodeVar.npk(new(new PackageID(library.FindPackage(rest) ?? Id(line, rest, library.Products), library.Settings.AppId))),
             ["ladder", var rest] => new NodeVar.nle(new(Id(line, rest))),
             ["formula", var rest] => new NodeVar.nfo(new(Formula(line, rest, names))),
             [var kind and ("level" or "bundle" or "file"), var rest] => Of(Find(line, kind, rest)),
@@ -107,8 +108,9 @@ internal sealed class ValueText(Library library)
     private static long Whole(ContentLine line, string text) =>
         long.TryParse(text, Invariant, out var number) ? number : throw line.Fault($"\"{text}\" is no whole number; a text that begins so needs quotes");
 
-    private static Guid Id(ContentLine line, string text) =>
-        Guid.TryParse(text, out var id) ? id : throw line.Fault($"\"{text}\" is no id; a text that begins so needs quotes");
+    /// <param name="names">By which such things are known besides.</param>
+    private static Guid Id(ContentLine line, string text, params IEnumerable<string> names) => Guid.TryParse(text, out var id) ? id
+        : throw line.Fault($"\"{text}\" is {(names.Any() ? $"not known; {Glossary.Suggest(text, names)}" : "no id")} A text that begins with such a word needs quotes.");
 
     private ConfigFile Find(ContentLine line, string kind, string text)
     {

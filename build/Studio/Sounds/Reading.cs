@@ -22,7 +22,7 @@ internal static class Reading
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw line.Fault($"\"{word}\" is no number");
 
     public static float Note(this ContentLine line, string word) =>
-        Pitch.TryRead(word, out float pitch) ? pitch : throw line.Fault($"\"{word}\" is no note; write them like C4, F#5 or Bb3");
+        Pitch.TryRead(word, out float pitch) ? pitch : throw line.Fault($"\"{word}\" is no note; write them like C4, F#5 or Bb3 (H is called B)");
 
     /// <summary>Reads names of settings, each with its value behind it. Those that are not written keep the values given here.</summary>
     public static Dictionary<string, string> Settings(this ContentLine line, string[] words, Dictionary<string, string> settings)

@@ -88,10 +88,13 @@ internal sealed class Recipe
         Instrument instrument = find(line, words.FirstOrDefault(""));
         float[] notes = [.. words.Skip(1).TakeWhile(word => Pitch.TryRead(word, out _)).Select(line.Note)];
 
-        var settings = line.Settings(words[(1 + notes.Length)..], new()
+        Dictionary<string, string> usual = new()
         {
             ["at"] = "0", ["for"] = "0.2", ["level"] = "0", ["to"] = "", ["every"] = "0", ["scatter"] = "1", ["over"] = "0", ["within"] = "0",
-        });
+        };
+        if (words.ElementAtOrDefault(1 + notes.Length) is { } next && !usual.ContainsKey(next))
+            throw line.Fault($"\"{next}\" is neither a note, such as C4, F#5 or Bb3 (H is called B), nor one of {string.Join(", ", usual.Keys)}");
+        var settings = line.Settings(words[(1 + notes.Length)..], usual);
         float At(string name) => line.Number(settings[name]);
         float glide = settings["to"] == "" || notes.Length == 0 ? 0 : line.Note(settings["to"]) - notes[0];
 

@@ -38,7 +38,7 @@ internal sealed class Recipes(string orchestra) : IKind
         Instrument Find(ContentLine line, string name)
         {
             if (!instruments.TryGetValue(name, out Source? instrument))
-                throw line.Fault($"there is no instrument \"{name}\"");
+                throw line.Fault($"there is no instrument \"{name}\"; {Config.Glossary.Suggest(name, instruments.Keys)}");
             if (!used.TryGetValue(name, out Instrument? known))
                 used.Add(name, known = Instrument.Read(instrument.File, instrument.Text));
             return known;

@@ -25,7 +25,7 @@ internal sealed class Score
     public void TakeChords(ContentLine line)
     {
         foreach ((ContentLine row, string text) in RowsBelow(line))
-            chords.AddRange(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => Chord.Read(word) ?? throw row.Fault($"\"{word}\" is no chord")));
+            chords.AddRange(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => Chord.Read(word) ?? throw row.Fault($"\"{word}\" is no chord; write them like D, Bm7 or A/C#")));
     }
 
     /// <summary>One part from beginning to end. What is shorter than the music begins again.</summary>

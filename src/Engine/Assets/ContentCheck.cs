@@ -263,9 +263,13 @@ public sealed class ContentCheck
         var sentences = from entry in filled
                         where entry.Owner is IHasSentences
                         from sentence in ((IHasSentences)entry.Owner).Sentences
-                        select (sentence, entry.Line);
+                        select (sentence, LineOf(sentence, entry.Line) ?? entry.Line);
         foreach (var fault in LanguageCheck.Run(texts.Lines, sentences))
             Add(fault);
+
+        static ContentLine? LineOf(string sentence, ContentLine line) => line.Value.Contains(sentence, StringComparison.Ordinal)
+            ? line
+            : line.Below.Select(below => LineOf(sentence, below)).FirstOrDefault(static found => found != null);
     }
 
     /// <summary>Somebody asks for an object of a type by its name, or gives it that name.</summary>

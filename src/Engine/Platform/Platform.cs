@@ -15,8 +15,8 @@ public class Platform
 
     public string Version => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
 
-    /// <summary>Where state is kept between runs.</summary>
-    public virtual string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "glimmerhold-" + Environment.ProcessId);
+    /// <summary>Where state is kept between runs. The whole path, which means the same wherever it is put together with others.</summary>
+    public virtual string DataFolder { get; init => field = Path.GetFullPath(value); } = Path.Combine(Path.GetTempPath(), "glimmerhold-" + Environment.ProcessId);
 
     /// <summary>Where the built content packs lie.</summary>
     public virtual string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");

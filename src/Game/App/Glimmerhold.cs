@@ -51,7 +51,11 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
     public static void CheckInitialBoosts()
     {
         foreach (var boost in Boost.Ownable.Where(static boost => !ApiManager.Instance.IsItemExists(Boost.GetID(boost))))
-            ApiManager.Instance.IncreaseItemQuantity(Boost.GetID(boost), Config.Instance.GetBoostData(boost).initial_quantity);
+        {
+            // None yet when its terms could not be read; then they come with those.
+            if (Config.Instance.GetBoostData(boost).initial_quantity is > 0 and var quantity)
+                ApiManager.Instance.IncreaseItemQuantity(Boost.GetID(boost), quantity);
+        }
     }
 
     /// <summary>The last step of the start, once the profile is there.</summary>

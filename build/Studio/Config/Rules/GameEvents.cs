@@ -41,7 +41,14 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
 
         NodeText values = new(workshop.Library);
         values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
-        Thresholds.Check(sheet, values);
+        workshop.Forms.Check(sheet, values);
+        workshop.Wardrobe.CheckRewards(values);
+        Prizes.Check(values);
+        Badges.Check(values, workshop.Library);
+        EventLevels.Check(values, workshop.Config);
+        if (sheet.One("ladder") is { } ladder && workshop.Forms.Glossary.Ladders is { Count: > 0 } ladders && !ladders.Contains(ladder.Value))
+            throw ladder.Fault($"no .ladders file has {ladder.Value}");
+        Thresholds.Check(values);
         var (nodes, mutations) = values.Finish(workshop.Names);
         var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
         workshop.Shipment.AddBundle(kind, sheet.Id, listed.Version, gameEvent, values.Files);

@@ -38,8 +38,9 @@ public sealed class ContentLine
 
     public List<ContentLine> Below { get; private init; } = [];
 
+    /// <param name="isStrict">Refuses a quote that never ends, for which the game would not give up the rest of the file.</param>
     /// <exception cref="ContentException">The lines do not stand in steps of two spaces.</exception>
-    public static List<ContentLine> Parse(string file, string text)
+    public static List<ContentLine> Parse(string file, string text, bool isStrict = false)
     {
         List<ContentLine> roots = [];
         Stack<List<ContentLine>> open = new([roots]);
@@ -53,6 +54,8 @@ public sealed class ContentLine
                 continue;
             if (content[start] == '\t')
                 throw new ContentException($"{file}:{number}", "indent with spaces, two for each step");
+            if (isStrict && Words.IsOpen(content))
+                throw new ContentException($"{file}:{number}", "a quote begins here and never ends; write \\\" for one that belongs to the text");
             if (start % Indent != 0 || start / Indent >= open.Count)
                 throw new ContentException($"{file}:{number}", "indent by two spaces more than the line that this one belongs to");
 

@@ -78,6 +78,21 @@ internal static class Words
         return line;
     }
 
+    /// <summary>Whether a quote begins that never ends.</summary>
+    public static bool IsOpen(ReadOnlySpan<char> line)
+    {
+        for (var start = line.IndexOf('"'); start >= 0;)
+        {
+            var end = EndOfQuote(line, start);
+            if (end == line.Length)
+                return true;
+            var next = line[(end + 1)..].IndexOf('"');
+            start = next < 0 ? next : end + 1 + next;
+        }
+
+        return false;
+    }
+
     private static bool IsColor(ReadOnlySpan<char> text)
     {
         var digits = text.IndexOfAnyExcept("0123456789abcdefABCDEF");
@@ -106,6 +121,7 @@ internal static class Words
         return text.Length;
     }
 
+    /// <summary>The length for one that never ends.</summary>
     private static int EndOfQuote(ReadOnlySpan<char> text, int start)
     {
         for (var i = start + 1; i < text.Length; i++)
@@ -116,6 +132,6 @@ internal static class Words
                 return i;
         }
 
-        return text.Length - 1;
+        return text.Length;
     }
 }

@@ -41,20 +41,19 @@ internal sealed partial class LanguageCheck
     private IEnumerable<ContentException> Compare(string language)
     {
         var (english, other) = (languages[English], languages[language]);
-        foreach (var (key, (text, line)) in english)
-        {
-            if (!other.TryGetValue(key, out var translation))
-                yield return line.Fault($"{language} lacks {key}");
-            else if (!Marks(text).SetEquals(Marks(translation.Text)))
-                yield return translation.Line.Fault($"{key} has other places or marks in English");
-        }
-
-        foreach (var (key, (_, line)) in other)
-        {
-            if (!english.ContainsKey(key))
-                yield return line.Fault($"no other language has {key}");
-        }
+        var changed = english.Where(text => other.TryGetValue(text.Key, out var translation) && !Marks(text.Value.Text).SetEquals(Marks(translation.Text)))
+            .Select(text => other[text.Key].Line.Fault($"{text.Key} has other places or marks in English"));
+        return Missing($"{language} lacks", english, other).Concat(changed).Concat(Missing("no other language has", other, english));
     }
+
+    /// <summary>A new language begins with little, so there is one line for each file, however much of it is missing.</summary>
+    private static IEnumerable<ContentException> Missing(
+        string complaint, Dictionary<string, (string Text, ContentLine Line)> texts, Dictionary<string, (string Text, ContentLine Line)> others) =>
+        from text in texts
+        where !others.ContainsKey(text.Key)
+        group text by text.Value.Line.File into file
+        let first = file.MinBy(static text => text.Value.Line.Number)
+        select first.Value.Line.Fault($"{complaint} {first.Key}{(file.Count() > 1 ? $", and {file.Count() - 1} more from this file" : "")}");
 
     private static HashSet<string> Marks(string text) => [.. Mark().Matches(text).Select(static mark => mark.Value)];
 

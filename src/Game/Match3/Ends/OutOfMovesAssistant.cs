@@ -37,8 +37,8 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
 
     public void ParsePelicanData()
     {
-        _attemptCostMap.Clear();
         var prices = KZConfig.GetNode(_featureRootPath);
+        _attemptCostMap.Clear();
         foreach (var price in prices)
         {
             if (int.TryParse(price?.Name, CultureInfo.InvariantCulture, out var attempt))

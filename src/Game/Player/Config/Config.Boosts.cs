@@ -41,17 +41,16 @@ public partial class Config
 
     public int GetBoostUnlockLevel(Boost.Type boostType) => GetBoostData(boostType).unlock_level;
 
-    public void ParseBoostData()
+    public void ParseBoostData() => ReadEach(Enumerable.Range(0, MAX_PARSE)
+        .Select(static i => $"features.boosts.{i}").TakeWhile(static path => KZConfig.TryGetString(path + ".boost_name", out _))
+        .Select<string, Action>(path => () => ReadTerms(KZConfig.GetNode(path))));
+
+    /// <summary>All of them or none: half an entry would sell nothing for something.</summary>
+    private void ReadTerms(KZConfigGroup terms)
     {
-        for (var i = 0; i < MAX_PARSE && KZConfig.TryGetString($"features.boosts.{i}.boost_name", out var name); i++)
-        {
-            var data = GetBoostData(name!);
-            var terms = KZConfig.GetNode($"features.boosts.{i}");
-            data.initial_quantity = terms.GetInt("initial_quantity");
-            data.unlock_level = terms.GetInt("unlock_level");
-            data.purchase_price = terms.GetInt("purchase_price");
-            data.purchase_quantity = terms.GetInt("purchase_quantity");
-        }
+        var data = GetBoostData(terms.GetString("boost_name")!);
+        (data.initial_quantity, data.unlock_level, data.purchase_price, data.purchase_quantity) =
+            (terms.GetInt("initial_quantity"), terms.GetInt("unlock_level"), terms.GetInt("purchase_price"), terms.GetInt("purchase_quantity"));
     }
 }
 

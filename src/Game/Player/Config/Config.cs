@@ -28,24 +28,27 @@ public partial class Config : MonoSingleton<Config>
     public static bool IsConfigParsed { get; set; }
 
     public void CacheKzConfigValues() => MeasureController.Measure(nameof(CacheKzConfigValues), () =>
-        IsConfigParsed = Log.Guard("Config has not been parsed due to exceptions: ", () =>
-        {
-            itemPrices.life_refill = KZConfig.GetInt("general.item_prices.life_refill");
-            ParseBoostData();
-            Glimmerhold.CheckInitialBoosts();
-            ParsePrizeBoxData(bittyBox, "prize_boxes.bitty_box");
-            ParsePrizeBoxData(fancyBox, "prize_boxes.fancy_box");
-            KZConfig.TryGetInt("features.legacy.cutoffBoostTutorialLevel", out cutoffBoostTutorialLevel, UsualCutoffLevel);
-            ParseCherryTreeData();
-            notificationPermissionLevel = KZConfig.GetInt("features.notifications.permission_level");
-            notificationPermissionInterval = KZConfig.GetInt("features.notifications.permission_interval");
-            rewardedVideoEnabled = KZConfig.GetBool("features.rewarded_video.enabled");
-            rewardedVideoEnabledPayers = KZConfig.GetBool("features.rewarded_video.enabled_for_payers");
-            ParseRewardedVideoData("features.rewarded_video.placements.cherry_tree");
-            if (!OutOfMovesAssistant.HasInstance())
-                OutOfMovesAssistant.ForceInitialize();
-            OutOfMovesAssistant.Instance.ParsePelicanData();
-        }));
+        IsConfigParsed = Log.Guard("Config has not been parsed due to exceptions: ", () => ReadEach(
+        [
+            () => itemPrices.life_refill = KZConfig.GetInt("general.item_prices.life_refill"),
+            ParseBoostData,
+            Glimmerhold.CheckInitialBoosts,
+            () => ParsePrizeBoxData(bittyBox, "prize_boxes.bitty_box"),
+            () => ParsePrizeBoxData(fancyBox, "prize_boxes.fancy_box"),
+            () => KZConfig.TryGetInt("features.legacy.cutoffBoostTutorialLevel", out cutoffBoostTutorialLevel, UsualCutoffLevel),
+            ParseCherryTreeData,
+            () => notificationPermissionLevel = KZConfig.GetInt("features.notifications.permission_level"),
+            () => notificationPermissionInterval = KZConfig.GetInt("features.notifications.permission_interval"),
+            () => rewardedVideoEnabled = KZConfig.GetBool("features.rewarded_video.enabled"),
+            () => rewardedVideoEnabledPayers = KZConfig.GetBool("features.rewarded_video.enabled_for_payers"),
+            () => ParseRewardedVideoData("features.rewarded_video.placements.cherry_tree"),
+            static () =>
+            {
+                if (!OutOfMovesAssistant.HasInstance())
+                    OutOfMovesAssistant.ForceInitialize();
+                OutOfMovesAssistant.Instance.ParsePelicanData();
+            },
+        ])));
 
     /// <summary>In the very moment of the start, so that nobody who has waited for it finds a price of nothing.</summary>
     protected override void OnCreated()
@@ -60,6 +63,27 @@ public partial class Config : MonoSingleton<Config>
     {
         ApiManager.OnInitialized -= CacheKzConfigValues;
         IsConfigParsed = false;
+    }
+
+    /// <summary>What cannot be read keeps its old value, and costs nobody else his.</summary>
+    /// <exception cref="AggregateException">All that went wrong.</exception>
+    private static void ReadEach(IEnumerable<Action> readers)
+    {
+        List<Exception> faults = [];
+        foreach (var read in readers)
+        {
+            try
+            {
+                read();
+            }
+            catch (Exception fault)
+            {
+                faults.Add(fault);
+            }
+        }
+
+        if (faults.Count > 0)
+            throw new AggregateException(faults);
     }
 
     private void ReadAgain()

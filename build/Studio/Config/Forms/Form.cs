@@ -1,0 +1,108 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>What can stand at one place of the configuration: a value, or a group with these members.</summary>
+internal sealed partial class Form
+{
+    private readonly ValueForm? value;
+    private readonly List<Member> members;
+
+    /// <param name="line">Where the form is written.</param>
+    /// <param name="kind">That of a value, or the name of the form on which this one builds.</param>
+    public Form(ContentLine line, string kind, Forms forms)
+    {
+        var inherited = forms.Find(kind);
+        if (inherited == null && kind != "")
+            value = new ValueForm(line, kind, forms.Glossary);
+        members = [.. (inherited ?? []).Concat(line.Below).Select(member => new Member(member, forms)).Reverse().DistinctBy(member => member.Name).Reverse()];
+    }
+
+    /// <param name="path">Where the form holds; there is something.</param>
+    public void Check(NodeText values, string path)
+    {
+        if (value is { TakesAll: true })
+            return;
+        var names = values.NamesIn(path);
+        if (value != null && names != null)
+            throw values.Fault(path, $"nothing stands below \"{path}\": it is {value.Expected}");
+        if (value != null)
+        {
+            if (value.FindFault(values.Find(path)!) is { } fault)
+                throw values.Fault(path, fault);
+            return;
+        }
+
+        if (names == null)
+            throw values.Fault(path, $"\"{path}\" is a group; write {{ {Names.First()} … }}, or its members below: {string.Join(", ", Names)}");
+        foreach (var name in names)
+        {
+            var inner = NodeText.Join(path, name);
+            (Find(name) ?? throw values.Fault(inner, $"\"{name}\" means nothing here; {Glossary.Suggest(name, Names)}")).Form.Check(values, inner);
+        }
+
+        foreach (var member in members)
+        {
+            if (member.FindMissing(names) is { } missing)
+                throw path == "" ? member.Line.Fault($"no file has \"{missing}\"") : values.Fault(path, $"\"{NodeText.Join(path, missing)}\" is missing");
+        }
+    }
+
+    /// <summary>Judges a value that takes the place of another; null when it may.</summary>
+    /// <param name="path">From here.</param>
+    public string? FindFault(string path, NodeVar change) =>
+        path.Split('.').Aggregate<string, Form?>(this, (form, name) => form?.Find(name)?.Form)?.value?.FindFault(change);
+
+    private IEnumerable<string> Names => members.Select(member => member.Name);
+
+    private Member? Find(string name) => members.Find(member => member.Name == name) ?? members.Find(member => member.Fits(name));
+
+    private sealed partial class Member
+    {
+        private readonly Forms forms;
+        private readonly bool isOptional;
+        private readonly Regex pattern;
+        private readonly int? first;
+        private readonly int? last;
+        private Form? form;
+
+        public Member(ContentLine line, Forms forms)
+        {
+            (Line, this.forms, isOptional) = (line, forms, line.Name.EndsWith('?'));
+            Name = line.Name.TrimEnd('?');
+            var range = Number().Match(Name);
+            (first, last) = (NumberIn(range.Groups["first"]), NumberIn(range.Groups["last"]));
+            pattern = new Regex($"^{Number().Replace(Name, @"(\d+)").Replace("*", ".+")}$");
+        }
+
+        public ContentLine Line { get; }
+
+        public string Name { get; }
+
+        /// <summary>Made when it is asked for, since a form may contain itself.</summary>
+        public Form Form => form ??= new Form(Line, Line.Value, forms);
+
+        public bool Fits(string name) => pattern.Match(name) is { Success: true } match && (last == null || NumberIn(match.Groups[1]) <= last);
+
+        /// <summary>The name that should be there and is not; null when all is well.</summary>
+        public string? FindMissing(List<string> names)
+        {
+            var found = names.FindAll(Fits);
+            if (first == null || found.Count == 0)
+                return found.Count > 0 || isOptional ? null : Numbered(first ?? 0);
+            return Enumerable.Range(first.Value, last - first + 1 ?? found.Count).Select(Numbered).FirstOrDefault(name => !found.Contains(name));
+        }
+
+        private static int? NumberIn(Group digits) => digits.Success ? int.Parse(digits.Value, CultureInfo.InvariantCulture) : null;
+
+        [GeneratedRegex(@"\{(?<first>\d)(\.\.(?<last>\d+))?\}")]
+        private static partial Regex Number();
+
+        private string Numbered(int number) => Number().Replace(Name, number.ToString(CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,52 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>
+/// What the configuration and each kind of event can say, as `config/forms` describes it. Whatever the game does not read is most
+/// likely a slip, and would be passed over in silence. Without that file everything goes.
+/// </summary>
+internal sealed class Forms
+{
+    private readonly Dictionary<string, ContentLine> written = [];
+    private readonly Dictionary<string, Form> events = [];
+
+    public Forms(List<ContentLine> lines, Glossary glossary)
+    {
+        Glossary = glossary;
+        foreach (var line in lines)
+        {
+            var (name, others) = Sheet.Split(line);
+            if (line.Name == "config")
+                Config = new Form(line, "", this);
+            else if (line.Name == "event")
+                events.Add(name, new Form(line, others, this));
+            else if (line.Name != "form" || !written.TryAdd(name, line))
+                throw line.Fault("write \"config\", or \"form\" or \"event\" with a name of its own");
+        }
+    }
+
+    public Glossary Glossary { get; }
+
+    public Form? Config { get; }
+
+    /// <summary>The members of a form, after those of the form that it builds on; null when there is none of that name.</summary>
+    public IEnumerable<ContentLine>? Find(string name) =>
+        written.TryGetValue(name, out var line) ? (Find(Sheet.Split(line).Others) ?? []).Concat(line.Below) : null;
+
+    /// <summary>Judges the values of an event by its kind.</summary>
+    public void Check(Sheet sheet, NodeText values)
+    {
+        const string kind = "content.event_type";
+        if (events.Count == 0)
+            return;
+        if (values.Find(kind) is not NodeVar.nst { Value.Val: var type })
+            throw sheet.Demand("content").Fault($"an event needs an event_type; {Glossary.Suggest("", events.Keys)}");
+        if (!events.TryGetValue(type, out var form))
+            throw values.Fault(kind, $"there is no event_type {type}; {Glossary.Suggest(type, events.Keys)}");
+        values.HoldTo(form, "content");
+    }
+}

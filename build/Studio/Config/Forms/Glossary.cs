@@ -1,0 +1,36 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Studio.Config;
+
+/// <summary>The names that values of the configuration can mean.</summary>
+/// <param name="Config">For names that stand in the configuration itself.</param>
+/// <param name="Texts">The keys of the English texts.</param>
+internal sealed record Glossary(NodeText Config, IReadOnlySet<string> Texts, IReadOnlySet<long> Flows, IReadOnlySet<string> Ladders)
+{
+    private const int MostToList = 20;
+
+    /// <summary>Helps whoever wrote a name that is not known: with the one that he most likely meant, or with all.</summary>
+    public static string Suggest(string wrong, IEnumerable<string> known)
+    {
+        var names = known.ToList();
+        var nearest = names.MinBy(name => Distance(wrong, name));
+        return nearest != null && Distance(wrong, nearest) <= Math.Max(1, wrong.Length / 3) ? $"did you mean {nearest}?"
+            : $"there {(names.Count == 1 ? "is" : "are")} {string.Join(", ", names.Take(MostToList))}{(names.Count > MostToList ? ", …" : "")}";
+    }
+
+    /// <summary>How many letters have to be typed, dropped or changed to make one word of the other.</summary>
+    private static int Distance(string one, string other)
+    {
+        var row = Enumerable.Range(0, other.Length + 1).ToArray();
+        for (var i = 1; i <= one.Length; i++)
+        {
+            (var corner, row[0]) = (row[0], i);
+            for (var j = 1; j <= other.Length; j++)
+                (corner, row[j]) = (row[j], Math.Min(corner + (one[i - 1] == other[j - 1] ? 0 : 1), Math.Min(row[j], row[j - 1]) + 1));
+        }
+
+        return row[^1];
+    }
+}

@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Engine;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>Which values can stand at one place: `int 1..`, `[gold, cherry]`, `key`.</summary>
+internal sealed class ValueForm
+{
+    private static readonly string[] Kinds = ["int", "long", "number", "bool", "text", "time", "formula", "flow", "package", "item", "ladder", "level", "bundle", "file", "key", "day", "in", "any"];
+
+    private readonly Glossary glossary;
+    private readonly string name;
+    private readonly string kind;
+    private readonly string place = "";
+    private readonly List<string> words = [];
+    private readonly double least = double.MinValue;
+    private readonly double most = double.MaxValue;
+
+    public ValueForm(ContentLine line, string form, Glossary glossary)
+    {
+        (this.glossary, name, kind) = (glossary, line.Name[0] is '{' or '*' ? "this" : line.Name.TrimEnd('?'), form.Split(' ')[0]);
+        var others = form[kind.Length..].Trim();
+        if (form.StartsWith('['))
+            (kind, words) = ("word", [.. line.Items().Select(item => item.Value)]);
+        else if (!Kinds.Contains(kind))
+            throw line.Fault($"there is neither a form nor a kind {kind}; {Glossary.Suggest(kind, Kinds)}");
+        else if (kind == "in")
+            place = others;
+        else if (others != "")
+            (least, most) = others.Split("..") is [var from, var to] ? (Limit(from, least), Limit(to, most)) : throw line.Fault("write limits as 1.. or 0..100");
+
+        double Limit(string text, double none) => text == "" ? none : Sheet.Number<double>(line, text);
+    }
+
+    public bool TakesAll => kind == "any";
+
+    /// <summary>For messages.</summary>
+    public string Expected => kind switch
+    {
+        "word" => $"one of {string.Join(", ", words)}",
+        "in" => $"a name from {place}",
+        "bool" => "yes or no",
+        "key" => "the key of a text",
+        _ => $"a value of the kind {kind}",
+    };
+
+    /// <summary>Null for a value that may stand here.</summary>
+    public string? FindFault(NodeVar value) => (kind, value) switch
+    {
+        ("int" or "long" or "number", NodeVar.nin number) => CheckLimits(number.Value.Val),
+        ("long", NodeVar.nlo number) => CheckLimits(number.Value.Val),
+        ("number", NodeVar.ndb number) => CheckLimits(number.Value.Val),
+        ("level" or "bundle" or "file", NodeVar.nbi file) => file.Value.Val.Loc.Contains($"/{kind}s/", StringComparison.Ordinal) ? null : $"{name} names a {kind}",
+        ("flow", NodeVar.nfl flow) => glossary.Flows.Contains(flow.Value.Val.Id) ? null : $"there is no flow {flow.Value.Val.Id}",
+        ("word", NodeVar.nst text) => FindIn(words, text.Value.Val),
+        ("in", NodeVar.nst text) => FindIn(glossary.Config.NamesIn(place) ?? [], text.Value.Val),
+        ("key", NodeVar.nst text) => glossary.Texts.Contains(text.Value.Val) ? null : $"there is no text {text.Value.Val}; {Glossary.Suggest(text.Value.Val, glossary.Texts)}",
+        ("day", NodeVar.nst text) => DateOnly.TryParseExact(text.Value.Val, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out _) ? null : $"\"{text.Value.Val}\" is no day; write {name} like 2026-03-01",
+        _ => ValueText.KindOf(value) == kind ? null : $"{name} is of the kind {ValueText.KindOf(value)}, but takes {Expected}",
+    };
+
+    private string? CheckLimits(double number) => number >= least && number <= most ? null
+        : most == double.MaxValue ? string.Create(CultureInfo.InvariantCulture, $"{name} begins at {least}")
+        : string.Create(CultureInfo.InvariantCulture, $"{name} lies between {least} and {most}");
+
+    private string? FindIn(List<string> known, string word) => known.Contains(word) ? null : $"there is no {name} {word}; {Glossary.Suggest(word, known)}";
+}

@@ -1,0 +1,36 @@
+using System.Globalization;
+using System.Linq;
+
+namespace Studio.Config;
+
+/// <summary>The levels of the main path count through from region to region: at a gap the player would stand before a button that does nothing.</summary>
+internal static class MainPath
+{
+    private const string Path = "levels.core_path";
+
+    /// <summary>0 without any.</summary>
+    public static int LastLevel(NodeText config) =>
+        (config.NamesIn(Path) ?? []).SelectMany(region => config.NamesIn($"{Path}.{region}")!).Where(IsLevel).Select(NumberIn).DefaultIfEmpty().Max();
+
+    public static void Check(NodeText config)
+    {
+        var last = 0;
+        foreach (var region in (config.NamesIn(Path) ?? []).OrderBy(NumberIn))
+        {
+            var group = $"{Path}.{region}";
+            foreach (var level in config.NamesIn(group)!.Where(IsLevel).OrderBy(NumberIn))
+            {
+                var number = NumberIn(level);
+                if (number <= last)
+                    throw config.Fault($"{group}.{level}", $"an earlier region has a level {last} already; levels count through from region to region");
+                if (number > last + 1)
+                    throw config.Fault($"{group}.{level}", $"there is no level {last + 1}, so the path would end before this one");
+                last = number;
+            }
+        }
+    }
+
+    private static bool IsLevel(string name) => name.StartsWith("level_", System.StringComparison.Ordinal);
+
+    private static int NumberIn(string name) => int.TryParse(name[(name.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue;
+}

@@ -1,0 +1,65 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace Studio.Config;
+
+/// <summary>The chapters of tales: whoever speaks has a picture, and what changes stands on the stage.</summary>
+internal static partial class Plays
+{
+    private const string Narrator = "narrator";
+    private static readonly string[] Moods = ["glad", "troubled"];
+
+    public static void Check(Library library)
+    {
+        List<string> people = [Narrator, .. library.NamesOf("templates/people", ".template")];
+        var chapters = library.Data("TaleChapterData").ToList();
+        foreach (var chapter in chapters)
+        {
+            if (Member(chapter, "nextChapterIdentifier") is { } next && !chapters.Exists(other => AreOfOneTale(chapter, other) && Member(other, "chapterPelicanIdentifier")?.Value == next.Value))
+                throw next.Fault($"the tale has no chapter {next.Value}; the last one has no such line");
+            if (chapter.Below.Find(part => part.Name == "tasks")?.Items().SelectMany(task => task.Members()).FirstOrDefault(line => line.Name == "cost" && line.Value.StartsWith('-')) is { } gift)
+                throw gift.Fault("a task costs no less than 0");
+            var stage = Member(chapter, "bundledTaleTemplate") ?? throw chapter.Fault("a chapter needs a bundledTaleTemplate");
+            var things = stage.Value.Split(' ') is [var bundle, var template, ..] && library.Read($"bundles/{bundle}/templates/{template}.template") is { } text
+                ? Thing().Matches(text).Select(thing => thing.Groups["name"].Value).ToList()
+                : throw stage.Fault("there is no such template; write its bundle, its path and SceneObject");
+            foreach (var beat in BeatsBelow(chapter))
+                Check(beat, people, things);
+        }
+    }
+
+    private static ContentLine? Member(ContentLine asset, string name) => asset.Below.Find(line => line.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    private static bool AreOfOneTale(ContentLine one, ContentLine other) => Member(one, "taleCommonData")?.Value == Member(other, "taleCommonData")?.Value;
+
+    private static IEnumerable<ContentLine> BeatsBelow(ContentLine line) =>
+        line.Below.SelectMany(part => part.Name is "opening" or "closing" or "beats" ? part.Below : BeatsBelow(part));
+
+    private static void Check(ContentLine beat, List<string> people, List<string> things)
+    {
+        if (beat.Value.StartsWith("change ", StringComparison.Ordinal))
+        {
+            if (beat.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(1).FirstOrDefault(thing => !things.Contains(thing)) is { } missing)
+                throw beat.Fault($"there is no {missing} on the stage; {Glossary.Suggest(missing, things)}");
+            return;
+        }
+
+        if (Speech().Match(beat.Value) is not { Success: true } speech)
+            throw beat.Fault($"write \"Wick: words\", \"Wick ({Moods[0]}): words\", \"{Narrator}: words\" or \"change Bench\"");
+        var (speaker, mood) = (speech.Groups["speaker"].Value, speech.Groups["mood"].Value);
+        if (!people.Contains(speaker))
+            throw beat.Fault($"nobody is called {speaker}; {Glossary.Suggest(speaker, people)}");
+        if (mood != "" && !Moods.Contains(mood))
+            throw beat.Fault($"nobody can look {mood}; write {string.Join(" or ", Moods)}, or no mood");
+    }
+
+    [GeneratedRegex(@"^(?<speaker>[^:(]+?)( \((?<mood>.*?)\))?: +\S")]
+    private static partial Regex Speech();
+
+    /// <summary>A copy without a name of its own is called as its template.</summary>
+    [GeneratedRegex(@"^ *(object (?<name>\S+)|use \S+ as (?<name>\S+)|use (\S+/)?(?<name>\S+))", RegexOptions.Multiline)]
+    private static partial Regex Thing();
+}

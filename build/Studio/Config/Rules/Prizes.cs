@@ -1,0 +1,66 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>Whoever earns a prize of an event finds one, and nobody finds one that he cannot earn.</summary>
+internal static class Prizes
+{
+    private const string Rewards = "content.rewards";
+    private const int PrizesOfAHunt = 20;
+
+    public static void Check(NodeText values)
+    {
+        var rewards = (values.NamesIn(Rewards) ?? []).FindAll(name => char.IsAsciiDigit(name[0]));
+        if (values.NamesIn("content.intervals")?.Count is { } steps && steps != rewards.Count)
+            throw values.Fault(Rewards, $"there are {steps} intervals, and {rewards.Count} rewards");
+
+        var levels = values.NamesIn("content.levels")?.Count;
+        foreach (var path in rewards.Select(reward => $"{Rewards}.{reward}"))
+        {
+            if (Number(values, path + ".reached_level_index") > levels)
+                throw values.Fault(path + ".reached_level_index", $"there are only {levels} levels");
+            if (Number(values, path + ".cost") is { } cost && (cost == 0) != path.EndsWith(".0", StringComparison.Ordinal))
+                throw values.Fault(path + ".cost", "the first chest is free, and no other");
+        }
+
+        if (values.Has(Rewards + ".group_0"))
+            CheckHunt(values);
+        CheckRanks(values, Rewards);
+        foreach (var league in values.NamesIn("content.leagues") ?? [])
+            CheckRanks(values, $"content.leagues.{league}.rewards");
+    }
+
+    private static int? Number(NodeText values, string path) => (values.Find(path) as NodeVar.nin)?.Value.Val;
+
+    /// <summary>The board has room for so many, and the grand reward takes every charm.</summary>
+    private static void CheckHunt(NodeText values)
+    {
+        var count = values.NamesIn(Rewards)!.Where(name => name.StartsWith("group_", StringComparison.Ordinal)).Sum(group => values.NamesIn($"{Rewards}.{group}")!.Count);
+        if (count != PrizesOfAHunt)
+            throw values.Fault(Rewards, $"a hunt has {PrizesOfAHunt} prizes besides the grand one, and here are {count}");
+        HashSet<string> charms = [];
+        foreach (var path in values.Paths.Where(path => path.StartsWith(Rewards, StringComparison.Ordinal)))
+        {
+            if (values.Find(path) is NodeVar.nst { Value.Val: var charm } && charm.StartsWith("golden_charm_", StringComparison.Ordinal) && !charms.Add(charm))
+                throw values.Fault(path, $"{charm} can be found already, and each golden charm is there once");
+        }
+    }
+
+    /// <summary>They stand from the first place down.</summary>
+    private static void CheckRanks(NodeText values, string rewards)
+    {
+        var last = 0;
+        foreach (var path in (values.NamesIn(rewards) ?? []).Select(range => $"{rewards}.{range}"))
+        {
+            if (Number(values, path + ".rank_start") is not { } from || Number(values, path + ".rank_end") is not { } to)
+                continue;
+            if (from != last + 1 || to < from)
+                throw values.Fault(path, string.Create(CultureInfo.InvariantCulture, $"after rank {last} comes rank {last + 1}, and this range goes from {from} to {to}"));
+            last = to;
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Studio.Config;
+
+/// <summary>The books on their shelves: each has a place of its own, and can be opened one day.</summary>
+internal static class Tales
+{
+    public static void Check(NodeText config, Library library)
+    {
+        Dictionary<string, ContentLine> books = [];
+        Dictionary<string, ContentLine> places = [];
+        foreach (var book in library.Data("TaleCommonData"))
+        {
+            var (id, place) = (Member(book, "talePelicanIdentifier"), Member(book, "hubPosition"));
+            if (!books.TryAdd(id.Value, book))
+                throw id.Fault($"{books[id.Value].File} is tale {id.Value} already");
+            if (!place.Value.StartsWith('-') && !places.TryAdd(place.Value, book))
+                throw place.Fault($"{places[place.Value].File} stands in this place already");
+            if (config.NamesIn("features.tales")?.Contains($"tale_{id.Value}") == false)
+                throw id.Fault($"no file in config/ has features.tales.tale_{id.Value}, so nobody could open it");
+        }
+
+        // One of those that come before has to be finished; a book that waits for itself, also in a round, stays shut.
+        HashSet<string> open = [];
+        while (books.FirstOrDefault(book => !open.Contains(book.Key) && Before(book.Value) is var before && (before.Count == 0 || before.Exists(open.Contains))).Key is { } next)
+            open.Add(next);
+        if (books.FirstOrDefault(book => !open.Contains(book.Key)).Value is { } shut)
+            throw Member(shut, "prerequisiteTaleIds").Fault($"it can never be opened: one of these tales has to be finished first, and none can be; write some of {string.Join(", ", open)}");
+    }
+
+    private static List<string> Before(ContentLine book) => [.. Member(book, "prerequisiteTaleIds").Items().Select(item => item.Value)];
+
+    private static ContentLine Member(ContentLine book, string name) =>
+        book.Below.Find(line => line.Name.Equals(name, System.StringComparison.OrdinalIgnoreCase)) ?? throw book.Fault($"a tale needs a {name}");
+}

@@ -1,0 +1,65 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>What Wick can wear, do and learn is in the game, or the player would win something that never comes.</summary>
+/// <param name="config">Has the styles.</param>
+internal sealed partial class Wardrobe(NodeText config, Library library)
+{
+    private const string Template = "templates/Core/Rewards.template";
+    private const string Styles = "features.collections.styles.style_definitions";
+    private const string Upgrades = "features.zazara_upgrades";
+
+    private readonly string known = library.Read(Template) ?? "";
+
+    public void Check()
+    {
+        foreach (var style in config.NamesIn(Styles) ?? [])
+        {
+            var path = $"{Styles}.{style}";
+            if (!config.Has(path + ".asset_bundle") && !NamesIn("styles").Contains(style))
+                throw config.Fault(path, $"{style} has neither an asset_bundle nor a line in {Template}; {Glossary.Suggest(style, NamesIn("styles"))}");
+        }
+
+        Dictionary<int, string> thresholds = [];
+        foreach (var upgrade in config.NamesIn(Upgrades) ?? [])
+        {
+            var path = $"{Upgrades}.{upgrade}";
+            if (!NamesIn("upgrades").Contains(upgrade))
+                throw config.Fault(path, $"{upgrade} has no line in {Template}; {Glossary.Suggest(upgrade, NamesIn("upgrades"))}");
+            if (config.Find(path + ".threshold") is NodeVar.nin { Value.Val: var threshold } && !thresholds.TryAdd(threshold, upgrade))
+                throw config.Fault(path + ".threshold", $"{thresholds[threshold]} takes {threshold} styles already");
+        }
+
+        CheckRewards(config);
+    }
+
+    /// <summary>Styles and emotes are known by their ids.</summary>
+    public void CheckRewards(NodeText values)
+    {
+        foreach (var path in values.Paths.Where(path => path.EndsWith(".reward_type", System.StringComparison.Ordinal)))
+        {
+            var names = (values.Find(path) as NodeVar.nst)?.Value.Val switch
+            {
+                "zazara_style" => config.NamesIn(Styles),
+                "zazara_emote" => [.. Emote().Matches(known).Select(emote => emote.Groups[1].Value)],
+                _ => null,
+            };
+            if (names == null)
+                continue;
+            var idPath = path[..^"reward_type".Length] + "reward_id";
+            if (values.Find(idPath) is not NodeVar.nst { Value.Val: var id })
+                throw values.Fault(path, $"it needs a reward_id; {Glossary.Suggest("", names)}");
+            if (!names.Contains(id))
+                throw values.Fault(idPath, $"there is no {id}; {Glossary.Suggest(id, names)}");
+        }
+    }
+
+    private List<string> NamesIn(string folder) => [.. Regex.Matches(known, $@"^ +- {folder}/(\S+)", RegexOptions.Multiline).Select(line => line.Groups[1].Value)];
+
+    [GeneratedRegex(@"\{ id (\S+),")]
+    private static partial Regex Emote();
+}

@@ -1,0 +1,29 @@
+using System.Collections.Generic;
+using System.Linq;
+using Engine;
+
+namespace Studio.Texts;
+
+/// <summary>What the player reads. It is packed as it was written.</summary>
+internal sealed class Texts : IKind
+{
+    public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache)
+    {
+        // A language has a file or a folder of its name.
+        Work.Each([.. sources.GroupBy(source => source.Title.Split('/')[0])], language => Mistake.In(() => Check(language)));
+        return sources.Select(source => new Entry(source.Name, source.File, source.Key));
+    }
+
+    private static Dictionary<string, ContentLine> Check(IEnumerable<Source> language)
+    {
+        Dictionary<string, ContentLine> known = [];
+        foreach (ContentLine line in language.SelectMany(source => source.Lines))
+        {
+            if (line.Only().Value is not ['"', .., '"'])
+                throw line.Fault("write a key, and then the text in quotes");
+            if (!known.TryAdd(line.Name, line))
+                throw line.Fault($"there is a text {line.Name} already, in {known[line.Name].File}:{known[line.Name].Number}");
+        }
+        return known;
+    }
+}

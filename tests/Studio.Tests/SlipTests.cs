@@ -1,0 +1,86 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Studio.Config;
+
+namespace Studio.Tests;
+
+/// <summary>What designers mistype in the configuration that is shipped. Whatever it says by then, each slip is found where it stands.</summary>
+public sealed class SlipTests
+{
+    private static readonly string Content = ContentFolder();
+
+    private readonly List<Source> sources =
+    [
+        .. Directory.GetFiles(Path.Combine(Content, "config"), "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Select(file => new Source(file, Path.GetRelativePath(Content, file).Replace('\\', '/'))),
+    ];
+
+    [Fact]
+    public void The_configuration_is_in_order() => Assert.NotEmpty(Build().Served);
+
+    [Theory]
+    [InlineData("boost_name igb_arrow", "boost_name igb_arow", "did you mean igb_arrow?")]
+    [InlineData("unlock_level", "unlock_levl", "did you mean unlock_level?")]
+    [InlineData(@"life_refill \d+", "life_refill -950", "begins at 1")]
+    [InlineData("enabled yes", "enabled yse", "takes yes or no")]
+    [InlineData("reward_type gold", "reward_type gld", "did you mean gold?")]
+    [InlineData("cost_type cherry", "cost_type chery", "did you mean cherry?")]
+    [InlineData("category Collections_Category_Work", "category Collections_Category_Wrok", "did you mean Collections_Category_Work?")]
+    [InlineData("    style_work_baker", "    style_work_beker", "did you mean style_work_baker?")]
+    [InlineData("reward_id emote_yawn", "reward_id emote_yown", "did you mean emote_yawn?")]
+    [InlineData(@"flow flow \d+", "flow flow 99999", "there is no flow 99999")]
+    [InlineData("title_loc_key region.1", "title_loc_key regoin.1", "there is no text regoin.1")]
+    [InlineData("event_type StarChallenge", "event_type StarChalenge", "did you mean StarChallenge?")]
+    [InlineData("star_count", "star_cont", "did you mean star_count?")]
+    [InlineData(@"region_node_id \d", "region_node_id 9", "lies between 1 and 6")]
+    [InlineData(@"    - \{ star_count \d+ \}\n", "", "intervals, and", "  rewards")]
+    [InlineData(@"rank_end \d+", "rank_end 0", "rank_end begins at 1")]
+    [InlineData(@"rank_start 4,", "rank_start 5,", "comes rank 4")]
+    [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
+    [InlineData("reached_level_index 12", "reached_level_index 99", "there are only")]
+    [InlineData("name golden_acorn", "name goldn_acorn", "did you mean golden_acorn?")]
+    [InlineData(@"ladder 7", "ladder 8", "no .ladders file has", "ladder 8")]
+    [InlineData("package gold_handful", "package gold_hanful", "did you mean gold_handful?")]
+    [InlineData(@"GameActivity.HighestLevel_Player >= \d+", "GameActivity.HighestLevl_Player >= 1", "no trait or variable")]
+    public void A_slip_is_named_where_it_stands(string right, string wrong, string reason, string? place = null)
+    {
+        var number = sources.FindIndex(source => Regex.IsMatch(source.Text, right) && !source.Name.EndsWith("forms", StringComparison.Ordinal));
+        var (source, slip) = (sources[number], Regex.Match(sources[number].Text, right));
+        var text = source.Text.Remove(slip.Index, slip.Length).Insert(slip.Index, wrong);
+        sources[number] = new Source(source.File, source.Name, text);
+        var line = text[..text.IndexOf(place ?? wrong, slip.Index, StringComparison.Ordinal)].Count(letter => letter == '\n') + 1;
+        var mistake = Assert.Throws<Mistake>(() => Build());
+        Assert.StartsWith($"{source.File}({line},", mistake.Message);
+        Assert.Contains(reason, mistake.Message);
+    }
+
+    [Fact]
+    public void The_path_has_no_gap()
+    {
+        var mistake = Assert.Throws<Mistake>(() => Build("core_path/region_6/level_999"));
+        Assert.Contains("level_999.level(1,", mistake.Message);
+        Assert.Contains("so the path would end before this one", mistake.Message);
+    }
+
+    /// <param name="more">Levels that are not there.</param>
+    private Shipment Build(params IEnumerable<string> more)
+    {
+        // What is in a level or a bundle makes no difference here.
+        var levels = Directory.GetFiles(Path.Combine(Content, "levels"), "*.level", SearchOption.AllDirectories)
+            .Select(file => Path.ChangeExtension(Path.GetRelativePath(Path.Combine(Content, "levels"), file).Replace('\\', '/'), null))
+            .Concat(more).Select(name => new Entry($"levels/{name}.zip", sources[0].File, ""));
+        var bundles = Directory.GetDirectories(Path.Combine(Content, "bundles")).ToDictionary(folder => Path.GetFileName(folder), _ => sources[0].File);
+        return ConfigBuild.Run(sources, new Library(Content, levels, bundles));
+    }
+
+    private static string ContentFolder()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "Glimmerhold.slnx")))
+            folder = folder.Parent!;
+        return Path.Combine(folder.FullName, "content");
+    }
+}
