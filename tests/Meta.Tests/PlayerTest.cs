@@ -81,6 +81,7 @@ public abstract class PlayerTest : GameTest
     /// <summary>Such a configuration has neither prices, leagues nor styles, so the game complains and keeps the old ones.</summary>
     protected bool ApplyDownload()
     {
+        var price = GH.Config.Instance.itemPrices.life_refill;
         var isApplied = ApiManager.CheckConfigUpdates();
         if (isApplied)
         {
@@ -88,7 +89,7 @@ public abstract class PlayerTest : GameTest
             Assert.Equal(complaints, TakeErrors().Select(error => Array.Find(complaints, beginning => error.StartsWith(beginning, StringComparison.Ordinal)) ?? error));
         }
 
-        Assert.Equal(900, GH.Config.Instance.itemPrices.life_refill);
+        Assert.Equal(price, GH.Config.Instance.itemPrices.life_refill);
         return isApplied;
     }
 

@@ -77,14 +77,16 @@ public class LevelEndTests : WholeGameTest
     }
 
     [Theory]
-    [InlineData(500, 0, 5, "Field")]
-    [InlineData(499, 499, 0, "GetGoldDialog")]
-    public void MoreMovesCostTheShownPrice(int gold, int goldLeft, int moves, string dialog)
+    [InlineData(0, 5, "Field")]
+    [InlineData(1, 0, "GetGoldDialog")]
+    public void MoreMovesCostTheShownPrice(int missing, int moves, string dialog)
     {
+        var price = Shipped.PriceOfMoves(attempt: 1);
+        var (gold, goldLeft) = (price - missing, missing == 0 ? 0 : price - missing);
         RunOutOfMoves();
         ApiManager.Instance.CurrencyBalance = gold;
         Press("PlayOn");
-        Assert.Equal(("500", true), (TextOf("Buy/Price/Amount"), UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar)));
+        Assert.Equal(($"{price}", true), (TextOf("Buy/Price/Amount"), UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar)));
         Press("Buy");
         Assert.Equal((goldLeft, moves, dialog), (ApiManager.Instance.CurrencyBalance, Session.movesCount, UIAssistant.main.CurrentDialogName));
 
@@ -95,10 +97,11 @@ public class LevelEndTests : WholeGameTest
     }
 
     [Theory]
-    [InlineData(1, "750")]
-    [InlineData(7, "900")]
-    public void MoreMovesCostMoreWithEachAttempt(int earlier, string price)
+    [InlineData(1)]
+    [InlineData(7)]
+    public void MoreMovesCostMoreWithEachAttempt(int earlier)
     {
+        var price = $"{Shipped.PriceOfMoves(earlier + 1)}";
         ApiManager.Instance.UserData.GamesPlayedPerLevel[1] += earlier;
         RunOutOfMoves();
         Assert.Equal(price, TextOf("PlayOn/Price/Amount"));

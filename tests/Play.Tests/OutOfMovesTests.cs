@@ -25,10 +25,10 @@ public class OutOfMovesTests : WholeGameTest
         Assert.Null(Find.Object("Video"));
         Press("Leave");
         Assert.Equal(("Leave the level?", true), (TextOf("OutOfMovesEscalating/Panel/Ribbon/Title"), Session.isPlaying));
-        var gold = ApiManager.Instance.CurrencyBalance;
+        var (gold, price) = (ApiManager.Instance.CurrencyBalance, Shipped.PriceOfMoves(attempt: 1));
         Press("Buy");
-        Assert.Equal((gold - 500, 5, true), (ApiManager.Instance.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
-        Assert.Equal(("1 1", 500), (Assert.Single(offers), Assert.Single(purchases).Cost));
+        Assert.Equal((gold - price, 5, true), (ApiManager.Instance.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
+        Assert.Equal(("1 1", price), (Assert.Single(offers), Assert.Single(purchases).Cost));
 
         // The next offer begins without the warning.
         RunOutOfMoves();

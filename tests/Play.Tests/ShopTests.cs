@@ -22,7 +22,7 @@ public class ShopTests : WholeGameTest
         Buy("BuyGold-002");
         Assert.Equal((1400, "BuyMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
         Tap("Buy");
-        Assert.Equal((900, 5, true), (Gold, Session.movesCount, Session.IsWaitingForMove));
+        Assert.Equal((1400 - Shipped.PriceOfMoves(attempt: 1), 5, true), (Gold, Session.movesCount, Session.IsWaitingForMove));
         Assert.Equal(1, server.Query(db => db.One<int>("SELECT COUNT(*) FROM payments")));
     }
 
@@ -74,8 +74,9 @@ public class ShopTests : WholeGameTest
         UIAssistant.main.ShowDialog("BuyBoostDialog");
         Step(60);
         Find.First<GHPurchaser>()!.Purchase();
-        sent.AssertAre("102 int4=-900 int5=3000 int6=3 int7=2", "104 int4=-550 int5=2100 int24=4");
-        Assert.Equal((900, 550), (KZTraitsGenerated.Economy.LivesCurrencyUse, KZTraitsGenerated.Economy.BoostsCurrencyUse));
+        var (lives, wands) = (Shipped.Number("general.item_prices.life_refill"), Shipped.Number("features.boosts.5.purchase_price"));
+        sent.AssertAre($"102 int4=-{lives} int5=3000 int6=3 int7=2", $"104 int4=-{wands} int5={3000 - lives} int24=4");
+        Assert.Equal((lives, wands), (KZTraitsGenerated.Economy.LivesCurrencyUse, KZTraitsGenerated.Economy.BoostsCurrencyUse));
     }
 
     [Fact]

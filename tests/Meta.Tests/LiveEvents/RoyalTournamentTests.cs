@@ -17,7 +17,7 @@ public class RoyalTournamentTests : LiveEventTest
 
     /// <summary>What must not change while the player is away from the main path.</summary>
     private static (int Level, int Stars, int Lives) MainPath =>
-        (ApiManager.Instance.CurrentLevel, Enumerable.Range(1, 100).Sum(UserData.GetStarCount), ApiManager.Instance.Lives);
+        (ApiManager.Instance.CurrentLevel, Enumerable.Range(1, Shipped.LastLevel).Sum(UserData.GetStarCount), ApiManager.Instance.Lives);
 
     [Fact]
     public void AWonStageBringsItsCrownsOnceAndTheNextStage()
@@ -219,7 +219,7 @@ public class RoyalTournamentTests : LiveEventTest
     [Fact]
     public void WhoeverHasPlayedTheWholePathIsNotCelebratedAgainAtEachReturn()
     {
-        EnterRegion(Meet<RoyalTournamentEvent>(Series, level: 101));
+        EnterRegion(Meet<RoyalTournamentEvent>(Series, Shipped.LastLevel + 1));
         Mouse.PointAt("TournamentBackIcon");
         Step();
         Mouse.Click();

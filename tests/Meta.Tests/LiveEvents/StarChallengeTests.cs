@@ -97,7 +97,7 @@ public class StarChallengeTests : LiveEventTest
     [InlineData(11)]
     [InlineData(13)]
     [InlineData(14)]
-    public void WhatNeedsNewLevelsInvitesNobodyBehindTheLast(int series) => Assert.False(IsInvited(series, level: 101));
+    public void WhatNeedsNewLevelsInvitesNobodyBehindTheLast(int series) => Assert.False(IsInvited(series, Shipped.LastLevel + 1));
 
     [Fact]
     public void TheNextOccurrenceStartsAfreshInTheSameDialog()

@@ -113,7 +113,7 @@ public class TournamentTests : LiveEventTest
     public void WhoHasPlayedAllLevelsStillSeesTheTimeThatIsLeft(int series, string icon)
     {
         Meet<LimitedTimeEventAssistant.EventBase>(series, level: 95);
-        ApiManager.Instance.CurrentLevel = 101;
+        ApiManager.Instance.CurrentLevel = Shipped.LastLevel + 1;
         ApiManager.Instance.Save();
         ComeBack<LimitedTimeEventAssistant.EventBase>();
         AnswerDialogs();

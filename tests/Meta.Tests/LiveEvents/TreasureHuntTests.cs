@@ -46,7 +46,7 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
-    public void WhoHasNoLevelsLeftForADigSeesNoIcon() => Assert.False(Meet<TreasureHuntEvent>(series: 4, level: 100).HasRegionNode);
+    public void WhoHasNoLevelsLeftForADigSeesNoIcon() => Assert.False(Meet<TreasureHuntEvent>(series: 4, Shipped.LastLevel).HasRegionNode);
 
     [Fact]
     public void LeavingADigAsksFirstAndNoKeyBringsItBack()

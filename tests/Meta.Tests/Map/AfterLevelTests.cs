@@ -65,10 +65,10 @@ public class AfterLevelTests : WholeGameTest
     [Fact]
     public void TheLastLevelOfAllLeavesWordThatMoreWillCome()
     {
-        OpenWithEvents(level: 100);
-        Assert.Equal(100, LastLevel);
+        OpenWithEvents(Shipped.LastLevel);
+        Assert.Equal(Shipped.LastLevel, LastLevel);
         WinAndReturn();
-        Assert.Equal(["Level 100", "left +8", "right +6"], seen);
+        Assert.Equal([$"Level {Shipped.LastLevel}", "left +8", "right +6"], seen);
         Assert.Equal((null, null, 1), (Find.Object("RegionLevelButton"), Find.Object("NextRegion"), Find.Object("NoLevels")!.Transform.Parent!.LocalScale.X));
     }
 

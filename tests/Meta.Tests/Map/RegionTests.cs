@@ -16,10 +16,11 @@ public class RegionTests : WholeGameTest
     public void EveryLevelHasItsRegionAndEveryKindOfOperationItsTurn()
     {
         OpenMap(level: 3);
-        foreach (var (level, home, shown) in new[] { (1, 1, 1), (10, 1, 1), (11, 2, 2), (100, 6, 6), (101, -1, 6) })
+        var (last, regions) = (Shipped.LastLevel, Shipped.Regions);
+        foreach (var (level, home, shown) in new[] { (1, 1, 1), (10, 1, 1), (11, 2, 2), (last, regions, regions), (last + 1, -1, regions) })
         {
             ApiManager.Instance.CurrentLevel = level;
-            Assert.Equal((home, shown, level > 100), (Regions.GetCurrentRegionForMainMap(), Regions.GetCurrentDisplayableRegionForMainMap(), Regions.IsAllLevelsCompleted()));
+            Assert.Equal((home, shown, level > last), (Regions.GetCurrentRegionForMainMap(), Regions.GetCurrentDisplayableRegionForMainMap(), Regions.IsAllLevelsCompleted()));
         }
 
         Assert.DoesNotContain(-1, Enum.GetValues<MapFlowPriorityType>().Select(RegionManager.GetFlowPriority));
@@ -59,8 +60,8 @@ public class RegionTests : WholeGameTest
         Assert.False(ApiManager.Instance.UserData.Context.AtEndOfContent_Player);
         ApiManager.Instance.UserData.stars = [.. Enumerable.Repeat(3, 10), 2];
         var path = MapConfig.Instance;
-        Assert.Equal((100, 6, 89), (path.LevelsCount(), path.RegionsCount(), path.GetLevelsLeftOnTheMainPath()));
-        Assert.Equal((30, 32, 268), (path.GetTotalStarCountForRegion(1), path.GetStarsCollectedOnMainPath(), path.GetStarsLeftOnMainPath()));
+        Assert.Equal((Shipped.LastLevel, Shipped.Regions, Shipped.LastLevel - 11), (path.LevelsCount(), path.RegionsCount(), path.GetLevelsLeftOnTheMainPath()));
+        Assert.Equal((30, 32, (Shipped.LastLevel * 3) - 32), (path.GetTotalStarCountForRegion(1), path.GetStarsCollectedOnMainPath(), path.GetStarsLeftOnMainPath()));
         Assert.Equal((2, 11, 25), (path.FirstUncompletedRegion(), path.FirstRegionLevel(2), path.LastRegionLevel(2)));
     }
 
@@ -75,7 +76,7 @@ public class RegionTests : WholeGameTest
         var picture = Find.First<RegionListItemGeneral>()!.GetComponentInChildren<JpegBytesGenericLoader>()!.GetLoadedTexture()!.Texture;
 
         Find.First<RecyclingList>()!.JumpTo(0);
-        Assert.Equal(["-1 More", "-2 Tournament", "6 Lock", "5 Here"], FirstTiles);
+        Assert.Equal(["-1 More", "-2 Tournament", $"{Shipped.Regions} Lock"], FirstTiles[..3]);
 
         Tap("RegionListDialog/Panel/Close");
         Assert.True(picture.IsDestroyed);
@@ -84,23 +85,23 @@ public class RegionTests : WholeGameTest
     [Fact]
     public void WhoHasWonEveryLevelFindsTheListAtItsTop()
     {
-        OpenMap(level: 101);
+        OpenMap(Shipped.LastLevel + 1);
         Step(60);
         Tap("RegionBanner");
-        Assert.Equal(["-1 More", "-2 Tournament", "6 Done", "5 Done"], FirstTiles);
+        Assert.Equal(["-1 More", "-2 Tournament", $"{Shipped.Regions} Done", $"{Shipped.Regions - 1} Done"], FirstTiles);
     }
 
     [Theory]
-    [InlineData(0, 2)]
-    [InlineData(99, 6)]
-    public void AProfileThatRemembersARegionWhichIsNotThereStillGetsAMap(int remembered, int shown)
+    [InlineData(0)]
+    [InlineData(99)]
+    public void AProfileThatRemembersARegionWhichIsNotThereStillGetsAMap(int remembered)
     {
         TheGame.Load();
         ApiManager.Instance.CurrentLevel = 12;
         ApiManager.Instance.UserData.CachedRegionIdForDisplay = remembered;
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitMap();
-        Assert.True(Regions.IsShowingRegion(shown));
+        Assert.True(Regions.IsShowingRegion(remembered == 0 ? 2 : Shipped.Regions));
     }
 
     [Fact]

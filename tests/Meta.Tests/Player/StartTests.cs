@@ -24,9 +24,25 @@ public class StartTests : PlayerTest
             ApiManager.OnInitialized += () => found = (Config.Instance.pgb3Moves.purchase_price, Boost.GetQuantity(Boost.Type.PGB3Moves), ApiManager.IsInit);
         });
         Assert.Contains("out of order", Assert.Single(TakeErrors()), StringComparison.Ordinal);
-        Assert.Equal(((400, 3, true), true, null), (found, Config.IsConfigParsed, ApiManager.VNID));
-        Assert.Equal([5, 3, 2], Config.Instance.bittyBox.RewardSets.Select(set => set.weight));
+        var terms = (Shipped.Number("features.boosts.4.purchase_price"), Shipped.Number("features.boosts.4.initial_quantity"), true);
+        Assert.Equal((terms, true, null), (found, Config.IsConfigParsed, ApiManager.VNID));
+        Assert.All(Config.Instance.bittyBox.RewardSets.Index(), set => Assert.Equal(Shipped.Number($"prize_boxes.bitty_box.reward_sets.{set.Index}.weight"), set.Item.weight));
         Assert.Equal(RewardType.cherry, Config.Instance.RewardedVideoPlacements["cherry_tree"].rewards.Single().Type);
+    }
+
+    [Fact]
+    public void ABoosterThatCannotBeReadCostsOnlyItself()
+    {
+        var server = GoOnline();
+        Start();
+        var arrows = Config.Instance.igbArrow.purchase_price;
+        Download(server, [.. Terms(0, "igb_arow"), .. Terms(1, "igb_super_volley")]);
+        ApplyDownload();
+        Assert.Equal((arrows, 7), (Config.Instance.igbArrow.purchase_price, Config.Instance.igbSuperVolley.purchase_price));
+
+        static (string Path, object Value)[] Terms(int number, string name) =>
+            [($"features.boosts.{number}.boost_name", name), .. new[] { "initial_quantity", "unlock_level", "purchase_price", "purchase_quantity" }
+                .Select(term => ($"features.boosts.{number}.{term}", (object)7))];
     }
 
     [Fact]

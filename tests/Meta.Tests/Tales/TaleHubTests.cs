@@ -31,10 +31,10 @@ public class TaleHubTests : WholeGameTest
         OpenMap(level: 20);
         OpenHub();
         var cover = Tales.GetTaleCommonData(0)!.HubBookSprite;
-        Tales.AddTaleData(new() { TaleCommonData = new() { TalePelicanIdentifier = 7, HubPosition = 3, HubBookSprite = cover } });
-        Tales.AddTaleData(new() { TaleCommonData = new() { TalePelicanIdentifier = 8, HubPosition = 4, HubBookSprite = cover } });
+        Tales.AddTaleData(new() { TaleCommonData = new() { TalePelicanIdentifier = 97, HubPosition = Shipped.Tales, HubBookSprite = cover } });
+        Tales.AddTaleData(new() { TaleCommonData = new() { TalePelicanIdentifier = 98, HubPosition = Shipped.Tales + 1, HubBookSprite = cover } });
         Step(5);
-        Assert.Equal(("Locked", "Locked"), (Look(7), Look(8)));
+        Assert.Equal(("Locked", "Locked"), (Look(97), Look(98)));
     }
 
     [Fact]

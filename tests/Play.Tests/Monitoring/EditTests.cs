@@ -97,14 +97,14 @@ public class EditTests : PanelTest
         OpenPanel();
         Show(MonitoringMode.Experiments);
         Choose("cheaper");
-        Assert.Equal(350, Price());
+        var cheaper = Price();
         Choose("usual");
-        Assert.Equal(450, Price());
+        Assert.Equal((Shipped.Number("features.boosts.6.purchase_price"), true), (Price(), cheaper < Price()));
         Choose("cheaper");
 
         Restart();
         Begin();
-        Assert.Equal(350, Price());
+        Assert.Equal(cheaper, Price());
 
         static int Price() => KZConfig.GetInt("features.boosts.6.purchase_price");
 

@@ -1,0 +1,33 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.IO.Compression;
+using System.Linq;
+using Newtonsoft.Json.Linq;
+
+namespace Game.Tests;
+
+/// <summary>What the configuration says that comes with the game. A test that asks here holds whatever designers change.</summary>
+public static class Shipped
+{
+    private static readonly Lazy<Dictionary<string, JToken>> Values = new(static () =>
+    {
+        using var pack = ZipFile.OpenRead(Path.Combine(AppContext.BaseDirectory, "content", "core.pack"));
+        using var text = new StreamReader(pack.GetEntry("Config/DefaultConfig.json")!.Open());
+        return JObject.Parse(text.ReadToEnd()).SelectTokens("nodes..va").ToDictionary(static value => (string)value["id"]!, static value => value["value"]!.First!.First!["val"]!);
+    });
+
+    /// <summary>Of the main path.</summary>
+    public static int LastLevel => Values.Value.Keys.Count(static path => path.StartsWith("levels.core_path.", StringComparison.Ordinal) && path.Contains(".level_"));
+
+    public static int Regions => Values.Value.Keys.Where(static path => path.StartsWith("levels.core_path.", StringComparison.Ordinal)).DistinctBy(static path => path.Split('.')[2]).Count();
+
+    public static int Tales => Values.Value.Keys.Count(static path => path.StartsWith("features.tales.tale_", StringComparison.Ordinal) && path.Split('.') is [_, _, _, "enabled"]);
+
+    /// <summary>For five more moves, by the attempt from 1 on. Later ones cost what the last one does.</summary>
+    public static int PriceOfMoves(int attempt) => Numbers("features.extra_moves.prices.") is var prices ? prices[Math.Min(attempt, prices.Count) - 1] : 0;
+
+    public static int Number(string path) => (int)Values.Value[path];
+
+    private static List<int> Numbers(string group) => [.. Values.Value.Where(value => value.Key.StartsWith(group, StringComparison.Ordinal)).Select(static value => (int)value.Value)];
+}
