@@ -16,6 +16,9 @@ public sealed record BackendOptions(string DataFolder)
     /// <summary>Where the built content lies.</summary>
     public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
+    /// <summary>Where that lies which has been published since the game was built.</summary>
+    public string PublicationFolder { get => field ?? Path.Combine(DataFolder, "storage"); init; } = null!;
+
     /// <summary>Without it nothing waits for the disk, and a power cut may cost what has been confirmed.</summary>
     public bool IsDurable { get; init; } = true;
 

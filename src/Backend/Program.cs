@@ -19,8 +19,11 @@ internal static class Program
         --port N          listen there (24680)
         --host ADDRESS    listen at this address of the machine, for games on its network too (127.0.0.1)
         --data FOLDER     keep the database there
-        --publish FILE    as the first: put that storage.pack into the content storage, and end
+        --publish FILE    as the first: put that storage.pack into the content storage, and end;
+                          behind it, --data may also be the folder of a game
         """;
+
+    private static string UsualFolder { get; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold", "backend");
 
     private static int Main(string[] words)
     {
@@ -46,9 +49,17 @@ internal static class Program
 
     private static int Publish(string pack, BackendOptions options)
     {
+        // A game keeps its own backend in a folder of its own.
+        var target = Array.Find([options.DataFolder, Path.Combine(options.DataFolder, "backend")], Database.IsIn) ?? (options.DataFolder == UsualFolder ? UsualFolder : null);
+        if (target == null)
+        {
+            Console.Error.WriteLine($"Neither a game nor a backend has run with --data {options.DataFolder}. Start one first.");
+            return 1;
+        }
+
         try
         {
-            Console.WriteLine($"Version {ContentStorage.Publish(Pack.Open(pack), options.DataFolder)} is published in {options.DataFolder}.");
+            Console.WriteLine($"Version {ContentStorage.Publish(Pack.Open(pack), new BackendOptions(target).PublicationFolder)} is published in {target}.");
             return 0;
         }
         catch (ContentException refusal)
@@ -79,10 +90,7 @@ internal static class Program
 
     private static BackendOptions? Read(ReadOnlySpan<string> words) => words switch
     {
-        [] => new BackendOptions(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold", "backend"))
-        {
-            Port = UsualPort,
-        },
+        [] => new BackendOptions(UsualFolder) { Port = UsualPort },
         [.. var others, "--data", var folder] when Read(others) is { } options => options with { DataFolder = folder },
         [.. var others, "--host", var text] when Read(others) is { } options && IPAddress.TryParse(text, out var host) && host.AddressFamily == AddressFamily.InterNetwork => options with { Host = $"{host}" },
         [.. var others, "--port", var text] when Read(others) is { } options && ushort.TryParse(text, CultureInfo.InvariantCulture, out var port) =>

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Engine;
 using Game;
 using SharedCore;
@@ -32,7 +33,10 @@ internal static class FirstScene
         if (options.ShowsOneThing)
             ContentTypes.Add(typeof(BoardGallery).Assembly);
         GameLayers.Define();
-        GhLocalizationManager.ChangeLanguage(options.Language != "" ? options.Language : GhLocalizationManager.DeviceLanguage);
+        var language = Texts.Languages.FirstOrDefault(known => known.Equals(options.Language, StringComparison.OrdinalIgnoreCase));
+        if (language == null && options.Language != "")
+            EngineLog.Warning($"--language {options.Language} does nothing; there are {string.Join(", ", Texts.Languages)}.");
+        GhLocalizationManager.ChangeLanguage(language ?? GhLocalizationManager.DeviceLanguage);
 
         // A level from a file or from the editor takes the place of one that is being played.
         Preloader.FirstLevel = options.LevelFile == "" && options.Editor == null ? options.Level : Math.Max(1, options.Level);

@@ -11,7 +11,7 @@ internal sealed record Options
         --size WxH        the window's size
         --level N         begin with this level
         --map N           begin on the map, as a made-up player whose newest level this is
-        --date DAY        ... on that day, such as 2026-01-13, with its live events
+        --date DAY        ... on that day, such as 2026-01-13, with its live events; only with --map
         --language NAME   speak this language, such as German, whatever the device speaks
         --tutorials no    leave the tutorials out
         --editor [FILE]   open the level editor, over a game with a profile of its own
@@ -23,7 +23,7 @@ internal sealed record Options
         --film N          ... and N more, two frames apart, as FILE-1.png and so on
         --press A,B       press the buttons of these names, the first at frame 40, each other one 45 later
         --data FOLDER     keep what is saved there
-        --link ADDRESS    begin as somebody who has followed an invitation
+        --link ADDRESS    begin as somebody who has followed an invitation, such as glimmerhold://invited?request_ids=1
         --backend ADDRESS use the backend that runs there, and none of its own
         --debug           let testers into the debug panel, by its swipes and its password
         """;

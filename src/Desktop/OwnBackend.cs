@@ -8,30 +8,33 @@ using Vandrel.KZ.General;
 namespace Desktop;
 
 /// <summary>The backend that the game brings along, unless the command line names another. It starts while the window opens.</summary>
-internal sealed class OwnBackend(Options options) : IDisposable
+/// <param name="home">The player's own folder, if a trial has another: what has been published there holds in it too.</param>
+internal sealed class OwnBackend(Options options, string home = "") : IDisposable
 {
-    private readonly Task<LocalBackend?> started = Task.Run(() => options.Backend == null ? Start(options) : null);
+    private readonly Task<LocalBackend?> started = Task.Run(() => options.Backend == null ? Start(options, home) : null);
 
     /// <summary>Tells the SDK where its backend is.</summary>
     public void Introduce()
     {
-        var settings = Settings.Load();
+        var settings = Settings.Find();
         if (settings != null)
             settings.Use(options.Backend ?? started.Result?.Address);
     }
 
     public void Dispose() => started.Result?.Dispose();
 
-    private static LocalBackend? Start(Options options)
+    private static LocalBackend? Start(Options options, string home)
     {
         try
         {
-            return LocalBackend.Start(new BackendOptions(Path.Combine(options.Home, "backend")));
+            return LocalBackend.Start(new BackendOptions(In(options.Home)) { PublicationFolder = new BackendOptions(In(home == "" ? options.Home : home)).PublicationFolder });
         }
         catch (System.Net.HttpListenerException refusal)
         {
             EngineLog.Warning($"The backend may not listen, so the game stays offline: {refusal.Message}");
             return null;
         }
+
+        static string In(string folder) => Path.Combine(folder, "backend");
     }
 }

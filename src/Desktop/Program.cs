@@ -11,6 +11,7 @@ internal static class Program
         try
         {
             var options = Options.Read(words);
+            var home = options.Home;
             using var scratch = options.IsTrial && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
             using var run = OnlyRun.Begin(options.Home, out var isAnswered);
@@ -24,7 +25,9 @@ internal static class Program
 
             if (options is { Map: > 0, Date: { } day })
                 WallClock.Source = new OtherDay(day, WallClock.Source);
-            using var backend = new OwnBackend(options);
+            else if (options.Date != null)
+                EngineLog.Warning("--date does nothing without --map: the player's own progress belongs to today.");
+            using var backend = new OwnBackend(options, home);
             Host.Run(options, () =>
             {
                 backend.Introduce();

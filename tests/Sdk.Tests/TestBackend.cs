@@ -33,6 +33,8 @@ public sealed class TestBackend : IDisposable
 
     public string DataFolder => options.DataFolder;
 
+    public string PublicationFolder => options.PublicationFolder;
+
     public Faults Faults => options.Faults;
 
     /// <summary>Those of a method, a service or an endpoint that have arrived, served or not.</summary>

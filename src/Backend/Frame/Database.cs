@@ -14,6 +14,8 @@ namespace Backend;
 /// </summary>
 public sealed partial class Database : IDisposable
 {
+    private const string FileName = "backend.db";
+
     private readonly SemaphoreSlim turn = new(1);
     private readonly SqliteConnection connection;
     private bool isClosed;
@@ -27,6 +29,9 @@ public sealed partial class Database : IDisposable
         connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = place, Pooling = false }.ToString());
         connection.Open();
     }
+
+    /// <summary>Whether a backend has run with that folder.</summary>
+    public static bool IsIn(string folder) => File.Exists(Path.Combine(folder, FileName));
 
     /// <returns>How many rows it has changed.</returns>
     public int Run(string sql, params object?[] values)
@@ -89,11 +94,11 @@ public sealed partial class Database : IDisposable
             Directory.CreateDirectory(folder);
         else
             Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        var file = Path.Combine(folder, "backend.db");
+        var file = Path.Combine(folder, FileName);
 
         // SQLite gives the files that it puts beside this one the same rights.
         SafeFile.Claim(file);
-        foreach (var beside in Directory.GetFiles(folder, "backend.db-*"))
+        foreach (var beside in Directory.GetFiles(folder, FileName + "-*"))
             SafeFile.Claim(beside);
         return file;
     }

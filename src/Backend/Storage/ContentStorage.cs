@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Security.Cryptography;
 using System.Text;
 using Engine;
 using Net.Vandrel.Pelican2.Apps;
@@ -18,6 +19,9 @@ public sealed class ContentStorage
     private const string Promoted = "promoted.json";
     private const string PromotedConfig = "config/" + Promoted;
 
+    /// <summary>Lists the versions that the last game has brought along, each with the hash of its values.</summary>
+    private const string BroughtAlong = "built-in";
+
     private readonly string published;
     private readonly Pack? built;
     private readonly Backstage stage;
@@ -27,34 +31,42 @@ public sealed class ContentStorage
     {
         var options = stage.Options;
         (this.stage, calendar) = (stage, new Calendar(Find));
-        published = FolderIn(options.DataFolder);
+        published = options.PublicationFolder;
         var pack = Path.Combine(options.ContentFolder, "storage.pack");
         built = File.Exists(pack) ? Pack.Open(pack) : null;
     }
 
-    /// <summary>Where a backend with that data folder keeps what has been published.</summary>
-    public static string FolderIn(string dataFolder) => Path.Combine(dataFolder, "storage");
-
     /// <summary>A backend that is running serves it from now on.</summary>
+    /// <param name="folder">A backend's <see cref="BackendOptions.PublicationFolder"/>.</param>
     /// <returns>The version of its configuration.</returns>
-    /// <exception cref="ContentException">It has other content for a version that is published; nothing was changed.</exception>
-    public static uint Publish(Pack pack, string dataFolder)
+    /// <exception cref="ContentException">It has other content for a version that is known already; nothing was changed.</exception>
+    public static uint Publish(Pack pack, string folder)
     {
         var files = pack.Entries
-            .Select(path => (Path: path, Place: SafeFile.Below(FolderIn(dataFolder), path)!, Bytes: pack.Read(path), IsList: IsList(path)))
+            .Select(path => (Path: path, Place: SafeFile.Below(folder, path)!, Bytes: pack.Read(path), IsList: IsList(path)))
             .ToList();
         if (files.Find(file => !file.IsList && File.Exists(file.Place) && !File.ReadAllBytes(file.Place).SequenceEqual(file.Bytes)).Path is { } changed)
-            throw new ContentException(pack.Name, $"{changed} is published with other content. Raise its version.");
+            throw Refuse($"{changed} is published with other content.");
+
+        // Games never ask for a version that they have.
+        var brought = Path.Combine(folder, BroughtAlong);
+        var known = File.Exists(brought) ? File.ReadAllLines(brought).ToHashSet() : [];
+        if (files.Find(file => known.Any(line => line.StartsWith(file.Path + " ", StringComparison.Ordinal)) && !known.Contains(Line(file.Path, file.Bytes))).Path is { } old)
+            throw Refuse($"{old} came with the game and has other content there.");
 
         // Nobody may hear of a version before all of it is there.
         foreach (var file in files.Where(file => file.IsList || !File.Exists(file.Place)).OrderBy(file => file.IsList))
             SafeFile.Write(file.Place, file.Bytes);
         return VersionOf(pack.Read(PromotedConfig));
+
+        ContentException Refuse(string reason) => new(
+            pack.Name, reason + " Raise its version: that of the configuration stands in content/config/version, those of events, flows and experiments in their own files.");
     }
 
     internal static ContentStorage Open(Backstage stage)
     {
         var storage = new ContentStorage(stage);
+        storage.TellWhatCameAlong();
         stage.ServeFiles("storage", storage.Read);
         return storage;
     }
@@ -69,11 +81,29 @@ public sealed class ContentStorage
     internal List<T> ReadList<T>(string path) =>
         Find(path) is { } bytes ? IdlSerializer.Instance.Deserialize<List<T>>(Encoding.UTF8.GetString(bytes))! : [];
 
+    private static string Line(string path, byte[] content) => $"{path} {Convert.ToHexStringLower(SHA256.HashData(content))}";
+
     /// <summary>Whether it tells which versions are current, and so changes under its name.</summary>
     private static bool IsList(string path) => path.Count(letter => letter == '/') < 2;
 
     private static uint VersionOf(byte[]? promoted) =>
         promoted == null ? 0 : IdlSerializer.Instance.Deserialize<ConfigRemote>(Encoding.UTF8.GetString(promoted))!.Version;
+
+    private void TellWhatCameAlong()
+    {
+        // A trial leaves nothing behind where no game has run.
+        if (built == null || !Directory.Exists(Path.GetDirectoryName(published)))
+            return;
+        try
+        {
+            var values = built.Entries.Where(static path => !IsList(path) && path.EndsWith("/config.json", StringComparison.Ordinal));
+            SafeFile.Write(Path.Combine(published, BroughtAlong), Encoding.UTF8.GetBytes(string.Join('\n', values.Select(path => Line(path, built.Read(path))))));
+        }
+        catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
+        {
+            // Only the next publication would have liked to know.
+        }
+    }
 
     /// <param name="address">Begins with the app's id. This backend has one app.</param>
     private byte[]? Read(string address) => address.Split('/', 2) is [var app, var path] && Guid.TryParse(app, out _) ? Serve(path) : null;

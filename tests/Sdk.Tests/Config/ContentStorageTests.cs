@@ -28,12 +28,12 @@ public sealed class ContentStorageTests : IDisposable
     }
 
     [Theory]
-    [InlineData("config/2/file", null, "200 0123456789")]
-    [InlineData("config/2/file", "bytes=7-", "206 789 bytes 7-9/10")]
-    [InlineData("config/2/file", "bytes=2-3", "206 23 bytes 2-3/10")]
-    [InlineData("config/2/file", "bytes=-2", "206 89 bytes 8-9/10")]
-    [InlineData("config/2/file", "bytes=10-", "416  bytes */10")]
-    [InlineData("config/3/file", null, "404")]
+    [InlineData("config/2/config.json", null, "200 0123456789")]
+    [InlineData("config/2/config.json", "bytes=7-", "206 789 bytes 7-9/10")]
+    [InlineData("config/2/config.json", "bytes=2-3", "206 23 bytes 2-3/10")]
+    [InlineData("config/2/config.json", "bytes=-2", "206 89 bytes 8-9/10")]
+    [InlineData("config/2/config.json", "bytes=10-", "416  bytes */10")]
+    [InlineData("config/3/config.json", null, "404")]
     [InlineData("config/%2e%2e%2f%2e%2e%2fsecret", null, "404")]
     public async Task Files_come_with_their_length_and_in_parts(string path, string? range, string expected)
     {
@@ -44,14 +44,16 @@ public sealed class ContentStorageTests : IDisposable
     [Fact]
     public async Task A_running_backend_serves_what_is_published_and_keeps_what_was()
     {
+        await Get("config/promoted.json");
+        Assert.Contains("Raise its version", Assert.Throws<ContentException>(() => Publish(2, "changed since the game was built")).Message);
         Publish(1, "older than the game");
         Assert.Equal("""200 {"version":2}""", await Get("config/promoted.json"));
         Publish(3, "new");
         Publish(3, "new");
         Assert.Contains("Raise its version", Assert.Throws<ContentException>(() => Publish(3, "changed")).Message);
-        Assert.Equal(("""200 {"version":3}""", "200 new", "200 0123456789"), (await Get("config/promoted.json"), await Get("config/3/file"), await Get("config/2/file")));
+        Assert.Equal(("""200 {"version":3}""", "200 new", "200 0123456789"), (await Get("config/promoted.json"), await Get("config/3/config.json"), await Get("config/2/config.json")));
 
-        void Publish(int version, string text) => ContentStorage.Publish(Pack.Open("storage", Release(version, text)), server.DataFolder);
+        void Publish(int version, string text) => ContentStorage.Publish(Pack.Open("storage", Release(version, text)), server.PublicationFolder);
     }
 
     /// <summary>It is what two devices are given. Without content it would refuse what they have paid for.</summary>
@@ -68,7 +70,7 @@ public sealed class ContentStorageTests : IDisposable
         var packed = new MemoryStream();
         using (var archive = new ZipArchive(packed, ZipArchiveMode.Create))
         {
-            foreach (var (path, written) in new[] { ("config/promoted.json", $$"""{"version":{{version}}}"""), ($"config/{version}/file", text) })
+            foreach (var (path, written) in new[] { ("config/promoted.json", $$"""{"version":{{version}}}"""), ($"config/{version}/config.json", text) })
             {
                 using var entry = new StreamWriter(archive.CreateEntry(path).Open());
                 entry.Write(written);

@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text;
-using Backend.Storage;
 using Engine;
 using Newtonsoft.Json;
 using Vandrel.KZ.Mediator.Utils;
@@ -78,7 +77,7 @@ public static class TestBundle
     public static void Put(this TestBackend server, string path, byte[] bytes) => SafeFile.Write(server.PlaceOf(path), bytes);
 
     public static string PlaceOf(this TestBackend server, string path) =>
-        SafeFile.Below(ContentStorage.FolderIn(server.DataFolder), path) ?? throw new IOException($"{path} lies outside the storage.");
+        SafeFile.Below(server.PublicationFolder, path) ?? throw new IOException($"{path} lies outside the storage.");
 
     private static string Tagged(string tag, string payload) => $$"""{"{{tag}}":{"val":{{payload}} } }""";
 }

@@ -2,7 +2,6 @@ using System;
 using System.IO;
 using System.Linq;
 using System.Text;
-using Backend.Storage;
 using Engine;
 using Microsoft.Extensions.Time.Testing;
 using Net.Vandrel.Services.Nevrin;
@@ -82,7 +81,7 @@ public class PredictionServiceTests : OnlineTest
 
     protected override TestBackend CreateServer() => new(options =>
     {
-        storage = ContentStorage.FolderIn(options.DataFolder);
+        storage = options.PublicationFolder;
         return options;
     });
 
