@@ -28,7 +28,7 @@ public static class Events
     {
         var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
         var world = new World(new Platform { DataFolder = folder });
-        var settings = Settings.Load()!;
+        var settings = Settings.Load();
         settings.Analytics.TelemetryEvents.Add(new TelemetryEvent { EventId = 101 });
         settings.Use(new Uri("http://127.0.0.1:1/"));
         KZApi.Init(new NoProfile());

@@ -33,7 +33,7 @@ internal static partial class Kills
         EngineLog.Threshold = LogLevel.Error;
         EngineLog.Written += static entry => Console.WriteLine(entry.Message);
         var world = new World(new Platform { DataFolder = folder });
-        Settings.Load()!.Use(new Uri(backend));
+        Settings.Load().Use(new Uri(backend));
         Preloader.WithTutorials = false;
         TheGame.Load();
         TheGame.Await(static () => ApiManager.IsLoggedIn);

@@ -25,7 +25,7 @@ internal static class MapWalk
         EngineLog.Written += static entry => Console.Error.WriteLine(entry.Message);
         var home = Directory.CreateTempSubdirectory("map-");
         var world = new World(new Platform { DataFolder = home.FullName });
-        Settings.Load()!.Use(new Uri("http://127.0.0.1:1/"));
+        Settings.Load().Use(new Uri("http://127.0.0.1:1/"));
         Preloader.WithTutorials = false;
         TheGame.Load();
         TheGame.Await(static () => RegionManager.IsInit);

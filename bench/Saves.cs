@@ -23,7 +23,7 @@ public static class Saves
         var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
         using var backend = new BackendApart(Path.Combine(folder, "backend"));
         var world = new World(new Platform { DataFolder = folder });
-        Settings.Load()!.Use(backend.Address);
+        Settings.Load().Use(backend.Address);
         var profile = new UserData();
         KZApi.Init(profile);
         KZApi.Login();

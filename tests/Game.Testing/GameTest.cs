@@ -36,7 +36,7 @@ public abstract class GameTest : ContentTest
         this.withGameContent = withGameContent;
         home = World.Platform.DataFolder;
         if (withGameContent)
-            Settings.Load()!.Use(TestBackend.Nowhere);
+            Settings.Load().Use(TestBackend.Nowhere);
     }
 
     public override void Dispose()
@@ -53,7 +53,7 @@ public abstract class GameTest : ContentTest
     protected TestBackend GoOnline()
     {
         backend ??= new TestBackend();
-        Settings.Load()!.Use(backend.Address);
+        Settings.Load().Use(backend.Address);
         return backend;
     }
 
@@ -86,7 +86,7 @@ public abstract class GameTest : ContentTest
         World.Close();
         BeginWorld(new Engine.Platform { DataFolder = Path.Combine(home, dataFolder) });
         TheGame.Forget();
-        Settings.Load()!.Use(backend?.Address ?? TestBackend.Nowhere);
+        Settings.Load().Use(backend?.Address ?? TestBackend.Nowhere);
     }
 
     /// <summary>Ends this run, and tells what the next one finds.</summary>

@@ -26,7 +26,7 @@ public sealed class ConfigTreeScrollDataProvider : BaseInfiniteScrollDataProvide
     private static SpeedConfig? LoadPreparing()
     {
         BundlePersistenceManager.Load<SpeedConfig>(
-            Settings.Load()!.AppIdString, KZPath.Bundles.Preparing.ConfigJson, null, out var config, removeOnParsingFail: false, isLoggingError: false);
+            Settings.Load().AppIdString, KZPath.Bundles.Preparing.ConfigJson, null, out var config, removeOnParsingFail: false, isLoggingError: false);
         return config;
     }
 

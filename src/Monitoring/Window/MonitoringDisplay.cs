@@ -51,7 +51,7 @@ public sealed partial class MonitoringDisplay : Component, IMonitoringWindow
         World.Current.Scenes.Persist(SceneObject);
         foreach (var row in pooledRows)
             pool.InitPool(row.Reference, row.Parent);
-        CreateTabs(Settings.Load()!);
+        CreateTabs(Settings.Load());
         for (var mode = MonitoringMode.General; mode <= MonitoringMode.CustomTabs; mode++)
         {
             var chosen = mode;

@@ -50,6 +50,7 @@ public static class SafeCallback
     public static Action<T1, T2>? Wrap<T1, T2>(Action<T1, T2>? callback) =>
         callback == null ? null : (first, second) => Call(callback, first, second);
 
+    /// <summary>As a whole text: of what is filled in later, the log would not show anything, and its author needs to know.</summary>
     public static void LogError(Exception exception) => KZDebug.AppFlow.LogError(
-        "An error occured in callback: \"{0}\"\nStack trace:\n{1}", exception.Message, exception.StackTrace ?? "");
+        $"An error occured in callback: \"{exception.Message}\"\nStack trace:\n{exception.StackTrace}");
 }

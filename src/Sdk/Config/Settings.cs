@@ -52,8 +52,13 @@ public sealed class Settings : DataAsset
     /// <summary>This build is for players, whatever the sandbox side of the settings holds.</summary>
     public Environment Environment => Environment.Live;
 
-    /// <summary>The settings of this run: those that the host has chosen, or else "KZSettings". Null when there are neither.</summary>
-    public static Settings? Load()
+    /// <summary>The settings of this run: those that the host has chosen, or else "KZSettings".</summary>
+    /// <exception cref="InvalidOperationException">There are neither.</exception>
+    public static Settings Load() => Find() is Settings found ? found : throw new InvalidOperationException(
+        $"The SDK has no settings: no pack in {World.Current.Platform.ContentFolder} has data/KZSettings.data. src/Sdk/README.md says what must lie there.");
+
+    /// <summary>The same, and null when there are neither.</summary>
+    public static Settings? Find()
     {
         ContentTypes.Add(typeof(Settings).Assembly);
         return current != null ? current : EngineThreadSafeAPI.ResourceLoad<Settings>("KZSettings");

@@ -45,7 +45,7 @@ public abstract class BaseController
     /// <summary>The start goes no further without.</summary>
     public static void LoadSettings()
     {
-        settings = Settings.Load();
+        settings = Settings.Find();
         if (settings == null)
             throw new InvalidOperationException("Settings asset not found.");
         if (settings.AppId == Guid.Empty)

@@ -45,7 +45,7 @@ public static partial class KZMonitoring
     {
         get
         {
-            var settings = Settings.Load();
+            var settings = Settings.Find();
             return settings != null && settings.IsMeasureEnabled();
         }
     }

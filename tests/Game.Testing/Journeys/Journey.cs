@@ -92,7 +92,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         var world = new World(machine);
         TheGame.Forget();
         Texts.Language = Language;
-        Settings.Load()!.Use(backend.Address);
+        Settings.Load().Use(backend.Address);
         Preloader.WithTutorials = true;
         world.Scenes.Load("boot", replace: true);
 

@@ -40,7 +40,7 @@ public class KilledWinTests : LiveEventTest
         Restart(dataFolder: "killed");
 
         // Nor does the server help out.
-        Settings.Load()!.Use(TestBackend.Nowhere);
+        Settings.Load().Use(TestBackend.Nowhere);
         TheGame.Load();
         GoToMap();
         AnswerDialogs();

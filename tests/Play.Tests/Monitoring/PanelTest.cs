@@ -19,7 +19,7 @@ public abstract class PanelTest : WholeGameTest
     /// <summary>On the map, where testers are let in.</summary>
     protected void Begin(int level = 1)
     {
-        Settings.Load()!.Debug.MonitoringProdPasswordHash = SHA256.Get(Password);
+        Settings.Load().Debug.MonitoringProdPasswordHash = SHA256.Get(Password);
         OpenMap(level);
         KZMonitoring.AllowMonitoring();
     }
@@ -35,7 +35,7 @@ public abstract class PanelTest : WholeGameTest
     /// <summary>The swipes that the settings ask for.</summary>
     protected void MakeSign()
     {
-        foreach (var swipe in Settings.Load()!.Debug.ProdMonitoringGesturesSequence!)
+        foreach (var swipe in Settings.Load().Debug.ProdMonitoringGesturesSequence!)
         {
             World.Input.Move(new Vector2(540, 300));
             World.Input.Press(MouseButton.Left);

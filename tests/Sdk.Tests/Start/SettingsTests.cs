@@ -31,7 +31,7 @@ public class SettingsTests : ContentTest
                   amazonAndroid yes
                   updatedAt 2030-01-01T12:00:00+02:00
             """));
-        var settings = Settings.Load()!;
+        var settings = Settings.Load();
         Assert.Equal((5_000_000_000, Guid.Parse(id)), (settings.PortalAppId, settings.OneSignalAppId));
         Assert.Equal([GestureType.SwipeUp, GestureType.SwipeLeft], settings.Debug.ProdMonitoringGesturesSequence);
         Assert.Equal((2, 2u), (settings.Teams.SendTraitsToUserTeamsInterval.Hours, settings.Teams.BundledTeamTemplates[Guid.Parse(id)].Version));

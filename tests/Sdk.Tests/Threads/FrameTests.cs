@@ -133,7 +133,7 @@ public class FrameTests : SdkTest
         SafeCallbackAfterInit.Call(heard.Add, "news");
         SdkState.FinishInit();
         Assert.Equal(["news"], heard);
-        Assert.Equal(2, TakeErrors().Count(error => error.Contains("An error occured in callback: ")));
+        Assert.Equal(2, TakeErrors().Count(error => error.Contains("An error occured in callback: \"broken\"")));
     }
 
     [Fact]

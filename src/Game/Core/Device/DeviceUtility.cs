@@ -49,7 +49,7 @@ public static class DeviceUtility
     public static IEnumerator<Wait> CheckInternetConnection(bool showOIP, string? address = null)
     {
         IsInternetConnected = false;
-        var probe = new HttpRequest("GET", address ?? Settings.Load()!.GetEnvironmentEndpoints().DataStorage.ToString()).Send();
+        var probe = new HttpRequest("GET", address ?? Settings.Load().GetEnvironmentEndpoints().DataStorage.ToString()).Send();
         if (showOIP)
             MessengerEvents.OIP.ShowOIPCommand.Broadcast();
         try

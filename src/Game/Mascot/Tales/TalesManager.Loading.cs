@@ -17,8 +17,9 @@ public sealed partial class TalesManager
     /// <summary>What is heard in a tale. Its own music lies with its pictures.</summary>
     public static void LoadSounds(TaleChapterData chapter)
     {
-        var group = AudioAssistant.AudioGroup.tales + chapter.TaleCommonData.TalePelicanIdentifier;
-        if (group is < 0 or >= AudioAssistant.AudioGroup.gp_Last_Unused)
+        // There are groups for three, and behind them stand those of events. Only one tale is heard at a time, so more can share the last.
+        var group = AudioAssistant.AudioGroup.tales + Math.Min(chapter.TaleCommonData.TalePelicanIdentifier, 2);
+        if (group < 0)
         {
             Log.Error($"Tales: BAD AudioBank tale index={(int)group}...using 0");
             group = 0;

@@ -40,7 +40,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
     /// <summary>One object for the whole run. Until the SDK has loaded the saved profile into it, it is a new player's.</summary>
     public UserData UserData { get; } = new();
 
-    public static Settings GetKzSettings() => Settings.Load()!;
+    public static Settings GetKzSettings() => Settings.Load();
 
     /// <summary>For features that have changed the balances behind the gateway's back.</summary>
     public static void RaiseUserUpdated() => OnUserUpdated?.Invoke();

@@ -11,7 +11,7 @@ public sealed class DebugMonitoringOpenWindow : Component
 
     protected override void OnStarted()
     {
-        var settings = Settings.Load();
+        var settings = Settings.Find();
         if (settings == null)
         {
             KZDebug.LowLevel.LogError("DebugMonitoringOpenWindow:: \"KZSettings\" resource doesn't exists!");

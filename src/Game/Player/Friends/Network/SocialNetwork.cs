@@ -37,7 +37,7 @@ public sealed partial class SocialNetwork
     /// <summary>Whether it makes sense to ask at all. A backend on this machine needs no cable.</summary>
     public static bool IsReachable => Root.IsLoopback || Device.HasNetwork;
 
-    private static Uri Root => new(Settings.Load()!.General.EndpointsLive.Social);
+    private static Uri Root => new(Settings.Load().General.EndpointsLive.Social);
 
     /// <summary>Succeeds without a connection too: it only looks who was logged in last.</summary>
     public void Init(string appId, Action? onDone)

@@ -1,0 +1,29 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+
+namespace Sdk.Tests;
+
+public sealed class FirstStepsTests : IDisposable
+{
+    private readonly string home = Directory.CreateTempSubdirectory("glimmerhold-steps-").FullName;
+
+    public void Dispose() => Directory.Delete(home, recursive: true);
+
+    /// <summary>What a newcomer copies is built as it stands there.</summary>
+    [Fact]
+    public void The_program_of_the_readme_logs_in_buys_and_joins_an_event()
+    {
+        var program = Path.Combine(AppContext.BaseDirectory.Replace("Sdk.Tests", "FirstSteps"), "FirstSteps.dll");
+        using var run = Process.Start(new ProcessStartInfo("dotnet", [program]) { WorkingDirectory = home, RedirectStandardOutput = true, RedirectStandardError = true })!;
+        var said = run.StandardOutput.ReadToEndAsync();
+        var complaints = run.StandardError.ReadToEndAsync();
+        var hasEnded = run.WaitForExit(TimeSpan.FromMinutes(2));
+        if (!hasEnded)
+            run.Kill();
+        Assert.True(hasEnded && run.ExitCode == 0, said.Result + complaints.Result);
+        Assert.Contains("gold for new lives.", said.Result);
+        Assert.Contains(" gold for $", said.Result);
+        Assert.Contains("lasts until", said.Result);
+    }
+}
