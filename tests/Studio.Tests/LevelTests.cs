@@ -42,6 +42,8 @@ public sealed class LevelTests : BuildTest
     [InlineData("Cloud]", "Sky]", 2, "Sky")]
     [InlineData("moves 20", "falling [barrel, jam]", 1, "buried-crystal")]
     [InlineData("moves 20", "moves many", 1, "many")]
+    [InlineData("moves 20", "moves 0", 1, "one move at least")]
+    [InlineData("moves 20", "moves 20\nscores 9 5 7", 2, "more points than the one before")]
     [InlineData("moves 20", "background 2", 1, "needs moves")]
     public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)
     {

@@ -1,7 +1,10 @@
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Text;
+using Engine;
 using LevelFormat;
+using Studio.Sounds;
 
 namespace Studio.Levels;
 
@@ -13,11 +16,21 @@ internal sealed class Levels : IKind
 
     private static byte[] Pack(Source source)
     {
-        string text = Mistake.In(() => LevelText.ToPropertyList(source.File, source.Text));
-
-        // The editor saves such a level too, because somebody may be in the middle of it.
-        if (source.Lines.Find(line => line.Name == "moves" && !(int.Parse(line.Value) > 0)) is { } moves)
-            throw new Mistake(source.File, moves.Number, 1, "a level has one move at least");
+        string text = Mistake.In(() =>
+        {
+            string written = LevelText.ToPropertyList(source.File, source.Text);
+            Check(source.Lines);
+            return written;
+        });
         return Archive.Of([(Path.GetFileName(source.Title) + ".plist", Encoding.UTF8.GetBytes(text))]);
+    }
+
+    /// <summary>The editor saves such levels too, because somebody may be in the middle of one.</summary>
+    private static void Check(List<ContentLine> lines)
+    {
+        if (lines.Find(line => line.Name == "moves" && line.Number(line.Value) < 1) is { } moves)
+            throw moves.Fault("a level has one move at least");
+        if (lines.Find(line => line.Name == "scores") is { } scores && scores.Numbers(3) is var stars && !stars.SequenceEqual(stars.Order()))
+            throw scores.Fault("each star takes more points than the one before");
     }
 }
