@@ -1,5 +1,6 @@
 using System;
 using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
 using Vandrel.KZ.Mediator.Dashwire;
 
 namespace Game.Tests.Play;
@@ -55,6 +56,24 @@ public class ShippedRulesTests : WholeGameTest
             return variant != 0;
         });
         Assert.Equal(variant == 1, GH.Config.Instance.pgbArrowVolley.purchase_price == Shipped.Number("features.boosts.6.purchase_price"));
+    }
+
+    /// <summary>Levels of other events have no say in it.</summary>
+    [Fact]
+    public void OnlyALostStageOfTheTournamentCostsTheNextOneItsMultiplier()
+    {
+        Begin();
+        var flow = KZConfig.GetFlow("features.first_try_multiplier.rt_flow");
+        if (flow.State != FlowStateEnum.Active)
+            flow.Activate(ignoreTargetFormula: true);
+        Assert.Equal((2, 1, 2), (After(paysLikePath: 0, won: 0), After(paysLikePath: 1, won: 0), After(paysLikePath: 1, won: 1)));
+
+        long After(int paysLikePath, int won)
+        {
+            KZLocalEventsGenerated.SubmitLevelStart_Event(new() { PathID = 0, PaysLikePath = paysLikePath });
+            KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { PathID = 0, LevelPassed = won });
+            return flow.TryGetLong("Multiplier_Value", out var multiplier) ? multiplier : 0;
+        }
     }
 
     [Fact]

@@ -11,29 +11,39 @@ namespace Game.Tests.Meta;
 /// <summary>What the pages before and after a level promise is what the player has in the end, wherever he plays it.</summary>
 public sealed class PromiseTests : LiveEventTest
 {
+    // These begin when the paper voyage has ended.
+    private const int Trail = 3;
+    private const int OlderClimb = 24;
+
     private const string FirstTry = TimedChallengeProvider.TimedChalengesChallengeConfigPath + ".first_try";
 
     private static UserData Player => ApiManager.Instance.UserData;
 
-    /// <param name="series">Runs on the day, beside others. On most days the paper voyage is one of them.</param>
+    /// <param name="series">Runs on the day, beside the paper voyage and others.</param>
     /// <param name="icon">Leads from the map to the level; none to that of the path.</param>
     [Theory]
     [InlineData("path", 15, true)]
     [InlineData("path during a hunt", 4, true)]
-    [InlineData("path along a trail", 3, true)]
+    [InlineData("path along a trail", Trail, true)]
     [InlineData("royal tournament", 12, true, "TournamentIcon", "RegionLevelButton")]
     [InlineData("canal", 20, false, "CanalIcon", "Landing1/LevelButton(Clone)")]
     [InlineData("stairs", 21, false, "StairsIcon", "Cloud1/LevelButton(Clone)")]
     [InlineData("market", 22, false, "MarketIcon", "Begin")]
     [InlineData("maze", 23, false, "RegentsMazeIcon", "Turn1/StarButton(Clone)")]
-    [InlineData("older climb", 24, false, "CloudyClimbIcon", "Cloud1/MoonButton(Clone)")]
+    [InlineData("older climb", OlderClimb, false, "CloudyClimbIcon", "Cloud1/MoonButton(Clone)")]
     public void ALevelBringsWhatItsPagesName(string place, int series, bool paysLikePath, string icon = "", string button = "")
     {
         Meet<EventBase>(series, level: 50);
+        TheGame.Await(() =>
+        {
+            UpdateParsingOfLocalEvents();
+            return series is Trail or OlderClimb || IsAnyEventOfTypeActive(EventType.LongFormEvent);
+        });
         Prepare(paysLikePath);
-        OpenCard(icon, button);
         var (purse, challenge) = (Purse(), ChallengeAssistant.Instance.GetChallengeById(FirstTry)!);
         var before = purse.ConvertAll(static one => one.Count());
+        var icons = GetCurrentActiveEvents().OfType<IPostLevelFlowClient>().ToList();
+        OpenCard(icon, button);
         var (tokens, isChallengeNamed) = (Find.Object("VoyageTeaser(Clone)/Tokens"), Find.First<ChallengePgbFlairUi>() != null);
         var promisedTokens = tokens == null ? 0 : Number(tokens);
         AnswerDialogs(until: static () => Session.IsWaitingForMove);
@@ -42,6 +52,7 @@ public sealed class PromiseTests : LiveEventTest
         Win();
         Step(240);
         var page = Find.All<LevelRewardsBoxItem>().ConvertAll(static item => (item.Transform.Find("Icon")!.GetComponent<Image>()!.Sprite!.Name, Number(item.Transform.Find("Amount")!.SceneObject)));
+        Assert.Equal((place, paysLikePath, paysLikePath), (place, Find.Object("Bonus/Card") != null, icons.Exists(static one => one.IsScheduled())));
         Assert.Equal(paysLikePath ? 1 : 0, challenge.GetProgress());
         if (icon != "")
         {

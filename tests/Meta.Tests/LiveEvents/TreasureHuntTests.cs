@@ -35,6 +35,25 @@ public class TreasureHuntTests : LiveEventTest
         Assert.Equal(0, next.GetCollected());
     }
 
+    /// <summary>The player holds one at most.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADigIsPromisedAndListedOnlyToWhoeverHoldsNone(bool isHeld)
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, level: 28);
+        StartNextLevel();
+        (hunt.Progress.DigsChancesAmmount, hunt.IsDigActive) = (1, isHeld);
+        var shovels = 0;
+        LevelRewardsBox.LevelRewardsBoxResponseEvent.AddListener(row => shovels += row.Icon!.Name == "shovel" ? 1 : 0);
+        LevelRewardsBox.LevelRewardsBoxRequestEvent.Broadcast();
+        Assert.Equal(isHeld ? 0 : 1, shovels);
+        Win();
+        shovels = 0;
+        LevelRewardsBox.LevelRewardsBoxRequestEvent.Broadcast();
+        Assert.Equal((isHeld ? 0 : 1, !isHeld), (shovels, hunt.IsScheduled()));
+    }
+
     [Fact]
     public void AnIconWhoseEventHasJustEndedOpensNothing()
     {
