@@ -21,10 +21,12 @@ internal readonly record struct WideView(Rect Window, Rect Screen)
         return Math.Clamp(1 - (Math.Abs(missing) * 5 / Screen.Width), 0, 1);
     }
 
-    /// <summary>The same rectangle, but where it touches a side of the screen it goes on to the window's.</summary>
-    /// <param name="place">From its own space to the world. It must stand upright.</param>
+    /// <summary>The same rectangle, but where it touches a side of the screen it goes on to the window's. What is turned stays as it is.</summary>
+    /// <param name="place">From its own space to the world.</param>
     public Rect Extend(Rect area, in Matrix4x4 place)
     {
+        if (Math.Abs(place.M12) > Math.Abs(place.M11) * 1e-4f)
+            return area;
         var nearly = Screen.Width / 500;
         var (left, right) = (Vector2.Transform(area.Min, place).X, Vector2.Transform(area.Max, place).X);
         var (before, after) = (

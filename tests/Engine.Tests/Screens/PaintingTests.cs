@@ -118,6 +118,19 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
         Assert.False(World.Screen.IsFilled);
     }
 
+    [Fact]
+    public void BesideTheScreenATurningPictureIsNotStretched()
+    {
+        World.Screen.SetWindow(2400, 1920);
+        var rays = Add<Image>("rays", width: 1200, height: 1200);
+        rays.ReachesSides = true;
+
+        // One corner passes the screen's edge.
+        rays.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.0954f);
+        Step();
+        Assert.Equal((-654, 654), Reach(Vertices));
+    }
+
     private (float Left, float Right) Reach(IEnumerable<Vertex> vertices)
     {
         var places = vertices.Select(vertex => MathF.Round(Vector3.Transform(vertex.Position, Canvas.Transform.WorldToLocal).X)).ToList();
