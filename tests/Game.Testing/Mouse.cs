@@ -18,9 +18,12 @@ public static class Mouse
         World.Current.Input.Release(MouseButton.Left);
     }
 
-    public static Vector2 PlaceOf(Slot cell) => PlaceOf(GameCamera.cam, cell.Transform);
+    public static Vector2 PlaceOf(Slot cell) => PlaceOf(GameCamera.cam, cell.Transform.Position);
 
-    public static Vector2 PlaceOf(Transform onScreen) => PlaceOf(onScreen.GetComponentInParent<Canvas>()!.Root.Camera!, onScreen);
+    /// <summary>Its middle. The place of what grows to one side is its edge.</summary>
+    public static Vector2 PlaceOf(Transform onScreen) => PlaceOf(
+        onScreen.GetComponentInParent<Canvas>()!.Root.Camera!,
+        onScreen is RectTransform rect ? Vector3.Transform(new Vector3(rect.Rect.Center, 0), rect.LocalToWorld) : onScreen.Position);
 
-    private static Vector2 PlaceOf(Camera camera, Transform thing) => camera.WorldToScreen(thing.Position).AsVector2();
+    private static Vector2 PlaceOf(Camera camera, Vector3 place) => camera.WorldToScreen(place).AsVector2();
 }
