@@ -142,8 +142,8 @@ public class HudTests : GameTest
         session.CascadeMatchCount += 3;
         Step(40);
         Assert.NotNull(Find.Object("Words"));
-        new SceneObject("Lesson").AddComponent<TutorialHelper>();
-        Step(2);
+        using (Glimmerhold.BeginLesson())
+            Step(2);
         Assert.Null(Find.Object("Words"));
     }
 
