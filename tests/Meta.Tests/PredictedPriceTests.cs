@@ -8,7 +8,7 @@ namespace Game.Tests;
 /// <summary>The prediction problem that the game ships, with its flow, against the backend.</summary>
 public class PredictedPriceTests : WholeGameTest
 {
-    private const int UsualPrice = 900;
+    private static readonly int UsualPrice = Shipped.Number("general.item_prices.life_refill");
 
     private readonly FakeTimeProvider clock = HoldClock();
 

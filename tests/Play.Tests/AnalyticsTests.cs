@@ -130,13 +130,14 @@ public class AnalyticsTests : BeforeLevelTest
         Session.Quit(showPreviousDialog: false);
 
         Await(() => server.Received().Count >= 6);
+        var price = Shipped.PriceOfMoves(attempt: 1);
         server.Received().AssertAre(
             "101 int24=1 int25=6",
-            "103 int24=4 int4=-500 int5=1000 int27=500 int33=1 int34=5 int38=1 int39=5",
-            "109 int24=1 int26=8 int28=1 int5=500",
+            $"103 int24=4 int4=-{price} int5=1000 int27={price} int33=1 int34=5 int38=1 int39=5",
+            $"109 int24=1 int26=8 int28=1 int5={1000 - price}",
             "109 int24=1 int26=8 int28=1",
             "109 int24=6 int26=8 int27=15 char38={\"1\":3}",
-            "101 int24=2 int32=0 int6= int7=4 int5=500 int38=2 int67=1 int84=3");
+            $"101 int24=2 int32=0 int6= int7=4 int5={1000 - price} int38=2 int67=1 int84=3");
         Assert.Equal(["1 1", "1 1", "1 1 3 0"], [.. offers, .. ends]);
     }
 

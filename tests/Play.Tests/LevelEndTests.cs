@@ -251,7 +251,7 @@ public class LevelEndTests : WholeGameTest
         Step(60);
         Press("Play");
         Assert.Equal("GetLivesDialog", UIAssistant.main.CurrentDialogName);
-        ApiManager.Instance.CurrencyBalance = 900;
+        ApiManager.Instance.CurrencyBalance = Shipped.Number("general.item_prices.life_refill");
         Press("Refill");
         Assert.Equal(("StartLevelDialog", 5), (UIAssistant.main.CurrentDialogName, ApiManager.Instance.Lives));
     }

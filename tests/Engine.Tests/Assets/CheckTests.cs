@@ -35,7 +35,7 @@ public class CheckTests : ContentTest
                 $"{folder}/data/Far.data:3: night has no SceneObject Nest",
                 $"{folder}/data/Far.data:4: there is no bundle day",
                 $"{folder}/data/Loud.data:2: \"high\" is no number",
-                $"{folder}/data/Street.data:1: German lacks Mind the goose.",
+                $"{folder}/data/Street.data:4: German lacks Inn, and 1 more from this file",
                 $"{folder}/data/Street.data:5: there is no House Mil",
                 $"{folder}/scenes/Main.scene:3: Signed has no member sprit",
                 $"{folder}/scenes/Main.scene:4: there is no template Bat",
@@ -83,7 +83,7 @@ public class CheckTests : ContentTest
     {
         public List<House> Houses = [];
 
-        public IEnumerable<string> Sentences => ["A quiet street.", "Mind the goose."];
+        public IEnumerable<string> Sentences => ["A quiet street.", "Barn", "Inn"];
     }
 
     private sealed class Postman : Component
