@@ -1,4 +1,6 @@
 using System;
+using System.IO;
+using System.IO.Compression;
 using System.Linq;
 using Engine;
 using static Game.SkinnableSaleAssistant;
@@ -50,6 +52,30 @@ public class SaleRulesTests : PlayerTest
             Clock.Advance(TimeSpan.FromMinutes(minutes));
             return Sales.CanTriggerSale(sale, "Map");
         }
+    }
+
+    /// <summary>It comes from a server.</summary>
+    [Fact]
+    public void ArtThatWouldFillTheMemoryIsNotUnpacked()
+    {
+        Configure([.. Sale("a.sale_7")]);
+        TakeErrors();
+        using var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            using var background = zip.CreateEntry("bg_1.png", CompressionLevel.Fastest).Open();
+            for (var megabytes = 0; megabytes <= 128; megabytes++)
+                background.Write(new byte[1 << 20]);
+        }
+
+        Assert.Throws<InvalidDataException>(() => ((SkinnableSale)Sales.GetSaleById(7)!).ParseAssetsBinary(packed.ToArray()));
+
+        // One that says of itself that it is 16,000 pixels wide and high.
+        var picture = new Texture(1, 1, new byte[4]).ToPng();
+        picture[18] = picture[22] = 0x40;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Null(ContentAssistant.CreateTextureFromByteArray(picture));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1 << 20);
     }
 
     [Fact]

@@ -26,8 +26,8 @@ public partial class ContentAssistant
         return copy;
     }
 
-    /// <summary>None when the bytes are no picture.</summary>
-    public static Texture? CreateTextureFromByteArray(byte[] bytes) => Texture.Decode(bytes);
+    /// <summary>None when the bytes are no picture, or one that is larger than any of ours: some come from servers.</summary>
+    public static Texture? CreateTextureFromByteArray(byte[] bytes) => Texture.Decode(bytes, mostPixels: 1 << 24);
 
     /// <inheritdoc cref="CreateTextureFromByteArray"/>
     public static Texture? CreateTextureFromTextAsset(FileAsset? asset) => asset == null ? null : CreateTextureFromByteArray(asset.Bytes);

@@ -1,5 +1,6 @@
 using System.IO;
 using System.IO.Compression;
+using Vandrel.KZ.Mediator.Utils;
 
 namespace Game;
 
@@ -90,6 +91,7 @@ public sealed partial class SkinnableSaleAssistant
             if (bytes is not [_, ..])
                 return;
             using var zip = new ZipArchive(new MemoryStream(bytes));
+            ZipUtils.CheckSize(zip);
             foreach (var entry in zip.Entries)
                 LoadAssetBinary(entry);
         }
