@@ -110,7 +110,8 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        TakeOverRewards();
+        RegisterRewardVetoChecks();
+        ReceiveRewards();
         LoadBundledNotifications();
         yield return Startup.PlayerReady;
         yield return Wait.For(localEvents.ParseInSteps(checkForUpdates: false));
@@ -132,9 +133,12 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         OnEventApplicationPause.Broadcast(isPaused);
     }
 
-    private static void TakeOverRewards()
-    {
+    private static void RegisterRewardVetoChecks() =>
         RewardData.RegisterRewardTypeVetoCheck(RewardType.long_form_token, LongFormEvent.IsLongFormTokenVetoed);
+
+    /// <summary>What belongs to an event alone is added up there.</summary>
+    private static void ReceiveRewards()
+    {
         if (!RewardAssistant.HasInstance())
             return;
         RewardAssistant.Instance.SetReceiver(RewardType.long_form_token, static tokens => LongFormEvent.Started?.AddTokens(tokens));
