@@ -56,6 +56,11 @@ internal sealed class EventCatalogue
                 ApiLocalEventsHelper.InternalSubmitEvent({section.Head[1]}, data.ToVariables());
         """);
 
+    /// <summary>What flows can read of each event, by its id.</summary>
+    public Dictionary<string, HashSet<string>> Variables() => All("event").Concat(All("local")).ToDictionary(
+        section => section.Head[1],
+        section => new HashSet<string>(section.Words.Select(word => Read(word).Word).Select(name => section.Head[0] == "local" ? name : Lower(name))));
+
     public IEnumerable<string> Payment() => All("payment").Select(section => Record(section, Lower));
 
     private static string[] Words(string text) => text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);

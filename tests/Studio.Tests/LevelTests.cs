@@ -8,7 +8,7 @@ public sealed class LevelTests : BuildTest
 {
     private const string Level = """
         moves 20
-        colours [Bean, Cloud]
+        colours [Bean, Butterfly, Cloud]
         targets
           - Cloud 20
         cells
@@ -43,6 +43,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("moves 20", "falling [barrel, jam]", 1, "buried-crystal")]
     [InlineData("moves 20", "moves many", 1, "many")]
     [InlineData("moves 20", "moves 0", 1, "one move at least")]
+    [InlineData("Bean, ", "", 2, "three colours at least")]
     [InlineData("moves 20", "moves 20\nscores 9 5 7", 2, "more points than the one before")]
     [InlineData("moves 20", "background 2", 1, "needs moves")]
     public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)

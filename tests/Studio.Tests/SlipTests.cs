@@ -23,6 +23,7 @@ public sealed class SlipTests
 
     [Theory]
     [InlineData("boost_name igb_arrow", "boost_name igb_arow", "did you mean igb_arrow?")]
+    [InlineData("boost_name igb_super_volley", "boost_name igb_arrow", "another one in")]
     [InlineData("unlock_level", "unlock_levl", "did you mean unlock_level?")]
     [InlineData(@"life_refill \d+", "life_refill -950", "begins at 1")]
     [InlineData("enabled yes", "enabled yse", "takes yes or no")]
@@ -40,6 +41,10 @@ public sealed class SlipTests
     [InlineData(@"rank_end \d+", "rank_end 0", "rank_end begins at 1")]
     [InlineData(@"rank_start 4,", "rank_start 5,", "comes rank 4")]
     [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
+    [InlineData(@"levels_range_end 100", "levels_range_end 999", "a level of the path, which has")]
+    [InlineData(@"0\.tiles\n.*\n", "0.tiles\n", "tiles.6\" is missing")]
+    [InlineData("on 1009", "on 10009", "there is no event 10009")]
+    [InlineData(@"\$event.pathID", "$event.pathId", "no event here with a field \"pathId\"")]
     [InlineData("reached_level_index 12", "reached_level_index 99", "there are only")]
     [InlineData("name golden_acorn", "name goldn_acorn", "did you mean golden_acorn?")]
     [InlineData(@"ladder 7", "ladder 8", "no .ladders file has", "ladder 8")]

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Collections.Immutable;
 using Net.Vandrel.Services.Common.Traits;
@@ -15,6 +16,6 @@ internal sealed record FormulaNames
     /// <summary>The paths that can be read behind <c>$config.</c></summary>
     public IReadOnlyDictionary<string, TraitDataType> Config { get; init; } = ImmutableDictionary<string, TraitDataType>.Empty;
 
-    /// <summary>An event is at hand, whose fields stand behind <c>$event.</c></summary>
-    public bool SeesEvent { get; init; }
+    /// <summary>Whether an event is at hand that has such a field, to be read behind <c>$event.</c></summary>
+    public Func<string, bool> HasEventField { get; init; } = static _ => false;
 }

@@ -93,9 +93,9 @@ internal sealed partial class FormulaText
             "$config" => names != null && names.Config.TryGetValue(entry, out var type)
                 ? new Operand.ocv(new OperandConfigVariable { Path = entry, DataType = type })
                 : throw new FormatException($"There is no value at the path \"{entry}\" that this formula could read."),
-            "$event" => names is not { SeesEvent: false }
+            "$event" => names?.HasEventField(entry) != false
                 ? new Operand.ef(new OperandEventField { Event = group, Field = entry })
-                : throw new FormatException($"There is no event here for \"{word}\"."),
+                : throw new FormatException($"There is no event here with a field \"{entry}\"."),
             _ => names?.Members.Contains(word) != false
                 ? new Operand.om(new OperandMember { Group = group, Entry = entry })
                 : throw new FormatException($"There is no trait or variable \"{word}\"."),

@@ -184,7 +184,7 @@ public sealed class FormulaTests : RulesTest
         Members = ["P.gold", "P.none", "P.noon", "P.unknown", "P.a", "P.name", "$flow.x", "$flow.b", "$flow.hidden"],
         Segments = ["rich", "broken", "circle", "unknown"],
         Config = new Dictionary<string, TraitDataType> { ["x"] = TraitDataType.Int, ["real"] = TraitDataType.Double },
-        SeesEvent = true,
+        HasEventField = static _ => true,
     });
 
     private IGenericVariable? Evaluate(string text) => calculator.EvaluateExpression(Parse(text), new Threes("$flow"), new Threes("$config"));

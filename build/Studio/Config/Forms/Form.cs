@@ -4,6 +4,7 @@ using System.Linq;
 using System.Text.RegularExpressions;
 using Engine;
 using Net.Vandrel.Pelican.Common;
+using Rpc.Marshaller;
 
 namespace Studio.Config;
 
@@ -40,10 +41,17 @@ internal sealed partial class Form
 
         if (names == null)
             throw values.Fault(path, $"\"{path}\" is a group; write {{ {Names.First()} … }}, or its members below: {string.Join(", ", Names)}");
+        HashSet<string> taken = [];
         foreach (var name in names)
         {
             var inner = NodeText.Join(path, name);
-            (Find(name) ?? throw values.Fault(inner, $"\"{name}\" means nothing here; {Glossary.Suggest(name, Names)}")).Form.Check(values, inner);
+            var form = (Find(name) ?? throw values.Fault(inner, $"\"{name}\" means nothing here; {Glossary.Suggest(name, Names)}")).Form;
+            form.Check(values, inner);
+            foreach (var own in form.members.Where(member => member.IsOwn).Select(member => NodeText.Join(inner, member.Name)))
+            {
+                if (!taken.Add(new JsonNetMarshaller().Marshal(values.Find(own))))
+                    throw values.Fault(own, $"another one in \"{path}\" has the same");
+            }
         }
 
         foreach (var member in members)
@@ -73,8 +81,8 @@ internal sealed partial class Form
 
         public Member(ContentLine line, Forms forms)
         {
-            (Line, this.forms, isOptional) = (line, forms, line.Name.EndsWith('?'));
-            Name = line.Name.TrimEnd('?');
+            (Line, this.forms, isOptional, IsOwn) = (line, forms, line.Name.EndsWith('?'), line.Name.EndsWith('!'));
+            Name = line.Name.TrimEnd('?', '!');
             var range = Number().Match(Name);
             (first, last) = (NumberIn(range.Groups["first"]), NumberIn(range.Groups["last"]));
             pattern = new Regex($"^{Number().Replace(Name, @"(\d+)").Replace("*", ".+")}$");
@@ -83,6 +91,9 @@ internal sealed partial class Form
         public ContentLine Line { get; }
 
         public string Name { get; }
+
+        /// <summary>No two in one group may have the same.</summary>
+        public bool IsOwn { get; }
 
         /// <summary>Made when it is asked for, since a form may contain itself.</summary>
         public Form Form => form ??= new Form(Line, Line.Value, forms);

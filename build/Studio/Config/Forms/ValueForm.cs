@@ -10,7 +10,7 @@ namespace Studio.Config;
 /// <summary>Which values can stand at one place: `int 1..`, `[gold, cherry]`, `key`.</summary>
 internal sealed class ValueForm
 {
-    private static readonly string[] Kinds = ["int", "long", "number", "bool", "text", "time", "formula", "flow", "package", "item", "ladder", "level", "bundle", "file", "key", "day", "in", "any"];
+    private static readonly string[] Kinds = ["int", "long", "number", "bool", "text", "time", "formula", "flow", "package", "item", "ladder", "level", "step", "bundle", "file", "key", "day", "in", "any"];
 
     private readonly Glossary glossary;
     private readonly string name;
@@ -22,7 +22,7 @@ internal sealed class ValueForm
 
     public ValueForm(ContentLine line, string form, Glossary glossary)
     {
-        (this.glossary, name, kind) = (glossary, line.Name[0] is '{' or '*' ? "this" : line.Name.TrimEnd('?'), form.Split(' ')[0]);
+        (this.glossary, name, kind) = (glossary, line.Name[0] is '{' or '*' ? "this" : line.Name.TrimEnd('?', '!'), form.Split(' ')[0]);
         var others = form[kind.Length..].Trim();
         if (form.StartsWith('['))
             (kind, words) = ("word", [.. line.Items().Select(item => item.Value)]);
@@ -45,6 +45,7 @@ internal sealed class ValueForm
         "in" => $"a name from {place}",
         "bool" => "yes or no",
         "key" => "the key of a text",
+        "step" => "the number of a level of the path",
         _ => $"a value of the kind {kind}",
     };
 
@@ -55,6 +56,7 @@ internal sealed class ValueForm
         ("long", NodeVar.nlo number) => CheckLimits(number.Value.Val),
         ("number", NodeVar.ndb number) => CheckLimits(number.Value.Val),
         ("level" or "bundle" or "file", NodeVar.nbi file) => file.Value.Val.Loc.Contains($"/{kind}s/", StringComparison.Ordinal) ? null : $"{name} names a {kind}",
+        ("step", NodeVar.nin number) => MainPath.LastLevel(glossary.Config) is var last && number.Value.Val >= 1 && number.Value.Val <= last ? null : $"{name} is a level of the path, which has {last}",
         ("flow", NodeVar.nfl flow) => glossary.Flows.Contains(flow.Value.Val.Id) ? null : $"there is no flow {flow.Value.Val.Id}",
         ("word", NodeVar.nst text) => FindIn(words, text.Value.Val),
         ("in", NodeVar.nst text) => FindIn(glossary.Config.NamesIn(place) ?? [], text.Value.Val),

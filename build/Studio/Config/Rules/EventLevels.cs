@@ -6,14 +6,13 @@ namespace Studio.Config;
 /// <summary>The levels at which an event opens, and those that it plays.</summary>
 internal static class EventLevels
 {
-    public static void Check(NodeText values, NodeText config)
+    public static void Check(NodeText values)
     {
         if (Number("display_level") > Number("unlock_level"))
             throw values.Fault("content.display_level", "an event is seen before it counts: display_level is not above unlock_level");
 
-        var last = MainPath.LastLevel(config);
-        if (Number("levels_range_end") is { } end && (end > last || end < Number("levels_range_start")))
-            throw values.Fault("content.levels_range_end", $"the range ends after its start, and at level {last} at the latest");
+        if (Number("levels_range_end") < Number("levels_range_start"))
+            throw values.Fault("content.levels_range_end", "the range ends before it begins");
 
         var pools = values.NamesIn("content.pools")?.Count;
         foreach (var step in values.NamesIn("content.streak_level_pools") ?? [])

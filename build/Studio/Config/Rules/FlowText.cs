@@ -99,8 +99,9 @@ internal sealed class FlowText
 
     private EventFilter Event(ContentLine line)
     {
-        var names = inside with { SeesEvent = true };
-        return new EventFilter(Formula(line, Condition(line) ?? "true", names), Actions(new Sheet(line, "set"), names), Sheet.Number<int>(line, Sheet.Split(line).Word));
+        var id = Sheet.Number<int>(line, Sheet.Split(line).Word);
+        var names = inside with { HasEventField = GameActions.FieldsOf(id) ?? throw line.Fault($"there is no event {id}") };
+        return new EventFilter(Formula(line, Condition(line) ?? "true", names), Actions(new Sheet(line, "set"), names), id);
     }
 
     private List<FlowVariableAction> Actions(Sheet step, FormulaNames names) => step.All("set").ConvertAll(line =>

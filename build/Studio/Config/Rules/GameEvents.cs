@@ -45,7 +45,7 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
         workshop.Wardrobe.CheckRewards(values);
         Prizes.Check(values);
         Badges.Check(values, workshop.Library);
-        EventLevels.Check(values, workshop.Config);
+        EventLevels.Check(values);
         if (sheet.One("ladder") is { } ladder && workshop.Forms.Glossary.Ladders is { Count: > 0 } ladders && !ladders.Contains(ladder.Value))
             throw ladder.Fault($"no .ladders file has {ladder.Value}");
         Thresholds.Check(values);

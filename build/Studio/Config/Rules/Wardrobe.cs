@@ -24,14 +24,11 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
                 throw config.Fault(path, $"{style} has neither an asset_bundle nor a line in {Template}; {Glossary.Suggest(style, NamesIn("styles"))}");
         }
 
-        Dictionary<int, string> thresholds = [];
         foreach (var upgrade in config.NamesIn(Upgrades) ?? [])
         {
             var path = $"{Upgrades}.{upgrade}";
             if (!NamesIn("upgrades").Contains(upgrade))
                 throw config.Fault(path, $"{upgrade} has no line in {Template}; {Glossary.Suggest(upgrade, NamesIn("upgrades"))}");
-            if (config.Find(path + ".threshold") is NodeVar.nin { Value.Val: var threshold } && !thresholds.TryAdd(threshold, upgrade))
-                throw config.Fault(path + ".threshold", $"{thresholds[threshold]} takes {threshold} styles already");
         }
 
         CheckRewards(config);
