@@ -11,11 +11,11 @@ public class FriendsListTests : FriendsTest
     private int ready;
 
     [Fact]
-    public void FriendsComePageByPageAndOneNewsFollowsTheLast()
+    public void FriendsComePageByPageInPlaceOfFormerOnesAndOneNewsFollowsTheLast()
     {
         Join("Ann", "first");
         Friends.friendsRequestPageSize = 3;
-        Friends.TemporaryAllFriends.Clear();
+        Friends.AllFriends["former"] = new FacebookAssistant.FacebookFriendData { FacebookId = "former", Installed = true };
         FacebookAssistant.OnFacebookFriendsReady += () => ready++;
         var before = Server.Calls("friends").Count;
         Friends.SyncFriends();

@@ -27,11 +27,9 @@ public sealed class DockedEventIcons : Component
             return;
         }
 
-        if (_eventIcons.ContainsKey(injectableIcon))
-            EngineLog.Info("[DockedEventIcons] Trying to add same icon to the dock");
-        else if (!Dock(injectableIcon, iconsSide))
-            return;
-        UpdateIcons();
+        // Most have theirs here already: they hand it in again whenever something may have changed.
+        if (_eventIcons.ContainsKey(injectableIcon) || Dock(injectableIcon, iconsSide))
+            UpdateIcons();
     }
 
     public void RemoveDockedEventIcon(InjectableIconBase? injectableIcon)

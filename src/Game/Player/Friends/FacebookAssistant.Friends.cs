@@ -27,7 +27,7 @@ public partial class FacebookAssistant
         set => _dataManager!.CurrentUser = value;
     }
 
-    /// <summary>Everybody who has been heard of, by his id. Those of the last run are there from the start.</summary>
+    /// <summary>By their ids. Those of the last run are there from the start.</summary>
     [Runtime]
     public Dictionary<string, FacebookFriendData> AllFriends
     {
@@ -35,7 +35,7 @@ public partial class FacebookAssistant
         set => _dataManager!.AllFriends = value;
     }
 
-    /// <summary>Takes in the pages of a sync. From the first complete one on it is <see cref="AllFriends"/> itself.</summary>
+    /// <summary>Takes in the pages of a sync, and becomes <see cref="AllFriends"/> with the last: whoever is no longer a friend is not in it.</summary>
     public Dictionary<string, FacebookFriendData> TemporaryAllFriends { get; private set; } = [];
 
     [Runtime]
@@ -81,6 +81,7 @@ public partial class FacebookAssistant
         var path = string.Create(
             CultureInfo.InvariantCulture,
             $"me/friends?fields=id,name,first_name,picture.width({ProfilePictureWidth}).height({ProfilePictureHeight})&limit={friendsRequestPageSize}");
+        TemporaryAllFriends = [];
         AskForFriends(path, TemporaryAllFriends, hasGameInstalled: true);
     }
 
@@ -144,7 +145,7 @@ public partial class FacebookAssistant
     /// <summary>Takes in a page, and asks for the next one.</summary>
     public void OnGetFriends(SocialResult result, Dictionary<string, FacebookFriendData> friendsCollection, bool hasGameInstalled)
     {
-        // Answered for somebody who has signed out since, and whose friends nobody wants any more.
+        // Answered for somebody who has signed out since, or to a question that has been asked again.
         if (friendsCollection != TemporaryAllFriends)
             return;
         if (!result.IsGood || result.RawResult.Length == 0)
@@ -156,18 +157,8 @@ public partial class FacebookAssistant
 
         foreach (var element in result.Answer["data"] as JArray ?? [])
         {
-            if (ParseFriend(element as JObject, hasGameInstalled) is not { FacebookId: { } id } friend)
-                continue;
-
-            // The network does not know how far they are; that is only asked for afterwards, and may not be answered.
-            if ((friendsCollection.GetValueOrDefault(id) ?? AllFriends.GetValueOrDefault(id)) is { } known)
-            {
-                friend.Installed |= known.Installed;
-                friend.Profile = known.Profile;
-                friend.VandrelId = known.VandrelId;
-            }
-
-            friendsCollection[id] = friend;
+            if (ParseFriend(element as JObject, hasGameInstalled) is { FacebookId: { } id } friend)
+                friendsCollection[id] = friend;
         }
 
         if ((string?)(result.Answer["paging"] as JObject)?["next"] is { Length: > 0 } next)
@@ -198,7 +189,7 @@ public partial class FacebookAssistant
         if (IsAppFriendsReady)
         {
             if (isComplete)
-                AllFriends = TemporaryAllFriends;
+                ReplaceFriends();
             MarkFriendsListsDirty(inGameFriendsDirty: true, invitableFriendsDirty: true);
             _dataManager!.Save();
             OnFacebookFriendsReady?.Invoke();
@@ -206,6 +197,21 @@ public partial class FacebookAssistant
         }
 
         EndSyncState(SyncState.FriendsRetrieval);
+    }
+
+    /// <summary>The network does not know how far they are. That is only asked for afterwards, and may not be answered.</summary>
+    private void ReplaceFriends()
+    {
+        foreach (var (id, friend) in TemporaryAllFriends)
+        {
+            if (AllFriends.GetValueOrDefault(id) is not { } known)
+                continue;
+            friend.Installed |= known.Installed;
+            friend.Profile = known.Profile;
+            friend.VandrelId = known.VandrelId;
+        }
+
+        AllFriends = TemporaryAllFriends;
     }
 
     private IEnumerator<Wait> GetPublicCofferData()
