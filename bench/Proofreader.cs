@@ -14,7 +14,8 @@ internal sealed class Proofreader(string language, Action<string> tell)
     /// <summary>Below it a label looks like a mistake.</summary>
     private const float LeastShare = 0.75f;
 
-    private const string Letters = "abcdefghijklmnopqrstuvwxyz";
+    // Every language counts its goods with an x.
+    private const string Letters = "abcdefghijklmnopqrstuvwyz";
 
     private readonly HashSet<string> told = [];
 
