@@ -77,6 +77,7 @@ public class InvitationTests : FriendsTest
         Assert.Equal("no, yes", $"{IsOfferedAfter(minutes: 59)}, {IsOfferedAfter(minutes: 2)}");
         Invitations.StartRoutine(Invitations.ShowFriendsInviteDialogAtAppStart());
         TheGame.Await(static () => Find.First<IncentiveInviteDialog>() != null);
+        Assert.DoesNotContain(TakeErrors(), static error => error.Contains("generic popup"));
         Assert.Equal("no, no, yes", $"{IsOfferedAfter(minutes: 0)}, {IsOfferedAfter(minutes: 71 * 60)}, {IsOfferedAfter(minutes: 61)}");
 
         string IsOfferedAfter(int minutes)

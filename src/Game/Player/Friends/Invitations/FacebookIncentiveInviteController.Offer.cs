@@ -8,6 +8,8 @@ public sealed partial class FacebookIncentiveInviteController
 {
     private const string FlowPath = Root + ".fb_invite_dialog_flow";
 
+    private bool isInviting;
+
     public int DialogPriority => RegionManager.GetFlowPriority(MapFlowPriorityType.FacebookIncentiveInviteDialog);
 
     public bool IsShowInviteDialog
@@ -32,10 +34,13 @@ public sealed partial class FacebookIncentiveInviteController
         }
     }
 
-    /// <summary>After a level. Lasts until it has been closed.</summary>
+    /// <summary>
+    /// After a level. Lasts until it has been closed. Stages of a tournament follow each other without the map, and each may have
+    /// asked for it.
+    /// </summary>
     public IEnumerator<Wait> ShowFriendsInviteDialogWhileActive()
     {
-        if (IsFeatureEnabled)
+        if (IsShowInviteDialog && !isInviting)
             yield return Wait.For(ShowFriendsInviteDialog(FacebookViewSource.LevelEnd));
     }
 
@@ -50,9 +55,9 @@ public sealed partial class FacebookIncentiveInviteController
             yield break;
         }
 
-        var isOpen = true;
-        UIAssistant.main.ShowGenericPopup(popup, (Action)(() => isOpen = false), GetIncentiveInviteReward(), source);
-        while (isOpen)
+        isInviting = true;
+        UIAssistant.main.ShowGenericPopup(popup, (Action)(() => isInviting = false), GetIncentiveInviteReward(), source);
+        while (isInviting)
             yield return Wait.Frame;
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
     }
