@@ -41,7 +41,7 @@ public sealed class SlipTests
     [InlineData(@"rank_end \d+", "rank_end 0", "rank_end begins at 1")]
     [InlineData(@"rank_start 4,", "rank_start 5,", "comes rank 4")]
     [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
-    [InlineData(@"levels_range_end 100", "levels_range_end 999", "a level of the path, which has")]
+    [InlineData(@"    levels_range_end \d+", "    levels_range_end 999", "a level of the path, which has")]
     [InlineData(@"0\.tiles\n.*\n", "0.tiles\n", "tiles.6\" is missing")]
     [InlineData("on 1009", "on 10009", "there is no event 10009")]
     [InlineData(@"\$event.pathID", "$event.pathId", "no event here with a field \"pathId\"")]

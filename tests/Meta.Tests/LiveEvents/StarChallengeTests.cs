@@ -32,10 +32,11 @@ public class StarChallengeTests : LiveEventTest
     [Fact]
     public void TheLastStarsOfTheMapStillCountAndFewerThanItAsksForAreNoEvent()
     {
-        Assert.False(Meet<ChallengeEvent>(Series, level: 92).IsActive);
-        var challenge = MeetOnAnotherMachine<ChallengeEvent>("another", level: 91);
+        var last = Shipped.LastLevel - 9;
+        Assert.False(Meet<ChallengeEvent>(Series, level: last + 1).IsActive);
+        var challenge = MeetOnAnotherMachine<ChallengeEvent>("another", level: last);
         WinNextLevel();
-        Assert.Equal((UserData.GetStarCount(91), true), (challenge.GetCollected(), challenge.IsActive));
+        Assert.Equal((UserData.GetStarCount(last), true), (challenge.GetCollected(), challenge.IsActive));
     }
 
     [Theory]
