@@ -50,8 +50,13 @@ public static class CherryTreeTutorial
             {
                 if (!IsOver() && TutorialGuide.CanPresent(step))
                     yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual), () => isSkipped = true));
-                while (screen != null && screen.IsPicking)
-                    yield return Wait.Frame;
+
+                // A page that opened meanwhile would lie over what the next step shows.
+                using (ControlAssistant.main.HoldUIInput())
+                {
+                    while (screen != null && screen.IsPicking)
+                        yield return Wait.Frame;
+                }
             }
 
             FinishTutorial(cancelled: IsOver());
