@@ -79,18 +79,19 @@ public sealed class ChallengeAssistantTests : ChallengeTest
         Assert.Empty(Assistant.GetAllChallenges());
     }
 
+    /// <summary>Who skips the lesson has been promised it all the same.</summary>
     [Fact]
-    public void TheGiftIsThereOnceAndOnlyDuringTheLesson()
+    public void TheGiftIsThereFromTheLessonUntilItIsTaken()
     {
         StartChallenges();
         Assert.DoesNotContain(Assistant.GetAllChallenges(), static challenge => challenge is TutorialChallenge);
         ChallengeAssistant.isChallengeTutorialActive = true;
         var gift = Assistant.GetAllChallenges().OfType<TutorialChallenge>().Single();
+        ChallengeAssistant.isChallengeTutorialActive = false;
         Assert.Same(gift, Assistant.GetSingleUserFacingChallenge());
         Assert.Equal(100, gift.ClaimChallengeReward(3).Single().Amount);
         Assert.Empty(gift.ClaimChallengeReward(0));
         Assert.DoesNotContain(Assistant.GetAllChallenges(), static challenge => challenge is TutorialChallenge);
-        ChallengeAssistant.isChallengeTutorialActive = false;
     }
 
     /// <summary>The smallest kind of challenge, with a provider that registers by itself.</summary>

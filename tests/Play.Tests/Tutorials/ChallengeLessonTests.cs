@@ -60,6 +60,7 @@ public sealed class ChallengeLessonTests : TutorialTest
         TheGame.AwaitMap();
         Assert.Equal((false, -1), (ChallengeAssistant.isChallengeTutorialActive, ChallengeAssistant.currentTutorialStep));
         Assert.NotEmpty(ChallengeAssistant.Instance.GetActiveChallenges());
+        Assert.IsType<TutorialChallenge>(ChallengeAssistant.Instance.GetSingleUserFacingChallenge());
     }
 
     private static bool IsToldOf(string about) => Guide is TutorialGuide guide && guide.Step.about == about;

@@ -2,7 +2,7 @@ using Game;
 
 namespace ChallengeSystem;
 
-/// <summary>Offers the gift while the lesson runs, and remembers that it was taken.</summary>
+/// <summary>Offers the gift from the lesson on, also to who has skipped that, and remembers that it was taken.</summary>
 public sealed class TutorialChallengeProvider : Component, IChallengeProvider
 {
     /// <summary>For a gift without a tile of its own.</summary>
@@ -13,6 +13,9 @@ public sealed class TutorialChallengeProvider : Component, IChallengeProvider
     private const int Claimed = 1;
 
     public string ProviderName => nameof(TutorialChallengeProvider);
+
+    /// <summary>The lesson asks first, and leaves its mark in the profile.</summary>
+    private static bool WasOffered => ApiManager.IsInit && ApiManager.Instance.UserData.challengeTutorialProgress.ContainsKey(_unlockTutorialChallengeKey);
 
     private static bool IsClaimed => TutorialState(_unlockTutorialChallengeKey) >= Claimed;
 
@@ -28,7 +31,7 @@ public sealed class TutorialChallengeProvider : Component, IChallengeProvider
 
     public IEnumerable<Challenge> GetClaimableInactiveChallenges()
     {
-        if (!ChallengeAssistant.isChallengeTutorialActive || IsClaimed)
+        if (!(ChallengeAssistant.isChallengeTutorialActive || WasOffered) || IsClaimed)
             return [];
         if (!HasChallenge(_unlockTutorialChallengeKey) && KZConfig.TryGetNode(_unlockTutorialConfigPath, out _))
             Wrap(ChallengeProvider.ParseChallengeConfig(_unlockTutorialConfigPath));
