@@ -32,6 +32,7 @@ public class RoyalTournamentTests : LiveEventTest
         Assert.Same(Level.GetLevel(int.Parse(tournament.Levels[1].Key)), LevelProfile.Main);
         Win();
         Assert.Equal(("Stage 1", 1), (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), tournament.GetLastPassedLevel()));
+        Assert.Equal((true, false), (Find.Object("Crest/Crown") != null, Find.Object("Crest/One") != null));
 
         // The first try counts twice, and the mascot adds one. Number and crowns change before the player's eyes.
         AnswerDialogs(until: static () => TheGame.Flow.CurrentState is RoyalTournamentState && !TheGame.Flow.TransitionInProgress);

@@ -21,6 +21,10 @@ public sealed class EndLevelPassedDialog : DialogPanel
     [Required]
     private List<ClipPlayer> stars = [];
 
+    /// <summary>What a stage of the royal tournament brings in their place.</summary>
+    [Required]
+    private ClipPlayer crown;
+
     [Required]
     private Text score;
 
@@ -40,13 +44,17 @@ public sealed class EndLevelPassedDialog : DialogPanel
         praise.Key = $"ends.praise.{Math.Clamp(attempt.EarnedStarCount, 1, stars.Count)}";
         Write(0);
         record.SceneObject.Active = false;
-        stars.ForEach(star => star["star"]!.Position = 0);
-        StartRoutine(Celebrate(attempt));
+        var bringsCrowns = Level.CurrentProgressionType == ProgressionType.RoyalTournament;
+        crown.SceneObject.Active = bringsCrowns;
+        stars.ForEach(star => star.SceneObject.Active = !bringsCrowns);
+        var prizes = bringsCrowns ? [crown] : stars;
+        prizes.ForEach(static prize => prize["star"]!.Position = 0);
+        StartRoutine(Celebrate(attempt, bringsCrowns ? prizes : prizes[..Math.Min(attempt.EarnedStarCount, prizes.Count)]));
     }
 
-    private IEnumerator<Wait> Celebrate(GameplayData attempt)
+    private IEnumerator<Wait> Celebrate(GameplayData attempt, List<ClipPlayer> earned)
     {
-        yield return Wait.For(DropStars(Math.Min(attempt.EarnedStarCount, stars.Count)));
+        yield return Wait.For(Drop(earned));
         for (var time = 0f; time < SecondsToCount; time += Time.Delta)
         {
             Write((int)(attempt.Score * Ease.Out.Apply(time / SecondsToCount)));
@@ -60,15 +68,15 @@ public sealed class EndLevelPassedDialog : DialogPanel
         record.Play("pop");
     }
 
-    private IEnumerator<Wait> DropStars(int count)
+    private IEnumerator<Wait> Drop(List<ClipPlayer> earned)
     {
         AreStarsFalling = true;
         try
         {
             yield return Wait.Seconds(SecondsBeforeStars);
-            for (var i = 0; i < count; i++)
+            for (var i = 0; i < earned.Count; i++)
             {
-                stars[i].Play("star");
+                earned[i].Play("star");
                 yield return Wait.Seconds(SecondsToLand);
                 AudioAssistant.Shot("StarScoreMilestone", clipIndex: i);
                 yield return Wait.Seconds(SecondsBetweenStars - SecondsToLand);
