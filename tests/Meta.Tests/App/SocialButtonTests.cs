@@ -31,6 +31,27 @@ public class SocialButtonTests : WholeGameTest
         Assert.Equal("", Bubbles());
     }
 
+    /// <summary>Levels of events are followed by maps of their own, so several may come before the path's.</summary>
+    [Fact]
+    public void AfterSeveralLevelsTheMapOffersOnceToInviteFriends()
+    {
+        OpenMap(18);
+        FacebookIncentiveInviteController.Instance.OfferAfterLevel();
+        FacebookIncentiveInviteController.Instance.OfferAfterLevel();
+        Step(60);
+        Assert.Null(Find.First<IncentiveInviteDialog>());
+        Assert.True(IsAskedOnMap());
+        PressBack();
+        Assert.False(IsAskedOnMap());
+
+        bool IsAskedOnMap()
+        {
+            MessengerEvents.MainMapState.SceduleDialogsForMapProgression.Announce();
+            Step(60);
+            return Find.First<IncentiveInviteDialog>() != null;
+        }
+    }
+
     private static string Bubbles() =>
         string.Concat(new[] { "Join", "News" }.Where(name => Find.Object("SocialButton")!.Transform.Find(name)!.SceneObject.Active));
 }

@@ -8,7 +8,7 @@ public sealed partial class FacebookIncentiveInviteController
 {
     private const string FlowPath = Root + ".fb_invite_dialog_flow";
 
-    private bool isInviting;
+    private bool isDueOnMap;
 
     public int DialogPriority => RegionManager.GetFlowPriority(MapFlowPriorityType.FacebookIncentiveInviteDialog);
 
@@ -34,13 +34,10 @@ public sealed partial class FacebookIncentiveInviteController
         }
     }
 
-    /// <summary>
-    /// After a level. Lasts until it has been closed. Stages of a tournament follow each other without the map, and each may have
-    /// asked for it.
-    /// </summary>
+    /// <summary>After a level. Lasts until it has been closed.</summary>
     public IEnumerator<Wait> ShowFriendsInviteDialogWhileActive()
     {
-        if (IsShowInviteDialog && !isInviting)
+        if (IsFeatureEnabled)
             yield return Wait.For(ShowFriendsInviteDialog(FacebookViewSource.LevelEnd));
     }
 
@@ -55,9 +52,9 @@ public sealed partial class FacebookIncentiveInviteController
             yield break;
         }
 
-        isInviting = true;
-        UIAssistant.main.ShowGenericPopup(popup, (Action)(() => isInviting = false), GetIncentiveInviteReward(), source);
-        while (isInviting)
+        var isOpen = true;
+        UIAssistant.main.ShowGenericPopup(popup, (Action)(() => isOpen = false), GetIncentiveInviteReward(), source);
+        while (isOpen)
             yield return Wait.Frame;
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
     }
@@ -70,8 +67,10 @@ public sealed partial class FacebookIncentiveInviteController
 
     public void CreateAndAddAnnouncementOperation() => AddToMap(ShowFriendsInviteDialogAtAppStart());
 
-    /// <summary>The level is over by then: before, the page would lie over an empty board, on the way to the next level.</summary>
-    public void OfferAfterLevel() => AddToMap(ShowFriendsInviteDialogWhileActive());
+    /// <summary>
+    /// On the map, once, however many levels come before it: over an empty board the page would stand in the way to the next one.
+    /// </summary>
+    public void OfferAfterLevel() => isDueOnMap = true;
 
     /// <param name="checkForReward">Takes the look without one when friends bring nothing.</param>
     public AssetByGuidBundleReference? GetPopupTemplate(bool checkForReward)
@@ -85,6 +84,13 @@ public sealed partial class FacebookIncentiveInviteController
     }
 
     public AssetByGuidBundleReference? GetInviteSentToast() => HasLook() ? _incentiveInviteData!.IncentiveInviteSentToast : null;
+
+    private void OfferOnMap()
+    {
+        if (isDueOnMap)
+            AddToMap(ShowFriendsInviteDialogWhileActive());
+        isDueOnMap = false;
+    }
 
     private void AddToMap(IEnumerator<Wait> page) => MapQueue.Add(
         UIAssistant.CreateDialogDisplayOperation(MapQueue.UnlessTooMuch(page), DialogPriority, TAG + "DialogAnnouncement"));
