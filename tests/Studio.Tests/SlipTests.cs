@@ -43,6 +43,7 @@ public sealed class SlipTests
     [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
     [InlineData(@"    levels_range_end \d+", "    levels_range_end 999", "a level of the path, which has")]
     [InlineData(@"0\.tiles\n.*\n", "0.tiles\n", "tiles.6\" is missing")]
+    [InlineData("flow flow 204", "flow flow 20", "has no variable Challenge_Goal1")]
     [InlineData("on 1009", "on 10009", "there is no event 10009")]
     [InlineData(@"\$event.pathID", "$event.pathId", "no event here with a field \"pathId\"")]
     [InlineData("reached_level_index 12", "reached_level_index 99", "there are only")]

@@ -37,6 +37,7 @@ internal static partial class ConfigBuild
             LinesIn(With(".ladders"), "ladder").Select(line => line.Value).ToHashSet()));
         if (forms.Config != null)
             config.HoldTo(forms.Config, "");
+        Challenges.Check(config, With(".flow"));
         library.Settings.CheckTraits();
         MainPath.Check(config);
         Tales.Check(config, library);
