@@ -47,7 +47,9 @@ internal sealed unsafe partial class GraphicsDevice
         var shown = screenPart;
         var window = new Rect(0, 0, frameSize.X, frameSize.Y);
         frame.Clear();
-        if (surroundings is Texture picture)
+
+        // Above and below the screen is night: a strip of another picture would only look like a seam.
+        if (surroundings is Texture picture && shown.Width < window.Width)
         {
             // As large as covers the window, from its middle.
             var scale = Math.Max(window.Width / picture.Width, window.Height / picture.Height);
