@@ -47,6 +47,17 @@ public class LevelEndTests : WholeGameTest
         Assert.Equal((2, 2), (LevelProfile.Main!.level, ApiManager.Instance.CurrentLevel));
     }
 
+    [Fact]
+    public void BehindTheLastLevelAWinPromisesNoNextOne()
+    {
+        ApiManager.Instance.CurrentLevel = Shipped.LastLevel + 1;
+        foreach (var target in LevelProfile.Main!.GetCollectionTargets())
+            Session.IncrementCollectionCount(target.type, target.count);
+        Session.isAutoplay = true;
+        StepUntilShown("EndLevelPassedDialog");
+        Assert.Equal("Continue", TextOf("EndLevelPassedDialog/Panel/Body/Next/Label"));
+    }
+
     [Theory]
     [InlineData("banner", false)]
     [InlineData("fireworks", false)]

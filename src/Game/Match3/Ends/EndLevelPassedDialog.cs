@@ -32,6 +32,10 @@ public sealed class EndLevelPassedDialog : DialogPanel
     [Required]
     private ClipPlayer record;
 
+    /// <summary>Stands on the button, and says where it leads.</summary>
+    [Required]
+    private Text next;
+
     /// <summary>The best second of a level: whatever else has news waits.</summary>
     [Runtime]
     public bool AreStarsFalling { get; private set; }
@@ -42,6 +46,9 @@ public sealed class EndLevelPassedDialog : DialogPanel
         var attempt = GameplayData.Instance;
         title.Value = Level.GetCurrentTitle(attempt.LevelId);
         praise.Key = $"ends.praise.{Math.Clamp(attempt.EarnedStarCount, 1, stars.Count)}";
+
+        // The level of an event leads back to its map, and the last one has none behind it.
+        next.Key = Level.ProgressionIsMainPath() && !Level.IsProgressPastLastAvailableLevel() ? "ends.next" : "ends.back";
         Write(0);
         record.SceneObject.Active = false;
         var bringsCrowns = Level.CurrentProgressionType == ProgressionType.RoyalTournament;
