@@ -117,7 +117,9 @@ public sealed class EditorTests(TestScreen screen)
             {
                 while (!hasWorked())
                 {
+                    // Or a long frame takes the end of one click and the start of the next for a stroke.
                     yield return Wait.Frame;
+                    yield return Wait.Until(static () => !Input.IsHeld(MouseButton.Left));
                     act();
                     var (frame, time) = (Time.Frame + 5, Time.RealNow + 2);
                     yield return Wait.Until(() => hasWorked() || (Time.Frame > frame && Time.RealNow > time));
