@@ -30,6 +30,8 @@ public static class Input
         }
     }
 
+    public static bool IsCovered => State.IsCovered;
+
     private static InputState State => World.Current.Input;
 
     public static bool IsHeld(Key key) => State.IsHeld(key);

@@ -49,6 +49,8 @@ public sealed class InputState
 
     internal bool IsCovered => Cover != null && Cover.ActiveInHierarchy;
 
+    internal bool IsUnderCover(Control control) => IsCovered && !control.Transform.IsChildOf(Cover!.Transform);
+
     public bool IsHeld(Key key) => keys.IsHeld((int)key);
 
     public bool WasPressed(Key key) => keys.WasPressed((int)key);

@@ -76,7 +76,7 @@ public sealed class TraitSceneObject : TextSceneObject
         if (value == null || traits == null)
             return;
 
-        // Whoever only leaves a field means no change, and a date would lose what its text does not show.
+        // The text of a date does not show all of it.
         var written = value.Type == VariableType.Boolean ? new BoolVariable(toggle.IsOn)
             : valueInputField.Value == TextOf(value) ? null : Read(value.Type, valueInputField.Value);
         if (written != null)

@@ -57,6 +57,21 @@ public class InputFieldTests : ScreenTest
     }
 
     [Fact]
+    public void WhoOnlyLooksHandsNothingOver()
+    {
+        field.Show("12");
+        Click(0, 0);
+        Focus.Current = null;
+        Assert.Empty(heard);
+        Click(0, 0);
+        Type(Key.Enter);
+        Click(0, 0);
+        Write("3");
+        Focus.Current = null;
+        Assert.Equal(["submit 12", "ended 12", "ended 123"], heard);
+    }
+
+    [Fact]
     public void TheFingerPlacesTheCaretAndSelects()
     {
         field.Value = "0123456789";

@@ -19,9 +19,14 @@ public class EditTests : PanelTest
     {
         Begin();
         var installed = KZMonitoring.GetTrait("$General.InstalledAt")!.ToString();
+        KZTraitsGenerated.PlayerProfile.InstallCampaign = "Moths";
         OpenPanel();
         Show(MonitoringMode.Contexts);
         Click(Field("$General.InstalledAt:"));
+        Click(Field("PlayerProfile.InstallCampaign:"));
+        KZTraitsGenerated.PlayerProfile.InstallCampaign = "Embers";
+        Click(Field("$General.InstalledAt:"));
+        Assert.Equal("Embers", KZTraitsGenerated.PlayerProfile.InstallCampaign);
         Click(Field("PlayerProfile.InstallCampaign:"));
         Write("Lanterns");
         Click(Field("$Device.CpuCores:"));
@@ -185,11 +190,16 @@ public class EditTests : PanelTest
         var field = Find.First<TabProperty>()!.GetComponentInChildren<InputField>()!;
         Lanterns.Oil = 4;
         Click(field);
-        Hit(Key.Enter);
+        Click("TabCustom");
         Assert.Equal(4, Lanterns.Oil);
-        Click(field);
-        Write("12");
-        Assert.Equal(12, Lanterns.Oil);
+        foreach (var oil in new[] { 12, 12 })
+        {
+            Lanterns.Oil = 4;
+            Click(Find.First<TabProperty>()!.GetComponentInChildren<InputField>()!);
+            Write($"{oil}");
+            Assert.Equal(oil, Lanterns.Oil);
+        }
+
         Click(Find.First<TabButton>()!);
         Assert.Equal(0, Lanterns.Oil);
     }

@@ -76,6 +76,25 @@ public class PanelTests : PanelTest
     }
 
     [Fact]
+    public void ADialogThatOpensBeneathLeavesTheFieldToTheTester()
+    {
+        Begin();
+        OpenPanel();
+        Show(MonitoringMode.Contexts);
+        var field = Row<TraitSceneObject>("PlayerProfile.InstallCampaign:").GetComponentInChildren<InputField>()!;
+        Click(field);
+        World.Input.Type("4");
+        Step();
+        UIAssistant.main.ShowPopup("SettingsDialog");
+        Step(90);
+        Assert.True(Focus.Current == field);
+        World.Input.Type("5");
+        Step();
+        Hit(Key.Enter);
+        Assert.Equal("45", KZTraitsGenerated.PlayerProfile.InstallCampaign);
+    }
+
+    [Fact]
     public void BeforeTheSdkHasStartedThereIsNothingToShow()
     {
         Begin();

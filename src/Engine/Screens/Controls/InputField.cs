@@ -19,6 +19,8 @@ public partial class InputField : Control, IDraggable
     private string value = "";
     private int caret;
     private int anchor;
+
+    /// <summary>What stood there before the player wrote.</summary>
     private string valueBefore = "";
 
     public InputField()
@@ -60,7 +62,7 @@ public partial class InputField : Control, IDraggable
 
     public EventList<string> OnChanged { get; } = new();
 
-    /// <summary>The player leaves the field, also without a change.</summary>
+    /// <summary>The player is done with the field: by the enter key, or by leaving it with another text than it had. Who only looks says nothing.</summary>
     public EventList<string> OnEnded { get; } = new();
 
     /// <summary>The player presses enter.</summary>
@@ -73,7 +75,11 @@ public partial class InputField : Control, IDraggable
     private int SelectionEnd => Math.Max(caret, anchor);
 
     /// <summary>Changes it without telling anybody.</summary>
-    public void Show(string wanted) => SetValue(wanted, false);
+    public void Show(string wanted)
+    {
+        SetValue(wanted, false);
+        valueBefore = value;
+    }
 
     public void SelectAll() => (anchor, caret) = (0, value.Length);
 
@@ -95,7 +101,8 @@ public partial class InputField : Control, IDraggable
     protected internal override void OnFocusLost()
     {
         anchor = caret;
-        OnEnded.Invoke(value);
+        if (value != valueBefore)
+            End();
     }
 
     protected internal override void OnEnabled()
@@ -117,6 +124,12 @@ public partial class InputField : Control, IDraggable
     {
         base.OnLateFrame();
         ShowCaret();
+    }
+
+    private void End()
+    {
+        valueBefore = value;
+        OnEnded.Invoke(value);
     }
 
     private int PlaceOf(PointerEvent pointer) =>

@@ -5,7 +5,8 @@ namespace Engine;
 
 /// <summary>
 /// The control that hears the keys. Pressing one moves the focus there, and so do the arrow keys. What lies
-/// under a dialog or a shade is as safe from the keys as from the pointer.
+/// under a dialog or a shade is as safe from the keys as from the pointer. While something covers the game, nothing
+/// outside it can take the focus.
 /// </summary>
 public static class Focus
 {
@@ -66,7 +67,7 @@ internal sealed class FocusState
         get => current != null && current.IsActiveAndEnabled ? current : null;
         set
         {
-            if (current == value)
+            if (current == value || (value != null && World.Current.Input.IsUnderCover(value)))
                 return;
             var before = current;
             current = value;

@@ -10,6 +10,10 @@ public sealed class InputBlocker : Component, IPointerDown, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer) { }
 
-    /// <summary>The keys still reach the control that was used last.</summary>
-    protected override void OnEnabled() => Focus.Current = null;
+    protected override void OnEnabled()
+    {
+        // The keys still reach the control that was used last, unless they belong to what covers the whole game.
+        if (!Input.IsCovered)
+            Focus.Current = null;
+    }
 }
