@@ -51,10 +51,7 @@ public sealed class FoundingTests : TeamTest
             Found(template);
         Settle();
         Assert.Equal((1, 150, 150), (TeamsOnServer(), GoldOnLedger(), KZInventory.GetItemAmount(Gold)));
-
-        // Of one that the game has paid, the SDK may hear with its next refresh only.
-        if (isInvoiced)
-            Assert.Single(KZTeams.GetMyTeamsIds());
+        Assert.Single(KZTeams.GetMyTeamsIds());
     }
 
     [Fact]
@@ -85,6 +82,28 @@ public sealed class FoundingTests : TeamTest
         Assert.Equal(team!.Id, Assert.IsType<TeamsUserAlreadyOnTeamWithTemplateIdException>(again).OtherTeamId);
         Settle();
         Assert.Equal((1, 150), (TeamsOnServer(), GoldOnLedger()));
+    }
+
+    [Fact]
+    public void The_same_again_after_a_lost_answer_costs_nothing_more()
+    {
+        EnterWithGold();
+        var first = FoundWithoutAnAnswer("Roses");
+        Assert.Null(Found(Picnic, out var again));
+        Assert.IsType<TeamsUserAlreadyOnTeamWithTemplateIdException>(again);
+
+        // Neither when this answer is lost too, nor after taking leave of a team that is none of his.
+        Assert.Null(Outcome((succeed, fail) => KZTeams.LeaveTeam(new KZTeamId(first.Id + 1, Picnic), succeed, fail)));
+        Assert.Equal(first.Id, FoundWithoutAnAnswer("Roses").Id);
+        Assert.Equal((1, 150), (TeamsOnServer(), GoldOnLedger()));
+
+        KZTeamId FoundWithoutAnAnswer(string name)
+        {
+            using (Server.Faults.LoseAnswer("startTeamCreation"))
+                Assert.Null(Found(Picnic, out _, name));
+            Settle();
+            return Assert.Single(KZTeams.GetMyTeamsIds());
+        }
     }
 
     [Fact]

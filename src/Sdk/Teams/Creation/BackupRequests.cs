@@ -56,6 +56,12 @@ public sealed class StartTeamCreationBackupRequest : BaseTeamCreationBackupReque
 
     public PaymentState Payment { get; set; }
 
+    /// <summary>
+    /// The team that the player had then. The service takes the same words for a question that it has answered, and with that team for
+    /// an answer nothing new was bought.
+    /// </summary>
+    public long? TeamBefore { get; set; }
+
     public override void Process(TeamsController controller, Action onPassed, Action<Exception> onTransportFail)
     {
         if (Payment == PaymentState.Unknown)
@@ -68,7 +74,20 @@ public sealed class StartTeamCreationBackupRequest : BaseTeamCreationBackupReque
             controller.StartTeamCreation(TemplateId, TeamParameters, UserData, RequiredConditions, null, null, null, End, onTransportFail);
 
         void End(Either<TeamCreationError, OutStartTeamCreationSuccess> answer) =>
-            answer.Match(created => created.Visit(new StartTeamCreationSuccessVisitor(_ => onPassed(), _ => GiveBack())), _ => GiveBack());
+            answer.Match(created => created.Visit(new StartTeamCreationSuccessVisitor(Succeed, _ => GiveBack())), _ => GiveBack());
+
+        void Succeed(long team)
+        {
+            if (team == TeamBefore)
+            {
+                GiveBack();
+                return;
+            }
+
+            // Before the request goes: whoever founds the same again must not pay for this one.
+            controller.Remember(team, TemplateId);
+            onPassed();
+        }
 
         void GiveBack()
         {
