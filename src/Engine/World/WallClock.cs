@@ -40,6 +40,13 @@ public static class WallClock
     public static TimeSpan OffsetAt(DateTime time) => Zone.GetUtcOffset(
         time.Kind == DateTimeKind.Local && !IsMachineZone ? DateTime.SpecifyKind(time, DateTimeKind.Unspecified) : time);
 
+    /// <summary>
+    /// For moments that outlive a run. One that lies further ahead than it can was written by a clock that ran ahead, or in a zone
+    /// further east. Keep the answer in its place: then nobody waits for that day, and nobody gains by it.
+    /// </summary>
+    /// <param name="latest">For what has happened, now; for the end of a wait, the one that it would have if it began now.</param>
+    public static DateTime BringBack(DateTime kept, DateTime latest) => kept > latest && kept != DateTime.MaxValue ? latest : kept;
+
     private static bool IsMachineZone => ReferenceEquals(Zone, TimeZoneInfo.Local);
 
     /// <summary>"Never" and "for ever" are stored as the first and the last date, and must survive a change of zone.</summary>

@@ -71,16 +71,27 @@ public sealed class TimedChallengeTests : ChallengeTest
     }
 
     [Fact]
-    public void AStartUnderAClockThatRanAheadBecomesNow()
+    public void RunsUnderAClockThatRanAheadBeginNowAndAreClaimedOnceEach()
     {
         StartChallenges();
         Clock.Advance(TimeSpan.FromDays(300));
+        for (var run = 0; run < 2; run++)
+        {
+            Player.isChallengeTutorialActive = true;
+            ComeToMap();
+            Win(2);
+            Clock.Advance(TimeSpan.FromDays(9));
+        }
+
         ComeToMap();
         Step(3);
         Restart();
-        HoldClock(Clock.GetUtcNow().AddDays(-299));
+        HoldClock(Clock.GetUtcNow().AddDays(-317));
         StartChallenges();
         Assert.Equal(TimeSpan.FromDays(1), ((TimedChallenge)Timed).DurationRemaining);
+        var won = Assistant.GetInactiveButClaimableChallenges().ToList();
+        Assert.Equal([2, 2], won.Select(static challenge => challenge.ClaimChallengeReward(0).Count()));
+        Assert.Empty(Assistant.GetInactiveButClaimableChallenges());
     }
 
     /// <summary>The flow and the profile are two files.</summary>

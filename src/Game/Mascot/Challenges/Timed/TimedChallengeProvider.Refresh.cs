@@ -22,12 +22,12 @@ public sealed partial class TimedChallengeProvider
         CheckForAndActivateNewChallenges();
     }
 
-    /// <summary>A run that began while the clock ran ahead would last until that day.</summary>
+    /// <summary>A run that began while the clock ran ahead would last until that day. Each begins before the next, since its start is what tells it from the others.</summary>
     private void MendStartsAhead()
     {
-        var now = WallClock.UtcNow;
-        foreach (var record in ChallengeProvider.dataController.GetCachedChallengeDatas().Where(record => record.ActivationTimeUtc > now))
-            record.ActivationTimeUtc = now;
+        var latest = WallClock.UtcNow;
+        foreach (var record in ChallengeProvider.dataController.GetCachedChallengeDatas().Where(static record => record.ActivationTimeUtc != default).Reverse())
+            latest = (record.ActivationTimeUtc = WallClock.BringBack(record.ActivationTimeUtc, latest)).AddSeconds(-1);
     }
 
     private void DeactivateFinishedChallenges()
