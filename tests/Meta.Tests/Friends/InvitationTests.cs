@@ -89,12 +89,15 @@ public class InvitationTests : FriendsTest
     }
 
     [Theory]
-    [InlineData(29.9, true)]
-    [InlineData(30.1, false)]
-    public void AnInvitationCountsForThirtyDays(double days, bool counts)
+    [InlineData(29.9, 0, true)]
+    [InlineData(30.1, 0, false)]
+    [InlineData(0, 40, true)]
+    public void AnInvitationCountsForThirtyDaysWhateverThePlayersClockSays(double days, int daysAhead, bool counts)
     {
-        Start();
-        AnnFollowsAnInvitation(days);
+        Clock.Advance(TimeSpan.FromDays(daysAhead));
+        Server.Faults.ClockLead = TimeSpan.FromDays(-daysAhead);
+        Open();
+        AnnFollowsAnInvitation(days + daysAhead);
         Assert.Equal((counts, 0), (Api.RewardFromSenders.ContainsKey("a"), Api.IncentiveInviteRequestsSent.Count));
     }
 

@@ -27,6 +27,18 @@ public class RequestTests : FriendsTest
     }
 
     [Fact]
+    public void AClockThatRunsAheadThrowsNoGiftAway()
+    {
+        Join("Ann", "first");
+        Join("Bob", "second");
+        Send("life_gift", "Ann");
+        Clock.Advance(TimeSpan.FromDays(8));
+        Server.Faults.ClockLead = TimeSpan.FromDays(-8);
+        Open("first");
+        Assert.Equal(["life_gift from Bob"], Inbox());
+    }
+
+    [Fact]
     public void AGiftForWhichTheDiskHasNoRoomStaysOnTheNetwork()
     {
         Join("Ann", "first");

@@ -72,7 +72,7 @@ public partial class FacebookAssistant
     public void CullExcessiveMessages()
     {
         var invitations = CachedRequests.FindAll(static request => request.Data == FacebookIncentiveInviteController.INCENTIVE_INVITE);
-        CachedRequests.RemoveAll(request => invitations.Contains(request) || WallClock.UtcNow - request.CreatedTime > RequestLifetime);
+        CachedRequests.RemoveAll(request => invitations.Contains(request) || KZTime.ReliableUtcNow - request.CreatedTime > RequestLifetime);
         if (CachedRequests.Count > MostCachedRequests)
             CachedRequests = [.. CachedRequests.OrderBy(request => request.CreatedTime).TakeLast(MostCachedRequests)];
         CachedRequests.AddRange(invitations);

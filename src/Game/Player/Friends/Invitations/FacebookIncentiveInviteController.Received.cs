@@ -65,7 +65,7 @@ public sealed partial class FacebookIncentiveInviteController
         if (invitations.Count == 0)
             yield break;
         StartTrackingInviteRequest([.. invitations
-            .Where(request => (int)(WallClock.UtcNow - request.CreatedTime).TotalDays <= DaysToRemember).Select(static request => SharedPart(request.RequestId ?? ""))]);
+            .Where(request => (int)(KZTime.ReliableUtcNow - request.CreatedTime).TotalDays <= DaysToRemember).Select(static request => SharedPart(request.RequestId ?? ""))]);
 
         // They have no row in the inbox, and would only light it.
         invitations.ForEach(static request => Friends.RemoveCachedRequest(request.RequestId ?? ""));

@@ -1,3 +1,5 @@
+using Vandrel.KZ.Core.Utils;
+
 namespace Game;
 
 /// <summary>Who has come, and what he brings the player. A friend brings it once, however often he was invited.</summary>
@@ -111,11 +113,14 @@ public sealed partial class FacebookIncentiveInviteController
         Player.Save();
     }
 
+    /// <summary>Each may still bring gold, so a clock that only the player has set ends none.</summary>
     private void RemoveOldSendRequests()
     {
+        if (!IndependentClock.IsSynchronized)
+            return;
         foreach (var (id, sent) in IncentiveInvitesSent.ToArray())
         {
-            if ((WallClock.Now - sent.SentDateTime).TotalDays <= DaysToRemember)
+            if ((IndependentClock.ReliableLocalTime - sent.SentDateTime).TotalDays <= DaysToRemember)
                 continue;
             IncentiveInvitesSent.Remove(id);
             RemoveFacebookRequest(id);

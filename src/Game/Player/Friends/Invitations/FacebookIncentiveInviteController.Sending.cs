@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Vandrel.KZ.Core.Utils;
 using static Game.FacebookRequestEventMonitor;
 
 namespace Game;
@@ -90,7 +91,7 @@ public sealed partial class FacebookIncentiveInviteController
             return;
         }
 
-        if (IncentiveInvitesSent.TryAdd(request, new() { RecipientFbIds = recipients, SentDateTime = WallClock.Now }))
+        if (IncentiveInvitesSent.TryAdd(request, new() { RecipientFbIds = recipients, SentDateTime = IndependentClock.ReliableLocalTime }))
             Player.Save();
         AnalyticsAssistant.Instance.RegisterEventMonitor<FacebookRequestEventMonitor>(new FacebookEventArgs(
             EventActionType.Request,
