@@ -64,6 +64,29 @@ public class HarvestTests : CherryTest
         Assert.Equal((5, "40:00", null), (Player.CherryBalance, TextOf("CherryTreeIcon/Body/Timer/Label"), Find.Object("CherryTreeIcon/Body/Ripe")));
     }
 
+    /// <summary>The player flies to the other side of the world, or finds that his clock ran ahead.</summary>
+    [Theory]
+    [InlineData(-10, 0)]
+    [InlineData(2, 100)]
+    public void AHarvestThatLiesInTheFutureKeepsNobodyWaiting(int zone, int daysAhead)
+    {
+        var server = GoOnline();
+        server.Faults.ClockLead = TimeSpan.FromDays(-daysAhead);
+        Clock.Advance(TimeSpan.FromDays(daysAhead) + TimeSpan.FromHours(11));
+        OpenShop();
+        Pick();
+        server.Faults.ClockLead = TimeSpan.Zero;
+        Clock.AdjustTime(Clock.GetUtcNow().AddDays(-daysAhead).AddHours(5));
+        Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("There", TimeSpan.FromHours(zone), "There", "There"));
+
+        Tap("MapButton");
+        AwaitMap();
+        Tap("CherryTreeIcon");
+        TheGame.Await(static () => IsShown(CherryTree.DialogName) && TheGame.IsAtRest);
+        Assert.Equal((CherryTree.State.Harvestable, 0), (Tree.ViewState, Tree.HarvestsToday));
+        Assert.InRange(Player.NextCherryTreeResetTime - WallClock.Now, TimeSpan.Zero, TimeSpan.FromDays(1));
+    }
+
     [Theory]
     [InlineData(false, "INTERNET_CONNECTION_ERROR_TEXT")]
     [InlineData(true, "CherryTreeTimerError")]

@@ -36,6 +36,7 @@ public partial class AdService
     public bool IsAddCapped(string placementId, bool exemptFromCooldown)
     {
         var record = GetCapInfo(placementId);
+        record.LastWatchedAdTime = WallClock.BringBack(record.LastWatchedAdTime, WallClock.Now);
         var isCoolingDown = !exemptFromCooldown && WallClock.Now - record.LastWatchedAdTime < GetCooldownTimeSpan(placementId);
         return isCoolingDown || record.NumberOfViews >= GetMaxViewsPerDay(placementId);
     }
@@ -68,9 +69,10 @@ public partial class AdService
         }
 
         var profile = ApiManager.Instance.UserData;
-        if (WallClock.Now.Date <= profile.LastAdDayReset.Date)
+        profile.LastAdDayReset = WallClock.BringBack(profile.LastAdDayReset, WallClock.Today);
+        if (WallClock.Today <= profile.LastAdDayReset.Date)
             return;
-        profile.LastAdDayReset = WallClock.Now.Date;
+        profile.LastAdDayReset = WallClock.Today;
         AdServiceHelper.ResetAllAdCaping(cool: true, watched: true);
     }
 

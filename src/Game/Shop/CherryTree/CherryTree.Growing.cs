@@ -89,6 +89,7 @@ public sealed partial class CherryTree
 
     private void TurnTheDay()
     {
+        Player.NextCherryTreeResetTime = WallClock.BringBack(Player.NextCherryTreeResetTime, WallClock.Today.AddDays(1));
         if (!IsCherryTreeOutdated)
             return;
         SetLastCherryTreeResetTime(saveProfile: true);

@@ -20,13 +20,14 @@ public partial class CherryTreeState
     /// <summary>The server's time as the player's clock would show it. It is of no zone, so that nothing converts it again.</summary>
     public DateTime GetTimeOffsetted(DateTime serverTime) => DateTime.SpecifyKind(serverTime + LocalTimeZoneOffset, DateTimeKind.Unspecified);
 
-    /// <summary>Begins a period. The time of the last harvest stays.</summary>
+    /// <summary>Begins a period, in which there was no harvest yet.</summary>
     public void SetNewState(DateTime serverTime)
     {
         (EventStartServerUTC, EventStartLocalUTC) = (serverTime, WallClock.Now);
         LocalTimeZoneOffset = EventStartLocalUTC - serverTime;
         EventStartTime = GetStartOfDay(GetTimeOffsetted(serverTime));
         EventEndTime = EventStartTime.AddDays(Tree.EventDurationInDays);
+        LastClaimTimeLocal = WallClock.BringBack(LastClaimTimeLocal, EventStartTime);
         (HarvestsToday, SeenCallout) = (0, false);
     }
 
